@@ -18,7 +18,9 @@
 #include "bots/simulation/simulation_config.h"
 #include "engine/device/whole_file.h"
 #include "engine/json.h"
+#include "engine/strict_json.h"
 #include "rules/bots/alg_extact.h"
+#include "rules/title_data_constants.h"
 #include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type.h"
 
@@ -94,10 +96,7 @@ template <class T>
 static T ReadFile(const std::string& path) {
   const auto text = ReadWholeFile(path);
   if (!text) throw std::runtime_error("Fail To Load Config: " + path);
-  std::string problem;
-  auto read = ReadJson<T>(*text, &problem);
-  if (!read) throw std::runtime_error(path + ": " + problem);
-  return std::move(*read);
+  return ReadStrictly<T>(*text, path, kMayLackAll);
 }
 
 /// Beginners never power up and keep what they have; experts play like the play service.
@@ -200,6 +199,8 @@ int main(int count, char** arguments) {
   Describe(program, options);
   CLI11_PARSE(program, count, arguments);
   try {
+    // A misspelt number would leave its tower as it was.
+    ReadFile<TitleData_Constants>(ASSETS_SOURCE "/content/titledata/constants.json");
     Simulate(options);
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

@@ -1,5 +1,6 @@
 #include "engine/strict_json.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace Engine {
@@ -10,39 +11,59 @@ JsonValue ParseStrictly(std::string_view text, const std::string& file) {
   return std::move(parsed.value);
 }
 
+JsonValue WithReals(JsonValue json) {
+  if (const auto* whole = std::get_if<std::int64_t>(&json)) return static_cast<double>(*whole);
+  if (auto* list = std::get_if<JsonList>(&json))
+    for (JsonValue& entry : *list) entry = WithReals(std::move(entry));
+  if (auto* object = std::get_if<JsonObject>(&json))
+    for (auto& [name, value] : object->members) value = WithReals(std::move(value));
+  return json;
+}
+
 static std::string NamesOf(const JsonObject& object) {
   std::string names;
   for (const auto& [name, value] : object.members) names += (names.empty() ? "" : ", ") + name;
   return names;
 }
 
-/// Where a text names what its record doesn't know, and what it could have named; else empty.
-static std::string FindUnknown(const JsonValue& text, const JsonValue& record) {
+/// A list or a text that is missing is an empty one. A missing price would be none, by mistake or not.
+static bool IsEmpty(const JsonValue& value) {
+  const std::string text = WriteJsonText(value);
+  return text == "null" || text == "false" || text == "\"\"" || text == "[]" || text == "{}";
+}
+
+/// Where a text doesn't say what its record holds, and what it should have said; else empty.
+static std::string FindMistake(const JsonValue& text, const JsonValue& record, const MayLack& mayLack) {
   const auto within = [](const std::string& name, const std::string& problem) {
     return problem.empty() ? "" : name + (problem.starts_with(':') ? "" : ".") + problem;
   };
+  if (text.IsNull() && !record.IsNull()) return ": expected a value, not null";
   if (const auto* object = std::get_if<JsonObject>(&text)) {
     const auto* known = std::get_if<JsonObject>(&record);
     if (!known) return "";  // an absent value
     for (const auto& [name, value] : object->members) {
       const JsonValue* member = known->Find(name);
       const std::string problem =
-          member ? FindUnknown(value, *member) : ": expected one of " + NamesOf(*known);
+          member ? FindMistake(value, *member, mayLack) : ": expected one of " + NamesOf(*known);
       if (!problem.empty()) return within(name, problem);
     }
+    for (const auto& [name, value] : known->members)
+      if (!object->Find(name) && !IsEmpty(value) && std::ranges::count(mayLack, name) == 0 &&
+          mayLack != kMayLackAll)
+        return ": expected a " + name;
   } else if (const auto* list = std::get_if<JsonList>(&text)) {
     const auto* entries = std::get_if<JsonList>(&record);
     for (std::size_t i = 0; entries && i < std::min(list->size(), entries->size()); ++i)
-      if (const std::string problem = FindUnknown((*list)[i], (*entries)[i]); !problem.empty())
+      if (const std::string problem = FindMistake((*list)[i], (*entries)[i], mayLack); !problem.empty())
         return within(std::to_string(i), problem);
   }
   return "";
 }
 
 void ExpectUnderstood(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
-                      const std::string& file) {
-  const std::string problem = problems.empty() ? FindUnknown(text, record) : problems.front();
-  if (!problem.empty()) throw std::runtime_error(file + ": " + problem);
+                      const MayLack& mayLack, const std::string& file) {
+  const std::string problem = problems.empty() ? FindMistake(text, record, mayLack) : problems.front();
+  if (!problem.empty()) throw std::runtime_error(file + (problem.starts_with(':') ? "" : ": ") + problem);
 }
 
 }  // namespace Engine

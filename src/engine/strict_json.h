@@ -3,26 +3,33 @@
 
 namespace Engine {
 
+/// The numbers, kinds and records that a text may leave out, wherever they stand.
+using MayLack = std::vector<std::string_view>;
+inline const MayLack kMayLackAll{"*"};
+
 /// A text of a file that people write. Throws when it is no JSON.
 JsonValue ParseStrictly(std::string_view text, const std::string& file);
-/// Throws when a reader has found problems, or the text names members that its record doesn't have.
+/// With a real number in place of each whole one, which no kind is read from: people call kinds by their
+/// names.
+JsonValue WithReals(JsonValue json);
+/// Throws when a reader has found problems, or the text doesn't name what its record has, and nothing else.
 void ExpectUnderstood(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
-                      const std::string& file);
+                      const MayLack& mayLack, const std::string& file);
 
 /// Reads a file that people write. Other readers skip what they don't understand, and a misspelt price would
 /// be none: this one throws a line with the file, the place and what was expected there.
 template <class T>
-void FillStrictly(T& value, std::string_view text, const std::string& file) {
-  const JsonValue json = ParseStrictly(text, file);
+void FillStrictly(T& value, std::string_view text, const std::string& file, const MayLack& mayLack = {}) {
+  const JsonValue json = WithReals(ParseStrictly(text, file));
   JsonProblems problems;
   ReadJsonMember("", JsonTypeOf<T>::type, json, &value, problems);
-  ExpectUnderstood(json, ToJson(value), problems, file);
+  ExpectUnderstood(json, ToJson(value), problems, mayLack, file);
 }
 
 template <class T>
-T ReadStrictly(std::string_view text, const std::string& file) {
+T ReadStrictly(std::string_view text, const std::string& file, const MayLack& mayLack = {}) {
   T value{};
-  FillStrictly(value, text, file);
+  FillStrictly(value, text, file, mayLack);
   return value;
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/device/whole_file.h"
 #include "engine/strict_json.h"
+#include "records/player_records.h"
 #include "rules/dated_content.h"
 #include "rules/title_data.h"
 #include "services/fingerprint.h"
@@ -17,53 +18,34 @@ static std::int32_t HashOf(const std::map<std::string, std::string>& texts) {
   return fingerprint.Value();
 }
 
-/// Among others that say what is paid, or how rare it is, an entry without it would mean coins and Common.
-static void ExpectKinds(const JsonValue& value, const std::string& place) {
-  if (const auto* object = std::get_if<JsonObject>(&value))
-    for (const auto& [name, held] : object->members)
-      ExpectKinds(held, place + (place.ends_with(' ') ? "" : ".") + name);
-  const auto* list = std::get_if<JsonList>(&value);
-  if (!list) return;
-  for (std::size_t i = 0; i < list->size(); ++i) ExpectKinds((*list)[i], place + "." + std::to_string(i));
-  for (const std::string_view kind : {"price", "rarity"}) {
-    const auto lacksIt = [kind](const JsonValue& entry) {
-      const auto* object = std::get_if<JsonObject>(&entry);
-      return !object || !object->Find(kind);
-    };
-    const auto found = std::ranges::find_if(*list, lacksIt);
-    if (found != list->end() && !std::ranges::all_of(*list, lacksIt))
-      throw std::runtime_error(place + "." + std::to_string(found - list->begin()) + ": expected a " +
-                               std::string(kind));
-  }
-}
-
 ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
   if (!std::filesystem::exists(folder)) return;
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {
     if (entry.path().extension() != ".json") continue;
     const std::string text = ReadWholeFile(entry.path()).value_or("");
-    const JsonValue json = ParseStrictly(text, entry.path().string());
-    ExpectKinds(json, entry.path().filename().string() + ": ");
-    m_texts[entry.path().stem().string()] = WriteJsonText(json);
+    m_texts[entry.path().stem().string()] = WriteJsonText(ParseStrictly(text, entry.path().string()));
   }
   m_hashCode = HashOf(m_texts);
-  const auto read = [&](std::string_view key, auto&& record) {
+  const auto read = [&](std::string_view key, auto&& record, const MayLack& mayLack = {}) {
     const auto text = m_texts.find(std::string(key));
     const std::string file = (folder / key).string() + ".json";
     if (text == m_texts.end()) throw std::runtime_error("There is no " + file);
-    FillStrictly(record, text->second, file);
+    FillStrictly(record, text->second, file, mayLack);
   };
-  read(TitleDataKey::Constants, TitleData_Constants());
-  read(TitleDataKey::Season, m_season);
+  const MayLack ofPrizes{"towerType", "limitedId", "emoticonType"};
+  read(TitleDataKey::Constants, TitleData_Constants(), kMayLackAll);  // each has its value in the game
+  read(TitleDataKey::Season, m_season, {"index"});
   read(TitleDataKey::Shop, Shop());
-  read(TitleDataKey::Garage, Garage());
-  read(TitleDataKey::QuestBundle, QuestBundle());
+  read(TitleDataKey::Garage, Garage(),
+       {"kind", "chance", "towerType", "kingTowerType", "limitedId", "tier", "currencyItem"});
+  read(TitleDataKey::QuestBundle, QuestBundle(), {"targetId", "eventId", "reqTrophy"});
   read(TitleDataKey::AttendanceBundle, AttendanceBundle());
   read(TitleDataKey::Achievement, Achievement());
-  read(TitleDataKey::Leaderboard, Leaderboard());
-  read(TitleDataKey::Notice, Notice());
-  read(TitleDataKey::Dungeon, m_dungeon);
+  read(TitleDataKey::Leaderboard, Leaderboard(), ofPrizes);
+  read(TitleDataKey::Notice, Notice(), {"linkButton"});
+  read(TitleDataKey::Dungeon, m_dungeon, ofPrizes);
   read(TitleDataKey::Gacha, TitleData_Gacha());
+  read("validation", Validation());
 }
 
 /// A season that was written ahead waits for its day, and a new one has a number of its own.

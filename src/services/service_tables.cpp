@@ -1,14 +1,31 @@
 #include "services/service_tables.h"
 
+#include <sstream>
+#include <stdexcept>
+
 #include "engine/device/whole_file.h"
 #include "engine/strict_json.h"
 #include "engine/world.h"
+#include "rules/event_mode.h"
 
 namespace Viza {
 
 template <class Table>
-static void ReadTable(Table& table, const std::filesystem::path& path) {
-  table = ReadStrictly<Table>(ReadWholeFile(path).value_or(""), path.string());
+static void ReadTable(Table& table, const std::filesystem::path& path, const MayLack& mayLack = {}) {
+  table = ReadStrictly<Table>(ReadWholeFile(path).value_or(""), path.string(), mayLack);
+}
+
+/// The latest version and the oldest that may still play, each in a line of its own. Games of a version
+/// without a revision find no opponents.
+static void ExpectVersions(const std::filesystem::path& content) {
+  std::istringstream versions(ReadWholeFile(content / "version/version_info").value_or(""));
+  for (int i = 0; i < 2; ++i) {
+    std::string version;
+    std::getline(versions, version);
+    if (!std::filesystem::exists(content / "revision" / ("revision_" + version)))
+      throw std::runtime_error("version/version_info: expected two versions with a revision, not \"" +
+                               version + '"');
+  }
 }
 
 ServiceTables& ServiceTables::Instance() {
@@ -20,10 +37,14 @@ void ServiceTables::Read(const std::filesystem::path& content) {
   const std::filesystem::path folder = content / "services";
   if (!std::filesystem::exists(folder)) return;
   ReadTable(quests, folder / "quests.json");
-  ReadTable(sevenDaysMission, folder / "seven_days_mission.json");
+  ReadTable(sevenDaysMission, folder / "seven_days_mission.json",
+            kMayLackAll);  // its times begin with the player
   ReadTable(mails, folder / "mails.json");
   ReadTable(promotions, folder / "promotions.json");
   ReadTable(sealedContents, content / "SealedContents.json");
+  EventMode mode;
+  ReadTable(mode, content / "mode/mode");  // operators change it while games ask for it
+  ExpectVersions(content);
 }
 
 }  // namespace Viza

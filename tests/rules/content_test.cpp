@@ -1,9 +1,14 @@
+#include <gmock/gmock.h>
+
 #include <filesystem>
 #include <fstream>
 #include <regex>
 
+#include "core/content/version_checker.h"
+#include "engine/device/application.h"
 #include "engine/json.h"
 #include "rules/dated_content.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "services/served_title_data.h"
 #include "services/services.h"
@@ -73,11 +78,27 @@ TEST_F(ContentTest, TheContentServerHasItsFiles) {
   if (HoldsMistakes()) return;
   ReadTitleData();
   std::ifstream versions(ASSETS_SOURCE "/content/version/version_info");
-  EXPECT_EQ(std::count(std::istreambuf_iterator(versions), {}, '\n'), 2);
+  std::string latest, oldest;
+  versions >> latest >> oldest;
+  const auto number = [](const std::string& text) { return VersionChecker::Version::FromText(text); };
+  EXPECT_GE(number(Application::current->version), number(oldest))
+      << oldest << " is the oldest that may play";
   for (const std::string& picture : title.season().banner.ToArray())
     EXPECT_TRUE(picture.empty() ||
                 std::filesystem::exists(ASSETS_BUILT "/pictures/remote/" + picture + ".png"))
         << picture;
+}
+
+TEST_F(ContentTest, CoinsAreCheaperInPacksThanInChests) {
+  if (HoldsMistakes()) return;
+  ReadTitleData();
+  const Garage& garage = title.garage();
+  const Misc_CoinShopCoins& pack = garage.misc.coinShopCoins.front();
+  for (const int trophies : {0, 4'000, 8'000})
+    for (const QuoriChest& offer : TrophyRule::GetQuoriChests(garage, trophies, 0))
+      if (offer.price == PriceType::Diamond)
+        EXPECT_LT(offer.chest.coin * pack.diamond, pack.coin * offer.priceAmount)
+            << offer.name << " at " << trophies;
 }
 
 /// Each is told in a line with its place, before a player meets it.
@@ -105,22 +126,24 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
       {edit(
            TitleDataKey::Dungeon,
            +[](Viza::Dungeon& dungeon) { dungeon.weeklyDungeons[1].startDate = "May"; }),
-       "dungeon.json: weeklyDungeons.1: expected dates"},
+       "dungeon.json: weeklyDungeons.1.startDate: expected a date"},
       {edit(
            TitleDataKey::Dungeon, +[](Viza::Dungeon& dungeon) { ++dungeon.dungeons[0].finalWave; }),
        "dungeon.json: finalWave of D001: expected"},
       {[](const EditedContent& content) {
          const std::string file = "titledata/garage.json", text = content.folder.Read(file);
-         const std::regex price(R"("price": "\w+", )");
+         const std::regex price(R"(,\s*"price":\s*"\w+")");
          content.folder.Write(file,
                               std::regex_replace(text, price, "", std::regex_constants::format_first_only));
        },
-       "garage.json: quoriChestItems.0: expected a price"}};
+       "garage.json: quoriChestItems.0: expected a price"},
+      {[](const EditedContent& content) { content.folder.Write("version/version_info", "1.0.0\n"); },
+       "version/version_info: expected two versions"}};
   for (const auto& [change, expected] : cases) {
     const EditedContent content;
     change(content);
     const std::string problem = ProblemOf(content.folder.path);
-    EXPECT_TRUE(problem.starts_with(expected)) << expected << "\n" << problem;
+    EXPECT_THAT(problem, testing::HasSubstr(expected));
   }
 }
 

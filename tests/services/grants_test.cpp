@@ -133,11 +133,15 @@ TEST_F(GrantsTest, WhatAChestMayHoldComesAsOftenAsItSays) {
 }
 
 TEST_F(GrantsTest, AChestHoldsOnlyTowersThatThePlayersTierHasOpened) {
-  const ConstantsTierUnlock& unlock = TitleData::instance().constants().general.ctus.front();
-  const VizaType tower = unlock.cards.front();
+  const auto& unlocks = TitleData::instance().constants().general.ctus;
+  VizaType tower{};
+  for (const auto& [type, name] : kValues<VizaType>)
+    if (RarityRule::GetTierUnlock(unlocks, type) > 1 &&
+        std::ranges::count(RarityRule::GetAllRarityCards(RarityRule::GetRarity(type)), type) > 0)
+      tower = type;
   const Chest all{
       .towers = {{.rarity = RarityRule::GetRarity(tower), .kind = 99, .amount = 99, .chance = 100}}};
-  const int first = TrophyRule::GetBaseTrophy(unlock.tier);
+  const int first = TrophyRule::GetBaseTrophy(RarityRule::GetTierUnlock(unlocks, tower));
   for (const int trophies : {first - 1, first}) {
     Write(PlayerDataKey::player, PlayerData_Player{.max_battle_trophy = trophies});
     const AddedResult result = Open(all);

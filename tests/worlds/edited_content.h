@@ -26,6 +26,7 @@ class EditedContent {
 };
 
 /// The content as if its season and its dungeons had begun on 2 October 2023: tests play in the weeks after.
+/// Version 1.0.0 still plays, as then.
 inline const std::filesystem::path& ContentOfThen() {
   static const EditedContent content;
   static const bool isEdited = [] {
@@ -49,6 +50,8 @@ inline const std::filesystem::path& ContentOfThen() {
       move(dungeon.weeklyDungeons);
       move(dungeon.clanDungeons);
     });
+    content.folder.Write("version/version_info", "1.0.0\n1.0.0\n");
+    content.folder.Write("revision/revision_1.0.0", "0\n");
     return true;
   }();
   static_cast<void>(isEdited);

@@ -52,6 +52,10 @@ void LobbySeasonButton::UpdateCrowns() {
   crownsLabel->text = Format("{0}/{1}", crowns, season.crownsPerReward);
 }
 
+void LobbySeasonButton::PreviewEnded() {
+  TitleData::instance().Deserialize({{std::string(TitleDataKey::Season), R"({"startTimestamp": 0})"}});
+}
+
 int LobbySeasonButton::SeasonUnlockAtTier() { return TitleData::instance().garage().misc.seasonUnlockAtTier; }
 
 void LobbySeasonButton::OnClicked() {

@@ -18,6 +18,7 @@ class LobbySeasonButton : public Component {
   void BindHead();
   void UpdateCrowns();
   static int SeasonUnlockAtTier();
+  void PreviewEnded();
 
   Ref<SceneObject> openObj, closeObj;
   Ref<Image> banner;
@@ -26,7 +27,7 @@ class LobbySeasonButton : public Component {
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
   int m_shownContent = -1;  // the hash code of the title data that the head is of
   COMPONENT(LobbySeasonButton, Component, openObj, closeObj, banner, openedTitleLabel, crownsLabel, slider,
-            OnClicked)
+            OnClicked, PreviewEnded)
 };
 
 }  // namespace Viza

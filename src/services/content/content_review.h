@@ -26,6 +26,7 @@ class ContentReview {
   void Ranks();
   void Dungeons(const WaveFileOf& waveFileOf);
   void Lobby();
+  void Kings();
   void Mails();
 
   std::vector<std::string> mistakes;
@@ -58,6 +59,7 @@ class ContentReview {
   void ExpectChest(const std::string& id, const std::string& place);
   void ExpectPrizes(const std::vector<MailReward>& prizes, const std::string& place);
   void ExpectProduct(const std::string& id, const std::string& place);
+  void ExpectDate(const std::string& text, const std::string& place);
 
   void Gacha(const GachaInfo& gacha, const std::string& file);
   void Achievements();

@@ -3,7 +3,10 @@
 #include <utility>
 
 #include "engine/json.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/products_list.h"
+#include "rules/rewards/reward_amounts.h"
 #include "rules/towers/king_skills.h"
 #include "services/content/content_review.h"
 #include "services/functions/mail/mails.h"
@@ -31,6 +34,11 @@ void ContentReview::ExpectPrizes(const std::vector<MailReward>& prizes, const st
     if (prize.type == RewardType::Chest) ExpectChest(prize.chestId, at + ".chestId");
     const bool isTower = prize.type == RewardType::Tower || prize.type == RewardType::Viza;
     Expect(!isTower || prize.towerType != VizaType{}, at + ".towerType", "a tower");
+    Expect(AmountOf(prize.type) || ChestTypeHelper::IsChest(prize.type) || isTower ||
+               prize.type == RewardType::Emoticon,
+           at + ".type", "what a mail can hold");
+    Expect(prize.type != RewardType::Emoticon || !EmoticonExtensions::IsBuiltin(prize.emoticonType),
+           at + ".emoticonType", "one that not everybody has");
   });
 }
 
@@ -46,6 +54,7 @@ namespace {
 /// number.
 constexpr std::string_view kAmounts[] = {"Amount",
                                          "amount",
+                                         "BaseValue",
                                          "cardChestPerCoopTicket",
                                          "cost",
                                          "count",
@@ -79,27 +88,32 @@ constexpr std::string_view kAmounts[] = {"Amount",
 constexpr int kMost = 100'000'000;
 
 /// What is wrong with a value that has this name; empty when nothing is.
-std::string ProblemOf(std::string_view name, const JsonValue& value) {
+std::string ProblemOf(std::string_view name, const JsonValue& value, int least) {
   if (const auto* kind = std::get_if<std::string>(&value)) {
     const bool isKind = name == "type" || name == "Type" || name == "rarity";
     return isKind && (kind->empty() || *kind == "None") ? "a kind" : "";
   }
   const auto number = FromJson<double>(value);
   if (!number) return "";
-  if (std::ranges::count(kAmounts, name) == 0) return *number < 0 ? "0 or more" : "";
-  return *number <= 0 || *number > kMost ? "more than 0, and at most " + std::to_string(kMost) : "";
+  const bool isTime = name.ends_with("At") || name.ends_with("Timestamp");
+  const int most = name == "tier" ? TrophyRule::MaxTier : kMost;
+  const bool isAmount = std::ranges::count(kAmounts, name) > 0;
+  if (isAmount ? *number > 0 : *number >= least)
+    if (isTime || *number <= most) return "";
+  return (isAmount ? "more than 0" : std::to_string(least) + " or more") + ", and at most " +
+         std::to_string(most);
 }
 
 void FindWrongValues(std::string_view name, const JsonValue& value, const std::string& place,
-                     std::vector<std::string>& mistakes) {
+                     std::vector<std::string>& mistakes, int least = 0) {
   const std::string dot = place.ends_with(' ') ? "" : ".";
   if (const auto* object = std::get_if<JsonObject>(&value)) {
     for (const auto& [member, held] : object->members)
-      FindWrongValues(member, held, place + dot + member, mistakes);
+      FindWrongValues(member, held, place + dot + member, mistakes, least);
   } else if (const auto* list = std::get_if<JsonList>(&value)) {
     for (std::size_t i = 0; i < list->size(); ++i)
-      FindWrongValues(name, (*list)[i], place + dot + std::to_string(i), mistakes);
-  } else if (const std::string problem = ProblemOf(name, value); !problem.empty()) {
+      FindWrongValues(name, (*list)[i], place + dot + std::to_string(i), mistakes, least);
+  } else if (const std::string problem = ProblemOf(name, value, least); !problem.empty()) {
     mistakes.push_back(place + ": expected " + problem);
   }
 }
@@ -107,8 +121,8 @@ void FindWrongValues(std::string_view name, const JsonValue& value, const std::s
 }  // namespace
 
 void ContentReview::Values() {
-  const auto look = [&](const char* file, const auto& record) {
-    FindWrongValues("", ToJson(record), file + std::string(": "), mistakes);
+  const auto look = [&](const char* file, const auto& record, int least = 0) {
+    FindWrongValues("", ToJson(record), file + std::string(": "), mistakes, least);
   };
   look("shop.json", title.shop());
   look("garage.json", title.garage());
@@ -122,6 +136,8 @@ void ContentReview::Values() {
   look("notice.json", title.notice());
   look("constants.json: boss", title.constants().boss);
   look("constants.json: dps", title.constants().dps);
+  look("constants.json: general", title.constants().general, -kMost);  // some grow smaller
+  look("constants.json: towers", title.constants().towers, -kMost);
   look("quests.json", tables.quests);
   look("seven_days_mission.json", tables.sevenDaysMission);
   look("SealedContents.json", tables.sealedContents);
@@ -131,7 +147,11 @@ void ContentReview::Values() {
   for (const auto& [tower, numbers] : std::get<JsonObject>(towers).members)
     Expect(std::get<JsonObject>(numbers).Get<int>("bd", 1) > 0, "constants.json: towers." + tower + ".bd",
            "some damage");
+  for (const TitleDataDPS& damage : title.constants().dps)
+    Expect(damage.t != VizaType{} && damage.v > 0, "constants.json: dps", "a tower and its damage");
   const ConstantsGeneral& general = title.constants().general;
+  for (const ConstantsTierUnlock& unlock : general.ctus)
+    Expect(unlock.tier > 0 && !unlock.cards.empty(), "constants.json: general.ctus", "a tier and its cards");
   Expect(std::min({general.bwit, general.clt, general.ctt, general.chf}) > 0 && general.bwm > 0,
          "constants.json: general", "more than 0 for bwit, bwm, clt, ctt and chf");
 }
@@ -145,6 +165,16 @@ void ContentReview::Lobby() {
   for (const auto& [type, name] : kValues<SealedContentsTypes>)
     Expect(std::ranges::count(rows, type, &SealedContents::Type) == 1, "SealedContents.json: data",
            "one entry for " + std::string(name));
+}
+
+void ContentReview::Kings() {
+  for (const auto& [king, name] : kValues<KingTowerType>) {
+    const std::vector<VimoSkill>* skills = KingSkills::Of(king);
+    const auto isKnown = [](VimoSkill skill) { return KingSkills::All().contains(skill); };
+    Expect(
+        king == KingTowerType::None || (skills && !skills->empty() && std::ranges::all_of(*skills, isKnown)),
+        "skills.json: kingWithSkills", "a skill of skillList for " + std::string(name));
+  }
 }
 
 void ContentReview::Mails() {
@@ -175,6 +205,7 @@ std::vector<std::string> FindMistakes(const TitleData& title, const ServiceTable
   review.Ranks();
   review.Dungeons(waveFileOf);
   review.Lobby();
+  review.Kings();
   review.Mails();
   return std::move(review.mistakes);
 }

@@ -28,7 +28,7 @@ void ContentReview::Prerequisites() {
 }
 
 /// Others would be read as an hour ahead.
-static bool IsDate(const std::string& text) {
+void ContentReview::ExpectDate(const std::string& text, const std::string& place) {
   int year = 0;
   unsigned month = 0, day = 0, hour = 0, minute = 0;
   char zone = 0;
@@ -36,7 +36,8 @@ static bool IsDate(const std::string& text) {
       std::sscanf(text.c_str(), "%4d-%2u-%2uT%2u:%2u%c", &year, &month, &day, &hour, &minute, &zone);
   const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month),
                                          std::chrono::day(day)};
-  return found == 6 && zone == 'Z' && date.ok() && hour < 24 && minute < 60;
+  Expect(found == 6 && zone == 'Z' && date.ok() && hour < 24 && minute < 60, place,
+         "a date such as 2026-01-05T00:00Z");
 }
 
 /// Each begins where the last one ends.
@@ -45,12 +46,16 @@ void ContentReview::Dates(const std::vector<Record>& dungeons, const std::string
   const auto time = [](const std::string& date) { return TimeHelper::ToDateTimeIso8601Format(date); };
   const Record* before = nullptr;
   ForAll(dungeons, place, [&](const Record& dungeon, const std::string& at) {
-    Expect(IsDate(dungeon.startDate) && IsDate(dungeon.endDate), at, "dates such as 2026-01-05T00:00Z");
+    ExpectDate(dungeon.startDate, at + ".startDate");
+    ExpectDate(dungeon.endDate, at + ".endDate");
     Expect(time(dungeon.endDate) > time(dungeon.startDate), at + ".endDate", "a later date than startDate");
     if (before)
       Expect(time(dungeon.startDate) == time(before->endDate), at + ".startDate",
              before->endDate + ", when the last one ends");
     before = &dungeon;
+    const std::string& floor = dungeon.prerequisite.dungeonId;
+    Expect(floor.empty() || std::ranges::count(title.dungeon().dungeons, floor, &Dungeon_Dungeon::id) == 1,
+           at + ".prerequisite.dungeonId", "the id of a dungeon, not \"" + floor + '"');
     if (!dungeon.finalRewards.empty()) ExpectPrizes(dungeon.finalRewards, at + ".finalRewards");
     Expect(std::ranges::count(title.leaderboard().weekly, dungeon.rewardId, &LeaderboardGroup::group) == 1,
            at + ".rewardId", "a group of leaderboard.json: weekly, not \"" + dungeon.rewardId + '"');
@@ -63,7 +68,7 @@ void ContentReview::Waves(const std::string& dungeonId, int finalWave, const Wav
   if (!text) return Expect(false, "dungeon.json: " + dungeonId, "its waves in waves.py");
   DungeonWaveInfo waves;
   try {
-    waves = ReadStrictly<DungeonWaveInfo>(*text, name);
+    waves = ReadStrictly<DungeonWaveInfo>(*text, name, {"hashcode", "variable", "value"});
   } catch (const std::runtime_error& problem) {
     mistakes.emplace_back(problem.what());
     return;
@@ -73,7 +78,7 @@ void ContentReview::Waves(const std::string& dungeonId, int finalWave, const Wav
   for (const auto& [wave, bosses] : waves.bosses)
     Expect(!bosses.empty() && bosses.size() <= entrances, file + "bosses." + std::to_string(wave),
            "1 to " + std::to_string(entrances) + " bosses, or no such wave");
-  for (int wave = 1; wave <= finalWave; ++wave) {
+  for (int wave = 1; wave <= waves.GetFinalWave(); ++wave) {
     const WaveInfo info = waves.Get(wave, 0);
     const std::string at = " of wave " + std::to_string(wave);
     Expect(info.initialHP > (wave > 1 ? waves.Get(wave - 1, 0).initialHP : 0), file + "initialHP" + at,

@@ -2,6 +2,7 @@
 
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/products_list.h"
+#include "rules/rewards/reward_amounts.h"
 #include "services/content/content_review.h"
 #include "services/service_tables.h"
 #include "texts/texts.h"
@@ -47,6 +48,16 @@ void ContentReview::Chests() {
                                 shop.kingTowerRewards.size() + shop.chestRewards.size() +
                                 shop.emoticonRewards.size(),
          "shop.json", "each id only once");
+  for (const CurrencyReward& reward : shop.currencyRewards)
+    Expect(AmountOf(reward.type), "shop.json: " + std::to_string(reward.id) + ".type", "a currency");
+  const auto areAll = [&](const auto& rewards, RewardType type) {
+    for (const auto& reward : rewards)
+      Expect(reward.type == type, "shop.json: " + std::to_string(reward.id) + ".type",
+             std::string(NameOf(type)));
+  };
+  areAll(shop.vizaRewards, RewardType::Viza);
+  areAll(shop.kingTowerRewards, RewardType::KingTower);
+  areAll(shop.emoticonRewards, RewardType::Emoticon);
   for (const VizaReward& reward : shop.vizaRewards)
     Expect(reward.vizaType != VizaType{}, "shop.json: " + std::to_string(reward.id) + ".vizaType", "a tower");
   for (const KingTowerReward& reward : shop.kingTowerRewards)
@@ -80,7 +91,9 @@ void ContentReview::Offers() {
   });
   const auto deal = [&](const DailyDealChestP& one, const std::string& at) {
     if (one.type == RewardType::Chest) ExpectChest(one.chestId, at + ".chestId");
-    if (!one.chestItem.empty()) ExpectChest(one.chestItem, at + ".chestItem");
+    if (one.type == RewardType::Chest || one.type == RewardType::Viza) return;
+    ExpectChest(one.chestItem, at + ".chestItem");
+    Expect(NameOf(one.type) == NameOf(one.currencyItem), at + ".currencyItem", "the same as type");
   };
   ForAll(garage.dailyDealChestItems.first, file + "dailyDealChestItems.first", deal);
   ForAll(garage.dailyDealChestItems.normal, file + "dailyDealChestItems.normal", deal);
@@ -100,10 +113,28 @@ void ContentReview::Offers() {
             Expect(Texts::GetOncePackageName(one.id) != Texts::invalidPackage(), at + ".id",
                    "one that Texts::GetOncePackageName knows, not \"" + one.id + '"');
           });
-  ForEach(garage.tierPackages, file + "tierPackages", withChests);
-  ForEach(garage.seasonPackages, file + "seasonPackages", package);
-  ForEach(garage.supportPackages, file + "supportPackages", package);
+  ForEach(garage.tierPackages, file + "tierPackages", [&](const GarageTierPackage& one, const auto& at) {
+    withChests(one, at);
+    Expect(one.tier > 0, at + ".tier", "a trophy tier");
+  });
+  ForEach(garage.seasonPackages, file + "seasonPackages",
+          [&](const GarageSeasonPackage& one, const auto& at) {
+            package(one, at);
+            for (const AddedTower& tower : one.towers)
+              Expect(tower.towerType != VizaType{}, at + ".towers", "a towerType");
+          });
+  ForEach(garage.supportPackages, file + "supportPackages",
+          [&](const GarageSupportPackage& one, const auto& at) {
+            package(one, at);
+            for (const SupportPackageTower& tower : one.towers)
+              Expect(tower.kind > 0, at + ".towers", "a kind");
+          });
   ForEach(garage.legendDeals, file + "legendDeals", package);
+  ExpectOnce(garage.commonPackages, &GarageCommonPackage::shopId, file + "commonPackages");
+  ExpectOnce(garage.tierPackages, &GarageTierPackage::shopId, file + "tierPackages");
+  ExpectOnce(garage.seasonPackages, &GarageSeasonPackage::shopId, file + "seasonPackages");
+  ExpectOnce(garage.supportPackages, &GarageSupportPackage::shopId, file + "supportPackages");
+  ExpectOnce(garage.legendDeals, &GarageLegendDeal::shopId, file + "legendDeals");
   ExpectOnce(garage.adProducts, &AdvertisementProduct::Id, file + "adProducts");
 
   const GarageMisc& misc = garage.misc;
@@ -136,10 +167,12 @@ void ContentReview::Gacha() {
   Gacha(title.gacha().legendary, "gacha.json: legendary");
   Expect(std::ranges::count(title.gacha().legendary.costs, 10, &AmountCost::amount) == 1,
          "gacha.json: legendary.costs", "a price of ten too");
-  for (const GachaChanceUpInfo& row : title.gacha().chanceUp)
+  for (const GachaChanceUpInfo& row : title.gacha().chanceUp) {
+    ExpectDate(row.startDate, "gacha.json: chanceUp.startDate");
     ForAll(row.groups, "gacha.json: chanceUp.groups", [&](const GachaChanceUpTowers& group, const auto& at) {
       Expect(!group.towerTypes.empty(), at + ".towerTypes", "a tower");
     });
+  }
 }
 
 void ContentReview::Gacha(const GachaInfo& gacha, const std::string& file) {

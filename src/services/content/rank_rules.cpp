@@ -9,6 +9,8 @@ void ContentReview::Season() {
   const Viza::Season& season = title.season();
   Expect(season.startTimestamp > 0, "season.json: startTimestamp", "a Unix second");
   Expect(season.EndDate() > season.StartDate(), "season.json: tiers", "some time until the season ends");
+  for (const LocalizedText& title : season.titles)
+    Expect(!title.value.empty(), "season.json: titles", "a text in " + std::string(NameOf(title.language)));
   ExpectOnce(season.tiers, &SeasonTier::order, "season.json: tiers");
   ForAll(season.tiers, "season.json: tiers", [&](const SeasonTier& tier, const std::string& at) {
     ExpectReward(tier.freeReward, at + ".freeReward");

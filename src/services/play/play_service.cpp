@@ -19,6 +19,7 @@
 #include "rules/bots/bot_level.h"
 #include "rules/constants/board.h"
 #include "rules/constants/bots.h"
+#include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "services/chance.h"
 #include "services/play/offered_decks.h"
@@ -43,19 +44,27 @@ static T ReadTable(const std::filesystem::path& path) {
 static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& file) {
   constexpr int kDraws = 20;
   AlgRandomHelper random(1);
-  for (const AlgBotDeck& group : groups)
+  for (const AlgBotDeck& group : groups) {
+    if (group.decks.empty())
+      throw std::runtime_error(Format("{0}: group {1}: no decks", file, group.groupId));
     for (const AlgDeck& deck : group.decks) {
       const auto place = &deck - group.decks.data();
       try {
         random.randRangeInt(group.criticalDamageRange);
-        for (int i = 0; i < kDraws; ++i)
-          if (AlgExtact::ExtractDeck(deck, random).towers.size() < Constants::handVizaCount)
+        for (int i = 0; i < kDraws; ++i) {
+          const AlgResultDeck drawn = AlgExtact::ExtractDeck(deck, random);
+          if (drawn.towers.size() < Constants::handVizaCount)
             throw std::runtime_error("there are too few towers");
+          for (const auto& [tower, level] : drawn.towers)
+            if (level < 1 || RarityRule::IsMaxClassLevel(RarityRule::GetRarity(tower), level - 1))
+              throw std::runtime_error(Format("no {0} has class level {1}", tower, level));
+        }
       } catch (const std::runtime_error& problem) {
         throw std::runtime_error(
             Format("{0}: group {1}, deck {2}: {3}", file, group.groupId, place, problem.what()));
       }
     }
+  }
   for (int group = 1; group <= AlgGroupRule::GetGroup(std::numeric_limits<int>::max() - 1); ++group)
     if (!groups.empty() && std::ranges::count(groups, group, &AlgBotDeck::groupId) != 1)
       throw std::runtime_error(Format("{0}: expected one group {1}", file, group));

@@ -148,13 +148,14 @@ TEST_F(GachaStalls, OtherTowersAreLikelierEachDay) {
 }
 
 /// They are sold for the store's money, so the game's own title data hides them, and new ones cost nothing.
-TEST_F(GachaStalls, LegendDealsAreRenewedFourTimesADay) {
+TEST_F(GachaStalls, LegendDealsAreRenewedAsOftenAsDailyDeals) {
   auto& stall = Stall<ShopLegendDeals>();
   EXPECT_FALSE(stall.Object().ActiveInScene());
   TitleData::instance().Deserialize({{"constants", R"({"general": {"sldo": true, "minsldt": 0}})"}});
   player.LegendDealChanged.Raise();
   EXPECT_TRUE(stall.Object().ActiveInScene());
-  for (int time = 1; time <= 4; ++time) {
+  const std::size_t times = TitleData::instance().garage().misc.coinForRefreshDailyDeal.size();
+  for (std::size_t time = 1; time <= times; ++time) {
     SCOPED_TRACE(time);
     const int coins = player.Coins(), updatedAt = player.legend_deal->updatedAt;
     stall.OnClickRefreshButton();

@@ -1,4 +1,3 @@
-#include "rules/ranks/trophy_rule.h"
 #include "rules/towers/rarity_rule.h"
 #include "services/functions/customer.h"
 
@@ -39,6 +38,9 @@ TEST_F(ShopFunctions, GachaKeepsItsGuarantee) {
 }
 
 TEST_F(ShopFunctions, AdvertisementsPayOnlySoOftenADay) {
+  const auto limitOf = [](int product) {
+    return TitleData::instance().garage().GetProduct(product)->LimitCount;
+  };
   struct {
     const char *function, *parameters;
     int aDay;
@@ -47,8 +49,8 @@ TEST_F(ShopFunctions, AdvertisementsPayOnlySoOftenADay) {
       {"openGacha", R"({"gachaChestType":"Platinum","amount":1,"isAdWatched":true})", 1},
       {"activeAdBuff", R"({"type":"BattleCoinBonus"})", 5},
       {"buyAdCoins", R"({"index":0})", 1},
-      {"purchaseAdProduct", R"({"id":2})", 2},
-      {"purchaseAdProduct", R"({"id":7})", 2},
+      {"purchaseAdProduct", R"({"id":2})", limitOf(2)},
+      {"purchaseAdProduct", R"({"id":7})", limitOf(7)},
   };
   for (const auto& [function, parameters, aDay] : cases) {
     for (int day = 0; day < 2; ++day) {
@@ -67,16 +69,6 @@ TEST_F(ShopFunctions, ABuffStartsAgainOnlyAfterItsEnd) {
   EXPECT_EQ(WriteJsonText(*reply.Find("errorDetails")), R"({"errorCode":2})");
   Wait(1);
   EXPECT_TRUE(Try("activeAdBuff", buff));
-}
-
-TEST_F(ShopFunctions, CoinsAreCheaperInPacksThanInChests) {
-  const Garage& garage = TitleData::instance().garage();
-  const Misc_CoinShopCoins& pack = garage.misc.coinShopCoins.front();
-  for (const int trophies : {0, 4'000, 8'000})
-    for (const QuoriChest& offer : TrophyRule::GetQuoriChests(garage, trophies, 0))
-      if (offer.price == PriceType::Diamond)
-        EXPECT_LT(offer.chest.coin * pack.diamond, pack.coin * offer.priceAmount)
-            << offer.name << " at " << trophies;
 }
 
 }  // namespace

@@ -1,0 +1,51 @@
+#include "engine/strict_json.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+namespace Engine {
+namespace {
+
+DEFINE_ENUM(Coin, Copper, Gold)
+
+struct Offer {
+  Coin coin{};
+  int price = 0;
+  std::string note;
+};
+BOOST_DESCRIBE_STRUCT(Offer, (), (coin, price, note))
+
+struct Stall {
+  std::vector<Offer> offers;
+  std::optional<int> until;
+  int rent = 0;
+};
+BOOST_DESCRIBE_STRUCT(Stall, (), (offers, until, rent))
+
+TEST(StrictJson, TellsWhereATextSaysTooLittleOrTooMuch) {
+  const std::pair<const char*, std::string> cases[] = {
+      {R"({"offers": [{"coin": "Gold", "price": 3}], "until": null})", ""},
+      {R"({"rent": 5})", ""},
+      {R"({"offers": [{"coin": "Gold", "price": 3}, {"price": 3}]})", "f: offers.1: expected a coin"},
+      {R"({"offers": [{"coin": "Gold"}]})", "f: offers.0: expected a price"},
+      {R"({"offers": [{"coin": 1, "price": 3}]})", "f: offers.0.coin: expected one of Copper, Gold, not 1.0"},
+      {R"({"offers": [{"coin": "Gold", "price": null}]})", "f: offers.0.price: expected a value, not null"},
+      {R"({"offers": null})", "f: offers: expected a value, not null"},
+      {R"({"ofers": []})", "f: ofers: expected one of offers, until, rent"},
+      {R"({"rent": "5"})", "f: rent: expected a whole number, not \"5\""},
+      {"null", "f: expected a value, not null"},
+      {"", "f: no JSON at 0: incomplete JSON"}};
+  for (const auto& [text, expected] : cases) {
+    std::string problem;
+    try {
+      ReadStrictly<Stall>(text, "f", {"rent"});
+    } catch (const std::runtime_error& error) {
+      problem = error.what();
+    }
+    EXPECT_EQ(problem, expected) << text;
+  }
+}
+
+}  // namespace
+}  // namespace Engine
