@@ -34,10 +34,7 @@ class SingleTargetClip : public TimelineClip {
   }
 
  protected:
-  void OnClipPlay() override {
-    m_screen = ScreenSize();
-    Show();
-  }
+  void OnClipPlay() override { Show(); }
   virtual void Show() = 0;
   Vec2 TargetPosition() const {
     return UpdateTargetViewportPosition(target, additionalDiff, viewportPosition);
