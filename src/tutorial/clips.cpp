@@ -2,7 +2,6 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/sound/play_sound.h"
-#include "engine/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
@@ -26,21 +25,16 @@ static Vec2 UpdateTargetViewportPosition(std::string_view target, Vec2 additiona
 
 /// Base of what is shown beside an element of the scene.
 class SingleTargetClip : public TimelineClip {
+ public:
+  /// In a window of another shape everything moves, but not before the end of the frame. The timeline may
+  /// rest meanwhile.
+  void OnFrame() override {
+    const bool isResized = std::exchange(m_screen, ScreenSize()) != ScreenSize();
+    if (std::exchange(m_wasResized, isResized) && !isResized && IsPlaying()) Show();
+  }
+
  protected:
-  void OnClipPlay() override {
-    m_screen = ScreenSize();
-    Show();
-  }
-  /// In a window of another shape everything moves, but not before the end of the frame.
-  void OnClipFrame() override {
-    const double now = World::Current().GetClock().RealTime();
-    if (std::exchange(m_screen, ScreenSize()) != ScreenSize()) {
-      m_resizedAt = now;
-    } else if (m_resizedAt && m_resizedAt != now) {
-      m_resizedAt.reset();
-      Show();
-    }
-  }
+  void OnClipPlay() override { Show(); }
   virtual void Show() = 0;
   Vec2 TargetPosition() const {
     return UpdateTargetViewportPosition(target, additionalDiff, viewportPosition);
@@ -51,7 +45,7 @@ class SingleTargetClip : public TimelineClip {
 
  private:
   Vec2 m_screen;
-  std::optional<double> m_resizedAt;
+  bool m_wasResized = false;
   COMPONENT(SingleTargetClip, TimelineClip, target, additionalDiff, viewportPosition)
 };
 

@@ -42,7 +42,10 @@ void DialogueForm::Show(std::string_view text, float fxAppearTime, bool showTouc
 
 void DialogueForm::SetFxAppearTime(float fxAppearTime) { _fxAppearTime = Now() + fxAppearTime; }
 
-void DialogueForm::MoveTo(Vec2 viewportPosition) { PlaceAt(Object(), viewportPosition); }
+void DialogueForm::MoveTo(Vec2 viewportPosition) {
+  m_place = viewportPosition;
+  PlaceAt(Object(), m_place);
+}
 
 void DialogueForm::SetMood(GuideMood mood) {
   std::string look(NameOf(mood));
@@ -58,7 +61,10 @@ void DialogueForm::Hide() {
   if (m_isLeaving) Object().SetActive(false);
 }
 
-void DialogueForm::OnFrame() { fxTouch->SetActive(_showTouchIcon && Now() >= _fxAppearTime); }
+void DialogueForm::OnFrame() {
+  PlaceAt(Object(), m_place);  // the window may have another size
+  fxTouch->SetActive(_showTouchIcon && Now() >= _fxAppearTime);
+}
 
 // ---- The dark around something
 

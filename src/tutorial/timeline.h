@@ -55,6 +55,7 @@ class TimelineClip : public Component {
   /// come too late.
   virtual bool IsDone() const { return false; }
 
+  bool IsPlaying() const { return m_isPlaying; }
   Timeline* GetTimeline() const { return m_timeline.Get(); }
 
  protected:

@@ -43,6 +43,14 @@ TEST_F(FormsTest, ATouchCountsLaterWhenTheFormSaysSo) {
   EXPECT_TRUE(form.IsTouchShown());
 }
 
+TEST_F(FormsTest, QuoriStaysInTheMiddleOfAResizedWindow) {
+  auto& form = Make<DialogueForm>("DialogueForm");
+  form.Show("", 0, false, {0.5f, 0.5f});
+  SetScreenSize({1920, 1080});
+  Frames(2);
+  EXPECT_EQ(form.Object().GetRect().position, canvas.Size() * 0.5f);
+}
+
 TEST_F(FormsTest, TheDarkClosesInOnWhatHasNoWord) {
   auto& form = Make<HighlightForm>("HighlightForm");
   form.Show({0.5f, 0.5f}, 240);

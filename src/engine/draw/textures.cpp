@@ -73,8 +73,9 @@ void Textures::BeginFrame() {
 
 void Textures::Tidy() {
   ++m_round;
-  constexpr unsigned kPatience = 30, kPatienceBeforeMade = 8;
-  constexpr int kLarge = 256 * 256;  // pixels
+  constexpr unsigned kPatience = 30, kPatienceBeforeMade = 8, kPatienceWhenFull = 4;
+  constexpr int kLarge = 256 * 256, kFull = 40'000'000;  // pixels
+  const unsigned patience = std::exchange(m_kept, 0) > kFull ? kPatienceWhenFull : kPatience;
   for (auto& [picture, entry] : m_entries) {
     for (auto& [finish, copy] : entry.copies) {
       const bool isLarge = finish.size.width * finish.size.height > kLarge;
@@ -82,7 +83,9 @@ void Textures::Tidy() {
     }
     std::erase_if(entry.copies, [&](const auto& one) {
       const Copy& copy = one.second;
-      return copy.lastAsked + (copy.isMade ? kPatience : kPatienceBeforeMade) <= m_round;
+      const bool isOver = copy.lastAsked + (copy.isMade ? patience : kPatienceBeforeMade) <= m_round;
+      if (!isOver && copy.texture) m_kept += copy.texture->width * copy.texture->height;
+      return isOver;
     });
     if (entry.lastAsked + kPatience <= m_round) {  // it is out of sight, or its copies are enough
       entry.isLoaded = false;

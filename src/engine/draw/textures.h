@@ -55,7 +55,7 @@ class Textures {
 
   Sheet& m_sheet;
   unsigned m_frame = 0, m_round = 0;
-  int m_madeInFrame = 0;  // pixels of copies
+  int m_madeInFrame = 0, m_kept = 0;  // pixels of copies
   std::unordered_map<const Picture*, Entry> m_entries;
 };
 

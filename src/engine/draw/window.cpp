@@ -137,6 +137,11 @@ void Window::ReadEvents(World& world) {
     if (event.type == SDL_TEXTEDITING_EXT) SDL_free(event.editExt.text);
     if (event.type == SDL_AUDIODEVICEREMOVED && !event.adevice.iscapture && event.adevice.which != 0)
       if (Speaker* speaker = Speaker::Current()) speaker->LoseDevice();
+    if (event.type == SDL_RENDER_DEVICE_RESET && m_renderer) {  // the card has lost all pictures
+      m_painter.reset();
+      m_sheet = std::make_unique<CardSheet>(m_renderer);
+      m_painter = std::make_unique<Painter>(*m_sheet);
+    }
     Stage& stage = world.GetStage();
     if (event.type == SDL_QUIT) stage.Quit();
     if (event.type != SDL_WINDOWEVENT) continue;

@@ -26,6 +26,7 @@ void ChestResultPopup::SetContent(const AddedResult& added) {
   }
   m_coins = added.coin;
   m_diamonds = added.diamond;
+  money->SetActive(m_coins > 0 || m_diamonds > 0);
   coinObject->SetActive(m_coins > 0);
   coinAmountText->text = Texts::GetCommonInt(m_coins);
   diamondObject->SetActive(m_diamonds > 0);

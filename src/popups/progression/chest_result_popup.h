@@ -21,11 +21,11 @@ class ChestResultPopup : public Popup {
   void AddToCounters();
 
   Ref<Label> titleText, coinAmountText, diamondAmountText;
-  Ref<SceneObject> coinObject, diamondObject, cards;
+  Ref<SceneObject> money, coinObject, diamondObject, cards;
   std::vector<Ref<ResultCard>> dices;  // pooled, as the popup is
   int m_coins = 0, m_diamonds = 0;     // not counted yet
-  COMPONENT(ChestResultPopup, Popup, titleText, coinAmountText, diamondAmountText, coinObject, diamondObject,
-            cards, Preview)
+  COMPONENT(ChestResultPopup, Popup, titleText, coinAmountText, diamondAmountText, money, coinObject,
+            diamondObject, cards, Preview)
 };
 
 }  // namespace Viza

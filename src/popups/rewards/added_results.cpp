@@ -1,14 +1,18 @@
 #include "popups/rewards/added_results.h"
 
+#include <algorithm>
+
 #include "core/scenes/spotlight.h"
 #include "engine/json.h"
 #include "engine/log.h"
 #include "player/changes/granted_moment.h"
 #include "player/changes/player_cache.h"
+#include "popups/progression/chest_result_popup.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/earned_emoticon_popup.h"
 #include "popups/progression/single_unboxing_popup.h"
 #include "popups/rewards/collected_rewards.h"
+#include "texts/texts.h"
 
 namespace Viza {
 
@@ -37,6 +41,17 @@ static void ShowUntilClosed(const std::function<void(T&)>& fill) {
   });
 }
 
+/// A single tower has its own stage. Several, as from many letters at once, come together.
+static void ShowTowers(const std::vector<AddedTower>& towers) {
+  if (towers.size() == 1)
+    return ShowUntilClosed<SingleUnboxingPopup>(
+        [&](SingleUnboxingPopup& popup) { popup.SetContent(towers.front()); });
+  ShowUntilClosed<ChestResultPopup>([&](ChestResultPopup& popup) {
+    popup.SetTitle(Texts::gainedItem());
+    popup.SetContent({.towers = towers});
+  });
+}
+
 void OnAddedResults(const std::vector<AddedResult>& addedResults,
                     const std::vector<AdditionalTowerInfo>& towerInfos, const SceneObject* target,
                     Vec2 effectFrom, Vec2 effectFromIfNotTarget) {
@@ -60,10 +75,11 @@ void OnAddedResults(const std::vector<AddedResult>& addedResults,
       ShowUntilClosed<ChestUnboxingPopup>([&](ChestUnboxingPopup& popup) { popup.SetContents(chests); });
     });
   }
-  for (const AddedTower& tower : rewards.towers) {
-    cache.actionQueue.push([=] {
-      ShowUntilClosed<SingleUnboxingPopup>([&](SingleUnboxingPopup& popup) { popup.SetContent(tower); });
-    });
+  constexpr std::ptrdiff_t kMostTogether = 12;  // more find no room on the screen
+  for (auto next = rewards.towers.begin(); next != rewards.towers.end();) {
+    const auto end = next + std::min(kMostTogether, rewards.towers.end() - next);
+    cache.actionQueue.push([towers = std::vector(next, end)] { ShowTowers(towers); });
+    next = end;
   }
   addCounter(rewards.coins, PlayerCache::UpdateCoins);
   addCounter(rewards.diamonds, PlayerCache::UpdateDiamonds);

@@ -1,5 +1,7 @@
 #include "popups/rewards/collected_rewards.h"
 
+#include <algorithm>
+
 #include "rules/rewards/chest_type_helper.h"
 
 namespace Viza {
@@ -17,7 +19,14 @@ CollectedRewards CollectRewards(const std::vector<AddedResult>& results,
       tower.limitedId = 0;
       for (const AdditionalTowerInfo& info : towerInfos)
         if (info.TowerType == tower.towerType) tower.limitedId = info.LimitedId;
-      all.towers.push_back(tower);
+      const auto same = std::ranges::find_if(all.towers, [&](const AddedTower& other) {
+        return other.towerType == tower.towerType && other.limitedId == tower.limitedId;
+      });
+      if (same == all.towers.end()) {
+        all.towers.push_back(tower);
+      } else {
+        same->amount += tower.amount;
+      }
     }
     all.coins += result.coin;
     all.diamonds += result.diamond;

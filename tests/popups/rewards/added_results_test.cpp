@@ -3,6 +3,7 @@
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "rules/towers/viza_type.h"
+#include "widgets/cards/result_card.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {
@@ -34,6 +35,20 @@ TEST_F(Rewards, CoinsFlyTogetherFromWhereTheyCanBeSeen) {
   Show(results, &button);
   Frames(60);
   EXPECT_EQ(flights, (std::vector<std::pair<int, Vec2>>{{120, {0, 0}}, {120, {1, 0}}, {120, {2, 0}}}));
+}
+
+TEST_F(Rewards, SeveralTowersComeTogether) {
+  const auto letter = [](VizaType type) {
+    return AddedResult{.type = RewardType::Viza, .towers = {{.towerType = type, .amount = 2}}};
+  };
+  Show({letter(VizaType::Fire), letter(VizaType::Wind), letter(VizaType::Fire)});
+  Frames(100);
+  std::vector<ResultCard*> cards;
+  Scene().GetCurrentPopup()->Object().GetAllBelow(cards);
+  EXPECT_EQ(cards.size(), 2U);
+  Scene().CloseCurrentPopup();
+  Frames(60);
+  EXPECT_FALSE(Scene().GetCurrentPopup());
 }
 
 TEST_F(Rewards, AnEmoticonShowsItselfAndGoes) {
