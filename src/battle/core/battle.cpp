@@ -2,7 +2,6 @@
 
 #include "battle/core/battle_result.h"
 #include "engine/log.h"
-#include "online/rooms/room_client.h"
 
 namespace Viza {
 
@@ -102,8 +101,6 @@ void Battle::OnFrame() {
   for (auto* side : sides) side->MonsterManager.OnFrame(fixedStep);
   for (auto* side : sides) side->InstallationManager.OnFrame(fixedStep);
 }
-
-bool Battle::IsMaster() const { return m_client.IsMaster(); }
 
 Player* Battle::FindSide(std::string_view userId) {
   for (Viza::Player* side : sides)

@@ -4,11 +4,11 @@
 #include "battle/core/game_state_machine.h"
 #include "battle/core/heartbeat.h"
 #include "battle/core/player.h"
+#include "online/rooms/room_client.h"
 #include "rules/battles/game_mode_helper.h"
 
 namespace Viza {
 
-class RoomClient;
 struct DungeonWaveInfo;
 
 /// One battle: its clock, its two sides and what flies between them. It knows no scene object, so a screen, a
@@ -37,7 +37,7 @@ class Battle : public Referable {
   /// nothing.
   void OnFixedStep();
 
-  bool IsMaster() const;
+  bool IsMaster() const { return m_client.IsMaster(); }  // each monster asks in each step
   /// Whether two players defend one path.
   bool IsCoopLike() const { return GameModeHelper::IsCoopLike(gameMode); }
   int Ticks(float seconds) const { return static_cast<int>(seconds / fixedStep); }
@@ -69,6 +69,7 @@ class Battle : public Referable {
   GameModeHelper::DungeonOfRoom dungeon;
   std::shared_ptr<const DungeonWaveInfo> dungeonWaves;
   const float fixedStep = World::Current().GetClock().fixedStep;
+  const int ticksASecond = Ticks(1);
   const std::unique_ptr<GameStateMachine> GSM;
   Viza::GamePools GamePools{*this};
   Viza::Player Player, Opponent;

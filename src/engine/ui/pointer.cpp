@@ -169,6 +169,7 @@ static void DispatchMouse(const Input& input) {
 }
 
 void DispatchPointers() {
+  if (CurrentInput().touches.empty() && !CurrentInput().hasMouse && s_pointers->empty()) return;  // no screen
   const Input input = CurrentInput();  // handlers may change it
   const bool usesMouse = input.hasMouse && !input.hasTouch;
   const auto isHere = [&](int pointer) {

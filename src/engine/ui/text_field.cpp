@@ -92,6 +92,7 @@ static TextField* FieldAt(Vec2 screen) {
 }
 
 void TextField::DispatchTyping() {
+  if (CurrentInput().typing.empty() && !*s_edited) return;
   const Input input = CurrentInput();
   const auto isPointed = [](const Typing& typing) { return typing.kind == Typing::PastedHere; };
   TextField* pointed = std::ranges::any_of(input.typing, isPointed) ? FieldAt(input.mouse) : nullptr;

@@ -9,6 +9,7 @@ namespace Viza {
 void DPSCalculator::Init(int start) {
   maxDPS = 0;
   startTimestamp = start;
+  m_measured.reset();
 }
 
 /// An opponent's game can tell any damage: sums stay where they can still be reckoned with.
@@ -21,6 +22,7 @@ void DPSCalculator::AddDamage(int timestamp, std::int64_t damage) {
   const int interval = (timestamp - startTimestamp) / intervalTimestamp;
   const int index = interval % static_cast<int>(m_units.size());
   if (index < 0) return;
+  if (m_measured > interval) m_measured.reset();
   Unit& unit = m_units[static_cast<std::size_t>(index)];
   if (unit.iteration != interval) unit = {interval, 0};
   Add(damage, unit.damage);
@@ -29,6 +31,11 @@ void DPSCalculator::AddDamage(int timestamp, std::int64_t damage) {
 
 std::int64_t DPSCalculator::GetDPS(int timestamp) {
   const int interval = (timestamp - startTimestamp) / intervalTimestamp;
+  if (std::exchange(m_measured, interval) != interval) m_dps = Measure(interval);
+  return m_dps;
+}
+
+std::int64_t DPSCalculator::Measure(int interval) {
   std::int64_t damage = 0;
   for (const Unit& unit : m_units)
     if (unit.iteration >= interval - unitCount && unit.iteration < interval) Add(unit.damage, damage);

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <optional>
 
 #include "rules/constants/meter.h"
 
@@ -21,6 +22,8 @@ class DPSCalculator {
   std::int64_t FlushDamageRecord();
 
  private:
+  std::int64_t Measure(int interval);
+
   static constexpr int intervalTimestamp = static_cast<int>(Constants::DPSInterval * 1000);
   static constexpr int unitCount =
       static_cast<int>(Constants::DPSDuration / Constants::DPSInterval);  // that count
@@ -34,6 +37,9 @@ class DPSCalculator {
   std::int64_t maxDPS = 0;
   int startTimestamp = 0;
   std::int64_t accumulatedDamage = 0;
+  // The running interval doesn't count yet: as long as it runs, the answer stays.
+  std::optional<int> m_measured;
+  std::int64_t m_dps = 0;
 };
 
 }  // namespace Viza

@@ -46,6 +46,10 @@ TEST(DPSCalculator, MeasuresTheLastTwoSeconds) {
   meter.AddDamage(4000, 1000);  // before the start
   EXPECT_EQ(meter.FlushDamageRecord(), 1000);
   EXPECT_EQ(meter.FlushDamageRecord(), 0);
+  for (const int dps : {100, 200}) {
+    meter.AddDamage(20'000, 200);
+    EXPECT_EQ(meter.GetDPS(20'500), dps) << "also with what is told late";
+  }
 
   for (const int time : {21'000, 21'100}) meter.AddDamage(time, std::numeric_limits<std::int64_t>::max());
   EXPECT_GT(meter.GetDPS(22'000), 0) << "an opponent's game can tell any damage";

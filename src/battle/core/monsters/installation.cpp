@@ -16,7 +16,8 @@ void IInstallation::Strike(Monster& monster, std::int64_t damage, VizaType by, P
 
 /// Those that are still near stand last.
 bool MetMonsters::Meet(const Monster& monster) {
-  if (std::find(m_ids.rbegin(), m_ids.rend(), monster.Id()) != m_ids.rend()) return false;
+  for (std::size_t i = m_ids.size(); i-- > 0;)
+    if (m_ids[i] == monster.Id()) return false;
   m_ids.push_back(monster.Id());
   return true;
 }

@@ -74,8 +74,8 @@ void InstallationManager::SetupMonoInstallationOnScene(int id, const RoomValues&
   made->type = static_cast<InstallationType>(*type);
   const bool isMine = IsMine(*made);
   LetWork(*made);
-  const auto place = std::ranges::upper_bound(m_distances, made->distance) - m_distances.begin();
-  m_distances.insert(m_distances.begin() + place, made->distance);
+  const auto place = std::ranges::upper_bound(m_spots, made->distance, {}, &Spot::distance) - m_spots.begin();
+  m_spots.insert(m_spots.begin() + place, {made->distance, made->Reach()});
   m_ids.insert(m_ids.begin() + place, id);
   installations.insert(installations.begin() + place, std::move(made));
   if (isMine) LimitMines();
@@ -99,7 +99,7 @@ void InstallationManager::DestroyMonoInstallation(int id) {
   if (found == m_ids.end()) return;
   const auto place = found - m_ids.begin();
   std::erase(m_working, installations[static_cast<std::size_t>(place)].get());
-  m_distances.erase(m_distances.begin() + place);
+  m_spots.erase(m_spots.begin() + place);
   m_ids.erase(found);
   m_idle.push_back(std::move(installations[static_cast<std::size_t>(place)]));
   installations.erase(installations.begin() + place);
@@ -107,13 +107,14 @@ void InstallationManager::DestroyMonoInstallation(int id) {
 
 // ---- Each step
 
-void InstallationManager::ActOnPath(Monster& monster) {
-  const float behind = monster.distance - monster.Radius() - MonoInstallation::kWidestRadius;
+void InstallationManager::Act(Monster& monster) {
+  const float behind = monster.distance - monster.Radius() - MonoInstallation::kWidestReach;
   const float limit = monster.distance + monster.Radius();
-  const auto first = std::ranges::lower_bound(m_distances, behind);
-  for (auto i = static_cast<std::size_t>(first - m_distances.begin());
-       i < m_distances.size() && m_distances[i] <= limit && monster.IsActive(); ++i)
-    installations[i]->Act(monster);
+  std::size_t i = 0;  // what has been passed is mostly gone: it costs less to count than to search
+  while (i < m_spots.size() && m_spots[i].distance < behind) ++i;
+  for (; i < m_spots.size() && m_spots[i].distance <= limit && monster.IsActive(); ++i)
+    if (std::abs(monster.distance - m_spots[i].distance) <= monster.Radius() + m_spots[i].reach)
+      installations[i]->Act(monster);
   for (IInstallation* moving : movingInstallations)
     if (monster.IsActive()) moving->Act(monster);
 }

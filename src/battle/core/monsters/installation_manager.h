@@ -22,7 +22,9 @@ class InstallationManager {
   void OnMasterSwitched();
 
   /// Lets everything on the monster's way act on it: fixed ones up to its front, then all that move.
-  void ActOnPath(Monster& monster);
+  void ActOnPath(Monster& monster) {
+    if (!m_spots.empty() || !movingInstallations.empty()) Act(monster);
+  }
   void OnFrame(float frameTime);
   void LetWork(MonoInstallation& one) { m_working.push_back(&one); }
 
@@ -30,6 +32,7 @@ class InstallationManager {
   std::vector<IInstallation*> movingInstallations;  // room objects, which enter and leave by themselves
 
  private:
+  void Act(Monster& monster);
   void SetupMonoInstallationOnScene(int id, const RoomValues& data);
   std::unique_ptr<MonoInstallation> Take(InstallationType type);
   void DestroyMonoInstallation(int id);
@@ -37,10 +40,13 @@ class InstallationManager {
 
   Player& player;
   std::vector<std::unique_ptr<MonoInstallation>> installations;  // by distance
-  std::vector<float> m_distances;                                // theirs, quick to search
-  std::vector<int> m_ids;                                        // theirs
-  std::vector<MonoInstallation*> m_working;                      // those that have something to do
-  std::vector<std::unique_ptr<MonoInstallation>> m_idle;         // will be laid again
+  struct Spot {
+    float distance, reach;
+  };
+  std::vector<Spot> m_spots;                              // theirs, quick to search
+  std::vector<int> m_ids;                                 // theirs
+  std::vector<MonoInstallation*> m_working;               // those that have something to do
+  std::vector<std::unique_ptr<MonoInstallation>> m_idle;  // will be laid again
 };
 
 }  // namespace Viza

@@ -13,8 +13,10 @@ class Battle;
 /// InstallationFactory::Entry.
 class MonoInstallation : public Referable, public IInstallation {
  public:
-  /// No kind is wider: what lies further behind a monster cannot touch it.
-  static constexpr float kWidestRadius = 0.5f;
+  /// How far from its middle it touches a monster's body. Only then it is asked to act.
+  virtual float Reach() const { return PlacedRadius(); }
+  /// No kind reaches further: what lies further behind a monster cannot touch it.
+  static constexpr float kWidestReach = 0.5f;
 
   /// The data begin with type, id, user, time and distance rate; the rest is the kind's. False: it made no
   /// sense.

@@ -56,11 +56,12 @@ bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
   debuffs.clear();
   monsterDebuff.Init();
   Init();
-  speed = GetDefaultSpeed();
+  speed = m_ownSpeed = GetDefaultSpeed();
   // It has walked on while its news was on the way
   const auto age = static_cast<float>(World::Current().GetClock().RoomMilliseconds() - info.sentAt) / 1000;
   distance += std::clamp(age, 0.0f, Constants::maxDiffTimeBetweenMasterSlave) * speed;
-  position = player->MonsterManager.GetPath().At(distance, &currentDir);
+  m_seenAt = distance;
+  m_isPlaced = false;
   player->MonsterManager.Add(*this);
   return true;
 }
@@ -84,7 +85,7 @@ void Monster::OnReturnToPool() {
 
 void Monster::ShowDeath() const {
   GetBattle().Show(
-      {.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .at = position, .number = HP, .on = this});
+      {.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .at = Position(), .number = HP, .on = this});
 }
 void Monster::PlayAnimation(const char* trigger) const {
   GetBattle().Show({.kind = Cue::Trigger, .name = trigger, .on = this});
@@ -110,7 +111,7 @@ void Monster::Walk() {
                      std::min(Constants::maxStaticSlowEffect, player->StaticDebuffSlow);
   speed = debuffParalysisEffect ? 0
           : debuffStunEffect    ? 0.1f
-                                : GetDefaultSpeed() * std::max(Constants::minTotalSpeedRate, rate);
+                                : m_ownSpeed * std::max(Constants::minTotalSpeedRate, rate);
   if (ForDebug::devSingleMode)
     speed = std::max(Constants::minTotalSpeedRate, speed + Constants::DevMonsterSpeed());
   distance = blocked ? latestDistance : distance + GetBattle().fixedStep * speed;
@@ -118,14 +119,18 @@ void Monster::Walk() {
 
 /// Who is not master lets go only when the master says so.
 void Monster::SetBlocked(bool value) {
-  if (value || GetBattle().IsMaster()) blocked = value;
+  if (value || (blocked && GetBattle().IsMaster())) blocked = value;
+}
+
+void Monster::Place() const {
+  position = player->MonsterManager.GetPath().At(m_seenAt, &currentDir);
+  m_isPlaced = true;
 }
 
 bool Monster::IsThrough() const { return distance >= player->MonsterManager.TotalDistance() - Radius(); }
 
 void Monster::OnFrame(float frameTime) {
   const Battle& battle = GetBattle();
-  const Path& path = player->MonsterManager.GetPath();
   beforeStarted = false;
   if (battle.IsMaster()) {
     latestDistance = distance;
@@ -138,7 +143,8 @@ void Monster::OnFrame(float frameTime) {
     distance = blocked ? latestDistance : distance + (latestDistance + lead - distance) * nearer;
     HP = latestHP;
   }
-  position = path.At(distance, &currentDir);
+  m_seenAt = distance;
+  m_isPlaced = false;
   if (!IsThrough() || !battle.IsMaster()) return;
   if (!battle.GSM->IsTotalActiveState()) return;  // another one has just ended the battle
   Player& owner = *player;

@@ -10,7 +10,11 @@ namespace Viza {
 /// id. Only the master decides about hit points, debuffs and its end.
 class Monster : public NetworkObject {
  public:
-  explicit Monster(MonsterType type = MonsterType::Normal) : monsterType(type) {}
+  explicit Monster(MonsterType type = MonsterType::Normal)
+      : monsterType(type),
+        m_radius(type == MonsterType::Boss  ? 0.32f
+                 : type == MonsterType::Big ? 0.28f
+                                            : 0.2f) {}
   static void InstantiatePhotonObject(Player& pathOwner, std::string_view path, std::string initUserId,
                                       std::int64_t hp, int sp);
 
@@ -57,15 +61,16 @@ class Monster : public NetworkObject {
   // ---- Where it is
   bool IsAlive() const { return alive; }
   std::int64_t Id() const { return id; }
-  float Radius() const {
-    return monsterType == MonsterType::Boss ? 0.32f : monsterType == MonsterType::Big ? 0.28f : 0.2f;
-  }
-  Vec2 Position() const { return position; }
+  float Radius() const { return m_radius; }
+  /// At the end of the last step, and which way it went there.
+  Vec2 Position() const { return Placed().position; }
+  Vec2 Direction() const { return Placed().currentDir; }
   /// Where shots hit it.
-  Vec2 FxSpawnWorldPosition() const { return position + Vec2{0, 0.1f}; }
-  bool OverlapPoint(Vec2 point) const {
-    const Vec2 from = point - position + Vec2{Radius(), Radius()};
-    const float size = 2 * Radius();
+  Vec2 FxSpawnWorldPosition() const { return Position() + Vec2{0, 0.1f}; }
+  bool OverlapPoint(Vec2 point) const { return Overlap(Position(), Radius(), point); }
+  static bool Overlap(Vec2 middle, float radius, Vec2 point) {
+    const Vec2 from = point - middle + Vec2{radius, radius};
+    const float size = 2 * radius;
     return from.x >= 0 && from.x < size && from.y >= 0 && from.y < size;
   }
   // For what holds it on its way
@@ -78,8 +83,7 @@ class Monster : public NetworkObject {
   std::int64_t HP = 0, fullHP = 0;
   float distance = 0, speed = 0;  // along the path; in a second
   int atk = 1, sp = 0;            // hit points that it costs, summon points that it gives
-  Vec2 currentDir;
-  float bodySize = 1;  // of its picture
+  float bodySize = 1;             // of its picture
 
   // Of this step, set by debuffs
   float debuffSlowEffect = 0, debuffWeakEffect = 0;
@@ -102,6 +106,12 @@ class Monster : public NetworkObject {
 
  private:
   void Walk();
+  /// Most steps nobody asks where on the screen a monster is.
+  const Monster& Placed() const {
+    if (!m_isPlaced) Place();
+    return *this;
+  }
+  void Place() const;
   bool IsThrough() const;  // at the end of the path
   void ShowGainedSP(const Player& earner, int earned) const;
   void ShowEndToOthers() const;
@@ -111,11 +121,14 @@ class Monster : public NetworkObject {
   Debuff* AddDebuff(DebuffTrait trait);
   void NotifyDebuffUpdated(const Debuff& debuff);
 
+  const float m_radius;
   std::int64_t id = 0, latestHP = 0;
-  float latestDistance = 0;
+  float latestDistance = 0, m_ownSpeed = 0;
   int latestSentServerTimestamp = 0;  // 0: nothing heard yet
   bool alive = false, blocked = false, beforeStarted = true;
-  Vec2 position;
+  float m_seenAt = 0;  // its distance at the end of the last step
+  mutable bool m_isPlaced = true;
+  mutable Vec2 position, currentDir;
   std::vector<Debuff*> debuffs;  // in the order of their first application
   std::array<std::unique_ptr<Debuff>, kValues<DebuffTrait>.size()> m_knownDebuffs;  // kept for the next life
   MonsterDebuff monsterDebuff;

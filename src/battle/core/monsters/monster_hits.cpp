@@ -87,10 +87,10 @@ void Monster::ShowInstantDeath() const {
   Battle& battle = GetBattle();
   battle.Show({.kind = Cue::Number,
                .name = "Text/NormalDamage",
-               .at = position + Vec2{0, 0.4f},
+               .at = Position() + Vec2{0, 0.4f},
                .number = HP,
                .on = this});
-  battle.Show({.kind = Cue::Effect, .name = "Effect/InstantDeath", .at = position});
+  battle.Show({.kind = Cue::Effect, .name = "Effect/InstantDeath", .at = Position()});
   player->MonsterManager.DPSCalculator.AddDamage(battle.GSM->GameTimestamp(), HP);
 }
 
@@ -126,8 +126,10 @@ int Monster::EarnSP(Player& finishedPlayer) {
 
 void Monster::ShowGainedSP(const Player& earner, int earned) const {
   if (earner.IsPlayerSelf() || GetBattle().IsCoopLike())
-    GetBattle().Show(
-        {.kind = Cue::Number, .name = GainedSPPool(), .at = position + Vec2{0, Radius()}, .number = earned});
+    GetBattle().Show({.kind = Cue::Number,
+                      .name = GainedSPPool(),
+                      .at = Position() + Vec2{0, Radius()},
+                      .number = earned});
 }
 
 /// The master alone pays, but whoever earns wants to see it. What a king's luck has added is told apart.

@@ -59,7 +59,7 @@ void MonsterManager::MakeOrderedMonsters() {
     AddPartners(orderedMonstersByHP, partner.orderedMonstersByHP);
   }
   SortAgain(orderedMonstersByDistance, &Monster::distance);
-  SortAgain(orderedMonstersByHP, &Monster::HP);
+  if (m_keepsOrderByHP) SortAgain(orderedMonstersByHP, &Monster::HP);
 }
 
 /// Behind the first stretch of the road the partner's monsters are ours too.

@@ -20,7 +20,9 @@ class MonsterManager {
   const Path& Road() const;
   /// Ascending; made anew at the start of each step. Ask each monster whether it still is there.
   const std::vector<Monster*>& OrderedMonstersByDistance() const { return orderedMonstersByDistance; }
+  /// The same by hit points, once somebody has asked to keep it so.
   const std::vector<Monster*>& OrderedMonstersByHP() const { return orderedMonstersByHP; }
+  void KeepOrderByHP() { m_keepsOrderByHP = true; }  // from the next step on
   const std::vector<Monster*>& Monsters() const { return monsters; }
 
   /// Where two defend one path, its first stretch is its owner's own: only behind it the partner shoots too.
@@ -79,7 +81,7 @@ class MonsterManager {
   Player& player;
   const Path path;
   std::vector<Monster*> monsters, orderedMonstersByDistance, orderedMonstersByHP;
-  bool m_someLeft = false;
+  bool m_someLeft = false, m_keepsOrderByHP = false;
   struct Reserved {
     int tickInWave;
     Owner initPlayer;

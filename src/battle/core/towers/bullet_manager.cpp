@@ -8,7 +8,7 @@ namespace Viza {
 const float BulletLogic::kSpeed = Constants::basicBulletSpeed;
 
 static BulletLogic Init(BulletLogic bullet) {
-  bullet.position = bullet.source;
+  bullet.aim = bullet.source;
   bullet.targetMonsterId = bullet.targetMonster->Id();
   return bullet;
 }
@@ -16,42 +16,46 @@ void BulletManager::Fire(const BulletLogic& bullet) { currentBulletLogics.push_b
 void BulletManager::EnrollLogic(const BulletLogic& bullet) { enrolledBulletLogics.push_back(Init(bullet)); }
 
 void BulletManager::OnFixedStep() {
-  std::size_t kept = 0;
-  for (std::size_t i = 0; i < currentBulletLogics.size(); ++i) {
-    if (!Logic(currentBulletLogics[i])) continue;
-    if (kept != i) currentBulletLogics[kept] = currentBulletLogics[i];
-    ++kept;
+  bool hasEnded = false;
+  for (std::size_t i = 0; i < currentBulletLogics.size(); ++i) {  // whoever fires now may move the list
+    if (Fly(currentBulletLogics[i])) continue;
+    End(currentBulletLogics[i]);
+    currentBulletLogics[i].targetMonster = nullptr;
+    hasEnded = true;
   }
-  currentBulletLogics.resize(kept);
+  if (hasEnded)
+    std::erase_if(currentBulletLogics, [](const BulletLogic& bullet) { return !bullet.targetMonster; });
   currentBulletLogics.insert(currentBulletLogics.end(), enrolledBulletLogics.begin(),
                              enrolledBulletLogics.end());
   enrolledBulletLogics.clear();
   if (currentBulletLogics.empty()) player.VizaField.ForgetRemoved();
 }
 
-bool BulletManager::Logic(BulletLogic& bullet) {
+static bool HasLostTarget(const BulletLogic& bullet) {
+  return !bullet.targetMonster->IsActive() || bullet.targetMonster->Id() != bullet.targetMonsterId;
+}
+
+bool BulletManager::Fly(BulletLogic& bullet) const {
   const float flown = bullet.speed * static_cast<float>(bullet.tick++) * player.battle.fixedStep;
+  if (HasLostTarget(bullet)) return false;
+  bullet.aim = bullet.targetMonster->Position();
+  bullet.flown = flown;
+  return flown < (bullet.aim - bullet.source).Length();
+}
+
+void BulletManager::End(const BulletLogic bullet) {
   Monster& target = *bullet.targetMonster;
-  const bool isGone = !target.IsActive() || target.Id() != bullet.targetMonsterId;
-  if (!isGone) {
-    const Vec2 way = target.Position() - bullet.source;
-    const float total = way.Length();
-    bullet.direction = total < 1e-5f ? Vec2{} : way * (1 / total);
-    bullet.position = bullet.source + bullet.direction * flown;
-    if (flown < total) return true;
-    bullet.position = target.FxSpawnWorldPosition();
-  }
-  const BulletLogic ended = bullet;  // whoever fires now may move the list
-  ended.tower->Done();
+  const bool isGone = HasLostTarget(bullet);
+  const Vec2 end = isGone ? bullet.Position() : target.FxSpawnWorldPosition();
+  bullet.tower->Done();
   player.battle.Show({.kind = Cue::Effect,
                       .name = isGone ? "Effect/CancelNormal" : "Effect/ExpNormal",
-                      .at = ended.position,
-                      .to = ended.position + ended.direction,
-                      .color = ended.color});
-  if (isGone) return false;
-  ended.tower->PlayAttackSound();
-  ended.tower->Attack(target, ended.powerUp, ended.position);
-  return false;
+                      .at = end,
+                      .to = end + bullet.Direction(),
+                      .color = bullet.color});
+  if (isGone) return;
+  bullet.tower->PlayAttackSound();
+  bullet.tower->Attack(target, bullet.powerUp, end);
 }
 
 }  // namespace Viza

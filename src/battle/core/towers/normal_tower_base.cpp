@@ -138,8 +138,13 @@ void NormalTowerBase::LogicSelf() {
                      player->HandCooltimeDecreaseRate.At(player->GetHandSlot(vizaType)) +
                      player->RowCooltimeDecreaseRate.At(fieldPosition.x) +
                      player->ColumnCooltimeDecreaseRate.At(fieldPosition.y);
-  const float c = std::max(Constants::minCoolTime, GetRealCoolTime(powerUp) / (1 + rate)) /
-                  GetBattle().fixedStep / static_cast<float>(dotCount);
+  const Pace pace{GetRealCoolTime(powerUp), rate, dotCount};
+  if (pace != m_pace) {  // hardly ever, and three divisions take their time
+    m_pace = pace;
+    m_interval = std::max(Constants::minCoolTime, pace.coolTime / (1 + rate)) / GetBattle().fixedStep /
+                 static_cast<float>(dotCount);
+  }
+  const float c = m_interval;
   const int shots = ShotsInThisTick(c);
   if (shots <= 0) return;
   Monster* monster = SelectMonster();

@@ -132,6 +132,14 @@ class NormalTowerBase : public TowerBase {
 
  private:
   void SetupCreationEffect(VizaCreationType why);
+  /// All that the time between two shots depends on.
+  struct Pace {
+    float coolTime = 0, rate = 0;
+    int pips = 0;
+    friend bool operator==(const Pace&, const Pace&) = default;
+  };
+  Pace m_pace;
+  float m_interval = 0;  // in ticks
   std::uint32_t availableSkills = 0;
   float newAngleZ = 0, m_targetAngle = 0, m_cannonAngle = 0;  // of the cannon
 };

@@ -45,7 +45,7 @@ void TowerBase::OnFixedStep() {
 
 void TowerBase::Remove(VizaCreationType) { m_removedInTick = GetBattle().GSM->tick; }
 bool TowerBase::CanBeForgotten() const {
-  return m_removedInTick != kNot && GetBattle().GSM->tick > m_removedInTick + GetBattle().Ticks(1);
+  return m_removedInTick != kNot && GetBattle().GSM->tick > m_removedInTick + GetBattle().ticksASecond;
 }
 
 void TowerBase::SetPhase(int newPhase, int time, int creationTime) {

@@ -17,7 +17,7 @@ class DeadMonster : public Component, public ICueEffect {
     const auto* monster = dynamic_cast<const Monster*>(cue.on);
     if (!monster) return;
     picture->sprite = MonsterPicture(monster->PoolPath()) + "_flash";
-    dir = monster->currentDir;
+    dir = monster->Direction();
     speed = monster->speed * Canvas::kUnitsPerWorldUnit;
     Object().scale = Vec2{1, 1} * monster->bodySize;
     Object().SetLocalPosition({});  // it comes from a pool, where the last one slid on

@@ -15,7 +15,7 @@ REGISTER_COMPONENT(EffectText);
 /// above them where the road goes up or down.
 static Vec2 OffsetOf(const Monster& monster, bool isGreat) {
   constexpr float kAside = 64, kLine = 44;
-  const Vec2 along = monster.currentDir, aside{-along.y, along.x};
+  const Vec2 along = monster.Direction(), aside{-along.y, along.x};
   const auto& slots = monster.player->VizaField.VizaSlots();
   const Vec2 way = slots[slots.size() / 2].place - monster.Position();
   const Vec2 inwards = aside * (aside.x * way.x + aside.y * way.y < 0 ? -1.0f : 1.0f);

@@ -20,7 +20,7 @@ namespace Viza {
 static bool HasRoomForNumber(const Monster& monster) {
   constexpr float kWide = 0.42f, kHigh = 0.3f;  // of a number, and of the head before it
   if (monster.monsterType == MonsterType::Boss) return true;
-  const float room = std::abs(monster.currentDir.x) > std::abs(monster.currentDir.y) ? kWide : kHigh;
+  const float room = std::abs(monster.Direction().x) > std::abs(monster.Direction().y) ? kWide : kHigh;
   float taken = std::numeric_limits<float>::max();
   for (const Monster* other :
        std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {

@@ -35,9 +35,10 @@ const Look& LookOf(std::string_view pool) {
 Vec2 Swerve(const BulletLogic& shot) {
   const Vec2 way = shot.targetMonster->Position() - shot.source;
   const float total = std::max(way.Length(), 0.01f);
-  const float share = std::clamp((shot.position - shot.source).Length() / total, 0.0f, 1.0f);
+  const float share = std::clamp((shot.Position() - shot.source).Length() / total, 0.0f, 1.0f);
   const float aside = std::sin(share * 3.1415927f) * std::min(0.75f * total, 1.0f);
-  return Vec2{shot.direction.y, -shot.direction.x} * aside;
+  const Vec2 direction = shot.Direction();
+  return Vec2{direction.y, -direction.x} * aside;
 }
 
 /// Pictures are fetched when the first shot is drawn, never without a screen.
@@ -47,11 +48,12 @@ struct Light {
 
 void DrawLight(Painter& painter, const BulletLogic& shot, float size, float alpha) {
   static const Light light;
-  const Vec2 head = Pixels(shot.position);
+  const Vec2 head = Pixels(shot.Position());
+  const Vec2 direction = shot.Direction();
   const float flown = (head - Pixels(shot.source)).Length();
   const auto draw = [&](const Sprite& sprite, float behind, float width, Colour colour) {
     if (behind > flown) return;
-    const Vec2 at = head - shot.direction * behind;
+    const Vec2 at = head - direction * behind;
     painter.DrawPicture(sprite, {at.x - width / 2, at.y - width / 2, width, width}, colour);
   };
   const Colour colour = ColourOf(shot.color).WithAlpha(alpha);
@@ -65,8 +67,9 @@ void DrawThing(Painter& painter, const BulletLogic& shot, const Look& look, floa
   const Sprite sprite(look.picture);
   const PaintState before = painter.State();
   PaintState turned = before;
-  const Vec2 at = Pixels(shot.position + (look.spin > 0 ? Swerve(shot) : Vec2{}));
-  const float aim = std::atan2(shot.direction.y, shot.direction.x) * 57.29578f;
+  const Vec2 at = Pixels(shot.Position() + (look.spin > 0 ? Swerve(shot) : Vec2{}));
+  const Vec2 direction = shot.Direction();
+  const float aim = std::atan2(direction.y, direction.x) * 57.29578f;
   const float turn = look.spin > 0 ? look.spin * static_cast<float>(shot.tick) : aim;
   turned.place = before.place * Affine::Of(at, turn, Vec2{1, 1} * (look.size * size));
   painter.SetState(turned);

@@ -141,7 +141,7 @@ TEST_F(DealerTest, ABoxerPunchesTheSameOneHarderAndHarder) {
 }
 
 TEST_F(DealerTest, SteelSeeksTheStrongestAndIsHardOnBosses) {
-  const auto weak = Spawn(1'000, {5}), strong = Spawn(2'000, {1});
+  const auto strong = Spawn(2'000, {1}), weak = Spawn(1'000, {5});
   NormalTowerBase& steel = Place({0, 0}, Steel);
   Frames(75);
   EXPECT_EQ(Losses({weak[0], strong[0]}), (Numbers{0, 80}));

@@ -41,6 +41,14 @@ TEST_F(ShotsTest, NoDieIsQuickerThanAPipInFiveHundredths) {
   EXPECT_TRUE(std::ranges::all_of(shots, [](Shot shot) { return shot.second == 6; })) << "from the cannon";
 }
 
+TEST_F(ShotsTest, ADieIsQuickerAsSoonAsSomethingSpeedsItUp) {
+  Spawn(1'000'000'000, 1);
+  const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
+  EXPECT_EQ(Shots(viza, 51), (std::vector<Shot>{{50, 0}}));
+  own.TowerCooltimeDecreaseRate = 1;
+  EXPECT_EQ(Shots(viza, 50), (std::vector<Shot>{{75, 0}, {100, 0}}));
+}
+
 TEST_F(ShotsTest, ADieGoesOnInItsRhythmAfterWhatStoppedIt) {
   Spawn(1'000'000'000, 1);
   NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);

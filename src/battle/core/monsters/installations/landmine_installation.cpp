@@ -9,8 +9,8 @@ namespace {
 /// Explodes once, under the first monster that reaches it.
 class LandmineInstallation : public MonoInstallation {
  public:
-  void Act(Monster& monster) override {
-    if (!alive || !isMined || !IsInReach(monster, 0)) return;
+  void Act(Monster&) override {
+    if (!alive || !isMined) return;
     isMined = false;
     m_isSpent = true;
     DamageSlpash();

@@ -10,8 +10,7 @@ namespace {
 class TrapInstallation : public TimedInstallation {
  public:
   void Act(Monster& monster) override {
-    if (IsWorking() && IsInReach(monster, PlacedRadius()) && m_hits.Meet(monster))
-      Strike(monster, damage, VizaType::Trap, *player);
+    if (IsWorking() && m_hits.Meet(monster)) Strike(monster, damage, VizaType::Trap, *player);
   }
 
  protected:

@@ -10,9 +10,9 @@ namespace {
 class VirusInstallation : public TimedInstallation {
  public:
   void Act(Monster& monster) override {
-    if (IsWorking() && IsInReach(monster, installationRadius) && m_hits.Meet(monster))
-      damageTargets.push_back(&monster);
+    if (IsWorking() && m_hits.Meet(monster)) damageTargets.push_back(&monster);
   }
+  float Reach() const override { return 0.4f; }
 
  protected:
   /// Then: the damage, the interval, and the end.
@@ -39,7 +39,6 @@ class VirusInstallation : public TimedInstallation {
   }
 
  private:
-  static constexpr float installationRadius = 0.4f;
   std::int64_t damage = 0;
   int damageIntervalTimestamp = 0, m_windowStart = 0;
   MetMonsters m_hits;                                          // in this interval

@@ -43,7 +43,12 @@ class Reactor : public NormalTowerBase {
     std::vector<std::int64_t> hits, oldHits;  // whom it touches, and did in the tick before
   };
   std::array<SatelliteInfo, Constants::maxDotCount> satellites;
-  std::vector<Monster*> m_nearby;  // of this tick
+  struct Nearby {
+    Monster* monster;
+    Vec2 at;
+    float radius;
+  };
+  std::vector<Nearby> m_nearby;  // of this tick
   const ConstantsReactorFactor& tdFactor = Tuning().towers.reactor;
 };
 const TowerFactory::Entry<Reactor> s_reactor{VizaType::Reactor};
@@ -99,9 +104,10 @@ void Reactor::PlaceSatellites() {
 void Reactor::FindMonstersNearby() {
   m_nearby.clear();
   for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance()) {
-    const Vec2 way = monster->Position() - place;
+    const Vec2 at = monster->Position(), way = at - place;
     const float reach = orbitRadius + monster->Radius() + 0.01f;
-    if (std::abs(way.x) <= reach && std::abs(way.y) <= reach) m_nearby.push_back(monster);
+    if (std::abs(way.x) <= reach && std::abs(way.y) <= reach)
+      m_nearby.push_back({monster, at, monster->Radius()});
   }
 }
 
@@ -113,8 +119,8 @@ void Reactor::ProcessDamage(int powerUp) {
     auto& [hits, oldHits] = satellites[i];
     std::swap(hits, oldHits);
     hits.clear();
-    for (Monster* monster : m_nearby) {
-      if (!monster->IsActive() || !monster->OverlapPoint(at)) continue;
+    for (const auto& [monster, middle, radius] : m_nearby) {
+      if (!Monster::Overlap(middle, radius, at) || !monster->IsActive()) continue;
       hits.push_back(monster->Id());
       if (std::ranges::find(oldHits, monster->Id()) == oldHits.end())
         AttackWithSatellite(*monster, powerUp, at);

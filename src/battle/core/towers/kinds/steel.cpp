@@ -14,6 +14,7 @@ class Steel : public NormalTowerBase {
     return Shown(AdditionalType::BossDamage, kBossDamage, Unit::Integer);
   }
 
+  void OnInit() override { player->MonsterManager.KeepOrderByHP(); }
   Monster* SelectMonster() override {
     return LastOf(player->MonsterManager.OrderedMonstersByHP(), [](const Monster&) { return true; });
   }
