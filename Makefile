@@ -38,7 +38,9 @@ test: build-test
 # With AGAINST=COMMIT: what has become slower or faster since then. Call it before you land what touches drawing or
 # battles.
 bench: build-fast
-	@$(if $(AGAINST),tools/compare-benchmarks $(AGAINST) $(ARGS),build/fast/bench $(ARGS) && tools/measure-builds)
+	@$(if $(AGAINST),tools/compare-benchmarks $(AGAINST) $(filters),build/fast/bench $(filters) && tools/measure-builds)
+# Their filters hold | and ().
+filters = $(patsubst %,'%',$(ARGS))
 
 # Folders: optimised for players and measurements, quick to rebuild for everything else, and with sanitizers.
 build-fast: build/fast/build.ninja

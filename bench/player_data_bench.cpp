@@ -2,6 +2,7 @@
 
 #include "engine/json.h"
 #include "engine/log.h"
+#include "engine/world.h"
 #include "online/accounts/account_calls.h"
 #include "player/player_data.h"
 #include "rules/towers/viza_type.h"

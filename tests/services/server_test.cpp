@@ -9,6 +9,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/stage.h"
 #include "online/accounts/account_client.h"
 #include "online/chat/chat_client.h"
 #include "online/rooms/network_link.h"

@@ -82,7 +82,7 @@ TEST_F(TextsTest, NumbersRaritiesAndRanks) {
       {Texts::GetOridinalRank(3), "Rank 3rd"},
       {Texts::GetOridinalRank(12), "Rank 12th"},
       {Texts::GetOridinalRank(22), "Rank 22nd"},
-      {Texts::GetOridinalRank(111), "Rank 111st"},
+      {Texts::GetOridinalRank(111), "Rank 111th"},
       {Texts::GetTierPackageName(5), "Tier 5 Package"},
       {Texts::GetSpecialPackageName(2), "Special Package II"},
       {Texts::GetGameModeString(GameMode::Random), "Random"},

@@ -2,7 +2,9 @@
 
 #include "battle/core/towers/normal_tower_base.h"
 #include "core/images/picture_names.h"
+#include "records/quests/quest_helper.h"
 #include "rules/towers/viza_type.h"
+#include "texts/texts.h"
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/pictures/viza_pool.h"
 #include "worlds/one_world.h"
@@ -21,6 +23,17 @@ TEST_F(Pictures, EveryCollectibleTowerHasItsOwnAndItsNumbers) {
     const auto tower = VizaPool::GetVizaBase(type, 4);
     ASSERT_TRUE(tower);
     EXPECT_EQ(tower->classLevel, 4);
+  }
+}
+
+/// The content may ask for any of them.
+TEST_F(Pictures, EveryGoalOfADayHasItsOwnAndItsWords) {
+  for (const auto& [type, name] : kValues<NewQuestType>) {
+    if (type == NewQuestType::None) continue;
+    EXPECT_TRUE(Sprite::Exists("pool/" + QuestHelper::GetNewQuestTypeSprite(type)))
+        << name << " lacks its line in assets/pictures/quests.py";
+    EXPECT_TRUE(Texts::newQuestTypeToStringMap.Contains(type))
+        << name << " lacks its text in src/texts/keys.inc and the tables beside it";
   }
 }
 

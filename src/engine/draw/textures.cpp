@@ -3,6 +3,7 @@
 #include <SDL_error.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/log.h"
 

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/event.h"
 #include "engine/log.h"
 #include "engine/ref.h"
 #include "online/rooms/lagging_link.h"

@@ -10,6 +10,7 @@
 #include "player/backend/lobby_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
+#include "rules/constants/lobby.h"
 #include "rules/naming.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
@@ -28,8 +29,7 @@ void MakeNickNamePopup::OnCreated() {
 
 void MakeNickNamePopup::SetPopup(bool isNewUser, const std::string& initialNickName,
                                  std::function<void(bool)> onSuccess, std::function<void()> onError) {
-  constexpr std::size_t kShortest = 2;  // whoever has none must choose one
-  const bool hasName = initialNickName.size() >= kShortest;
+  const bool hasName = initialNickName.size() >= Constants::shortestNickname;  // otherwise one must be chosen
   m_isNewUser = isNewUser;
   m_onSuccess = std::move(onSuccess);
   m_onError = std::move(onError);

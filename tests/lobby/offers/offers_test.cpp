@@ -105,9 +105,11 @@ TEST_F(Offers, DisappearWhenTheyEnd) {
   Wait(2);
   player.specialDeal->tierPackageDeals.front().expiredAt = TimeHelper::NowTimestamp() + 2;
   player.SpecialDealChanged.Raise("test");
-  EXPECT_EQ(Shown(ShopSpecialItemType::TierPackage).size(), 1U);
+  ASSERT_EQ(Shown(ShopSpecialItemType::TierPackage).size(), 1U);
+  Shown(ShopSpecialItemType::TierPackage).front()->OnClick();
   Wait(4);
   EXPECT_TRUE(Shown(ShopSpecialItemType::TierPackage).empty());
+  EXPECT_EQ(Front(), "PackagePopup") << "nobody loses what he is reading";
 }
 
 TEST_F(Offers, LeaveRoomForOthersThanTierPackages) {

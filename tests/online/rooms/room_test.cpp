@@ -1,3 +1,4 @@
+#include "engine/templates.h"
 #include "worlds/two_worlds.h"
 
 namespace Viza {

@@ -48,8 +48,8 @@ TEST_F(Nicknames, TheFirstChangeIsFreeAndIsSeenEverywhere) {
 TEST_F(Nicknames, WhatCanBeNoNameIsNotTyped) {
   MakeNickNamePopup& popup = Open();
   Type(popup, "Mira");
-  for (const char* wrong :
-       {"Mira  K", " Mira", "123456789012345678901", "\u200B\u200B\u200B", "\u202Earim", "\u3164\u3164"}) {
+  for (const char* wrong : {"Mira  K", " Mira", "123456789012345678901", "\u200B\u200B\u200B", "\u202Earim",
+                            "\u3164\u3164", "Mira\u3000\u3000K"}) {
     Type(popup, wrong);
     EXPECT_EQ(Typed(popup), "Mira") << wrong;
   }

@@ -62,6 +62,21 @@ TEST_F(ChestInfo, TellsOnceThatItWasClosed) {
   EXPECT_EQ(closed, 1);
 }
 
+TEST_F(ChestInfo, ShowsNothingOfTheLastChest) {
+  const auto rowsOf = [this](const Chest& chest) {
+    auto& popup = Open([&](ChestInfoPopup& shown) { shown.SetPopupAsEarned("gold", chest, false, {}, {}); });
+    const std::size_t rows = AllIn<ChestInfoItem>(popup.Object()).size();
+    popup.OnCloseButtonPressed();
+    Wait(0.5f);
+    return rows;
+  };
+  const Chest rich{.towers = {{.rarity = Rarity::Common, .amount = 30, .chance = 100},
+                              {.rarity = Rarity::Rare, .amount = 5, .chance = 50}}},
+      poor{.towers = {{.rarity = Rarity::Common, .amount = 30, .chance = 100}}};
+  EXPECT_EQ(rowsOf(rich), 2u);
+  EXPECT_EQ(rowsOf(poor), 1u);
+}
+
 TEST_F(ChestInfo, TellsWhichLegendsThePlayerCanFind) {
   Chest chest{.id = "diamond", .towers = {{.rarity = Rarity::Legend, .amount = 1, .chance = 5}}};
   player.player.max_battle_trophy = 0;

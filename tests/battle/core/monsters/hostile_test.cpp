@@ -24,7 +24,8 @@ class Lie final : public RoomObject {
     const auto count = any(std::uint8_t{0}, std::uint8_t{1}, std::uint8_t{9}, std::uint8_t{255});
     out.Put(count);
     for (int i = 0; i < count % 10; ++i) {
-      out.Put(any(std::int16_t{-1}, std::int16_t{2}, std::int16_t{3}, std::int16_t{8}, std::int16_t{300}));
+      out.Put(any(std::int16_t{-1}, std::int16_t{0}, std::int16_t{2}, std::int16_t{3}, std::int16_t{8},
+                  std::int16_t{300}));
       for (int byte = 0; byte < 4; ++byte) out.Put(any(std::uint8_t{0}, std::uint8_t{1}, std::uint8_t{255}));
       out.Put(any(INT_MIN, 0, 50, INT_MAX));
       for (int byte = 0; byte < 5; ++byte) out.Put(any(std::uint8_t{0}, std::uint8_t{3}, std::uint8_t{255}));

@@ -29,6 +29,13 @@ TEST_F(WholeKindsTest, LackNothing) {
         << name << " lacks an emblem in assets/pictures/towers.py";
     EXPECT_TRUE(TowerHelper::IsDealess(type) || TitleData::instance().constants().GetDPS(type, 1, 1) > 0)
         << name << " lacks the damage it is known for in assets/content/titledata/constants.json, dps";
+    const auto tower = NormalTowerBase::Make(type);
+    for (const TowerSkill& skill : tower ? tower->TowerSkills() : std::vector<TowerSkill>()) {
+      EXPECT_FALSE(Texts::GetNormalTowerSkillTitle(skill.type).empty())
+          << NameOf(skill.type) << " lacks its texts: see SkillText in src/texts/text_formats.cpp";
+      EXPECT_TRUE(Sprite::Exists(PictureNames::Named("skill", skill.type)))
+          << NameOf(skill.type) << " lacks a picture in assets/pictures/stats.py, SKILLS";
+    }
   }
 }
 
