@@ -331,16 +331,17 @@ void RoomService::PassMasterOn(Room& room) {
 }
 
 /// He is connected, and yet the battle stands still: so his program holds it up, and no line does. He doesn't
-/// lead it any more, and the room remembers it.
+/// lead it any more, and the room remembers it. Of a long fight it doesn't: that may be one.
 void RoomService::RelieveMaster(Room& room, std::int64_t now) {
   const bool isOver = room.options.properties.Find("result") != nullptr;
   const auto isThere = [](const auto& member) { return member->presence == Presence::Active; };
   if (!room.HasBegun() || isOver || std::ranges::count_if(room.members, isThere) < 2) return;
   room.watch.Judge(room.master, now);
-  if (!room.watch.StandsStill(now)) return;
+  const bool standsStill = room.watch.StandsStill(now);
+  if (!standsStill && !room.watch.TakesLong(now)) return;
   Member& master = *room.FindActor(room.master);
   PassMasterOn(room);
-  if (!room.watch.IsOwnPhase()) return;
+  if (!standsStill || !room.watch.IsOwnPhase()) return;
   const RoomEntry heldUp{std::string(kHeldUp), 1};
   master.properties.Set(heldUp.key, heldUp.value);
   TellAll(room, News::Changed{0, master.actor, {heldUp}});
