@@ -86,11 +86,16 @@ void RoomService::Close(const Room& room) {
 }
 
 std::string RoomService::RoomKeptFor(const std::string& user) const {
-  for (const auto& [name, room] : m_rooms)
-    if (const Member* member = room->FindUser(user);
-        room->HasBegun() && member && member->presence == Presence::Inactive)
-      return name;
-  return {};
+  std::string last;
+  std::int64_t lostAt = -1;
+  for (const auto& [name, room] : m_rooms) {
+    const Member* member = room->FindUser(user);
+    if (!room->HasBegun() || !member || member->presence != Presence::Inactive || member->lostAt < lostAt)
+      continue;
+    last = name;
+    lostAt = member->lostAt;
+  }
+  return last;
 }
 
 void RoomService::Push(const std::string& user, const News::Pushed& message) {
@@ -273,7 +278,18 @@ void RoomService::Welcome(Room& room, Member& member, bool isNew) {
   TellAll(room, News::PresenceChanged{member.actor, Presence::Active, member.user}, &member);
 }
 
+/// Whoever leaves his partner for good is only away: his towers stay, and the game goes on with one.
+static bool GoesOnWithPartner(const auto& room, const auto& member, const auto& isBot) {
+  const auto isPartner = [&](const auto& other) { return other.get() != &member && !isBot(other->user); };
+  return room.HasBegun() && !room.options.properties.Find("result") &&
+         GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(room.name)) &&
+         std::ranges::any_of(room.members, isPartner);
+}
+
 void RoomService::TurnAway(Room& room, Member& member, Presence presence, std::int64_t now) {
+  if (presence == Presence::Gone && GoesOnWithPartner(room, member, m_host.isBot))
+    presence = Presence::Inactive;
+  if (presence == member.presence) return;
   const bool wasMaster = room.master == member.actor;
   if (member.presence == Presence::Active) room.emptySince = now;
   NotePlayer(room, member, now);
