@@ -68,10 +68,6 @@ static SlicedSize SizeOf(const Corners& corners) {
   return {length(corners[1] - corners[0]), length(corners[2] - corners[0])};
 }
 
-static std::uint32_t TintOf(SDL_Color colour) {
-  return static_cast<std::uint32_t>(colour.r << 16 | colour.g << 8 | colour.b);
-}
-
 /// Larger pictures turn and grow smoothly, and no copies of that are kept.
 static constexpr int kLargestInSteps = 256;
 
@@ -97,7 +93,7 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
   if (flipY) corners = {corners[2], corners[3], corners[0], corners[1]};
   const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0];
   const bool isMirrored = right.x * down.y < right.y * down.x;
-  Textures::Finish finish{.size = SizeOf(corners), .tint = TintOf(ToSdl(colour))};
+  Textures::Finish finish{SizeOf(corners)};
   const bool isTurned = right.x < 0 || right.y != 0,
              isLarge = std::max(finish.size.width, finish.size.height) > kLargestInSteps,
              isInSteps = !isMirrored && !(isTurned && isLarge);
@@ -111,9 +107,8 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
   const Texture* texture = m_textures.GetFinished(sprite.GetPicture(), finish, finish.turn == 0);
   if (!texture) {
     texture = m_textures.Get(sprite.GetPicture());
-  } else {
-    if (isInSteps) corners = Centred(*texture, corners);
-    if (!texture->isWhite) colour = kWhite.WithAlpha(colour.a);
+  } else if (isInSteps) {
+    corners = Centred(*texture, corners);
   }
   if (texture) Copy(texture, texture->Whole(), corners, colour);
 }

@@ -28,23 +28,15 @@ pixman_color_t ToPixman(SDL_Color colour) {
   const auto part = [&](int value) { return static_cast<std::uint16_t>(value * colour.a * 257 / 255); };
   return {part(colour.r), part(colour.g), part(colour.b), part(255)};
 }
-Image Plain(SDL_Color colour) {
-  const pixman_color_t parts = ToPixman(colour);
-  return Image(pixman_image_create_solid_fill(&parts));
-}
 
 struct PixelTexture : Texture {
-  PixelTexture(Bitmap multiplied, bool isOpaque, bool isWhite)
-      : Texture(multiplied.width, multiplied.height, isOpaque, isWhite),
-        pixels(std::move(multiplied.pixels)),
-        image(Part(Whole())) {}
+  PixelTexture(Bitmap multiplied, bool isOpaque)
+      : Texture(multiplied.width, multiplied.height, isOpaque), pixels(std::move(multiplied.pixels)) {}
   Image Part(const SDL_Rect& part) const {
-    Image result = ImageOf(pixels.data() + part.y * width + part.x, part.w, part.h, width, isOpaque);
-    pixman_image_set_component_alpha(result.get(), isWhite);  // quicker as a mask, and looks the same
-    return result;
+    return ImageOf(pixels.data() + part.y * width + part.x, part.w, part.h, width, isOpaque);
   }
+  PixelRows<const std::uint32_t> From(int x, int y) const { return {&pixels[width * y + x], width}; }
   std::vector<std::uint32_t> pixels;
-  Image image;
 };
 
 /// Pixman's numbers end at 32767. So what is placed counts its pixels from here, not from the screen's
@@ -74,8 +66,16 @@ void Lay(pixman_image* image, const Affine& way, pixman_repeat_t beyond) {
   pixman_image_set_repeat(image, beyond);
 }
 
+/// Neither turned nor stretched, and on whole pixels.
+bool IsAsItIs(const SDL_Rect& part, const Corners& corners) {
+  const Vec2 size{static_cast<float>(part.w), static_cast<float>(part.h)};
+  return corners[3] == corners[0] + size && corners[1].y == corners[0].y &&
+         corners[0].x == std::round(corners[0].x) && corners[0].y == std::round(corners[0].y);
+}
+
 Image Placed(const PixelTexture& texture, const SDL_Rect& part, const Corners& corners) {
   Image image = texture.Part(part);
+  if (IsAsItIs(part, corners)) return image;
   const Affine size{static_cast<float>(part.w), 0, 0, static_cast<float>(part.h), 0, 0};
   const bool fillsPixels = corners[0].y == corners[1].y && corners[0].x == corners[2].x &&
                            std::ranges::all_of(corners, [](Vec2 corner) {
@@ -101,8 +101,6 @@ Bitmap Clear(SDL_Point size) {
   return {size.x, size.y, std::vector<std::uint32_t>(static_cast<std::size_t>(size.x * size.y))};
 }
 
-bool IsWhite(SDL_Color colour) { return (colour.r & colour.g & colour.b) == 255; }
-
 }  // namespace
 
 pixman_image* PixelSheet::Layer::Fit(SDL_Point size) {
@@ -113,12 +111,14 @@ pixman_image* PixelSheet::Layer::Fit(SDL_Point size) {
   return image.get();
 }
 
+PixelRows<std::uint32_t> PixelSheet::Layer::From(const SDL_Rect& part) {
+  return {&bitmap.pixels[bitmap.width * part.y + part.x], bitmap.width};
+}
+
 std::unique_ptr<Texture> PixelSheet::Make(const Bitmap& bitmap) {
-  const auto isWhite = [](std::uint32_t pixel) { return pixel >> 24 == 0 || (~pixel & 0xFFFFFF) == 0; };
   Bitmap multiplied = bitmap;
   std::ranges::transform(bitmap.pixels, multiplied.pixels.begin(), Multiplied);
-  return std::make_unique<PixelTexture>(std::move(multiplied), bitmap.IsOpaque(),
-                                        std::ranges::all_of(bitmap.pixels, isWhite));
+  return std::make_unique<PixelTexture>(std::move(multiplied), bitmap.IsOpaque());
 }
 
 void PixelSheet::Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) {
@@ -132,8 +132,8 @@ void PixelSheet::Change(Texture& texture, const SDL_Rect& part, const std::uint3
 std::unique_ptr<Texture> PixelSheet::Stretch(const Texture& texture, const SlicedSize& from,
                                              const SlicedSize& to) {
   const auto& original = static_cast<const PixelTexture&>(texture);
-  auto result =
-      std::make_unique<PixelTexture>(Clear({to.width, to.height}), texture.isOpaque, texture.isWhite);
+  Bitmap result = Clear({to.width, to.height});
+  const Image image = ImageOf(result.pixels.data(), to.width, to.height, to.width);
   const int fromX[] = {0, from.left, from.width - from.right, from.width};
   const int fromY[] = {0, from.top, from.height - from.bottom, from.height};
   const int toX[] = {0, to.left, to.width - to.right, to.width};
@@ -154,12 +154,12 @@ std::unique_ptr<Texture> PixelSheet::Stretch(const Texture& texture, const Slice
         PIXMAN_KERNEL_LINEAR, kernel(across), kernel(down), 4, 4);
     pixman_image_set_filter(part.get(), PIXMAN_FILTER_SEPARABLE_CONVOLUTION, filter, count);
     std::free(filter);
-    Composite(PIXMAN_OP_SRC, part.get(), {}, nullptr, {}, result->image.get(), target);
+    Composite(PIXMAN_OP_SRC, part.get(), {}, nullptr, {}, image.get(), target);
   }
-  return result;
+  return std::make_unique<PixelTexture>(std::move(result), texture.isOpaque);
 }
 
-std::unique_ptr<Texture> PixelSheet::Turn(const Texture& texture, float degrees, SDL_Color colour) {
+std::unique_ptr<Texture> PixelSheet::Turn(const Texture& texture, float degrees) {
   const Affine turned = Affine::Of({}, degrees, {1, 1});
   const Vec2 right = turned * Vec2{static_cast<float>(texture.width), 0},
              down = turned * Vec2{0, static_cast<float>(texture.height)};
@@ -169,14 +169,14 @@ std::unique_ptr<Texture> PixelSheet::Turn(const Texture& texture, float degrees,
   PixelSheet sheet({room(right.x, down.x), room(right.y, down.y)});
   const auto [width, height] = sheet.Size();
   const Vec2 first = (Vec2{static_cast<float>(width), static_cast<float>(height)} - right - down) * 0.5f;
+  constexpr SDL_Color kUnchanged{255, 255, 255, 255};
   sheet.PaintPicture({.kind = Stroke::Kind::Picture,
                       .texture = &texture,
                       .source = texture.Whole(),
                       .corners = {first, first + right, first + down, first + right + down},
-                      .colours = {colour, colour, colour, colour}},
+                      .colours = {kUnchanged, kUnchanged, kUnchanged, kUnchanged}},
                      {0, 0, width, height});
-  return std::make_unique<PixelTexture>(std::move(sheet.Pixels()), texture.isOpaque && degrees == 0,
-                                        texture.isWhite);
+  return std::make_unique<PixelTexture>(std::move(sheet.Pixels()), false);
 }
 
 void PixelSheet::Paint(const Stroke& stroke, const SDL_Rect& seen) {
@@ -185,7 +185,7 @@ void PixelSheet::Paint(const Stroke& stroke, const SDL_Rect& seen) {
       PaintPicture(stroke, seen);
       break;
     case Stroke::Kind::Rectangle:
-      Fill(PIXMAN_OP_OVER, Target(), stroke.colours[0], seen);
+      Fill(PIXMAN_OP_OVER, Target().image.get(), stroke.colours[0], seen);
       break;
     case Stroke::Kind::Triangles:
       PaintTriangles(stroke, seen);
@@ -196,53 +196,42 @@ void PixelSheet::Paint(const Stroke& stroke, const SDL_Rect& seen) {
       break;
     case Stroke::Kind::GroupEnd:
       m_isInGroup = false;
-      Composite(PIXMAN_OP_OVER, m_group.image.get(), {seen.x, seen.y}, Plain(stroke.colours[0]).get(), {},
-                m_screen.image.get(), seen);
+      BlendPart(m_group.From(seen), seen, Packed(stroke.colours[0]));
       break;
   }
 }
 
-/// The part of a picture in another colour, at its place on a layer.
-pixman_image* PixelSheet::Tint(pixman_image* picture, SDL_Point from, SDL_Color colour,
-                               const SDL_Rect& seen) {
-  const Image mask = Plain(colour);
-  pixman_image_set_component_alpha(mask.get(), true);
-  pixman_image* tinted = m_tinted.Fit(Size());
-  Composite(PIXMAN_OP_SRC, picture, from, mask.get(), {}, tinted, seen);
-  return tinted;
+void PixelSheet::BlendPart(PixelRows<const std::uint32_t> picture, const SDL_Rect& seen,
+                           std::uint32_t colour) {
+  Blend(Target().From(seen), picture, {seen.w, seen.h}, colour);
 }
 
 void PixelSheet::PaintPicture(const Stroke& stroke, const SDL_Rect& seen) {
   const auto& texture = static_cast<const PixelTexture&>(*stroke.texture);
   const auto& [corners, source] = std::tie(stroke.corners, stroke.source);
-  const SDL_Point at{static_cast<int>(corners[0].x), static_cast<int>(corners[0].y)},
-      origin = OriginOf(corners), inside{seen.x - origin.x, seen.y - origin.y};
-  const Vec2 start{static_cast<float>(at.x), static_cast<float>(at.y)},
-      size{static_cast<float>(source.w), static_cast<float>(source.h)};
-  pixman_image* picture = texture.image.get();
-  SDL_Point from{seen.x - at.x + source.x, seen.y - at.y + source.y};
-  Image placed;
-  if (corners[0] != start || corners[3] != start + size || corners[1].y != start.y) {
-    placed = Placed(texture, source, corners);
-    picture = placed.get();
-    from = inside;
+  const SDL_Point origin = OriginOf(corners), inside{seen.x - origin.x, seen.y - origin.y};
+  std::uint32_t colours[4];
+  std::ranges::transform(stroke.colours, colours, Packed);
+  const bool isEven = std::ranges::count(colours, colours[0]) == 4;
+  if (isEven && IsAsItIs(source, corners)) {
+    const PixelRows<const std::uint32_t> picture = texture.From(source.x + inside.x, source.y + inside.y);
+    if (!texture.isOpaque || colours[0] != 0xFFFFFFFF) return BlendPart(picture, seen, colours[0]);
+    const auto [target, perRow] = Target().From(seen);
+    for (int y = 0; y < seen.h; ++y)
+      std::copy_n(picture.first + y * picture.perRow, seen.w, target + y * perRow);
+    return;
   }
-  pixman_image* target = Target();
-  const SDL_Color& colour = stroke.colours[0];
-  std::uint32_t packed[4];
-  std::ranges::transform(stroke.colours, packed, Packed);
-  const bool isEven = std::ranges::all_of(packed, [&](std::uint32_t other) { return other == packed[0]; });
-  if (isEven && IsWhite(colour)) {
-    const Image mask = colour.a < 255 ? Plain(colour) : nullptr;
-    Composite(PIXMAN_OP_OVER, picture, from, mask.get(), {}, target, seen);
-  } else if (isEven && !texture.isWhite) {
-    Composite(PIXMAN_OP_OVER, Tint(picture, from, colour, seen), {seen.x, seen.y}, nullptr, {}, target, seen);
-  } else {
-    const Image paint = isEven ? Plain(colour) : ImageOf(packed, 2, 2, 2);
-    if (!isEven)  // from the middle of the first pixel to that of the last
-      Lay(paint.get(), Affine{1, 0, 0, 1, 0.5f, 0.5f} * WayInto(corners), PIXMAN_REPEAT_PAD);
-    Composite(PIXMAN_OP_OVER, paint.get(), inside, picture, from, target, seen);
+
+  const Image picture = Placed(texture, source, corners);
+  if (isEven) {
+    Composite(PIXMAN_OP_SRC, picture.get(), inside, nullptr, {}, m_prepared.Fit(Size()), seen);
+    return BlendPart(m_prepared.From(seen), seen, colours[0]);
   }
+  const Image paint = ImageOf(colours, 2, 2, 2);
+  // From the middle of the first pixel to that of the last.
+  Lay(paint.get(), Affine{1, 0, 0, 1, 0.5f, 0.5f} * WayInto(corners), PIXMAN_REPEAT_PAD);
+  pixman_image_set_component_alpha(picture.get(), true);
+  Composite(PIXMAN_OP_OVER, paint.get(), inside, picture.get(), inside, Target().image.get(), seen);
 }
 
 /// Adds what a triangle covers of the pixels of each row, in their middle. Pixman's own way samples each
@@ -279,14 +268,18 @@ void PixelSheet::PaintTriangles(const Stroke& stroke, const SDL_Rect& seen) {
   const Image mask(pixman_image_create_bits_no_clear(
       PIXMAN_a8, seen.w, seen.h, reinterpret_cast<std::uint32_t*>(m_mask.data()), perRow));
 
-  Image paint = Plain(stroke.colours[0]);
-  pixman_image* source = paint.get();
+  Image paint;
+  SDL_Point inside{};
   if (stroke.texture) {
     paint = Placed(static_cast<const PixelTexture&>(*stroke.texture), stroke.source, stroke.corners);
     const SDL_Point origin = OriginOf(stroke.corners);
-    source = Tint(paint.get(), {seen.x - origin.x, seen.y - origin.y}, stroke.colours[0], seen);
+    inside = {seen.x - origin.x, seen.y - origin.y};
+  } else {
+    constexpr pixman_color_t kPlain{0xFFFF, 0xFFFF, 0xFFFF, 0xFFFF};
+    paint.reset(pixman_image_create_solid_fill(&kPlain));
   }
-  Composite(PIXMAN_OP_OVER, source, {seen.x, seen.y}, mask.get(), {}, Target(), seen);
+  Composite(PIXMAN_OP_SRC, paint.get(), inside, mask.get(), {}, m_prepared.Fit(Size()), seen);
+  BlendPart(m_prepared.From(seen), seen, Packed(stroke.colours[0]));
 }
 
 }  // namespace Engine

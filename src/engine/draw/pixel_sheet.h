@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/blending.h"
 #include "engine/draw/sheet.h"
 
 union pixman_image;
@@ -18,7 +19,7 @@ class PixelSheet : public Sheet {
   void Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) override;
   std::unique_ptr<Texture> Stretch(const Texture& texture, const SlicedSize& from,
                                    const SlicedSize& to) override;
-  std::unique_ptr<Texture> Turn(const Texture& texture, float degrees, SDL_Color colour) override;
+  std::unique_ptr<Texture> Turn(const Texture& texture, float degrees) override;
   void Paint(const Stroke& stroke, const SDL_Rect& seen) override;
 
   struct Unref {
@@ -31,13 +32,15 @@ class PixelSheet : public Sheet {
     Bitmap bitmap;
     Image image;
     pixman_image* Fit(SDL_Point size);
+    PixelRows<std::uint32_t> From(const SDL_Rect& part);
   };
-  pixman_image* Target() const { return (m_isInGroup ? m_group : m_screen).image.get(); }
+  Layer& Target() { return m_isInGroup ? m_group : m_screen; }
+  void BlendPart(PixelRows<const std::uint32_t> picture, const SDL_Rect& seen, std::uint32_t colour);
   void PaintPicture(const Stroke& stroke, const SDL_Rect& seen);
   void PaintTriangles(const Stroke& stroke, const SDL_Rect& seen);
-  pixman_image* Tint(pixman_image* picture, SDL_Point from, SDL_Color colour, const SDL_Rect& seen);
 
-  Layer m_screen, m_group, m_tinted;
+  Layer m_screen, m_group;
+  Layer m_prepared;                  // what was turned, stretched or cut out, at its place
   std::vector<std::uint8_t> m_mask;  // kept for its memory
   bool m_isInGroup = false;
 };

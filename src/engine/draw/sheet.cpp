@@ -4,7 +4,7 @@ namespace Engine {
 
 static std::uint64_t s_textures = 0;
 
-Texture::Texture(int width, int height, bool isOpaque, bool isWhite)
-    : width(width), height(height), isOpaque(isOpaque), isWhite(isWhite), number(++s_textures) {}
+Texture::Texture(int width, int height, bool isOpaque)
+    : width(width), height(height), isOpaque(isOpaque), number(++s_textures) {}
 
 }  // namespace Engine

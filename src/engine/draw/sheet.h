@@ -14,7 +14,7 @@ namespace Engine {
 
 /// A picture as the sheet that made it keeps it.
 struct Texture {
-  Texture(int width, int height, bool isOpaque, bool isWhite = false);
+  Texture(int width, int height, bool isOpaque);
   virtual ~Texture() = default;
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
@@ -22,7 +22,6 @@ struct Texture {
 
   const int width, height;
   const bool isOpaque;         // nothing shows through it
-  const bool isWhite;          // and quickly takes any colour
   const std::uint64_t number;  // tells it from all before it: addresses return
 };
 
@@ -70,10 +69,8 @@ class Sheet {
                                            const SlicedSize& /*to*/) {
     return nullptr;
   }
-  /// The same, turned clockwise around its middle and in another colour.
-  virtual std::unique_ptr<Texture> Turn(const Texture& /*texture*/, float /*degrees*/, SDL_Color /*colour*/) {
-    return nullptr;
-  }
+  /// The same, turned clockwise around its middle.
+  virtual std::unique_ptr<Texture> Turn(const Texture& /*texture*/, float /*degrees*/) { return nullptr; }
   /// Only the part that is seen.
   virtual void Paint(const Stroke& stroke, const SDL_Rect& seen) = 0;
 };

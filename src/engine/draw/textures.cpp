@@ -12,8 +12,7 @@ static constexpr int kRound = 64;  // frames
 
 std::size_t Textures::Hash::operator()(const Finish& finish) const {
   std::size_t hash = 0;
-  for (const int part :
-       {finish.size.width << 16 ^ finish.size.height, finish.turn, static_cast<int>(finish.tint)})
+  for (const int part : {finish.size.width << 16 ^ finish.size.height, finish.turn})
     hash = (hash ^ static_cast<std::size_t>(part)) * 0x9E3779B97F4A7C15;
   return hash ^ hash >> 32;
 }
@@ -22,7 +21,6 @@ const Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
   Entry& entry = EntryOf(picture);
   entry.lastAsked = m_round;
   if (!std::exchange(entry.isLoaded, true)) entry.texture = Load(*picture);
-  entry.isWhite = entry.texture && entry.texture->isWhite;
   return entry.texture.get();
 }
 
@@ -34,7 +32,6 @@ const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& pictu
   const auto [width, height] = std::pair(finish.size.width, finish.size.height);
   if (!m_sheet.Stays() || width <= 0 || height <= 0 || width > kLargest / height) return nullptr;
   Entry& entry = EntryOf(picture);
-  if (entry.isWhite) finish.tint = Finish::kNone;
   auto found = entry.copies.find(finish);
   if (found == entry.copies.end()) {
     if (entry.copies.size() >= kMostCopies) return nullptr;
@@ -53,13 +50,11 @@ const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& pictu
 
 std::unique_ptr<const Texture> Textures::Make(const std::shared_ptr<const Picture>& picture,
                                               const Finish& finish) {
-  const auto& [size, turn, tint] = finish;
-  if (turn != 0 || tint != Finish::kNone) {
+  const auto& [size, turn] = finish;
+  if (turn != 0) {
     const Texture* upright = GetFinished(picture, {size}, false);
     if (!upright) upright = Get(picture);  // it has that size
-    const auto part = [&](int shift) { return static_cast<Uint8>(tint >> shift & 255); };
-    const float degrees = 360.0f * static_cast<float>(turn) / Finish::kTurns;
-    return upright ? m_sheet.Turn(*upright, degrees, {part(16), part(8), part(0), 255}) : nullptr;
+    return upright ? m_sheet.Turn(*upright, 360.0f * static_cast<float>(turn) / Finish::kTurns) : nullptr;
   }
   const Texture* texture = Get(picture);
   if (!texture || (size.width == texture->width && size.height == texture->height)) return nullptr;

@@ -17,10 +17,8 @@ class Textures {
   /// How a picture is to look where it is drawn.
   struct Finish {
     static constexpr int kTurns = 96;  // so that the twelfths of a wheel fit together
-    SlicedSize size;             // before it is turned
-    int turn = 0;                // clockwise, in shares of kTurns
-    std::uint32_t tint = kNone;  // red, green and blue; white pictures keep their own
-    static constexpr std::uint32_t kNone = 0xFFFFFF;
+    SlicedSize size;                   // before it is turned
+    int turn = 0;                      // clockwise, in shares of kTurns
     bool operator==(const Finish&) const = default;
   };
   /// A copy with that finish, where it is quicker to paint. None before it has been asked for a while, a
@@ -43,7 +41,7 @@ class Textures {
     std::weak_ptr<const Picture> picture;  // while it stands here, no other picture gets its address
     std::unordered_map<Finish, Copy, Hash> copies = {};
     std::unique_ptr<const Texture> texture = {};
-    bool isLoaded = false, isWhite = false;
+    bool isLoaded = false;
     unsigned lastAsked = 0;
   };
   Entry& EntryOf(const std::shared_ptr<const Picture>& picture) {

@@ -276,9 +276,9 @@ TEST_F(Drawing, KeepsNoCopiesOfLargePicturesThatTurnAndGrow) {
       ++copies;
       return PixelSheet::Stretch(texture, from, to);
     }
-    std::unique_ptr<Texture> Turn(const Texture& texture, float degrees, SDL_Color colour) override {
+    std::unique_ptr<Texture> Turn(const Texture& texture, float degrees) override {
       ++copies;
-      return PixelSheet::Turn(texture, degrees, colour);
+      return PixelSheet::Turn(texture, degrees);
     }
     int copies = 0;
   } sheet({540, 960});

@@ -1,0 +1,110 @@
+#include "engine/draw/blending.h"
+
+#include <cstring>
+
+#define INLINED __attribute__((always_inline))
+
+namespace Engine {
+namespace {
+
+constexpr int kAtOnce = 8;
+using Pixels = std::uint32_t __attribute__((vector_size(kAtOnce * 4)));
+using Bytes = std::uint8_t __attribute__((vector_size(kAtOnce * 4)));
+/// Two of each pixel's four parts, with room to multiply them.
+using Parts = std::uint16_t __attribute__((vector_size(kAtOnce * 4)));
+
+/// 255 is a whole.
+INLINED inline void Multiply(Parts& parts, const Parts& share) {
+  parts = parts * share + 128;
+  parts = (parts + (parts >> 8)) >> 8;
+}
+
+struct Shares {
+  Parts even, odd;
+};
+INLINED inline void Multiply(Pixels& pixels, const Shares& shares) {
+  auto even = reinterpret_cast<Parts>(pixels & 0xFF00FF),
+       odd = reinterpret_cast<Parts>(pixels >> 8 & 0xFF00FF);
+  Multiply(even, shares.even);
+  Multiply(odd, shares.odd);
+  pixels = reinterpret_cast<Pixels>(even) | reinterpret_cast<Pixels>(odd) << 8;
+}
+
+INLINED inline void Cover(Pixels& pixels, const Pixels& above) {
+  const Pixels alpha = above >> 24;
+  const Parts rest = 255 - reinterpret_cast<Parts>(alpha | alpha << 16);
+  Multiply(pixels, {rest, rest});
+  pixels = reinterpret_cast<Pixels>(
+      __builtin_elementwise_add_sat(reinterpret_cast<Bytes>(pixels), reinterpret_cast<Bytes>(above)));
+}
+
+INLINED inline void BlendRow(std::uint32_t* target, const std::uint32_t* picture, int width,
+                             const auto& blend) {
+  if (width < kAtOnce) {
+    for (int x = 0; x < width; ++x) {
+      Pixels pixel{target[x]};
+      blend(pixel, Pixels{picture[x]});
+      target[x] = pixel[0];
+    }
+    return;
+  }
+  const auto blendAt = [&](int x, Pixels& pixels) INLINED {
+    Pixels above;
+    std::memcpy(&above, picture + x, sizeof above);
+    std::memcpy(&pixels, target + x, sizeof pixels);
+    blend(pixels, above);
+  };
+  // The last ones overlap those before them: they are blended first, and stored at the end.
+  const int end = width - kAtOnce;
+  Pixels last, pixels;
+  blendAt(end, last);
+  for (int x = 0; x < end; x += kAtOnce) {
+    blendAt(x, pixels);
+    std::memcpy(target + x, &pixels, sizeof pixels);
+  }
+  std::memcpy(target + end, &last, sizeof last);
+}
+
+struct Task {
+  PixelRows<std::uint32_t> target;
+  PixelRows<const std::uint32_t> picture;
+  SDL_Point size;
+  std::uint32_t colour;
+};
+INLINED inline void BlendRows(const Task& task) {
+  const auto [target, picture, size, colour] = task;
+  const Pixels tint = Pixels{} + colour;
+  const Shares shares{reinterpret_cast<Parts>(tint & 0xFF00FF),
+                      reinterpret_cast<Parts>(tint >> 8 & 0xFF00FF)};
+  const auto blend = [&](Pixels& pixels, const Pixels& above) INLINED {
+    Pixels tinted = above;
+    if (colour != 0xFFFFFFFF) Multiply(tinted, shares);
+    Cover(pixels, tinted);
+  };
+  constexpr int kAhead = 8;  // rows; pictures are many, and most lie far away in memory
+  for (int y = -kAhead; y < size.y; ++y) {
+    if (y + kAhead < size.y)
+      for (int x = 0; x < size.x; x += 16)
+        __builtin_prefetch(picture.first + (y + kAhead) * picture.perRow + x);
+    if (y >= 0) BlendRow(target.first + y * target.perRow, picture.first + y * picture.perRow, size.x, blend);
+  }
+}
+
+void BlendAnywhere(const Task& task) { BlendRows(task); }
+
+// Most processors of this kind blend eight pixels as quickly as the others four.
+#ifdef __x86_64__
+__attribute__((target("avx2"))) void BlendWide(const Task& task) { BlendRows(task); }
+const auto s_blend = __builtin_cpu_supports("avx2") ? BlendWide : BlendAnywhere;
+#else
+const auto s_blend = BlendAnywhere;
+#endif
+
+}  // namespace
+
+void Blend(PixelRows<std::uint32_t> target, PixelRows<const std::uint32_t> picture, SDL_Point size,
+           std::uint32_t colour) {
+  s_blend({target, picture, size, colour});
+}
+
+}  // namespace Engine
