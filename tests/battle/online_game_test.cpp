@@ -78,6 +78,19 @@ TEST_F(OnlineGame, TheNextMasterTellsWhoHasFallen) {
   });
   EXPECT_FALSE(result.Get<bool>("isSurrender"));
 }
+TEST_F(OnlineGame, WhoHasStayedWinsWhenBothFallAtOnce) {
+  StartGame();
+  Play(30);
+  In(b, [] { RoomClient::Instance().Disconnect(); });
+  Turns(20);
+  In(a, [&] {
+    for (Viza::Player* side : BattleOf(a).sides) side->Damage(3);
+  });
+  Turns(20);
+  result = ClientOf(a).CurrentRoom()->Properties().Get<RoomTable>("result");
+  EXPECT_EQ(result.Get<std::string>("winner"), a.userId);
+  EXPECT_FALSE(result.Get<bool>("isDraw"));
+}
 TEST_F(OnlineGame, TheNextMasterTellsWhoHasGivenUp) {
   ExpectEndAfter([this] { BattleOf(a).GSM->SetGameStateEnd(); });
   EXPECT_TRUE(result.Get<bool>("isSurrender"));

@@ -51,6 +51,15 @@ Functions::NoReply Answer(FunctionCall& call, const TestLockDisk&) {
 }
 ANSWERS(TestLockDisk)
 
+/// Reading goes on as before, as it does on a full disk.
+PLAIN_CALL(TestKeepNoChanges, Functions::NoReply)
+Functions::NoReply Answer(FunctionCall& call, const TestKeepNoChanges&) {
+  call.account.Storage().RunScript(
+      "CREATE TEMP TRIGGER full BEFORE UPDATE ON players BEGIN SELECT RAISE(ABORT, 'full'); END");
+  return {};
+}
+ANSWERS(TestKeepNoChanges)
+
 constexpr InfoRequestParameters kAll{true, true, true, true};
 
 class AccountsTest : public OneWorld {
@@ -347,6 +356,31 @@ TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
   newcomer.caller = "10.0.0.1";
   for (int i = 0; i < 200; ++i) EXPECT_EQ(services.Handle(newcomer, 100).status, kNothingSaved);
   EXPECT_FALSE(services.Allowances().newAccounts.IsUsedUp({"10.0.0.1", ""}, 100)) << "nobody has begun";
+}
+
+/// No bot can sign in, so nobody would ever come.
+TEST(FullDisk, IsToldToWhoeverWaitsAlone) {
+  Services services({.log = [](LogLevel, std::string_view) {}});
+  std::int64_t now = 120;
+  const auto ask = [&](const std::string& path, const std::string& ticket, const auto& request) {
+    return services.Handle({path, ticket, WriteJson(request)}, now);
+  };
+  const auto login =
+      ask("/account/LoginWithCustomID", "", LoginWithCustomID{.CustomId = "a", .CreateAccount = true});
+  const auto player = FromJson<LoginResult>(ReadJson<AccountReply>(login.body)->data);
+  RoomNameInfo::RequestParam search{.uid = player->PlayFabId, .mode = "Battle", .targetRoomName = {}};
+  search.region = "kr";
+  search.appVersion = "1";
+  EXPECT_TRUE(ReadJson<RoomNameInfo>(ask("/rooms/getroomname", player->SessionTicket, search).body)->success);
+  ExecuteCloudScript fill{.FunctionName = "testKeepNoChanges"};
+  fill.FunctionParameter.Add("param", "PTAzZQ==");  // {}
+  ask("/account/ExecuteCloudScript", player->SessionTicket, fill);
+  search.onlyCheck = true;
+  while (now < 145) {
+    now += 5;
+    const int status = ask("/rooms/getroomname", player->SessionTicket, search).status;
+    EXPECT_EQ(status, now <= 140 ? 200 : kNothingSaved) << now;
+  }
 }
 
 }  // namespace

@@ -56,6 +56,19 @@ TEST_F(BattleWatchTest, NoticesAWaveThatIsOverWithoutAWord) {
   EXPECT_GT(Patience(Walked), 300);
 }
 
+TEST_F(BattleWatchTest, DoubtsALongFightOnce) {
+  Tell(Boss, 2);
+  now += 119'000;
+  Tell(Boss, 2, 1);  // another boss is the same fight
+  EXPECT_FALSE(watch.TakesLong(now));
+  now += 1'000;
+  EXPECT_TRUE(watch.TakesLong(now));
+  watch.Judge(2, now);
+  Tell(Boss, 2, 2);
+  now += 200'000;
+  EXPECT_FALSE(watch.TakesLong(now)) << "the next master has found the fight so";
+}
+
 TEST_F(BattleWatchTest, GivesNoTimeForWhatIsToldAgain) {
   Tell(SelectingBoss, 1);
   for (int i = 0; i < 3; ++i) {

@@ -181,6 +181,22 @@ TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
   EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "it is over";
 }
 
+TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
+  constexpr const char* kCoop = "kr-1-GC-7";
+  Come(1, Entering::Create, kCoop);
+  Come(2, Entering::Join, kCoop);
+  for (const int player : {1, 2}) SetReady(player);
+  Say(1, Ask::Leave{});
+  const auto* away = std::get_if<News::PresenceChanged>(&heard[2].at(heard[2].size() - 2));
+  ASSERT_TRUE(away);
+  EXPECT_EQ(away->presence, Presence::Inactive);
+  EXPECT_TRUE(Hears<News::MasterChanged>(2));
+  Say(1, Ask::Enter{Entering::Create, kRoom, {}});
+  EXPECT_TRUE(Hears<News::Entered>(1)) << "he is free for another";
+  Wait(1'000);
+  EXPECT_TRUE(std::exchange(heard[2], {}).empty()) << "told once";
+}
+
 TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
   for (const bool isLong : {false, true}) {
     Meet();

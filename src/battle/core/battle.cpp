@@ -35,14 +35,18 @@ void Battle::Finish(Viza::Player* winner, bool isSurrender) {
   WriteResult(*this, winner ? *winner : Player, isSurrender);
 }
 
+/// Once the whole step is over, for both kings may fall in it: then whoever has left loses, or nobody.
+///
 /// The master before may have told that a king has fallen, or that it is over, and then no more: his line
 /// broke, or he would rather not have lost.
-static void FinishForFormerMaster(Battle& battle) {
-  const bool isDuel = battle.gameMode == GameMode::Battle || battle.gameMode == GameMode::Mirror;
-  const auto fallen =
-      std::ranges::find_if(battle.sides, [=](const Player* side) { return isDuel && side->HP == 0; });
-  if (fallen != battle.sides.end()) return battle.Finish((*fallen)->other);
-  if (battle.GSM->IsEndSquenceState()) battle.Finish(nullptr, isDuel);  // nobody has fallen: he has given up
+static void FinishIfDecided(Battle& battle) {
+  Player &own = battle.Player, &other = battle.Opponent;
+  const bool isDuel = !battle.IsCoopLike(),
+             isOtherThere = other.photonPlayer && !other.photonPlayer->IsInactive();
+  if (isDuel && other.HP == 0 && (own.HP > 0 || !isOtherThere)) return battle.Finish(&own);
+  if (isDuel && own.HP == 0) return battle.Finish(&other);
+  // Nobody has fallen: he has given up.
+  if (battle.gameType == GameType::Online && battle.GSM->IsEndSquenceState()) battle.Finish(nullptr, isDuel);
 }
 
 /// Only the master ends the phases. Whoever becomes master after the result does so too.
@@ -81,8 +85,7 @@ void Battle::OnFixedStep() {
   if (!m_hasStarted || !m_client.IsInRoom()) return;
   if (!GSM->IsCompleteEndState()) Heartbeat.OnFixedStep();  // nobody plays any more
   if (m_hasResult && IsMaster() && !GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
-  if (gameType == GameType::Online && IsMaster() && !m_isFinished && !m_hasResult)
-    FinishForFormerMaster(*this);
+  if (IsMaster() && !m_isFinished && !m_hasResult) FinishIfDecided(*this);
   GSM->OnFixedStep();
   if (GSM->IsTotalActiveState()) {
     for (auto* side : sides) side->MonsterManager.MakeOrderedMonsters();

@@ -93,7 +93,6 @@ void Player::Damage(int damage) {
   }
   if (KingTowerBase* king = VizaField.KingTower()) king->ShowHitEffect();
   HP = std::max(0, HP - damage);
-  if (HP == 0) battle.Finish(other, false);
 }
 
 }  // namespace Viza

@@ -16,6 +16,7 @@
 #include "core/loading/loading_screen.h"
 #include "core/objects/object_pools.h"
 #include "core/popups/alert_popup.h"
+#include "core/popups/toast_message.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/quorin_popup_flow.h"
 #include "core/scenes/screen_off_time_controller.h"
@@ -57,6 +58,13 @@ std::unique_ptr<Viza::Battle> GameScene::NewBattle() {
   return std::make_unique<Viza::Battle>(type, Mode(), GameStateMachine::Of(Mode()));
 }
 
+/// Else nobody would know why the game with him is over.
+static void TellOfPartner(const Battle& battle) {
+  const RoomTable* result = RoomResult();
+  if (battle.IsCoopLike() && result && result->Get<bool>("isSurrender") && !HasWon(battle.Player, *result))
+    ToastMessage::instance()->ShowMessage(Texts::partnerSurrenderedText());
+}
+
 void GameScene::OnCreated() {
   BaseScene::OnCreated();
   instance = this;
@@ -72,6 +80,7 @@ void GameScene::OnCreated() {
   Battle->Left.Add(this, &GameScene::LookOn);
   Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
   Battle->Finished.Add(this, &GameScene::TellLobby);
+  Battle->Finished.Add(this, [this] { TellOfPartner(*Battle); });
   Battle->Finished.Add(this, [this] {
     if (m_closesWithBattle) m_closesWithBattle->Close();
     ClosePanels();

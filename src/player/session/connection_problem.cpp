@@ -13,8 +13,9 @@ std::string ConnectionProblem(std::string_view otherwise) {
   if (GlobalCommon::answersItself) return std::string(Texts::diskFullText());  // no line could fail
   const AccountErrorCode refusal = AccountClient::Instance().LoginError();
   if (refusal == AccountErrorCode::TooManyAccounts) return std::string(Texts::tooManyNewPlayersText());
-  if (refusal == AccountErrorCode::NothingSaved) return std::string(Texts::servicesFullText());
   const OnlineManager* session = OnlineManager::instance;
+  if (refusal == AccountErrorCode::NothingSaved || (session && session->areServicesFull))
+    return std::string(Texts::servicesFullText());
   if (session && session->joinFailure == RoomFailure::TooMany)
     return std::string(Texts::tooManyFriendRoomsText());
   const auto& obstacle = RoomClient::Instance().Obstacle();

@@ -8,6 +8,7 @@
 #include "engine/json.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
+#include "online/service_transport.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
 #include "player/session/match_helper.h"
@@ -167,6 +168,7 @@ Routine OnlineManager::WaitForOpponent() {
   while (IsJoining() && CurrentRoom() && !Partner()) {
     if (GlobalCommon::answersItself && Now() > lastsUntil) co_return GiveUpMatch();
     co_await CheckRoomNameChanged();
+    if (areServicesFull && IsJoining() && !Partner()) co_return GiveUpMatch();
     for (int i = 0; i <= pollsUntilQuestion && IsJoining() && CurrentRoom() && !Partner(); ++i)
       co_await Seconds{kPoll};
     if (Partner() || (currentRoomNameInfo && currentRoomNameInfo->data.roomName == roomName)) continue;
@@ -191,6 +193,7 @@ Routine OnlineManager::CheckRoomNameChanged() {
       RoomServiceRequest("/getroomname", WriteJson(request), Constants::sendWebRequestTimeout));
   co_await call;
   CrashReportExtensions::Log("web request #2 responded " + call.Reply().error);
+  areServicesFull = call.Reply().status == kNothingSaved;
   const auto info = ReadJson<RoomNameInfo>(call.Reply().bytes);
   if (!call.Reply().IsError() && info && info->success) currentRoomNameInfo = info;
 }

@@ -10,6 +10,7 @@
 #include "engine/json.h"
 #include "engine/letters.h"
 #include "online/rooms/room_client.h"
+#include "online/service_transport.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
@@ -84,6 +85,7 @@ bool OnlineManager::MatchCommon(const Match& match) {
   currentDungeonLevel = match.dungeonLevel;
   BeginSearch();
   joinFailure = {};
+  areServicesFull = false;
   currentDeckCriticalDamage = data.criticalDamage();
   handlerAfterEnterRoomFail.Set(match.owner, match.afterFail);
   return true;
@@ -206,6 +208,8 @@ Routine OnlineManager::FindQuickMatch() {
     } else {
       CrashReportExtensions::Log("api fail " + call.Reply().error + call.Reply().bytes);
       if (call.Reply().status == kSessionIsOver) RenewPhotonToken();
+      areServicesFull = call.Reply().status == kNothingSaved;
+      if (areServicesFull && Now() - m_searchBegin > Constants::longestWayToRooms) co_return GiveUpMatch();
       co_await Seconds{RoomNameInfo::waitSecForFail};
     }
   }

@@ -94,7 +94,8 @@ class OnlineManager : public RoomCallbacks {
   };
   bool QuickMatch(const Match& match);
   bool FriendMatch(const Match& match, const FriendRoom& room);
-  RoomFailure joinFailure{};  // why the last room could not be entered
+  RoomFailure joinFailure{};     // why the last room could not be entered
+  bool areServicesFull = false;  // nobody came in the last search, for nothing could be saved
   /// Without a match under way it calls nothing. Once the battle's scene loads it is too late.
   void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   /// Gives up the place in the room: the game is over for this player. At once when there is no room.

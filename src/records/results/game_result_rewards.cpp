@@ -74,7 +74,8 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
   history.opponentId = result.isWin ? result.loserId : result.winnerId;
 
   rewards.winStreak = before.winStreak;
-  rewards.isCounted = !result.isVoid && (!history.wasBattleWithFriend || mode == GameMode::Coop);
+  rewards.isCounted =
+      !result.isVoid && !result.isDraw && (!history.wasBattleWithFriend || mode == GameMode::Coop);
   if (rewards.isCounted) {
     // Partners beat nobody: which of them the result names first says nothing of how they did
     if (!history.wasBattleWithFriend && !GameModeHelper::IsCoopLike(mode)) {
@@ -118,7 +119,7 @@ void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation
 
   // Where both sides stand together, none has won against the other.
   const bool isDuel = result.gameMode == GameMode::Battle || result.gameMode == GameMode::Mirror;
-  if (isDuel && !GameModeHelper::IsBattleWF(result.gameId)) {
+  if (isDuel && !result.isDraw && !GameModeHelper::IsBattleWF(result.gameId)) {
     progress.AddProgress(result.isWin ? ProgressType::WinCount : ProgressType::LoseCount, 1);
     if (result.isWin && progress.GetProgressValue(ProgressType::MaxWinningStreak) < result.winningStreak)
       progress.Set(ProgressType::MaxWinningStreak, result.winningStreak);

@@ -27,6 +27,7 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   game.winnerId = result.Get<std::string>("winner");
   game.loserId = result.Get<std::string>("loser");
   game.isWin = game.winnerId == user;
+  game.isDraw = result.Get<bool>("isDraw");
   game.isSurrender = result.Get<bool>("isSurrender");
   if (GameModeHelper::IsCoopLike(game.gameMode)) game.wave = number("wave");
   game.winnerHP = hitPoints("winnerHP");

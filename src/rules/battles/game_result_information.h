@@ -13,6 +13,7 @@ struct GameResultInformation {
   std::string loserId;
   std::string gameId;
   bool isWin = false;
+  bool isDraw = false;  // both kings fell at once: then winner and loser only tell the sides apart
   bool isSurrender = false;
   int wave = 0;
   int winnerHP = 0;

@@ -97,14 +97,15 @@ std::optional<RoomTable> BattleResults::Count(RoomResult result) {
   const GameMode mode = GameModeHelper::GetGameModeFromRoomName(result.room);
   const bool isDuel = mode == GameMode::Battle;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
-    if (isDuel && !battle.SeenBy(*side).isVoid) CountDeck(m_decks, *side, side == &battle.Winner());
+    const GameResultInformation seen = battle.SeenBy(*side);
+    if (isDuel && !seen.isVoid && !seen.isDraw) CountDeck(m_decks, *side, side == &battle.Winner());
     if (!side->account) continue;
     Account account = *side->account;
     FunctionCall call{account, m_titleData, m_chance, now};
     const bool isOneTooMany = !GameModeHelper::IsCoopLike(mode) && IsOneTooMany(battle, *side, now);
     const bool losesNothing = side == &battle.Winner() || isForFriends;
     if (!HadEntry(call, result) || (isOneTooMany && losesNothing)) battle.Mark(*side, "Void", true);
-    if (battle.SeenBy(*side).isVoid) ReturnMirrorStake(account, result.room);
+    if (battle.SeenBy(*side).isVoid || seen.isDraw) ReturnMirrorStake(account, result.room);
     battle.Mark(*side, "Unpaid", !IsPrizePaid(account, result.room));
     CountBattle(call, *side, battle, !isOneTooMany);
   }

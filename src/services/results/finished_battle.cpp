@@ -105,7 +105,19 @@ bool FinishedBattle::AgreesWithRoom() const {
   if (!loser) return false;
   if (m_result.writer == loser->user) return true;
   if (m_result.values.Get<bool>("isSurrender")) return !loser->isActive || HasHeldUp(m_loser);
-  return loser->properties.Get<int>(std::string(StringCache::HP), Constants::initialPlayerHP) <= 0;
+  return HasFallen(m_loser);
+}
+
+bool FinishedBattle::HasFallen(const BattleSide& side) const {
+  const RoomPlayer* player = SeenInRoom(side.user);
+  return player && player->properties.Get<int>(std::string(StringCache::HP), Constants::initialPlayerHP) <= 0;
+}
+
+/// Both kings fell at once. Whoever had left by then has lost.
+bool FinishedBattle::IsDraw() const {
+  return !GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(m_result.room)) &&
+         !m_result.values.Get<bool>("isSurrender") && HasFallen(m_winner) && HasFallen(m_loser) &&
+         SeenInRoom(m_loser.user)->isActive;
 }
 
 bool FinishedBattle::HasHeldUp(const BattleSide& side) const {
@@ -183,6 +195,7 @@ void FinishedBattle::Correct() const {
     KeepWithinLimits(*side);
     Mark(*side, "Void", isVoid || IsVoidFor(*side));
   }
+  values.Set("isDraw", IsDraw());
   values.Set("winningStreak", std::max(0, RecordIn(mode, m_winner.player).streak) + 1);
   const int wave = Wave(), finalWave = FinalWave(m_result.room).value_or(0);
   values.Set("wave", mode == GameMode::Dungeon ? std::min(wave, finalWave) : wave);

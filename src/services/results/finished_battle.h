@@ -50,6 +50,8 @@ class FinishedBattle {
 
  private:
   void Read(BattleSide& side) const;
+  bool HasFallen(const BattleSide& side) const;
+  bool IsDraw() const;
   bool IsVoid() const;
   bool HasHeldUp(const BattleSide& side) const;
   bool IsVoidFor(const BattleSide& side) const;

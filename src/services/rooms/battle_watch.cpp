@@ -10,12 +10,13 @@ namespace Viza {
 
 static constexpr std::int64_t kPatience = 10'000;  // longer than any line is silent that still stands
 static constexpr std::int64_t kPreparation = 3'000, kLongestFight = 300'000;
+static constexpr std::int64_t kUsualFight = 120'000;  // one of a thousand lasts longer
 static constexpr std::int64_t kEmptyRoads = 5'000;  // between two fights, or two bosses
 
 void BattleWatch::Judge(int master, std::int64_t now) {
   if (std::exchange(m_master, master) == master) return;
   m_told = 0;
-  m_movedAt = now;
+  m_movedAt = m_roundAt = now;
   BeginPhase(now);
 }
 
@@ -37,6 +38,7 @@ void BattleWatch::HearPhase(const GameStateInfo& phase, int clock, std::int64_t 
                       at.spawnedBossCountInWave);
   };
   if (!MakesSense(phase, clock) || (m_told > 0 && place(phase) <= place(m_phase))) return;
+  if (phase.waveRound != m_phase.waveRound || phase.gameState != m_phase.gameState) m_roundAt = now;
   m_phase = phase;
   ++m_told;
   BeginPhase(now);
@@ -51,11 +53,15 @@ void BattleWatch::HearRoads(bool areEmpty, std::int64_t now) {
 void BattleWatch::HearFall(std::int64_t now) { m_dueAt = std::min(m_dueAt, now + kPreparation); }
 
 void BattleWatch::LeaveOut(std::int64_t milliseconds) {
-  for (std::int64_t* time : {&m_dueAt, &m_monstersUntil, &m_movedAt}) *time += milliseconds;
+  for (std::int64_t* time : {&m_dueAt, &m_monstersUntil, &m_movedAt, &m_roundAt}) *time += milliseconds;
 }
 
 bool BattleWatch::StandsStill(std::int64_t now) const {
   return now >= std::min(m_dueAt, m_movedAt + kEmptyRoads) + kPatience;
+}
+
+bool BattleWatch::TakesLong(std::int64_t now) const {
+  return IsFight() && IsOwnPhase() && now >= m_roundAt + kUsualFight;
 }
 
 }  // namespace Viza

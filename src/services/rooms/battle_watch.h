@@ -23,6 +23,9 @@ class BattleWatch {
   void LeaveOut(std::int64_t milliseconds);
 
   bool StandsStill(std::int64_t now) const;
+  /// Hardly any fight takes so long. Perhaps he only keeps the monsters from arriving, and the other can
+  /// tell.
+  bool TakesLong(std::int64_t now) const;
   /// The phase that lasts is this master's own. The first that he tells builds on what another has left to
   /// him.
   bool IsOwnPhase() const { return m_told > 1; }
@@ -38,6 +41,7 @@ class BattleWatch {
   std::int64_t m_dueAt = 0;          // when the next phase must have been told
   std::int64_t m_monstersUntil = 0;  // then a fight is over once the roads are empty
   std::int64_t m_movedAt = 0;
+  std::int64_t m_roundAt = 0;  // the first that he told of this round's waves or bosses
 };
 
 }  // namespace Viza

@@ -105,6 +105,11 @@ bool RoomApi::IsRegion(const std::string& region) const {
   return std::ranges::find(m_regions, region) != m_regions.end();
 }
 
+/// While nothing can be saved no bot can sign in, and this answer fails too: so the player hears of it.
+static void ProveThatDiskHasRoom(Database& database, const std::string& user) {
+  database.Run("UPDATE players SET created=created WHERE playfab_id=?", user);
+}
+
 RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now) {
   const bool isKnown =
       !request.regions.empty() && request.regions.size() <= m_regions.size() &&
@@ -114,6 +119,9 @@ RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, s
   const std::int64_t steady = steadySeconds(now);
   const MatchPlace place =
       onlyCheck ? m_matchmaker.Check(request.user, steady) : m_matchmaker.Find(request, steady);
+  constexpr std::int64_t kLongAlone = 20;  // seconds: by now a bot should have come
+  if (onlyCheck && place.isMaster && steady - place.createdAt > kLongAlone)
+    ProveThatDiskHasRoom(m_database, request.user);
   if (place.room.empty()) return {};
   return {true, {onlyCheck, place.isMaster, place.room, (now - steady + place.createdAt) * 1'000}};
 }

@@ -86,11 +86,16 @@ void RoomService::Close(const Room& room) {
 }
 
 std::string RoomService::RoomKeptFor(const std::string& user) const {
-  for (const auto& [name, room] : m_rooms)
-    if (const Member* member = room->FindUser(user);
-        room->HasBegun() && member && member->presence == Presence::Inactive)
-      return name;
-  return {};
+  std::string last;
+  std::int64_t lostAt = -1;
+  for (const auto& [name, room] : m_rooms) {
+    const Member* member = room->FindUser(user);
+    if (!room->HasBegun() || !member || member->presence != Presence::Inactive || member->lostAt < lostAt)
+      continue;
+    last = name;
+    lostAt = member->lostAt;
+  }
+  return last;
 }
 
 void RoomService::Push(const std::string& user, const News::Pushed& message) {
@@ -273,7 +278,18 @@ void RoomService::Welcome(Room& room, Member& member, bool isNew) {
   TellAll(room, News::PresenceChanged{member.actor, Presence::Active, member.user}, &member);
 }
 
+/// Whoever leaves his partner for good is only away: his towers stay, and the game goes on with one.
+static bool GoesOnWithPartner(const auto& room, const auto& member, const auto& isBot) {
+  const auto isPartner = [&](const auto& other) { return other.get() != &member && !isBot(other->user); };
+  return room.HasBegun() && !room.options.properties.Find("result") &&
+         GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(room.name)) &&
+         std::ranges::any_of(room.members, isPartner);
+}
+
 void RoomService::TurnAway(Room& room, Member& member, Presence presence, std::int64_t now) {
+  if (presence == Presence::Gone && GoesOnWithPartner(room, member, m_host.isBot))
+    presence = Presence::Inactive;
+  if (presence == member.presence) return;
   const bool wasMaster = room.master == member.actor;
   if (member.presence == Presence::Active) room.emptySince = now;
   NotePlayer(room, member, now);
@@ -331,16 +347,17 @@ void RoomService::PassMasterOn(Room& room) {
 }
 
 /// He is connected, and yet the battle stands still: so his program holds it up, and no line does. He doesn't
-/// lead it any more, and the room remembers it.
+/// lead it any more, and the room remembers it. Of a long fight it doesn't: that may be one.
 void RoomService::RelieveMaster(Room& room, std::int64_t now) {
   const bool isOver = room.options.properties.Find("result") != nullptr;
   const auto isThere = [](const auto& member) { return member->presence == Presence::Active; };
   if (!room.HasBegun() || isOver || std::ranges::count_if(room.members, isThere) < 2) return;
   room.watch.Judge(room.master, now);
-  if (!room.watch.StandsStill(now)) return;
+  const bool standsStill = room.watch.StandsStill(now);
+  if (!standsStill && !room.watch.TakesLong(now)) return;
   Member& master = *room.FindActor(room.master);
   PassMasterOn(room);
-  if (!room.watch.IsOwnPhase()) return;
+  if (!standsStill || !room.watch.IsOwnPhase()) return;
   const RoomEntry heldUp{std::string(kHeldUp), 1};
   master.properties.Set(heldUp.key, heldUp.value);
   TellAll(room, News::Changed{0, master.actor, {heldUp}});

@@ -74,6 +74,7 @@ TEST_F(PlayerTest, OnlyHitPointsAboveZeroAreLostAndTheLastOneEndsTheBattle) {
   EXPECT_FALSE(battle->GSM->IsEndSquenceState());
   side.Damage(7);
   EXPECT_EQ(side.HP, 0);
+  battle->OnFixedStep();
   EXPECT_TRUE(battle->GSM->IsEndSquenceState());
 }
 

@@ -20,6 +20,7 @@
 #include "engine/ui/button.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
+#include "player/session/auth_manager.h"
 #include "rules/time_helper.h"
 #include "texts/texts.h"
 #include "worlds/played_game.h"
@@ -117,6 +118,21 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find(Format("{0:D2}:{1:D2}", left / 60, left % 60)),
             std::string::npos)
       << "the next one has to wait";
+}
+
+TEST_F(PlayedGame, NobodyLosesWhenBothKingsFallAtOnce) {
+  Enter(GameMode::Battle);
+  Wait(26);
+  for (Viza::Player* side : GetBattle().sides) side->Damage(3);
+  SecondsUntil([] { return IsShown(The<ResultScreen>()); });
+  const std::string texts = TextsOf(The<ResultScreen>().Object());
+  for (const std::string_view text : {Texts::drawText(), Texts::drawReasonText()})
+    EXPECT_NE(texts.find(text), std::string::npos) << texts;
+  AuthManager::instance().RefreshPlayerData();
+  Wait(0.5f);
+  const PlayerData& data = PlayerData::instance();
+  EXPECT_EQ(data.Win() + data.Lose() + data.WinStreak() + data.histories.at(0).trophyDiff, 0);
+  EXPECT_EQ(data.GamePlayed(), 1) << "it was played all the same";
 }
 
 TEST_F(PlayedGame, AWonDuelLiftsThePlayerOverTheNextOfTheLeague) {

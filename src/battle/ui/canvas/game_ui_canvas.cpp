@@ -76,6 +76,7 @@ void GameUICanvas::UpdateScreens() {
 void GameUICanvas::ShowEnd() {
   const RoomTable* result = RoomResult();
   if (!result || endingSequenceTriggered) return;
+  if (IsDraw(*result)) return ProcessGameResult();  // neither king has a last shot
   StartEndSequence({.PlayerKing = Battle->Player.KingType,
                     .OpponentKing = Battle->Opponent.KingType,
                     .IsPlayerWin = HasWon(Battle->Player, *result)});

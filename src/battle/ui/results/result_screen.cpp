@@ -51,13 +51,14 @@ void ResultScreen::Setup(const RoomTable& result) {
   winnerBattleCoinBonus = result.Get<bool>("winnerBattleCoinBonus");
   animator->SetTrigger(m_isWin ? "Win" : "Lose");
 
-  resultText->text = m_isWin ? Texts::winText() : Texts::loseText();
+  resultText->text = IsDraw(result) ? Texts::drawText() : m_isWin ? Texts::winText() : Texts::loseText();
   const Colour top = m_isWin ? Colour{1, 0.83f, 0.67f} : Colour{0.67f, 0.83f, 1};
   resultText->gradient = {top, top, kWhite, kWhite};
   const GameResultInformation game = SeenBy(GetBattle()->Player, result);
   m_isCounted = GetRewardsOf(GetBattle()->Player, result).isCounted;
   const std::string_view surrender = m_isWin ? Texts::winBySurrenderText() : Texts::loseBySurrenderText();
   resultDetailText->text = game.isVoid        ? Texts::battleVoidText()
+                           : game.isDraw      ? Texts::drawReasonText()
                            : game.isSurrender ? surrender
                                               : std::string_view();
 
@@ -189,7 +190,7 @@ void ResultScreen::ShowRank() {
   const LeaderboardPlayer& player = cache.lastLocalLeaderboardPlayer;
   const auto& rival = cache.lastLocalLeaderboardRival;
   const bool hasRisen =
-      GetBattle() && GetBattle()->gameMode == GameMode::Battle && game && game->isWin &&
+      GetBattle() && GetBattle()->gameMode == GameMode::Battle && game && m_isWin &&
       !game->wasBattleWithFriend && player.position != 0 && rival && rival->position < player.position &&
       SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::LeagueMode).Confirmed();
   if (!hasRisen) return Leave();

@@ -1,6 +1,7 @@
 #include "battle/ui/results/ui_battle_stat_panel.h"
 
 #include "battle/core/battle.h"
+#include "battle/ui/results/room_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "core/images/picture_names.h"
 #include "engine/format.h"
@@ -20,7 +21,9 @@ void UIBattleStatPanel::Setup(BattleStatMode mode, const Player& player, std::in
   nickName->text = player.GetNickName();
   criticalText->text =
       Format("{0} {1}: {2}%", Texts::criticalText(), Texts::damageText(), int{player.CriticalDamage});
-  const bool hasWinner = !player.battle.IsCoopLike();  // partners win and lose together
+  const RoomTable* result = RoomResult();
+  const bool isDraw = result && IsDraw(*result);
+  const bool hasWinner = !player.battle.IsCoopLike() && !isDraw;  // partners win and lose together
   winObject->SetActive(hasWinner && isWinner);
   loseObject->SetActive(hasWinner && !isWinner);
   if (player.KingType != KingTowerType::None) king->sprite = PictureNames::King(player.KingType);
