@@ -7,6 +7,7 @@
 #include "rules/player_types.h"
 #include "rules/rewards/advertisement_types.h"
 #include "rules/time_helper.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "texts/time_texts.h"
 

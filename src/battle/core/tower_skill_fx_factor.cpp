@@ -2,6 +2,7 @@
 
 #include "battle/core/read_values.h"
 #include "engine/log.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

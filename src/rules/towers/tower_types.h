@@ -5,9 +5,10 @@
 
 namespace Viza {
 
-/// The kinds of tower (die). Only who speaks of single ones includes rules/towers/viza_type.h, which names
-/// them: a new one then recompiles few files.
+/// The kinds of tower (die), and the special skills that they gain with their class level. Only who speaks of
+/// single ones includes rules/towers/viza_type.h, which names them: a new one then recompiles few files.
 enum class VizaType;
+enum class NormalTowerSkillType;
 /// Room in lists that go by the kind.
 inline constexpr std::size_t kVizaTypes = 64;
 
@@ -41,11 +42,6 @@ DEFINE_ENUM(AdditionalType, None, SplashDamage, ElectricDamage, AttackSpeedIncre
             ChanceOfParalysis, ParalysisDuration, BaseAttackDamageIncrease, SplashRange, BossDamage,
             Exponential, DamagePerStack, MaxDamageAddRate, MergeLevelUpRate, Phase2Duration,
             MaxMoveSpeedIncreaseRate, AdditionalUpgradeProbability)
-
-/// The special skills that towers gain with their class level.
-DEFINE_ENUM(NormalTowerSkillType, None, RapidGrowth, UnlimitedGrowth, AdditionalSummon, EquivalentSummon,
-            DoubleCombo, UnlimitedCombo, ContinuousTransformation, GhostlyTouch, StunPunch, SupersonicBullet,
-            DeadlyBoomerang, BondOfSeven, DoubleIncrease, LandmineEnhancement, SoloRampage, NanoMagnet)
 
 }  // namespace Viza
 

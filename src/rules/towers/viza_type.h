@@ -11,4 +11,8 @@ DEFINE_ENUM(VizaType, None, Arrow, Blizzard, Block, Boxer, Capital, Circuit, Com
             Wind, Medic, ComboII, Rebuilder, Boomerang, Railgun, RedCross, Architect, Solo, Magnet,
             UnknownCommon, UnknownRare, UnknownEpic, UnknownLegend, Blender, ENDOFDICES)
 
+DEFINE_ENUM(NormalTowerSkillType, None, RapidGrowth, UnlimitedGrowth, AdditionalSummon, EquivalentSummon,
+            DoubleCombo, UnlimitedCombo, ContinuousTransformation, GhostlyTouch, StunPunch, SupersonicBullet,
+            DeadlyBoomerang, BondOfSeven, DoubleIncrease, LandmineEnhancement, SoloRampage, NanoMagnet)
+
 }  // namespace Viza

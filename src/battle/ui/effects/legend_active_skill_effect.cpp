@@ -2,6 +2,7 @@
 #include "core/images/picture_names.h"
 #include "engine/draw/sprite_renderer.h"
 #include "rules/towers/skill_types.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -6,6 +6,7 @@
 #include "engine/format.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/skill_helper.h"
+#include "rules/towers/viza_type.h"
 #include "texts/stat_texts.h"
 #include "texts/texts.h"
 
