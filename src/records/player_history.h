@@ -14,6 +14,7 @@ struct PlayerData_History {
   std::string gameId;
   std::string opponentId;
   bool isWin = false;
+  bool isDraw = false;  // the opponent then stands where a winner would
   bool isSurrender = false;
   bool isCompleted = false;
   int trophyDiff = 0;
@@ -41,10 +42,10 @@ struct PlayerData_History {
   int finalWave = 0;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_History, (),
-                      (wasBattleWithFriend, gameMode, gameId, opponentId, isWin, isSurrender, isCompleted,
-                       trophyDiff, maxTrophyDiff, maxWaveDiff, wonCoin, wonDiamond, wonTicket, earnedCrown,
-                       winnerNickName, winnerTrophy, winnerKing, winnerVizaTypes, winnerVizaAttrs, winnerHP,
-                       loserNickName, loserTrophy, loserKing, loserVizaTypes, loserVizaAttrs, loserHP, wave,
-                       duration, endedAt, finalWave))
+                      (wasBattleWithFriend, gameMode, gameId, opponentId, isWin, isDraw, isSurrender,
+                       isCompleted, trophyDiff, maxTrophyDiff, maxWaveDiff, wonCoin, wonDiamond, wonTicket,
+                       earnedCrown, winnerNickName, winnerTrophy, winnerKing, winnerVizaTypes,
+                       winnerVizaAttrs, winnerHP, loserNickName, loserTrophy, loserKing, loserVizaTypes,
+                       loserVizaAttrs, loserHP, wave, duration, endedAt, finalWave))
 
 }  // namespace Viza

@@ -470,6 +470,20 @@ TEST_F(BattleResultsTest, NobodyHasATowerTwiceOrAForeignName) {
 }
 
 /// And the screens promise just that.
+TEST_F(BattleResultsTest, ADrawIsOneInBothHistories) {
+  Meet();
+  Play();
+  PublishEnd(a, a);
+  PublishEnd(a, b);
+  Write(a, Result(a, b));
+  for (const auto& [player, opponent] : {std::pair(&a, "Bo"), std::pair(&b, "Ada")}) {
+    Refresh(*player);
+    const PlayerData_History& game = DataOf(*player).histories.at(0);
+    EXPECT_TRUE(game.isDraw && !game.isWin) << opponent;
+    EXPECT_EQ(game.winnerNickName, opponent) << "whom the battle log names";
+  }
+}
+
 TEST_F(BattleResultsTest, WhoeverGivesUpLosesFromTheFirstSecondOn) {
   Meet();
   Play(1);

@@ -46,8 +46,9 @@ void PlayerDataManager::StartGame(GameMode mode) {
 }
 
 void PlayerDataManager::EndGame(const PlayerData_History& game) {
-  m_gameLost = (game.gameMode == GameMode::Battle && !game.isWin && !game.wasBattleWithFriend) ||
-               (game.gameMode == GameMode::Dungeon && !game.isCompleted);
+  m_gameLost =
+      (game.gameMode == GameMode::Battle && !game.isWin && !game.isDraw && !game.wasBattleWithFriend) ||
+      (game.gameMode == GameMode::Dungeon && !game.isCompleted);
 }
 
 void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game) {

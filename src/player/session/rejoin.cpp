@@ -33,7 +33,9 @@ void SavedGame::Write() {
 void SavedGame::TellLoss(const std::string& room) {
   const PlayerData& data = PlayerData::instance();
   const auto game = std::ranges::find(data.histories, room, &PlayerData_History::gameId);
-  if (game == data.histories.end() || game->isWin || GameModeHelper::IsCoopLike(game->gameMode)) return;
+  if (game == data.histories.end() || game->isWin || game->isDraw ||
+      GameModeHelper::IsCoopLike(game->gameMode))
+    return;
   lobbyBridge->Set(BattleLeftKey, game->trophyDiff);
 }
 

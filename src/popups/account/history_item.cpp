@@ -66,7 +66,9 @@ void HistoryItem::ShowMode(const PlayerData_History& game) {
   back->colour = isDungeon ? DungeonColour(dungeon.id) : kWhite;
   titleIcon->sprite = Sprite(ModePicture(game.gameMode));
   titleText->Object().SetActive(!HasWaves(game));
-  titleText->text = game.isWin ? Texts::historyPopupWin() : Texts::historyPopupLose();
+  titleText->text = game.isDraw  ? Texts::drawText()
+                    : game.isWin ? Texts::historyPopupWin()
+                                 : Texts::historyPopupLose();
   titleExText->Object().SetActive(HasWaves(game));
   titleExText->text = isDungeon ? DungeonTitle(dungeon) : std::string(Texts::popupPreMatchingTitleCoopMode());
 }

@@ -69,7 +69,8 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
   history.gameMode = mode;
   history.wasBattleWithFriend = GameModeHelper::IsBattleWF(result.gameId);
   history.gameId = result.gameId;
-  history.isWin = result.isWin;
+  history.isWin = result.isWin && !result.isDraw;
+  history.isDraw = result.isDraw;
   history.isSurrender = result.isSurrender;
   history.opponentId = result.isWin ? result.loserId : result.winnerId;
 

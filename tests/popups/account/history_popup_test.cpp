@@ -36,6 +36,10 @@ TEST_F(BattleLog, TellsHowAGameEndedAndWhatItBrought) {
   EXPECT_THAT(Shown(game), testing::IsSupersetOf<std::string_view>({Texts::historyPopupWin(), "I", "+8"}));
   EXPECT_THAT(Shown(game), Not(Contains("+0")));
 
+  game.isWin = false;
+  game.isDraw = true;
+  EXPECT_THAT(Shown(game), testing::IsSupersetOf<std::string_view>({Texts::drawText(), "Otto"}));
+
   game = {.gameMode = GameMode::Dungeon, .gameId = "kr-1.0.0-GDD001_1-17", .wave = 17};
   EXPECT_THAT(Shown(game), Contains("17<size=80%> WAVE</size>"));
   game.finalWave = 30;
