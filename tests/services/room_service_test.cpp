@@ -197,6 +197,23 @@ TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
   EXPECT_TRUE(std::exchange(heard[2], {}).empty()) << "told once";
 }
 
+TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
+  constexpr const char* kFriends = "kr-1-GCWF-7";
+  Come(1, Entering::Create, kFriends);
+  Come(2, Entering::Join, kFriends);
+  for (const bool isFinished : {true, false}) {
+    SCOPED_TRACE(isFinished);
+    for (const int player : {1, 2}) SetReady(player);
+    Say(1, Ask::Leave{});
+    if (isFinished) Say(2, Ask::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
+    Say(2, Ask::Leave{});
+    heard.clear();
+    Say(1, Ask::Enter{Entering::JoinOrCreate, kFriends, {}});
+    Say(2, Ask::Enter{Entering::Join, kFriends, {}});
+    EXPECT_TRUE(Hears<News::Entered>(1) && Hears<News::Entered>(2));
+  }
+}
+
 TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
   for (const bool isLong : {false, true}) {
     Meet();
