@@ -636,6 +636,18 @@ TEST_F(BattleResultsTest, NoWaveCountsThatTheRoomHasNotSeen) {
   EXPECT_EQ(DataOf(a).histories.at(0).wave, 5);
 }
 
+TEST_F(BattleResultsTest, WhoeverLeavesHisPartnerEarnsOnlyForTheTimeBefore) {
+  MeetInBattle("kr-1-GC-1");
+  In(b, [] { RoomClient::Instance().LeaveRoom(); });
+  Play();
+  PublishEnd(a, b);
+  Write(a, Result(a, b));
+  for (Player* player : {&a, &b}) Refresh(*player);
+  EXPECT_EQ(DataOf(a).histories.at(0).wonTicket, 38);
+  EXPECT_EQ(DataOf(b).histories.at(0).wonTicket, 2) << "for the first wave";
+  EXPECT_EQ(DataOf(b).player.max_coop_wave, 1);
+}
+
 TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) {
   In(a, [] { Write("ticket", R"({"CoopAdmission":2,"CoopTicketNextRefreshTimestamp":2000000000})"); });
   ConnectBoth();
