@@ -256,7 +256,8 @@ void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSur
   // Both may have given up at once: only the one whose result stands tells the clan.
   Battle->Finished.Add(this, [this, &winner, isSurrender] {
     const RoomTable* stands = RoomResult();
-    if (stands && HasWon(winner, *stands) && stands->Get<bool>("isSurrender") == isSurrender)
+    if (stands && stands->Get<std::string>("winner") == winner.UserId() &&
+        stands->Get<bool>("isSurrender") == isSurrender)
       ShareResult(*Battle, winner, isSurrender);
   });
 }
