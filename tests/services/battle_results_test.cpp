@@ -365,6 +365,21 @@ TEST_F(BattleResultsTest, AMirrorGameWithoutAnEndCostsNothing) {
   EXPECT_EQ(tickets(), 2);
 }
 
+TEST_F(BattleResultsTest, ADrawCostsNobodyHisMirrorTicket) {
+  Meet("kr-1-GM-1");
+  Play();
+  for (const Player* player : {&a, &b}) PublishEnd(a, *player);
+  Write(a, Result(a, b));
+  for (Player* player : {&a, &b}) {
+    Refresh(*player);
+    EXPECT_EQ(In(*player, [] { return PlayerData::instance().MirrorTickets(); }), 2);
+    const PlayerGameProgress& progress = DataOf(*player).gameProgress;
+    EXPECT_EQ(progress.GetProgressValue(ProgressType::MirrorPlayed), 1);
+    EXPECT_EQ(progress.GetProgressValue(ProgressType::WinCount), 0);
+    EXPECT_EQ(progress.GetProgressValue(ProgressType::LoseCount), 0);
+  }
+}
+
 /// Otherwise one could wait until a battle is old enough, and then let the other one in.
 TEST_F(BattleResultsTest, NobodyBeginsABattleAlone) {
   ConnectBoth();

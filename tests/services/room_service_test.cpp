@@ -181,6 +181,30 @@ TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
   EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "it is over";
 }
 
+/// Perhaps he only keeps its monsters from arriving.
+TEST_F(RoomServiceTest, LetsTheOtherLeadALongFight) {
+  Meet();
+  for (const int player : {1, 2}) SetReady(player);
+  const auto fight = [this](int seconds) {
+    for (int i = 0; i < seconds; ++i) {
+      Say(1, Ask::Instantiate{.number = static_cast<std::uint32_t>(now), .path = "Enemy/Normal"});
+      Wait(1'000);
+    }
+  };
+  fight(1);
+  for (const char* phase : {R"({"gameState":1})", R"({"gameState":4,"currentStateProgress":2})"})
+    Say(1, Ask::Write{0, false, {{"gsi", phase}}});
+  heard.clear();
+  fight(60);
+  now += 60'000;  // the services' machine has slept
+  fight(58);
+  EXPECT_FALSE(Hears<News::MasterChanged>(2));
+  fight(4);
+  const auto isBlamed = [](const News::Any& news) { return std::holds_alternative<News::Changed>(news); };
+  EXPECT_TRUE(std::ranges::none_of(heard[2], isBlamed)) << "it may have been one";
+  EXPECT_TRUE(Hears<News::MasterChanged>(2));
+}
+
 TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
   constexpr const char* kCoop = "kr-1-GC-7";
   Come(1, Entering::Create, kCoop);
