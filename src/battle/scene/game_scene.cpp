@@ -61,8 +61,10 @@ std::unique_ptr<Viza::Battle> GameScene::NewBattle() {
 /// Else nobody would know why the game with him is over.
 static void TellOfPartner(const Battle& battle) {
   const RoomTable* result = RoomResult();
-  if (battle.IsCoopLike() && result && result->Get<bool>("isSurrender") && !HasWon(battle.Player, *result))
-    ToastMessage::instance()->ShowMessage(Texts::partnerSurrenderedText());
+  const bool hasGivenUp =
+      battle.IsCoopLike() && result && result->Get<bool>("isSurrender") && !HasWon(battle.Player, *result);
+  ToastMessage* toast = hasGivenUp ? ToastMessage::instance() : nullptr;  // bots have none
+  if (toast) toast->ShowMessage(Texts::partnerSurrenderedText());
 }
 
 void GameScene::OnCreated() {
