@@ -1,5 +1,6 @@
 #include "battle/scene/game_scene.h"
 #include "bots/bots.h"
+#include "core/popups/toast_message.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/in_app_ad_component.h"
@@ -364,6 +365,20 @@ TEST_F(SessionBattles, CallALostBotBack) {
   EXPECT_LT(SecondsUntil(isThere), 12);
   PlayFor(1);
   EXPECT_TRUE(BattleOf(a)->GSM->IsTotalActiveState());
+}
+
+/// Also a bot, which has no screen.
+TEST_F(SessionBattles, TellWhosePartnerHasSurrendered) {
+  for (const bool hasScreen : {false, true}) {
+    Start(GameMode::Coop);
+    if (hasScreen) In(a, [] { Instantiate("loader"); });
+    PlayFor(5);
+    In(b, [&] { BattleOf(b)->Finish(nullptr, true); });
+    SecondsUntil([&] { return IsOver(a) && IsOver(b); });
+    Wait(0.2);
+    EXPECT_EQ(In(a, [] { return ToastMessage::IsShown(); }), hasScreen);
+    BackToTheLobby();
+  }
 }
 
 /// Each client tells the backend once of each wave, and partners tell more of every fifth.

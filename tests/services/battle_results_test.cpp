@@ -365,6 +365,21 @@ TEST_F(BattleResultsTest, AMirrorGameWithoutAnEndCostsNothing) {
   EXPECT_EQ(tickets(), 2);
 }
 
+TEST_F(BattleResultsTest, ADrawCostsNobodyHisMirrorTicket) {
+  Meet("kr-1-GM-1");
+  Play();
+  for (const Player* player : {&a, &b}) PublishEnd(a, *player);
+  Write(a, Result(a, b));
+  for (Player* player : {&a, &b}) {
+    Refresh(*player);
+    EXPECT_EQ(In(*player, [] { return PlayerData::instance().MirrorTickets(); }), 2);
+    const PlayerGameProgress& progress = DataOf(*player).gameProgress;
+    EXPECT_EQ(progress.GetProgressValue(ProgressType::MirrorPlayed), 1);
+    EXPECT_EQ(progress.GetProgressValue(ProgressType::WinCount), 0);
+    EXPECT_EQ(progress.GetProgressValue(ProgressType::LoseCount), 0);
+  }
+}
+
 /// Otherwise one could wait until a battle is old enough, and then let the other one in.
 TEST_F(BattleResultsTest, NobodyBeginsABattleAlone) {
   ConnectBoth();
@@ -648,6 +663,18 @@ TEST_F(BattleResultsTest, NoWaveCountsThatTheRoomHasNotSeen) {
   Write(a, Result(a, b));
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).wave, 5);
+}
+
+TEST_F(BattleResultsTest, WhoeverLeavesHisPartnerEarnsOnlyForTheTimeBefore) {
+  MeetInBattle("kr-1-GC-1");
+  In(b, [] { RoomClient::Instance().LeaveRoom(); });
+  Play();
+  PublishEnd(a, b);
+  Write(a, Result(a, b));
+  for (Player* player : {&a, &b}) Refresh(*player);
+  EXPECT_EQ(DataOf(a).histories.at(0).wonTicket, 38);
+  EXPECT_EQ(DataOf(b).histories.at(0).wonTicket, 2) << "for the first wave";
+  EXPECT_EQ(DataOf(b).player.max_coop_wave, 1);
 }
 
 TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) {

@@ -181,6 +181,30 @@ TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
   EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "it is over";
 }
 
+/// Perhaps he only keeps its monsters from arriving.
+TEST_F(RoomServiceTest, LetsTheOtherLeadALongFight) {
+  Meet();
+  for (const int player : {1, 2}) SetReady(player);
+  const auto fight = [this](int seconds) {
+    for (int i = 0; i < seconds; ++i) {
+      Say(1, Ask::Instantiate{.number = static_cast<std::uint32_t>(now), .path = "Enemy/Normal"});
+      Wait(1'000);
+    }
+  };
+  fight(1);
+  for (const char* phase : {R"({"gameState":1})", R"({"gameState":4,"currentStateProgress":2})"})
+    Say(1, Ask::Write{0, false, {{"gsi", phase}}});
+  heard.clear();
+  fight(60);
+  now += 60'000;  // the services' machine has slept
+  fight(58);
+  EXPECT_FALSE(Hears<News::MasterChanged>(2));
+  fight(4);
+  const auto isBlamed = [](const News::Any& news) { return std::holds_alternative<News::Changed>(news); };
+  EXPECT_TRUE(std::ranges::none_of(heard[2], isBlamed)) << "it may have been one";
+  EXPECT_TRUE(Hears<News::MasterChanged>(2));
+}
+
 TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
   constexpr const char* kCoop = "kr-1-GC-7";
   Come(1, Entering::Create, kCoop);
@@ -195,6 +219,23 @@ TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
   EXPECT_TRUE(Hears<News::Entered>(1)) << "he is free for another";
   Wait(1'000);
   EXPECT_TRUE(std::exchange(heard[2], {}).empty()) << "told once";
+}
+
+TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
+  constexpr const char* kFriends = "kr-1-GCWF-7";
+  Come(1, Entering::Create, kFriends);
+  Come(2, Entering::Join, kFriends);
+  for (const bool isFinished : {true, false}) {
+    SCOPED_TRACE(isFinished);
+    for (const int player : {1, 2}) SetReady(player);
+    Say(1, Ask::Leave{});
+    if (isFinished) Say(2, Ask::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
+    Say(2, Ask::Leave{});
+    heard.clear();
+    Say(1, Ask::Enter{Entering::JoinOrCreate, kFriends, {}});
+    Say(2, Ask::Enter{Entering::Join, kFriends, {}});
+    EXPECT_TRUE(Hears<News::Entered>(1) && Hears<News::Entered>(2));
+  }
 }
 
 TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {

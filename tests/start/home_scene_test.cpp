@@ -8,6 +8,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "online/accounts/account_client.h"
+#include "player/session/online_manager.h"
 #include "player/session/play_fab_auth_service.h"
 #include "rules/global_common.h"
 #include "texts/texts.h"
@@ -87,6 +88,15 @@ TEST_F(Home, TellsThatTheServicesDiskIsFull) {
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({kNothingSaved, "{}"}); });
   Open();
   EXPECT_TRUE(Tells(Texts::servicesFullText()));
+  EXPECT_FALSE(std::exchange(errors, {}).empty());
+}
+
+TEST_F(Home, DoesNotBlameADiskThatWasFullInTheLastSearch) {
+  Open();
+  OnlineManager::instance->areServicesFull = true;
+  Confirm();
+  Frames(20);
+  EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 

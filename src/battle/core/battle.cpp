@@ -35,15 +35,15 @@ void Battle::Finish(Viza::Player* winner, bool isSurrender) {
   WriteResult(*this, winner ? *winner : Player, isSurrender);
 }
 
-/// Once the whole step is over, for both kings may fall in it: then whoever has left loses, or nobody.
+/// Once the whole step is over, for both kings may fall in it: then the services know whether the other has
+/// left, and lost, or it is a draw.
 ///
 /// The master before may have told that a king has fallen, or that it is over, and then no more: his line
 /// broke, or he would rather not have lost.
 static void FinishIfDecided(Battle& battle) {
   Player &own = battle.Player, &other = battle.Opponent;
-  const bool isDuel = !battle.IsCoopLike(),
-             isOtherThere = other.photonPlayer && !other.photonPlayer->IsInactive();
-  if (isDuel && other.HP == 0 && (own.HP > 0 || !isOtherThere)) return battle.Finish(&own);
+  const bool isDuel = !battle.IsCoopLike();
+  if (isDuel && other.HP == 0) return battle.Finish(&own);
   if (isDuel && own.HP == 0) return battle.Finish(&other);
   // Nobody has fallen: he has given up.
   if (battle.gameType == GameType::Online && battle.GSM->IsEndSquenceState()) battle.Finish(nullptr, isDuel);

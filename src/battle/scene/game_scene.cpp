@@ -61,8 +61,10 @@ std::unique_ptr<Viza::Battle> GameScene::NewBattle() {
 /// Else nobody would know why the game with him is over.
 static void TellOfPartner(const Battle& battle) {
   const RoomTable* result = RoomResult();
-  if (battle.IsCoopLike() && result && result->Get<bool>("isSurrender") && !HasWon(battle.Player, *result))
-    ToastMessage::instance()->ShowMessage(Texts::partnerSurrenderedText());
+  const bool hasGivenUp =
+      battle.IsCoopLike() && result && result->Get<bool>("isSurrender") && !HasWon(battle.Player, *result);
+  ToastMessage* toast = hasGivenUp ? ToastMessage::instance() : nullptr;  // bots have none
+  if (toast) toast->ShowMessage(Texts::partnerSurrenderedText());
 }
 
 void GameScene::OnCreated() {
@@ -256,7 +258,8 @@ void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSur
   // Both may have given up at once: only the one whose result stands tells the clan.
   Battle->Finished.Add(this, [this, &winner, isSurrender] {
     const RoomTable* stands = RoomResult();
-    if (stands && HasWon(winner, *stands) && stands->Get<bool>("isSurrender") == isSurrender)
+    if (stands && stands->Get<std::string>("winner") == winner.UserId() &&
+        stands->Get<bool>("isSurrender") == isSurrender)
       ShareResult(*Battle, winner, isSurrender);
   });
 }

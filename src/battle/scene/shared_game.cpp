@@ -1,6 +1,7 @@
 #include "battle/scene/shared_game.h"
 
 #include "battle/core/battle.h"
+#include "battle/ui/results/room_result.h"
 #include "player/clans/chat_manager.h"
 #include "rules/constants/board.h"
 #include "rules/dungeons/dungeon_rule.h"
@@ -8,11 +9,12 @@
 
 namespace Viza {
 
-static ShareGamePlayer ToShareGamePlayer(const Player& player, bool win) {
+static ShareGamePlayer ToShareGamePlayer(const Player& player) {
+  const RoomTable* result = RoomResult();
   ShareGamePlayer shown{.nickname = player.GetNickName(),
                         .trophy = player.GetTrophy(),
                         .deck = {.kingTower = player.KingType, .decks = {}},
-                        .win = win};
+                        .win = result && HasWon(player, *result)};
   for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
     const VizaType type = player.GetVizaType(slot);
     shown.deck.decks.push_back({type, player.GetVizaClassLevel(type), player.GetTowerLimited(slot) > 0});
@@ -24,8 +26,8 @@ void ShareResult(const Battle& battle, const Player& winner, bool isSurrender) {
   const Player& loser = *winner.other;
   const Player& guest = winner.IsSharedGameJoiner() ? winner : loser;
   ShareGameResultMessage result;
-  result.sharer = ToShareGamePlayer(guest, &guest == &winner);
-  result.joiner = ToShareGamePlayer(*guest.other, guest.other == &winner);
+  result.sharer = ToShareGamePlayer(guest);
+  result.joiner = ToShareGamePlayer(*guest.other);
   result.waveRound = battle.GSM->gameStateInfo.waveRound;
   switch (battle.gameMode) {
     case GameMode::Battle:

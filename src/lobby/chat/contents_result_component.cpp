@@ -20,13 +20,14 @@ void ContentsResultComponent::Show(const ClanMessage& message) {
   m_result = static_cast<const ShareGameResultMessage&>(message);
   const bool isDuel = m_result.contentsType == ContentsMessageTypes::ShareBattleResult;
   const bool isDungeon = m_result.contentsType == ContentsMessageTypes::ShareWeeklyDungeonResult;
+  const bool hasWinner = isDuel && (m_result.sharer.win || m_result.joiner.win);  // else it was a draw
   titleText->text = TitleOf(m_result.contentsType);
   sharerNicknameLabel->text = m_result.sharer.nickname;
   joinerNicknameLabel->text = m_result.joiner.nickname;
   sharerWinObject->SetActive(isDuel && m_result.sharer.win);
-  sharerLoseObject->SetActive(isDuel && !m_result.sharer.win);
+  sharerLoseObject->SetActive(hasWinner && !m_result.sharer.win);
   joinerWinObject->SetActive(isDuel && m_result.joiner.win);
-  joinerLoseObject->SetActive(isDuel && !m_result.joiner.win);
+  joinerLoseObject->SetActive(hasWinner && !m_result.joiner.win);
   versus->SetActive(isDuel);
   waveCountLabel->Object().SetActive(!isDuel);
   waveCountLabel->text = Format(Texts::coopResultWaveText(), m_result.waveRound);

@@ -247,6 +247,7 @@ Routine OnlineManager::ResetForOtherAccount(std::string reason) {
 void OnlineManager::ResetCommon() {
   isReset = true;
   joinFailure = {};
+  areServicesFull = false;
   m_retryRoutine.Stop();
   m_tokenRoutine.Stop();
   AuthManager::instance().ForgetSession();

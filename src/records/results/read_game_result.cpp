@@ -29,7 +29,6 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   game.isWin = game.winnerId == user;
   game.isDraw = result.Get<bool>("isDraw");
   game.isSurrender = result.Get<bool>("isSurrender");
-  if (GameModeHelper::IsCoopLike(game.gameMode)) game.wave = number("wave");
   game.winnerHP = hitPoints("winnerHP");
   game.loserHP = hitPoints("loserHP");
   game.winnerTrophy = number("winnerTrophy");
@@ -41,6 +40,8 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   const std::string side = game.isWin ? "winner" : "loser";
   const auto count = [&](const char* name) { return number(side + name); };
   const auto flag = [&](const char* name) { return result.Get<bool>(side + name); };
+  if (GameModeHelper::IsCoopLike(game.gameMode))
+    game.wave = BoundedCount(result.Get<int>(side + "Wave", result.Get<int>("wave")));
   game.killMonstersCount = count("MonsterKill");
   game.killBossesCount = count("BossKill");
   game.activeSkillUsedCount = count("SkillUseCount");

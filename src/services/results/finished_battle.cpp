@@ -152,6 +152,12 @@ int FinishedBattle::Wave() const {
   return std::clamp(m_result.values.Get<int>("wave"), 0, reached);
 }
 
+/// Whoever doesn't come back to his partner has a share only in what can be reached while he was there.
+int FinishedBattle::WavesWith(const BattleSide& side) const {
+  const RoomPlayer* player = SeenInRoom(side.user);
+  return player && player->isActive ? m_limits.waves : LimitsOf(SecondsOf(side)).waves;
+}
+
 /// The client says so, and the buff ran at some time between the making of the room and the start.
 bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type) const {
   if (!side.account || !m_result.values.Get<bool>(side.role + std::string(NameOf(type)))) return false;
@@ -198,7 +204,10 @@ void FinishedBattle::Correct() const {
   values.Set("isDraw", IsDraw());
   values.Set("winningStreak", std::max(0, RecordIn(mode, m_winner.player).streak) + 1);
   const int wave = Wave(), finalWave = FinalWave(m_result.room).value_or(0);
-  values.Set("wave", mode == GameMode::Dungeon ? std::min(wave, finalWave) : wave);
+  const int reached = mode == GameMode::Dungeon ? std::min(wave, finalWave) : wave;
+  values.Set("wave", reached);
+  for (const BattleSide* side : {&m_winner, &m_loser})
+    values.Set(side->role + "Wave", std::min(reached, WavesWith(*side)));
   if (mode == GameMode::Dungeon && (wave < finalWave || m_limits.waves <= finalWave))
     for (const char* name : {"winnerHP", "loserHP"})
       values.Set(name, 0);  // with waves to come, none has held out

@@ -58,6 +58,7 @@ class FinishedBattle {
   void KeepWithinLimits(const BattleSide& side) const;
   bool HadBuff(const BattleSide& side, AdBuffTypes type) const;
   int Wave() const;
+  int WavesWith(const BattleSide& side) const;
   const RoomPlayer* SeenInRoom(const std::string& user) const;
   BattleLimits LimitsOf(int seconds) const;
 

@@ -217,6 +217,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     if (room.IsEmpty()) LeaveOutAbsence(room, now);
     member->connection = connection;
     member->presence = Presence::Active;
+    member->hasLeft = false;
     member->playsSince = now;
   } else {
     if (member) return fail(RoomFailure::InactiveMember);
@@ -287,8 +288,10 @@ static bool GoesOnWithPartner(const auto& room, const auto& member, const auto& 
 }
 
 void RoomService::TurnAway(Room& room, Member& member, Presence presence, std::int64_t now) {
-  if (presence == Presence::Gone && GoesOnWithPartner(room, member, m_host.isBot))
+  if (presence == Presence::Gone && GoesOnWithPartner(room, member, m_host.isBot)) {
+    member.hasLeft = true;
     presence = Presence::Inactive;
+  }
   if (presence == member.presence) return;
   const bool wasMaster = room.master == member.actor;
   if (member.presence == Presence::Active) room.emptySince = now;

@@ -16,6 +16,7 @@ struct RoomService::Member {
   int connection;
   std::int64_t cameAt;
   Presence presence = Presence::Active;
+  bool hasLeft = false;  // for good: he is kept for his partner, who plays on
   std::int64_t lostAt = 0, playsSince = 0;
   RoomTable properties{};
   std::size_t size = 0;  // of the properties, at most
@@ -87,8 +88,11 @@ struct RoomService::Room {
   void CheckPause(RoomTable& change, std::int64_t now);
   /// What its members' clocks show.
   int ClockAt(std::int64_t now) const { return static_cast<int>(now - startedAt + kRoomClockStart); }
-  /// Nobody is here, and nobody can come back.
-  bool IsFree() const { return HasBegun() ? members.empty() : IsEmpty(); }
+  /// Nobody is here, and nobody wants to come back.
+  bool IsFree() const {
+    return HasBegun() ? std::ranges::all_of(members, [](auto& member) { return member->hasLeft; })
+                      : IsEmpty();
+  }
   /// On the way into a battle, and in it, nobody new comes.
   bool TakesNewcomers() const { return options.isOpen && leadsAwayAt == 0 && !HasBegun(); }
   bool IsEmpty() const {

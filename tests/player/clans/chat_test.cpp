@@ -158,21 +158,27 @@ TEST_F(ClanChat, ShowsAnInvitationAsLongAsItIsOpen) {
   EXPECT_EQ(readByB.size(), 1) << "the end is no message to read";
 }
 
-/// B takes an invitation up, and soon gives up.
-TEST_F(ClanChat, TellsHowASharedGameHasEnded) {
-  std::string room;
-  In(a, [&] {
-    a.session->FriendMatch(
-        {.owner = a.session},
-        {.create = true, .afterCreateRoomSuccess = [&](const std::string& id) { room = id; }});
-  });
-  SecondsUntil([&] { return !room.empty(); });
-  In(b, [&] {
-    MatchHelper::SetSharedGameJoiner();
-    MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, room, 2);
-  });
-  SecondsUntilBothAreIn("BattleScene");
-  Wait(5);
+class SharedDuel : public ClanChat {
+ protected:
+  /// B takes an invitation of A up.
+  SharedDuel() {
+    std::string room;
+    In(a, [&] {
+      a.session->FriendMatch(
+          {.owner = a.session},
+          {.create = true, .afterCreateRoomSuccess = [&](const std::string& id) { room = id; }});
+    });
+    SecondsUntil([&] { return !room.empty(); });
+    In(b, [&] {
+      MatchHelper::SetSharedGameJoiner();
+      MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, room, 2);
+    });
+    SecondsUntilBothAreIn("BattleScene");
+    Wait(5);
+  }
+};
+
+TEST_F(SharedDuel, IsToldToTheClanWhenOneGivesUp) {
   In(b, [] {
     Battle& battle = *GameScene::Instance()->Battle;
     EXPECT_EQ(battle.Opponent.GetClanName(), "Owls");
@@ -186,6 +192,17 @@ TEST_F(ClanChat, TellsHowASharedGameHasEnded) {
   EXPECT_EQ(result.joiner.deck.decks.size(), 5);
   Wait(1);
   EXPECT_EQ(readByA.size(), 1) << "one of the two tells it";
+}
+
+TEST_F(SharedDuel, IsToldToTheClanWhenBothKingsFallAtOnce) {
+  Wait(25);
+  In(a, [] {
+    for (Viza::Player* side : GameScene::Instance()->Battle->sides) side->Damage(3);
+  });
+  Wait(3);
+  ASSERT_EQ(readByB.size(), 1);
+  const auto& result = dynamic_cast<const ShareGameResultMessage&>(*readByB.at(0));
+  EXPECT_FALSE(result.joiner.win || result.sharer.win);
 }
 
 TEST_F(ClanChat, TellsTheMembersGamesWhatHappensToTheClan) {
