@@ -7,6 +7,8 @@
 #include <cstdlib>
 #include <tuple>
 
+#include "engine/draw/turning.h"
+
 namespace Engine {
 
 void PixelSheet::Unref::operator()(pixman_image* image) const { pixman_image_unref(image); }
@@ -55,12 +57,16 @@ Affine WayInto(const Corners& corners) {
   return Affine{right.x, right.y, down.x, down.y, first.x, first.y}.Inverse();
 }
 
+pixman_transform_t ToPixman(const Affine& way) {
+  const auto fixed = [](float value) { return pixman_double_to_fixed(static_cast<double>(value)); };
+  return {{{fixed(way.a), fixed(way.c), fixed(way.x)},
+           {fixed(way.b), fixed(way.d), fixed(way.y)},
+           {0, 0, pixman_fixed_1}}};
+}
+
 /// `way` leads from what is painted into the image.
 void Lay(pixman_image* image, const Affine& way, pixman_repeat_t beyond) {
-  const auto fixed = [](float value) { return pixman_double_to_fixed(static_cast<double>(value)); };
-  const pixman_transform_t transform{{{fixed(way.a), fixed(way.c), fixed(way.x)},
-                                      {fixed(way.b), fixed(way.d), fixed(way.y)},
-                                      {0, 0, pixman_fixed_1}}};
+  const pixman_transform_t transform = ToPixman(way);
   pixman_image_set_transform(image, &transform);
   pixman_image_set_filter(image, PIXMAN_FILTER_BILINEAR, nullptr, 0);
   pixman_image_set_repeat(image, beyond);
@@ -73,15 +79,35 @@ bool IsAsItIs(const SDL_Rect& part, const Corners& corners) {
          corners[0].x == std::round(corners[0].x) && corners[0].y == std::round(corners[0].y);
 }
 
+/// From what is painted between the corners into the part.
+Affine WayInto(const SDL_Rect& part, const Corners& corners) {
+  return Affine{static_cast<float>(part.w), 0, 0, static_cast<float>(part.h), 0, 0} * WayInto(corners);
+}
+
+bool IsTurned(const Corners& corners) { return corners[0].y != corners[1].y || corners[0].x != corners[2].x; }
+/// Pixman is quick only with what stands upright.
+void PaintTurned(const PixelTexture& texture, const SDL_Rect& part, const Corners& corners, SDL_Point inside,
+                 PixelRows<std::uint32_t> target, SDL_Point size) {
+  const pixman_transform_t way = ToPixman(WayInto(part, corners));
+  const Turned turned{
+      texture.From(part.x, part.y), {part.w, part.h}, texture.isOpaque, way.matrix[0][0], way.matrix[1][0]};
+  constexpr pixman_fixed_t kHalf = pixman_fixed_1 / 2;
+  for (int row = 0; row < size.y; ++row) {
+    pixman_vector_t at{
+        {pixman_int_to_fixed(inside.x) + kHalf, pixman_int_to_fixed(inside.y + row) + kHalf, pixman_fixed_1}};
+    pixman_transform_point_3d(&way, &at);
+    TurnRow(target.first + row * target.perRow, size.x, turned, at.vector[0] - kHalf, at.vector[1] - kHalf);
+  }
+}
+
 Image Placed(const PixelTexture& texture, const SDL_Rect& part, const Corners& corners) {
   Image image = texture.Part(part);
   if (IsAsItIs(part, corners)) return image;
-  const Affine size{static_cast<float>(part.w), 0, 0, static_cast<float>(part.h), 0, 0};
   const bool fillsPixels = corners[0].y == corners[1].y && corners[0].x == corners[2].x &&
                            std::ranges::all_of(corners, [](Vec2 corner) {
                              return corner.x == std::round(corner.x) && corner.y == std::round(corner.y);
                            });
-  Lay(image.get(), size * WayInto(corners), fillsPixels ? PIXMAN_REPEAT_PAD : PIXMAN_REPEAT_NONE);
+  Lay(image.get(), WayInto(part, corners), fillsPixels ? PIXMAN_REPEAT_PAD : PIXMAN_REPEAT_NONE);
   return image;
 }
 
@@ -220,6 +246,12 @@ void PixelSheet::PaintPicture(const Stroke& stroke, const SDL_Rect& seen) {
     for (int y = 0; y < seen.h; ++y)
       std::copy_n(picture.first + y * picture.perRow, seen.w, target + y * perRow);
     return;
+  }
+
+  if (isEven && IsTurned(corners)) {
+    m_prepared.Fit(Size());
+    PaintTurned(texture, source, corners, inside, m_prepared.From(seen), {seen.w, seen.h});
+    return BlendPart(m_prepared.From(seen), seen, colours[0]);
   }
 
   const Image picture = Placed(texture, source, corners);
