@@ -8,7 +8,8 @@
 
 namespace Engine {
 
-static constexpr std::int64_t kLongestStall = 330'000;  // microseconds; what is owed beyond is dropped
+static constexpr std::int64_t kLongestStall =
+    330'000;  // microseconds; more counts neither as steps nor as lived
 
 static std::int64_t SystemUtcTicks() {
   using namespace std::chrono;
@@ -25,6 +26,7 @@ int Clock::Advance(float seconds) {
   const auto scaled = std::llround(seconds * timeScale * 1e6);
   m_frameTime = seconds * timeScale;
   m_realTime += real;
+  m_livedTime += std::min<std::int64_t>(real, kLongestStall);
   m_gameTime += scaled;
   m_utcTicks = m_virtual ? m_utcTicks + real * 10 : SystemUtcTicks() + m_utcAhead;
 

@@ -22,6 +22,9 @@ class Clock {
   double GameTime() const { return static_cast<double>(m_gameTime) * 1e-6; }
   /// Seconds since the world began, whatever the scale.
   double RealTime() const { return static_cast<double>(m_realTime) * 1e-6; }
+  /// Seconds that the world has lived through. Of a frame that took long, as the first one after a pause,
+  /// only a moment counts: whoever waits with patience for somebody has waited no longer.
+  double LivedTime() const { return static_cast<double>(m_livedTime) * 1e-6; }
   std::int64_t SystemMilliseconds() const { return m_realTime / 1000; }
   /// UTC now in 100-nanosecond ticks since year 1.
   std::int64_t UtcTicks() const { return m_utcTicks; }
@@ -60,8 +63,8 @@ class Clock {
   bool m_inStep = false;
   int m_steps = 0;  // that this frame owes
   float m_frameTime = 0;
-  std::int64_t m_gameTime = 0, m_realTime = 0,
-               m_owed = 0;                      // microseconds, so that equal steps add up exactly
+  // In microseconds, so that equal steps add up exactly
+  std::int64_t m_gameTime = 0, m_realTime = 0, m_livedTime = 0, m_owed = 0;
   std::int64_t m_utcTicks = 0, m_utcAhead = 0;  // of the system's clock
   std::int64_t m_roomTime = 0;                  // in the lobby it may grow for months
 };

@@ -105,6 +105,7 @@ struct Server::Rooms {
   /// The library hands out one message of each connection in turn. Packets are taken before: those of others
   /// would find no room in the system's buffer.
   void Listen(RoomService& service) {
+    KeepNetworkTime();
     const std::int64_t now = Now(), end = now + kTurn.count();
     s_listening = this;
     BeginWhile(now);

@@ -39,7 +39,7 @@ using SceneType = ScreenOffTimeController::SceneType;
 
 static PerWorld<bool> isFirstHomeScene = true;
 
-static double Now() { return World::Current().GetClock().RealTime(); }
+static double Now() { return World::Current().GetClock().LivedTime(); }
 static OnlineManager& Session() { return **OnlineManager::instance; }
 static constexpr ClassTracking Track{"HomeScene"};
 

@@ -127,9 +127,9 @@ Routine GameScene::Begin() {
   }
 
   constexpr float kLongestWait = 10;
-  const double begin = World::Current().GetClock().RealTime();
+  const double begin = World::Current().GetClock().LivedTime();
   while (!IsPrepared()) {
-    if (World::Current().GetClock().RealTime() - begin > kLongestWait) co_return TellAndLeave();
+    if (World::Current().GetClock().LivedTime() - begin > kLongestWait) co_return TellAndLeave();
     co_await NextFrame{};
   }
   if (!player || !opponent) co_return LookOn();

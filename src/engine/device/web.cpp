@@ -75,7 +75,7 @@ std::shared_ptr<WebExchange> WebClient::Send(const WebRequest& request) {
     arrive({.result = WebResult::ConnectionError, .error = "a header with a line break"});
   } else if (const Handler* handler = HandlerFor(request.address)) {
     if (request.timeOut > 0)
-      deadlines.push_back({exchange, World::Current().GetClock().RealTime() + request.timeOut});
+      deadlines.push_back({exchange, World::Current().GetClock().LivedTime() + request.timeOut});
     handler->answer(request, [arrive](int status, std::string bytes) {
       arrive({.status = status, .bytes = std::move(bytes)});
     });
@@ -95,7 +95,7 @@ const WebClient::Handler* WebClient::HandlerFor(std::string_view address) const 
 }
 
 void WebClient::EndOverdue() {
-  const double now = World::Current().GetClock().RealTime();
+  const double now = World::Current().GetClock().LivedTime();
   std::erase_if(deadlines, [&](const Deadline& deadline) {
     if (deadline.due <= now)
       arrived->push_back(

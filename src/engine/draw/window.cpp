@@ -148,7 +148,7 @@ void Window::ReadEvents(World& world) {
     m_painter->Forget();
     switch (event.window.event) {
       case SDL_WINDOWEVENT_FOCUS_GAINED:
-        stage.TellFocus(true);
+        world.Post([] { World::Current().GetStage().TellFocus(true); });  // as with the end of a pause
         break;
       case SDL_WINDOWEVENT_FOCUS_LOST:
         stage.TellFocus(false);

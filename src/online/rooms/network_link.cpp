@@ -1,6 +1,7 @@
 #include "online/rooms/network_link.h"
 
 #include <enet/enet.h>
+#include <time.h>
 
 #include <algorithm>
 #include <deque>
@@ -12,9 +13,23 @@
 
 namespace Viza {
 
+/// The library goes by the calendar, which is set now and then. This clock isn't, and it counts a sleep.
+void KeepNetworkTime() {
+  timespec now{};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  enet_time_set(static_cast<enet_uint32>(now.tv_sec * 1'000 + now.tv_nsec / 1'000'000));
+}
+
+/// Milliseconds, never fewer than none: each thread sets the library's clock, and their moments differ a
+/// little.
+static enet_uint32 TimeSince(enet_uint32 then) {
+  return static_cast<enet_uint32>(std::max(0, static_cast<int>(enet_time_get() - then)));
+}
+
 void StartNetwork() {
   static const bool isStarted = enet_initialize() == 0;
   if (!isStarted) throw std::runtime_error("The network library did not start");
+  KeepNetworkTime();  // before a host notes its first moment
 }
 
 void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
@@ -38,8 +53,8 @@ static constexpr enet_uint32 kPatience = 4'000;
 
 bool IsSilent(const ENetPeer& peer) {
   const auto heardAt = static_cast<enet_uint32>(reinterpret_cast<std::uintptr_t>(peer.data));
-  const enet_uint32 acknowledgedAt = peer.lastReceiveTime, now = enet_time_get();
-  return peer.state == ENET_PEER_STATE_CONNECTED && std::min(now - heardAt, now - acknowledgedAt) > kPatience;
+  return peer.state == ENET_PEER_STATE_CONNECTED &&
+         std::min(TimeSince(heardAt), TimeSince(peer.lastReceiveTime)) > kPatience;
 }
 
 /// Left alone, the library judges by single messages: it gives up on a merely bad network, and notices a dead
@@ -63,7 +78,7 @@ void Hurry(ENetPeer& peer) {
        i != enet_list_end(&peer.sentReliableCommands); i = enet_list_next(i)) {
     auto& command = *reinterpret_cast<ENetOutgoingCommand*>(i);
     command.roundTripTimeout = std::min(command.roundTripTimeout, overdue);
-    const enet_uint32 waited = now - command.sentTime;
+    const enet_uint32 waited = TimeSince(command.sentTime);
     least = std::min(least, command.roundTripTimeout - std::min(waited, command.roundTripTimeout));
   }
   peer.nextTimeout = now + least;  // when the library looks next
@@ -117,9 +132,10 @@ class NetworkLink : public RoomLink {
 
  private:
   void Poll() {
+    KeepNetworkTime();
     // After a sleep the service has given us up, whatever old messages still lie here.
-    const enet_uint32 before = std::exchange(m_polledAt, enet_time_get());
-    if (m_isConnected && m_polledAt - before > kPatience) m_isLost = true;
+    if (m_isConnected && TimeSince(m_polledAt) > kPatience) m_isLost = true;
+    m_polledAt = enet_time_get();
     if (m_peer) Hurry(*m_peer);
     ENetEvent event;
     while (!m_isLost && enet_host_service(m_host, &event, 0) > 0) {

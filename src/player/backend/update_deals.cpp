@@ -22,7 +22,8 @@ template <class Deal>
 static void TakeNewer(std::optional<Deal>& held, const UserDataMap& data, std::string_view key) {
   if (!data.Contains(std::string(key))) return;
   auto read = PlayerDataGetter::GetSafely<Deal>(data, key);
-  if (!held || held->updatedAt <= read.updatedAt) held = std::move(read);
+  if (!held || held->updatedAt <= read.updatedAt || held->updatedAt > TimeHelper::NowTimestamp() + 60)
+    held = std::move(read);
 }
 
 static void LogDeal(std::string_view name, int updatedAt, int next, int now) {

@@ -26,7 +26,7 @@ namespace Viza {
 static constexpr float kPoll = 0.05f;
 static constexpr float kLongestHandshake = 15;  // seconds; bots take their time to dress
 
-static double Now() { return World::Current().GetClock().GameTime(); }
+static double Now() { return World::Current().GetClock().LivedTime(); }
 
 static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
 

@@ -91,7 +91,7 @@ bool OnlineManager::MatchCommon(const Match& match) {
   return true;
 }
 
-static double Now() { return World::Current().GetClock().RealTime(); }
+static double Now() { return World::Current().GetClock().LivedTime(); }
 
 void OnlineManager::BeginSearch() {
   m_phase = Phase::Searching;

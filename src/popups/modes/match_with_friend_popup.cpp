@@ -94,15 +94,14 @@ void MatchWithFriendPopup::Create() { Start(KeepRoom(), m_room); }
 /// A room that is lost before the friend comes is opened again under its code: he may have it already.
 Routine MatchWithFriendPopup::KeepRoom() {
   constexpr float kPause = 1, kPatience = 30;
-  const Clock& clock = World::Current().GetClock();
-  double seen = clock.RealTime();
+  double seen = World::Current().GetClock().LivedTime();
   bool isOpen = OpenRoom();
   if (!isOpen) GiveUp(m_failures.onNetworkFail);
   while (isWaiting) {
     co_await Seconds{kPause};
-    if (isWaitingForJoiner && !IsRoomLost()) seen = clock.RealTime();
+    if (isWaitingForJoiner && !IsRoomLost()) seen = World::Current().GetClock().LivedTime();
     if (!isWaiting || (isOpen && !IsRoomLost())) continue;
-    if (clock.RealTime() - seen > kPatience) {
+    if (World::Current().GetClock().LivedTime() - seen > kPatience) {
       OnlineManager::instance->CancelMatch();
       co_return GiveUp(m_failures.onNetworkFail);
     }

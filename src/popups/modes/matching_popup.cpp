@@ -17,7 +17,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(MatchingPopup);
 
-static double Now() { return World::Current().GetClock().RealTime(); }
+static double Now() { return World::Current().GetClock().LivedTime(); }
 
 void MatchingPopup::OnCreated() {
   Popup::OnCreated();

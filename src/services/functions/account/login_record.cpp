@@ -10,6 +10,10 @@ void CountVisit(FunctionCall& call) {
   const int days =
       TimeHelper::GetDayDiffThan(login.lastVisit == 0 ? login.lastLogin : login.lastVisit, call.now);
   if (days == 0 || days == -1) return;  // a clock may be set back by a moment; farther ahead it was wrong
+  if (days < -1) {
+    ForgetLaterTimes(call);
+    login.hasNews = true;
+  }
   call.account.CountProgress(ProgressType::LoginDaily, 1);
   login.lastVisit = call.now;
   call.account.Write(kLoginRecord, login);

@@ -11,10 +11,7 @@
 #include "services/functions/mail/mails.h"
 #include "services/functions/tickets.h"
 
-namespace Viza::Functions {
-namespace {
-
-constexpr int kDay = 86'400;
+namespace Viza {
 
 /// The clock ran ahead and was set right: what was dated then would keep the player waiting, perhaps for
 /// years.
@@ -37,6 +34,11 @@ void ForgetLaterTimes(FunctionCall& call) {
   account.Write(PlayerDataKey::inAppAd, PlayerData_InAppAd());
 }
 
+namespace Functions {
+namespace {
+
+constexpr int kDay = 86'400;
+
 /// Whoever comes back after a long time gets the calendar for that, from its first day on. Who still has that
 /// of new players keeps it: its best days are to come. False when nothing changes.
 bool WelcomeBack(FunctionCall& call, const LoginRecord& login) {
@@ -56,10 +58,6 @@ bool WelcomeBack(FunctionCall& call, const LoginRecord& login) {
 
 NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
-  if (login.lastLogin > call.now + kDay) {
-    ForgetLaterTimes(call);
-    login.hasNews = true;
-  }
   login.hasNews |= WelcomeBack(call, login);
   login.lastLogin = call.now;
 
@@ -74,4 +72,5 @@ NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
 ANSWERS(UpdateAfterLogin)
 
 }  // namespace
-}  // namespace Viza::Functions
+}  // namespace Functions
+}  // namespace Viza
