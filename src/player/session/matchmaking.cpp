@@ -185,10 +185,9 @@ static WebRequest QuickMatchRequest(GameMode mode, const std::vector<RoomRegion>
   return RoomServiceRequest("/getroomname", WriteJson(local), Constants::sendWebRequestTimeout);
 }
 
-/// A room's name begins with its region.
 static std::string getRegionFromRoomName(const std::string& roomName, const std::string& otherwise) {
-  const std::size_t end = roomName.find('-');
-  return end == 0 || end == roomName.npos ? otherwise : roomName.substr(0, end);
+  std::string region = RoomName::Read(roomName).region;
+  return region.empty() ? otherwise : region;
 }
 
 Routine OnlineManager::FindQuickMatch() {
