@@ -118,8 +118,8 @@ void BotClient::AddBrain() const {
   brain.Setup(std::move(settings));
   scene.Battle->Finished.Add(&brain, [&brain, &battle = *scene.Battle] {
     const Room& room = *RoomClient::Instance().CurrentRoom();
-    brain.ReportDeckResult(
-        ReadGameResult(room.Properties().Get<RoomTable>("result"), room.Name(), battle.Player.UserId(), 0));
+    brain.ReportDeckResult(ReadGameResult(room.Properties().Get<RoomTable>(StringCache::ResultKey),
+                                          room.Name(), battle.Player.UserId(), 0));
     brain.Terminate();
   });
 }

@@ -1,5 +1,6 @@
 #include "rules/for_debug.h"
 
+#include "rules/constants/battle.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {
@@ -14,6 +15,8 @@ PerWorld<bool> ForDebug::towerTestStartFromReady = false;
 PerWorld<bool> ForDebug::towerTest = false;
 PerWorld<KingTowerType> ForDebug::selectedKingTower = KingTowerType::None;
 PerWorld<std::vector<ForDebug::DeckTowerInfo>> ForDebug::towerInfos;
+
+int ForDebug::StartHP() { return devLongLiveMode ? 1'000 : Constants::initialPlayerHP; }
 
 OrderedMap<std::string, int> ForDebug::DefaultDices() {
   static const std::vector<DeckTowerInfo> kNormalDeck{{VizaType::Fire, 1, 0},

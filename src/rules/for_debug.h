@@ -20,6 +20,7 @@ struct ForDebug {
   static PerWorld<bool> devShortWaveMode;
   static PerWorld<bool> devSingleMode;
   static PerWorld<bool> devLongLiveMode;
+  static int StartHP();                     // of each side
   static PerWorld<VizaType> DevSummonOnly;  // None: no restriction, as for the boss
   static PerWorld<BossType> DevBossOnly;
   static PerWorld<int> devCritical;

@@ -51,9 +51,9 @@ static void FinishIfDecided(Battle& battle) {
 
 /// Only the master ends the phases. Whoever becomes master after the result does so too.
 void Battle::OnRoomPropChanged(const RoomTable& changed) {
-  const RoomValue* result = changed.Find("result");
+  const RoomValue* result = changed.Find(StringCache::ResultKey);
   // Both may have ended it at once; then the own result comes back as the other's.
-  if (!result || m_client.CurrentRoom()->Properties().IsUnderWay("result")) return;
+  if (!result || m_client.CurrentRoom()->Properties().IsUnderWay(StringCache::ResultKey)) return;
   if (result->IsNull()) {  // refused: another client leads the battle by now, or it hasn't begun for both
     if (std::exchange(m_isFinished, false) && IsMaster()) Left.Raise();
     return;
@@ -134,7 +134,7 @@ std::int64_t Battle::GenerateUniqueId() {
 /// The room is told of the first key and then now and then, for a new master begins far behind it: the last
 /// keys of the master before may not have been heard of.
 int Battle::GetUniqueInstallationKey() {
-  static const RoomKey kKey("installationKey");
+  static const RoomKey kKey{StringCache::InstallationUniqueIdKey};
   constexpr int kMost = 1'000'000'000, kAhead = 100, kTold = 25;
   Room& room = *m_client.CurrentRoom();
   const bool isFirst = m_installationKey < 0;

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-static const RoomKey kState("gsi"), kPause("pause");
+static const RoomKey kState{StringCache::GameStateKey}, kPause{StringCache::PauseKey};
 
 static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
 
@@ -96,7 +96,10 @@ bool GameStateMachine::IsNewRoom() {
   Log(isNew ? "First in this room" : "joined to the existing room");
   if (isNew) m_paused = 0;
   if (isNew && battle->IsMaster())
-    CurrentRoom()->SetProperties({{"gsi", {}}, {"pause", {}}, {"result", {}}, {"gmi", {}}});
+    CurrentRoom()->SetProperties({{StringCache::GameStateKey, {}},
+                                  {StringCache::PauseKey, {}},
+                                  {StringCache::ResultKey, {}},
+                                  {StringCache::MirrorDeckKey, {}}});
   return isNew;
 }
 
@@ -107,7 +110,8 @@ void GameStateMachine::Init() {
   OnRoomPropChanged(told);
   if (!battle->IsMaster()) return;
   const auto state = ReadState(told.Find(kState.Name()), GameTimestamp());
-  if (!state || (state->gameState == GameState::Ending && !told.Find("result"))) return battle->Left.Raise();
+  if (!state || (state->gameState == GameState::Ending && !told.Find(StringCache::ResultKey)))
+    return battle->Left.Raise();
   gameStateInfo = *state;
   CatchUp();
 }

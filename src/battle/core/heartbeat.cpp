@@ -4,12 +4,11 @@
 
 #include "battle/core/battle.h"
 #include "online/rooms/room_client.h"
-#include "rules/battles/standstill.h"
 #include "rules/constants/online.h"
 
 namespace Viza {
 
-static const RoomKey kPing("ping"), kStoodStill{std::string(kHeldUp)};
+static const RoomKey kPing{StringCache::Ping}, kStoodStill{StringCache::HeldUp};
 
 Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
   const RoomValue* told = member.Properties().Find(kPing);

@@ -5,13 +5,12 @@
 #include <type_traits>
 #include <utility>
 
+#include "rules/battles/told.h"
+
 namespace Viza {
 
 class PlayerState;
 struct RoomValue;
-
-/// Who changes a property of a side in an online game.
-enum class Writer { Master, Own };
 
 class PlayerPropertyBase {
  public:
@@ -36,24 +35,13 @@ class PlayerPropertyBase {
   bool m_isToTell = false;
 };
 
-/// What another client may tell of a value. The widest ranges are still safe to reckon with.
-template <class T>
-struct Limits {};
-template <class T>
-requires std::is_arithmetic_v<T>
-struct Limits<T> {
-  T least = 0, most = std::is_floating_point_v<T> ? 1'000
-                      : sizeof(T) == 8            ? static_cast<T>(1e18)
-                                                  : 1'000'000'000;
-};
-
 /// A value of a side that lives in its member's properties. Reading it costs nothing. A new value counts here
 /// at once and goes out with the others of the step; where another client writes it, only the news count.
 template <class T>
 class PlayerProperty final : public PlayerPropertyBase {
  public:
-  PlayerProperty(PlayerState& state, std::string_view name, Writer writer, Limits<T> limits = {})
-      : PlayerPropertyBase(state, name, writer), m_limits(limits) {}
+  PlayerProperty(PlayerState& state, const Told<T>& told)
+      : PlayerPropertyBase(state, told, told.writer), m_limits(told.limits) {}
   operator const T&() const { return m_value; }
   PlayerProperty& operator=(T value) {
     if (!MayWrite()) return *this;
@@ -75,9 +63,8 @@ class PlayerProperty final : public PlayerPropertyBase {
 template <class T, std::size_t N>
 class PlayerPropertyList {
  public:
-  template <class Names>
-  PlayerPropertyList(PlayerState& state, const Names& names, Writer writer, Limits<T> limits = {})
-      : PlayerPropertyList(state, names, writer, limits, std::make_index_sequence<N>()) {}
+  PlayerPropertyList(PlayerState& state, const std::array<Told<T>, N>& told)
+      : PlayerPropertyList(state, told, std::make_index_sequence<N>()) {}
   PlayerProperty<T>& operator[](int place) { return m_all[static_cast<std::size_t>(place)]; }
   /// 0 for a place that does not exist.
   T At(int place) const {
@@ -86,10 +73,9 @@ class PlayerPropertyList {
   static constexpr bool Has(int place) { return place >= 0 && place < int{N}; }
 
  private:
-  template <class Names, std::size_t... I>
-  PlayerPropertyList(PlayerState& state, const Names& names, Writer writer, Limits<T> limits,
-                     std::index_sequence<I...>)
-      : m_all{PlayerProperty<T>(state, names[I], writer, limits)...} {}
+  template <std::size_t... I>
+  PlayerPropertyList(PlayerState& state, const std::array<Told<T>, N>& told, std::index_sequence<I...>)
+      : m_all{PlayerProperty<T>(state, told[I])...} {}
   std::array<PlayerProperty<T>, N> m_all;
 };
 

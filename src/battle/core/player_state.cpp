@@ -100,44 +100,48 @@ RoomTable PlayerState::Told() const {
   return photonPlayer ? photonPlayer->Properties().ToTable() : *m_lastTold;
 }
 
+RoomTable PlayerState::Figures() const {
+  const std::string before = GetPrefixedKeyIfNeeded("");
+  RoomTable figures;
+  for (const RoomEntry& entry : Told().entries)
+    if (entry.key.starts_with(before))
+      figures.entries.push_back({entry.key.substr(before.size()), entry.value});
+  for (const PlayerPropertyBase* property : m_all) figures.Set(property->Name(), property->Value());
+  return figures;
+}
+
 void PlayerState::OnMemberLeft() { *m_lastTold = Told(); }
 
 // ---- Who the player is
 
 template <class T>
-T PlayerState::GetProperty(std::string_view name) const {
-  const std::string key = GetPrefixedKeyIfNeeded(name);
+T PlayerState::GetProperty(const Viza::Told<T>& told) const {
+  const std::string key = GetPrefixedKeyIfNeeded(told);
   return photonPlayer ? photonPlayer->Properties().Get<T>(key) : m_lastTold->Get<T>(key);
 }
-template int PlayerState::GetProperty(std::string_view) const;
-template std::string PlayerState::GetProperty(std::string_view) const;
-template RoomValues PlayerState::GetProperty(std::string_view) const;
+template int PlayerState::GetProperty(const Viza::Told<int>&) const;
+template std::string PlayerState::GetProperty(const Viza::Told<std::string>&) const;
+template RoomValues PlayerState::GetProperty(const Viza::Told<RoomValues>&) const;
 
-std::string PlayerState::GetNickName() const { return GetProperty<std::string>(StringCache::NickName); }
-int PlayerState::GetTrophy() const { return GetProperty<int>(StringCache::Trophy); }
+std::string PlayerState::GetNickName() const { return GetProperty(StringCache::NickName); }
+int PlayerState::GetTrophy() const { return GetProperty(StringCache::Trophy); }
 int PlayerState::GetTier() const { return TrophyRule::GetTier(GetTrophy()); }
-int PlayerState::GetWinCount() const { return GetProperty<int>(StringCache::WinCount); }
-int PlayerState::GetLoseCount() const { return GetProperty<int>(StringCache::LoseCount); }
-int PlayerState::GetWinStreak() const { return GetProperty<int>(StringCache::WinStreak); }
-bool PlayerState::IsBattleBoosted() const {
-  return GetProperty<int>(StringCache::IsOnUsingBoostPropertyKey) > 0;
-}
+int PlayerState::GetWinCount() const { return GetProperty(StringCache::WinCount); }
+int PlayerState::GetLoseCount() const { return GetProperty(StringCache::LoseCount); }
+int PlayerState::GetWinStreak() const { return GetProperty(StringCache::WinStreak); }
+bool PlayerState::IsBattleBoosted() const { return GetProperty(StringCache::IsOnUsingBoostPropertyKey) > 0; }
 bool PlayerState::IsPassQuorinPurchased() const {
-  return GetProperty<int>(StringCache::IsPassQuorinPropertyKey) > 0;
+  return GetProperty(StringCache::IsPassQuorinPropertyKey) > 0;
 }
-bool PlayerState::IsSharedGameJoiner() const { return GetProperty<int>(StringCache::IsSharedGameJoiner) > 0; }
+bool PlayerState::IsSharedGameJoiner() const { return GetProperty(StringCache::IsSharedGameJoiner) > 0; }
 bool PlayerState::ActivatedAdBuff(AdBuffTypes type) const {
-  return GetProperty<int>(StringCache::GetAdBuffPropertyKey(type)) > 0;
+  return GetProperty(StringCache::GetAdBuffPropertyKey(type)) > 0;
 }
-std::string PlayerState::GetClanId() const { return GetProperty<std::string>(StringCache::ClanIdKey); }
-std::string PlayerState::GetClanName() const { return GetProperty<std::string>(StringCache::ClanNameKey); }
-int PlayerState::GetClanEmblemIndex() const { return GetProperty<int>(StringCache::ClanEmblemIndexKey); }
-std::string PlayerState::GetClanEmblemColor() const {
-  return GetProperty<std::string>(StringCache::ClanEmblemColorKey);
-}
-int PlayerState::GetClanActivePoints() const { return GetProperty<int>(StringCache::ClanActivePointsKey); }
-std::string PlayerState::GetCountryCode() const {
-  return GetProperty<std::string>(StringCache::CountryCodeKey);
-}
+std::string PlayerState::GetClanId() const { return GetProperty(StringCache::ClanIdKey); }
+std::string PlayerState::GetClanName() const { return GetProperty(StringCache::ClanNameKey); }
+int PlayerState::GetClanEmblemIndex() const { return GetProperty(StringCache::ClanEmblemIndexKey); }
+std::string PlayerState::GetClanEmblemColor() const { return GetProperty(StringCache::ClanEmblemColorKey); }
+int PlayerState::GetClanActivePoints() const { return GetProperty(StringCache::ClanActivePointsKey); }
+std::string PlayerState::GetCountryCode() const { return GetProperty(StringCache::CountryCodeKey); }
 
 }  // namespace Viza

@@ -40,73 +40,64 @@ class PlayerState : public Referable {
   bool IsUnderWay(std::string_view name) const;
   /// All that the member tells of itself. The result still shows it when the member has left the room.
   RoomTable Told() const;
+  /// The same as this client reckons with it, under the names that it has in an online game.
+  RoomTable Figures() const;
   void OnMemberLeft();
 
   Battle& battle;
   const Owner owner;
   Ref<RoomMember> photonPlayer;  // gone when the member or this client has left the room
 
-  PlayerProperty<int> Ready{*this, StringCache::Ready, Writer::Own};  // 1 once the scene stands
+  PlayerProperty<int> Ready{*this, StringCache::Ready};  // 1 once the scene stands
 
   // ---- Hit points, summon points, and what summoning costs
-  PlayerProperty<int> HP{*this, StringCache::HP, Writer::Master},
-      SPMaster{*this, StringCache::SPMaster, Writer::Master},
-      SPMine{*this, StringCache::SPMine, Writer::Own, {.least = -Constants::MaxSP}},
-      SCost{*this, StringCache::SCost, Writer::Own, {.most = 100'000}},
-      Combo{*this, StringCache::Combo, Writer::Own, {.most = 1'000'000}},
-      ComboII{*this, StringCache::ComboII, Writer::Own, {.most = 1'000'000}};
+  PlayerProperty<int> HP{*this, StringCache::HP}, SPMaster{*this, StringCache::SPMaster},
+      SPMine{*this, StringCache::SPMine}, SCost{*this, StringCache::SCost}, Combo{*this, StringCache::Combo},
+      ComboII{*this, StringCache::ComboII};
 
   // ---- The hand, by slot, and the king
-  PlayerPropertyList<int, 5> HandClassLevel{
-      *this, StringCache::handSlotToClassLevelKeyName, Writer::Own, {.most = 100}},
-      HandPowerUp{*this,
-                  StringCache::handSlotToPowerUpKeyName,
-                  Writer::Own,
-                  {.most = Constants::maxVizaUpgradeLevel}};
-  PlayerProperty<int> KingTowerClassLevel{
-      *this, StringCache::KingTowerClassPropertyKey, Writer::Own, {.most = 100}},
-      CriticalDamage{*this, StringCache::CriticalDamage, Writer::Own, {.most = 1'000'000}};
+  PlayerPropertyList<int, 5> HandClassLevel{*this, StringCache::handSlotToClassLevelKeyName},
+      HandPowerUp{*this, StringCache::handSlotToPowerUpKeyName};
+  PlayerProperty<int> KingTowerClassLevel{*this, StringCache::KingTowerClassPropertyKey},
+      CriticalDamage{*this, StringCache::CriticalDamage};
 
   // ---- What the dungeon's store sells. Rates are fractions.
-  PlayerProperty<int> BuyWave{*this, StringCache::BuyWave, Writer::Own},
-      AddCriticalDamage{*this, StringCache::AddCriticalDamage, Writer::Own, {.most = 1'000'000}};
-  PlayerProperty<std::string> BuyList{*this, StringCache::BuyList, Writer::Own};
-  PlayerProperty<float> AddSPEarningRate{*this, StringCache::AddSPEarningRate, Writer::Own},
-      AddCriticalRate{*this, StringCache::AddCriticalRate, Writer::Own},
-      TowerDamageIncreaseRate{*this, StringCache::TowerDamageIncreaseRate, Writer::Own},
-      TowerCooltimeDecreaseRate{*this, StringCache::TowerCooltimeDecreaseRate, Writer::Own},
-      KingTowerDamageIncreaseRate{*this, StringCache::KingTowerDamageIncreaseRate, Writer::Own},
-      KingTowerSkillCooltimeDecreaseRate{*this, StringCache::KingTowerSkillCooltimeDecreaseRate, Writer::Own},
-      KingTowerAttackRangeIncrease{*this, StringCache::KingTowerAttackRangeIncrease, Writer::Own},
-      MonsterMovementDecreaseRate{*this, StringCache::MonsterMovementDecreaseRate, Writer::Own},
-      MonsterHPDecreaseRate{*this, StringCache::MonsterHPDecreaseRate, Writer::Own};
-  PlayerPropertyList<float, 5> HandDamageIncreaseRate{*this, StringCache::handSlotToDamageIncreaseRateKeyName,
-                                                      Writer::Own},
-      HandCooltimeDecreaseRate{*this, StringCache::handSlotToCooltimeDecreaseRateKeyName, Writer::Own};
-  PlayerPropertyList<float, 3> RowDamageIncreaseRate{*this, StringCache::rowToDamageIncreaseRateKeyName,
-                                                     Writer::Own},
-      RowCooltimeDecreaseRate{*this, StringCache::rowToCooltimeDecreaseRateKeyName, Writer::Own};
-  PlayerPropertyList<float, 6> ColumnDamageIncreaseRate{*this, StringCache::columnToDamageIncreaseRateKeyName,
-                                                        Writer::Own},
-      ColumnCooltimeDecreaseRate{*this, StringCache::columnToCooltimeDecreaseRateKeyName, Writer::Own};
+  PlayerProperty<int> BuyWave{*this, StringCache::BuyWave},
+      AddCriticalDamage{*this, StringCache::AddCriticalDamage};
+  PlayerProperty<std::string> BuyList{*this, StringCache::BuyList};
+  PlayerProperty<float> AddSPEarningRate{*this, StringCache::AddSPEarningRate},
+      AddCriticalRate{*this, StringCache::AddCriticalRate},
+      TowerDamageIncreaseRate{*this, StringCache::TowerDamageIncreaseRate},
+      TowerCooltimeDecreaseRate{*this, StringCache::TowerCooltimeDecreaseRate},
+      KingTowerDamageIncreaseRate{*this, StringCache::KingTowerDamageIncreaseRate},
+      KingTowerSkillCooltimeDecreaseRate{*this, StringCache::KingTowerSkillCooltimeDecreaseRate},
+      KingTowerAttackRangeIncrease{*this, StringCache::KingTowerAttackRangeIncrease},
+      MonsterMovementDecreaseRate{*this, StringCache::MonsterMovementDecreaseRate},
+      MonsterHPDecreaseRate{*this, StringCache::MonsterHPDecreaseRate};
+  PlayerPropertyList<float, 5> HandDamageIncreaseRate{*this,
+                                                      StringCache::handSlotToDamageIncreaseRateKeyName},
+      HandCooltimeDecreaseRate{*this, StringCache::handSlotToCooltimeDecreaseRateKeyName};
+  PlayerPropertyList<float, 3> RowDamageIncreaseRate{*this, StringCache::rowToDamageIncreaseRateKeyName},
+      RowCooltimeDecreaseRate{*this, StringCache::rowToCooltimeDecreaseRateKeyName};
+  PlayerPropertyList<float, 6> ColumnDamageIncreaseRate{*this,
+                                                        StringCache::columnToDamageIncreaseRateKeyName},
+      ColumnCooltimeDecreaseRate{*this, StringCache::columnToCooltimeDecreaseRateKeyName};
 
   // ---- What is counted
-  PlayerProperty<int> MergeCount{*this, StringCache::MergeCountPropertyKey, Writer::Own},
-      Dot7SummonedCount{*this, StringCache::Dot7SummonedCountPropertyKey, Writer::Own},
-      NormalTowerSummonedCount{*this, StringCache::NormalTowerSummonedCountPropertyKey, Writer::Own},
-      PowerUpCount{*this, StringCache::PowerUpCountPropertyKey, Writer::Own},
-      ActiveSkillUseCount{*this, StringCache::ActiveSkillUsagePropertyKey, Writer::Own},
-      MonsterKillCount{*this, StringCache::MonsterKillPropertyKey, Writer::Master},  // since the last boss
-      BossKillCount{*this, StringCache::BossKillPropertyKey, Writer::Master};
+  PlayerProperty<int> MergeCount{*this, StringCache::MergeCountPropertyKey},
+      Dot7SummonedCount{*this, StringCache::Dot7SummonedCountPropertyKey},
+      NormalTowerSummonedCount{*this, StringCache::NormalTowerSummonedCountPropertyKey},
+      PowerUpCount{*this, StringCache::PowerUpCountPropertyKey},
+      ActiveSkillUseCount{*this, StringCache::ActiveSkillUsagePropertyKey},
+      MonsterKillCount{*this, StringCache::MonsterKillPropertyKey},  // since the last boss
+      BossKillCount{*this, StringCache::BossKillPropertyKey};
   PlayerPropertyList<int, kValues<BossType>.size()> SpecificBossKillCount{
-      *this, StringCache::SpecificBossKillPropertyKey, Writer::Master};
-  PlayerPropertyList<int, 5> HandKillCount{*this, StringCache::handSlotToKillCountKeyName, Writer::Master};
-  PlayerPropertyList<std::int64_t, 5> HandDamageDealt{*this, StringCache::handSlotToDamageDealtKeyName,
-                                                      Writer::Master};
+      *this, StringCache::SpecificBossKillPropertyKey};
+  PlayerPropertyList<int, 5> HandKillCount{*this, StringCache::handSlotToKillCountKeyName};
+  PlayerPropertyList<std::int64_t, 5> HandDamageDealt{*this, StringCache::handSlotToDamageDealtKeyName};
 
   // ---- The blender's mode and points
-  PlayerProperty<int> BlendMode{*this, StringCache::BlendMode, Writer::Own},
-      BlendPoint{*this, StringCache::BlendPoint, Writer::Own};
+  PlayerProperty<int> BlendMode{*this, StringCache::BlendMode}, BlendPoint{*this, StringCache::BlendPoint};
 
   // ---- Who the player is, as the member told before the battle
   std::string GetNickName() const;
@@ -132,7 +123,7 @@ class PlayerState : public Referable {
   /// Under which name a property is kept: in a simulation both sides lie in one member's properties.
   std::string GetPrefixedKeyIfNeeded(std::string_view name) const;
   template <class T>
-  T GetProperty(std::string_view name) const;
+  T GetProperty(const Viza::Told<T>& told) const;
 };
 
 }  // namespace Viza

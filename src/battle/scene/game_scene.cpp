@@ -170,7 +170,7 @@ static void LetOtherGoOn() {
 /// The battle cannot take place, or go on. Bots don't need to be told, nor does who comes back after its end.
 void GameScene::TellAndLeave() {
   const Room* room = RoomClient::Instance().CurrentRoom();
-  const bool hasEnded = room && room->Properties().Find("result");
+  const bool hasEnded = room && room->Properties().Find(StringCache::ResultKey);
   if (hasEnded) SavedGame::TellLoss(room->Name());
   if (!gameUICanvas || hasEnded) return LeaveGame();
   if (std::exchange(m_isGivenUp, true)) return;

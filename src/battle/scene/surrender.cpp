@@ -7,7 +7,6 @@
 #include "engine/format.h"
 #include "engine/log.h"
 #include "player/player_progress.h"
-#include "rules/battles/standstill.h"
 #include "rules/constants/battle.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/waves/monster_spawner.h"
@@ -41,7 +40,7 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body, Pl
 
 /// Who was held up may go at any time: it is the other who has given up then.
 bool GameScene::OffersFreeExit() {
-  if (!Battle->Opponent.Told().Find(kHeldUp)) return false;
+  if (!Battle->Opponent.Told().Find(StringCache::HeldUp)) return false;
   AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText(), nullptr);
   return true;
 }

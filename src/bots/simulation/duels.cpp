@@ -27,7 +27,8 @@ static DuelReport Play(const std::array<SimulatedSide, 2>& sides, const Simulate
   report.wave = battle.GSM->gameStateInfo.waveRound;
   report.seconds = isOver ? battle.GSM->gameTotalDurationSec : kLongestDuel;
   if (isOver) {
-    const auto result = RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>("result");
+    const auto result =
+        RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>(StringCache::ResultKey);
     const RoomValue* winner = result.Find("winner");
     const std::string* name = winner ? winner->As<std::string>() : nullptr;
     if (name) report.winner = *name == battle.Player.UserId() ? 0 : 1;

@@ -39,7 +39,7 @@ static void ReportSimulationResult(const RoomTable& result, const std::string& s
 
 /// The play service compares versions, so both sides go by theirs.
 void SimulatedBattle::ProcessGameResult(const std::string& setId, const std::array<SimulatedSide, 2>& sides) {
-  auto result = RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>("result");
+  auto result = RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>(StringCache::ResultKey);
   for (const std::string role : {"winner", "loser"}) {
     const auto user = result.Get<std::string>(role);
     const SimulatedSide& side = sides[user == m_battle->Player.UserId() ? 0 : 1];

@@ -36,8 +36,8 @@ RoomMember* Room::FindMember(int actorNumber) const {
 }
 
 bool Room::HasBegun() const {
-  static const RoomKey kTold{std::string(kBegun)}, kReady("ready");
-  return m_client.IsOffline() ? LocalMember()->Properties().Get<int>(kReady) == 1
+  static const RoomKey kTold{std::string(kBegun)}, kOwn{std::string(kReady)};
+  return m_client.IsOffline() ? LocalMember()->Properties().Get<int>(kOwn) == 1
                               : m_properties.Get<bool>(kTold);
 }
 

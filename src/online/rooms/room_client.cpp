@@ -12,7 +12,6 @@
 namespace Viza {
 
 static constexpr std::int32_t kPingInterval = 1'000;
-static constexpr std::string_view kSceneProperty = "masterScene";
 
 static constexpr std::int32_t kOnlyActor = 1;
 
@@ -179,7 +178,7 @@ void RoomClient::Call(int target, std::string_view name, RoomValues values) {
 
 void RoomClient::LoadScene(std::string_view name) {
   if (!IsMaster()) return;
-  m_room->SetProperties({{std::string(kSceneProperty), std::string(name)}});
+  m_room->SetProperties({{std::string(kMasterScene), std::string(name)}});
   m_sceneLoad = World::Current().GetStage().LoadSceneInBackground(name);
 }
 
@@ -191,7 +190,7 @@ float RoomClient::SceneProgress() const {
 }
 
 void RoomClient::FollowScene(const RoomTable& change) {
-  const auto scene = change.Get<std::string>(kSceneProperty);
+  const auto scene = change.Get<std::string>(kMasterScene);
   Stage& stage = World::Current().GetStage();
   if (!followMasterScene || m_leaving || IsMaster() || scene.empty() || scene == stage.SceneName()) return;
   constexpr std::array kBattles{"BattleScene", "CoopScene", "MirrorScene", "DungeonScene"};

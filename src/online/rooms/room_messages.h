@@ -12,6 +12,10 @@ inline constexpr std::int32_t kRoomClockStart = 1'000;
 /// The room's property that only the service writes: all members stand in their battle. From then on nobody
 /// else comes in, and whoever is cut off keeps his place.
 inline constexpr std::string_view kBegun = "begun";
+/// The scene into which the master leads the others.
+inline constexpr std::string_view kMasterScene = "masterScene";
+/// A member's property: 1 once his battle stands.
+inline constexpr std::string_view kReady = "ready";
 
 /// Why a room could not be entered. The numbers are known to callers, which decide by them.
 enum class RoomFailure : std::int16_t {

@@ -202,7 +202,8 @@ Routine OnlineManager::CheckRoomNameChanged() {
 
 /// In a mirror game both play the room's deck. False when the other has made none that can be played.
 bool OnlineManager::TakeMirrorDeck() {
-  const auto deck = ReadJson<MirrorModeDeckInfo>(CurrentRoom()->Properties().Get<std::string>("gmi"));
+  const auto deck =
+      ReadJson<MirrorModeDeckInfo>(CurrentRoom()->Properties().Get<std::string>(StringCache::MirrorDeckKey));
   if (!deck || deck->handDices.size() != Constants::handVizaCount) return false;
   currentHandDices = deck->handDices;
   currentKingTowers = {deck->kingTower};

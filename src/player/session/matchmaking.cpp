@@ -17,6 +17,7 @@
 #include "player/session/play_fab_auth_service.h"
 #include "player/session/saved_game.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/battles/string_cache.h"
 #include "rules/constants/board.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
@@ -133,7 +134,8 @@ void OnlineManager::CreateRoom(const std::string& roomName, bool orJoinRoom) {
                       .playerTtl = Constants::PhotonRoomPlayerTtl,
                       .emptyRoomTtl = Constants::PhotonEmptyRoomTtl,
                       .properties = {}};
-  if (currentGameMode == GameMode::Mirror) options.properties = {{"gmi", WriteJson(MakeMirrorDeck())}};
+  if (currentGameMode == GameMode::Mirror)
+    options.properties = {{StringCache::MirrorDeckKey, WriteJson(MakeMirrorDeck())}};
   RoomClient& client = RoomClient::Instance();
   orJoinRoom ? client.JoinOrCreateRoom(roomName, std::move(options))
              : client.CreateRoom(roomName, std::move(options));

@@ -1,110 +1,132 @@
 #pragma once
-#include <array>
-#include <string>
-#include <string_view>
-
+#include "online/rooms/room_messages.h"
 #include "rules/battles/battle_types.h"
-#include "rules/constants/board.h"
+#include "rules/battles/told.h"
+#include "rules/constants/battle.h"
 #include "rules/player_types.h"
 
 namespace Viza {
 
-/// The names of all properties that a player has in a battle's room. The session writes them before the
-/// battle; in it each client reads them at the other's member.
+/// All that a room and its members tell: with type, writer and beginning. A battle is a conversation in these
+/// values; clients and services go by this table, so a new one is a line here and a place in ForEachOfMember.
 namespace StringCache {
 
-/// A name that the compiler has put together.
-struct Name {
-  constexpr Name(std::string_view a, std::string_view b, std::string_view c = {}) {
-    for (const std::string_view part : {a, b, c})
-      for (const char letter : part) letters[length++] = letter;
-  }
-  constexpr operator std::string_view() const { return {letters, length}; }
-  operator std::string() const { return {letters, length}; }
-  char letters[39]{};
-  unsigned char length = 0;
-};
+using enum Writer;
+using enum Handshake;
 
-/// One name for each place, counted from `first`.
-template <std::size_t N>
-constexpr std::array<Name, N> Numbered(std::string_view before, char first, std::string_view after) {
-  return [&]<std::size_t... I>(std::index_sequence<I...>) {
-    const char digits[]{static_cast<char>(first + I)...};
-    return std::array<Name, N>{Name(before, {digits + I, 1}, after)...};
-  }
-  (std::make_index_sequence<N>());
-}
+// ==== What a member tells
+
+inline constexpr std::size_t kHand = Constants::handVizaCount;
+inline constexpr std::size_t kRows = Constants::vizaFieldRow, kColumns = Constants::vizaFieldColumn;
 
 // ---- Hit points, summon points and what summoning costs
-inline constexpr std::string_view HP = "hp", SPMaster = "spMaster", SPMine = "spMine", SCost = "scost",
-                                  Combo = "combo", ComboII = "comboii";
+inline constexpr Told<int> HP{"hp", Master, AwaitedStart, Constants::initialPlayerHP},
+    SPMaster{"spMaster", Master, AwaitedStart},
+    SPMine{"spMine", Own, AwaitedStart, Constants::initialPlayerSP, {.least = -Constants::MaxSP}},
+    SCost{"scost", Own, AwaitedStart, Constants::initialSummonCost, {.most = 100'000}},
+    Combo{"combo", Own, AwaitedStart, Constants::initialCombo, {.most = 1'000'000}},
+    ComboII{"comboii", Own, AwaitedStart, Constants::initialComboII, {.most = 1'000'000}};
 
 // ---- The hand, by slot, and the king
-inline constexpr std::size_t kHand = Constants::handVizaCount;
-inline constexpr auto handSlotToVizaTypeKeyName = Numbered<kHand>("hand", '0', "_VizaType"),
-                      handSlotToClassLevelKeyName = Numbered<kHand>("hand", '0', "_ClassLevel"),
-                      handSlotToAcquiredAtKeyName = Numbered<kHand>("hand", '0', "_AcquiredAt"),
-                      handSlotToPowerUpKeyName = Numbered<kHand>("hand", '0', "_PowerUp"),
-                      handSlotToLimitedKeyName = Numbered<kHand>("hand", '0', "_LimitedId"),
-                      handSlotToKillCountKeyName = Numbered<kHand>("hand", '0', "_KillCount"),
-                      handSlotToDamageDealtKeyName = Numbered<kHand>("hand", '0', "_DamageDealt"),
-                      handSlotToDamageIncreaseRateKeyName = Numbered<kHand>("hand", '0', "_DmgIncRate"),
-                      handSlotToCooltimeDecreaseRateKeyName = Numbered<kHand>("hand", '0', "_CoolDecRate");
-inline constexpr std::string_view KingTowerTypePropertyKey = "king0_KingType",
-                                  KingTowerClassPropertyKey = "king0_ClassLevel",
-                                  SkillTriggerPropertyKey = "activeSkillTrigger";
+inline constexpr auto handSlotToVizaTypeKeyName =
+    Numbered<kHand>("hand", '0', Told<int>{"_VizaType", Account, AwaitedAny});
+inline constexpr auto handSlotToClassLevelKeyName =
+    Numbered<kHand>("hand", '0', Told<int>{"_ClassLevel", Account, AwaitedAny, 0, {.most = 100}});
+inline constexpr auto handSlotToLimitedKeyName =
+    Numbered<kHand>("hand", '0', Told<int>{"_LimitedId", Account, AwaitedAny});
+inline constexpr auto handSlotToAcquiredAtKeyName =
+    Numbered<kHand>("hand", '0', Told<int>{"_AcquiredAt", Start});
+inline constexpr auto handSlotToPowerUpKeyName = Numbered<kHand>(
+    "hand", '0', Told<int>{"_PowerUp", Own, AwaitedAny, 0, {.most = Constants::maxVizaUpgradeLevel}});
+inline constexpr auto handSlotToKillCountKeyName =
+    Numbered<kHand>("hand", '0', Told<int>{"_KillCount", Master, Awaited});
+inline constexpr auto handSlotToDamageDealtKeyName =
+    Numbered<kHand>("hand", '0', Told<std::int64_t>{"_DamageDealt", Master, Awaited});
+inline constexpr Told<int> KingTowerTypePropertyKey{"king0_KingType", Account, AwaitedAny},
+    KingTowerClassPropertyKey{"king0_ClassLevel", Account, AwaitedAny, 0, {.most = 100}};
+inline constexpr Told<RoomValues> SkillTriggerPropertyKey{"activeSkillTrigger", Own, Awaited};
 
-// ---- What the dungeon's store sells
-inline constexpr std::string_view BuyWave = "buyWave", BuyList = "buyList", AddSPEarningRate = "addSPERate",
-                                  AddCriticalRate = "addCritRate", AddCriticalDamage = "addCritDamage",
-                                  TowerDamageIncreaseRate = "towerDmgIncRate",
-                                  TowerCooltimeDecreaseRate = "towerCoolDecRate",
-                                  KingTowerDamageIncreaseRate = "kingDmgIncRate",
-                                  KingTowerSkillCooltimeDecreaseRate = "kingCoolDecRate",
-                                  KingTowerAttackRangeIncrease = "kingAtkRangeIncRate",
-                                  MonsterMovementDecreaseRate = "monsterMoveDecRate",
-                                  MonsterHPDecreaseRate = "monsterHPDecRate";
-inline constexpr std::size_t kRows = Constants::vizaFieldRow, kColumns = Constants::vizaFieldColumn;
-inline constexpr auto rowToDamageIncreaseRateKeyName = Numbered<kRows>("row", '1', "_DmgIncRate"),
-                      rowToCooltimeDecreaseRateKeyName = Numbered<kRows>("row", '1', "_CoolDecRate");
-inline constexpr auto columnToDamageIncreaseRateKeyName = Numbered<kColumns>("col", '1', "_DmgIncRate"),
-                      columnToCooltimeDecreaseRateKeyName = Numbered<kColumns>("col", '1', "_CoolDecRate");
+// ---- What the dungeon's store sells. Rates are fractions.
+inline constexpr Told<int> BuyWave{"buyWave", Own, Awaited, Constants::initialBuyWave},
+    AddCriticalDamage{"addCritDamage", Own, Awaited, 0, {.most = 1'000'000}};
+inline constexpr Told<std::string> BuyList{"buyList", Own, Awaited};
+inline constexpr Told<float> AddSPEarningRate{"addSPERate", Own, Awaited},
+    AddCriticalRate{"addCritRate", Own, Awaited}, TowerDamageIncreaseRate{"towerDmgIncRate", Own, Awaited},
+    TowerCooltimeDecreaseRate{"towerCoolDecRate", Own, Awaited},
+    KingTowerDamageIncreaseRate{"kingDmgIncRate", Own, Awaited},
+    KingTowerSkillCooltimeDecreaseRate{"kingCoolDecRate", Own, Awaited},
+    KingTowerAttackRangeIncrease{"kingAtkRangeIncRate", Own, Awaited},
+    MonsterMovementDecreaseRate{"monsterMoveDecRate", Own, Awaited},
+    MonsterHPDecreaseRate{"monsterHPDecRate", Own, Awaited};
+inline constexpr Told<float> kDamageRate{"_DmgIncRate", Own, Awaited},
+    kCoolRate{"_CoolDecRate", Own, Awaited};
+inline constexpr auto handSlotToDamageIncreaseRateKeyName = Numbered<kHand>("hand", '0', kDamageRate),
+                      handSlotToCooltimeDecreaseRateKeyName = Numbered<kHand>("hand", '0', kCoolRate);
+inline constexpr auto rowToDamageIncreaseRateKeyName = Numbered<kRows>("row", '1', kDamageRate),
+                      rowToCooltimeDecreaseRateKeyName = Numbered<kRows>("row", '1', kCoolRate);
+inline constexpr auto columnToDamageIncreaseRateKeyName = Numbered<kColumns>("col", '1', kDamageRate),
+                      columnToCooltimeDecreaseRateKeyName = Numbered<kColumns>("col", '1', kCoolRate);
 
 // ---- What is counted
-inline constexpr std::string_view MonsterKillPropertyKey = "monsterKill", BossKillPropertyKey = "bossKill",
-                                  NormalTowerSummonedCountPropertyKey = "NormalTowerSummonedCount",
-                                  Dot7SummonedCountPropertyKey = "Dot7SummonedCount",
-                                  MergeCountPropertyKey = "MergeCount",
-                                  PowerUpCountPropertyKey = "PowerUpCount",
-                                  ActiveSkillUsagePropertyKey = "skillUseCount";
+inline constexpr Told<int> MonsterKillPropertyKey{"monsterKill", Master, Removed},
+    BossKillPropertyKey{"bossKill", Master, Removed},
+    NormalTowerSummonedCountPropertyKey{"NormalTowerSummonedCount", Own, Removed},
+    Dot7SummonedCountPropertyKey{"Dot7SummonedCount", Own, Removed},
+    MergeCountPropertyKey{"MergeCount", Own, Removed}, PowerUpCountPropertyKey{"PowerUpCount", Own, Removed},
+    ActiveSkillUsagePropertyKey{"skillUseCount", Own, Removed};
 /// By the number of the BossType, None included.
-inline constexpr auto SpecificBossKillPropertyKey = []<std::size_t... I>(std::index_sequence<I...>) {
-  return std::array{Name("bossKill_", kValues<BossType>[I].name)...};
-}
-(std::make_index_sequence<kValues<BossType>.size()>());
+inline constexpr auto SpecificBossKillPropertyKey = Named<BossType>(Told<int>{"bossKill_", Master, Removed});
+/// They are there from the beginning, and nobody changes them.
+inline constexpr std::array kUnused{
+    Told<int>{"winnerMonsterKill", Own, Removed},   Told<int>{"loserMonsterKill", Own, Removed},
+    Told<int>{"winnerBossKill", Own, Removed},      Told<int>{"loserBossKill", Own, Removed},
+    Told<int>{"winnerSkillUseCount", Own, Removed}, Told<int>{"loserSkillUseCount", Own, Removed}};
 
 // ---- The blender's mode and points
-inline constexpr std::string_view BlendMode = "BlendMode", BlendPoint = "BlendPoint";
+inline constexpr Told<int> BlendMode{"BlendMode", Own, Zeroed}, BlendPoint{"BlendPoint", Own, Zeroed};
 
 // ---- Who the player is
-inline constexpr std::string_view Ready = "ready", NickName = "nickName", Trophy = "trophy",
-                                  WinCount = "winCount", LoseCount = "loseCount", WinStreak = "winStreak",
-                                  CriticalDamage = "critical", UserIds = "userIds",
-                                  IsOnUsingBoostPropertyKey = "isOnUsingBattleBoost",
-                                  IsPassQuorinPropertyKey = "isPassQuorin",
-                                  IsSharedGameJoiner = "isSharedGameJoiner", ClanIdKey = "clanId",
-                                  ClanNameKey = "clanName", ClanEmblemIndexKey = "clanEmblemIndex",
-                                  ClanEmblemColorKey = "clanEmblemColor",
-                                  ClanActivePointsKey = "clanActivePoints", CountryCodeKey = "countryCode";
-constexpr Name GetAdBuffPropertyKey(AdBuffTypes type) { return {"adBuff_", NameOf(type)}; }
+inline constexpr Told<std::string> NickName{"nickName", Account, AwaitedAny};
+inline constexpr Told<int> Trophy{"trophy", Account, AwaitedAny}, WinCount{"winCount", Account, AwaitedAny},
+    LoseCount{"loseCount", Account, AwaitedAny}, WinStreak{"winStreak", Account, AwaitedAny},
+    CriticalDamage{"critical", Account, AwaitedAny, 0, {.most = 1'000'000}};
+inline constexpr Told<RoomTexts> UserIds{"userIds", Start, AwaitedAny};  // his own, and the other's
+inline constexpr Told<int> IsOnUsingBoostPropertyKey{"isOnUsingBattleBoost", Start, Removed},
+    IsPassQuorinPropertyKey{"isPassQuorin", Account, Removed},
+    IsSharedGameJoiner{"isSharedGameJoiner", Start, Removed};
+inline constexpr Told<std::string> ClanIdKey{"clanId", Account, Removed},
+    ClanNameKey{"clanName", Account, Removed}, ClanEmblemColorKey{"clanEmblemColor", Account, Removed};
+inline constexpr Told<int> ClanEmblemIndexKey{"clanEmblemIndex", Account, Removed},
+    ClanActivePointsKey{"clanActivePoints", Account, Removed};
+inline constexpr Told<std::string> CountryCodeKey{"countryCode", Account, Removed};
+inline constexpr auto kAdBuffs = Named<AdBuffTypes>(Told<int>{"adBuff_", Start, Removed});
+constexpr const Told<int>& GetAdBuffPropertyKey(AdBuffTypes type) {
+  return kAdBuffs[static_cast<std::size_t>(type)];
+}
 
 // ---- The cells of a board: what it is, then the digits of row and column
-inline constexpr std::string_view Field = "field", Phase = "phase", VizaBuffs = "dbuff", SlotBuffs = "sbuff",
-                                  Gimmicks = "gimmick";
-constexpr Name CellKey(std::string_view what, int row, int column) {
+inline constexpr Told<RoomValues> Field{"field", Both, AwaitedNone}, Phase{"phase", Master, AwaitedNone},
+    VizaBuffs{"dbuff", Master, AwaitedNone}, SlotBuffs{"sbuff", Master, AwaitedNone},
+    Gimmicks{"gimmick", Both, AwaitedNone}, kCells[]{Field, Phase, VizaBuffs, SlotBuffs, Gimmicks};
+constexpr PropertyName CellKey(std::string_view what, int row, int column) {
   const char digits[]{static_cast<char>('0' + row), static_cast<char>('0' + column)};
   return {what, {digits, 2}};
 }
+
+// ---- How far the member has come, and how well it is connected
+inline constexpr Told<std::string> InitLevel{"initLevel", Own};  // see handshake.h
+inline constexpr Told<int> Ready{kReady, Own, AwaitedStart};     // 1 once the scene stands
+inline constexpr Told<RoomTable> Ping{"ping", Own};              // "rtt", "stt": milliseconds
+inline constexpr Told<int> HeldUp{"heldUp", Service};  // while he led the battle, his program let it stand
+
+// ==== What the room tells
+
+inline constexpr Told<std::string> GameStateKey{"gsi", Master};  // a GameStateInfo
+inline constexpr Told<RoomTable> PauseKey{"pause", Own}, ResultKey{"result", Own};
+inline constexpr Told<std::string> MirrorDeckKey{"gmi", Maker};  // a MirrorModeDeckInfo, of both
+inline constexpr Told<std::string> MasterSceneKey{kMasterScene, Master};
+inline constexpr Told<bool> BegunKey{kBegun, Service};  // all members stand in their battle
+inline constexpr Told<int> InstallationUniqueIdKey{"installationKey", Own};
 
 }  // namespace StringCache
 }  // namespace Viza

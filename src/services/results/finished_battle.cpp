@@ -8,7 +8,6 @@
 #include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_info.h"
-#include "rules/battles/standstill.h"
 #include "rules/battles/string_cache.h"
 #include "rules/constants/battle.h"
 #include "rules/constants/board.h"
@@ -110,7 +109,7 @@ bool FinishedBattle::AgreesWithRoom() const {
 
 bool FinishedBattle::HasFallen(const BattleSide& side) const {
   const RoomPlayer* player = SeenInRoom(side.user);
-  return player && player->properties.Get<int>(std::string(StringCache::HP), Constants::initialPlayerHP) <= 0;
+  return player && player->properties.Get<int>(StringCache::HP, Constants::initialPlayerHP) <= 0;
 }
 
 /// Both kings fell at once. Whoever had left by then has lost.
@@ -122,7 +121,7 @@ bool FinishedBattle::IsDraw() const {
 
 bool FinishedBattle::HasHeldUp(const BattleSide& side) const {
   const RoomPlayer* player = SeenInRoom(side.user);
-  return player && player->properties.Get<int>(kHeldUp) > 0;
+  return player && player->properties.Get<int>(StringCache::HeldUp) > 0;
 }
 
 /// Whoever let the battle stand still wins nothing by it, and nobody loses by him: not the duel, nor the
@@ -147,7 +146,7 @@ bool FinishedBattle::IsVoid() const {
 
 /// No further than the phase that the room heard of last, and than anybody comes in the time.
 int FinishedBattle::Wave() const {
-  const auto phase = ReadJson<GameStateInfo>(m_result.properties.Get<std::string>("gsi"));
+  const auto phase = ReadJson<GameStateInfo>(m_result.properties.Get<std::string>(StringCache::GameStateKey));
   const int reached = std::clamp(phase ? phase->waveRound : 0, 0, m_limits.waves);
   return std::clamp(m_result.values.Get<int>("wave"), 0, reached);
 }

@@ -11,11 +11,11 @@ struct PropertyWriter {
   bool isInBattle;
 };
 
-/// Each value has one who may write it. The master keeps the score of both sides; a hand and what is spent
-/// belong to their player, who can't change any more who he is once the battle has begun. Boards belong to
-/// their players too, but bosses, whom the master leads, change them as well.
+/// Each value has its type, and one who may write it: StringCache says who. What isn't there is its owner's.
 bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer);
 /// The same for what belongs to the room.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer);
+/// Whether a room may begin with it.
+bool MayMakeRoomWith(const RoomEntry& entry);
 
 }  // namespace Viza

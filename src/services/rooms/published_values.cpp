@@ -5,7 +5,8 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "records/player_season.h"
-#include "rules/constants/board.h"
+#include "rules/battles/string_cache.h"
+#include "rules/battles/told_rows.h"
 #include "rules/constants/lobby.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
@@ -20,8 +21,6 @@ namespace {
 
 constexpr std::size_t kLongestCountry = 8;
 
-std::string HandKey(std::size_t slot, const char* what) { return "hand" + std::to_string(slot) + "_" + what; }
-
 /// The chosen kind when the player owns it and it isn't taken yet, else the first of his that the hand lacks.
 template <class Owned, class Member, class Kind>
 Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const std::vector<Kind>& taken,
@@ -35,14 +34,14 @@ Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const st
 
 /// The towers that the player has chosen, as strong as they are in the account.
 MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, const RoomTable& change) {
-  const auto chosen = [&](const std::string& key) { return change.Get<int>(key, member.Get<int>(key)); };
+  using namespace StringCache;
+  const auto chosen = [&](const Told<int>& key) { return change.Get<int>(key, member.Get<int>(key)); };
   const auto towers = account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   const auto infos = account.Read<std::vector<AdditionalTowerInfo>>(PlayerDataKey::tower_infos);
   const auto kings = account.Read<std::vector<InventoryKingTower>>(PlayerDataKey::kingTowers);
   MirrorModeDeckInfo deck;
   std::vector<VizaType> hand;
-  for (std::size_t slot = 0; slot < Constants::handVizaCount; ++slot)
-    hand.push_back(static_cast<VizaType>(chosen(HandKey(slot, "VizaType"))));
+  for (const auto& key : handSlotToVizaTypeKeyName) hand.push_back(static_cast<VizaType>(chosen(key)));
   for (std::size_t slot = 0; slot < hand.size(); ++slot) {
     VizaType& type = hand[slot];
     const bool isTwice = std::find(hand.begin(), hand.begin() + slot, type) != hand.begin() + slot;
@@ -53,8 +52,8 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
     const auto info = std::ranges::find(infos, tower.VizaType, &AdditionalTowerInfo::TowerType);
     if (info != infos.end()) tower.LimitedId = info->LimitedId;
   }
-  deck.kingTower.KingType =
-      OwnKind(kings, &InventoryKingTower::KingType, static_cast<KingTowerType>(chosen("king0_KingType")), {});
+  deck.kingTower.KingType = OwnKind(kings, &InventoryKingTower::KingType,
+                                    static_cast<KingTowerType>(chosen(KingTowerTypePropertyKey)), {});
   deck.kingTower.ClassLevel = ClassLevelOf(kings, &InventoryKingTower::KingType, deck.kingTower.KingType);
   deck.criticalDamage = RarityRule::CalcCriticalDamage(towers);
   return deck;
@@ -71,51 +70,51 @@ static void MakeEqual(MirrorModeDeckInfo& deck) {
 
 bool TellsOfAccount(const RoomTable& change) {
   return std::ranges::any_of(change.entries, [](const RoomEntry& entry) {
-    const std::string& key = entry.key;
-    return key == "nickName" || key == "trophy" || key == "isPassQuorin" || key == "critical" ||
-           key == "winCount" || key == "loseCount" || key == "winStreak" || key.starts_with("clan") ||
-           key == "countryCode" || key.ends_with("_ClassLevel") || key.ends_with("_LimitedId") ||
-           key.ends_with("_VizaType") || key.ends_with("_KingType");
+    const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
+    return row && row->writer == Writer::Account;
   });
 }
 
 void CorrectPublished(const Account& account, GameMode mode, const RoomTable& room, const RoomTable& member,
                       RoomTable& change) {
-  const auto correct = [&](const std::string& key, RoomValue truth) {
-    const RoomValue* said = change.Find(key);
-    if (said && !said->IsNull()) change.Set(key, std::move(truth));
+  using namespace StringCache;
+  // What he has told before goes along: another tower must not keep the level of the last.
+  const auto correct = [&]<class T>(const Told<T>& told, std::type_identity_t<T> truth) {
+    const RoomValue *said = change.Find(told), *before = member.Find(told);
+    if (said ? !said->IsNull() : before && *before != RoomValue(truth)) change.Set(told, std::move(truth));
   };
   const auto player = account.Read<PlayerData_Player>(PlayerDataKey::player);
-  correct("nickName", player.nickname);
-  correct("trophy", player.battle_trophy);
+  correct(NickName, player.nickname);
+  correct(Trophy, player.battle_trophy);
   const ModeRecord record = RecordIn(mode, player);
-  correct("winCount", record.win);
-  correct("loseCount", record.lose);
-  correct("winStreak", record.streak);
-  correct("isPassQuorin", account.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori ? 1 : 0);
+  correct(WinCount, record.win);
+  correct(LoseCount, record.lose);
+  correct(WinStreak, record.streak);
+  correct(IsPassQuorinPropertyKey, account.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori ? 1 : 0);
 
   const auto clan = Clans(account.Storage()).ClanOf(account.Player()).value_or(Clan());
-  correct("clanId", clan.id);
-  correct("clanName", clan.name);
-  correct("clanEmblemIndex", clan.info.emblemIndex);
-  correct("clanEmblemColor", clan.info.emblemColor);
-  correct("clanActivePoints", clan.info.activePoints);
-  if (change.Get<std::string>("countryCode").size() > kLongestCountry) correct("countryCode", std::string());
+  correct(ClanIdKey, clan.id);
+  correct(ClanNameKey, clan.name);
+  correct(ClanEmblemIndexKey, clan.info.emblemIndex);
+  correct(ClanEmblemColorKey, clan.info.emblemColor);
+  correct(ClanActivePointsKey, clan.info.activePoints);
+  if (change.Get<std::string>(CountryCodeKey).size() > kLongestCountry) correct(CountryCodeKey, {});
 
   // In other games the room's creator would give the other side a weak deck, and himself a strong one.
-  const auto mirror =
-      mode == GameMode::Mirror ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>("gmi")) : std::nullopt;
+  const auto mirror = mode == GameMode::Mirror
+                          ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>(MirrorDeckKey))
+                          : std::nullopt;
   MirrorModeDeckInfo deck = mirror ? *mirror : OwnDeck(account, member, change);
   if (mode == GameMode::Mirror && !mirror) MakeEqual(deck);
-  for (std::size_t slot = 0; slot < deck.handDices.size(); ++slot) {
+  for (std::size_t slot = 0; slot < std::min(deck.handDices.size(), kHand); ++slot) {
     const HandViza& tower = deck.handDices[slot];
-    correct(HandKey(slot, "VizaType"), static_cast<int>(tower.VizaType));
-    correct(HandKey(slot, "ClassLevel"), tower.ClassLevel);
-    correct(HandKey(slot, "LimitedId"), tower.LimitedId);
+    correct(handSlotToVizaTypeKeyName[slot], static_cast<int>(tower.VizaType));
+    correct(handSlotToClassLevelKeyName[slot], tower.ClassLevel);
+    correct(handSlotToLimitedKeyName[slot], tower.LimitedId);
   }
-  correct("king0_KingType", static_cast<int>(deck.kingTower.KingType));
-  correct("king0_ClassLevel", deck.kingTower.ClassLevel);
-  correct("critical", deck.criticalDamage);
+  correct(KingTowerTypePropertyKey, static_cast<int>(deck.kingTower.KingType));
+  correct(KingTowerClassPropertyKey, deck.kingTower.ClassLevel);
+  correct(CriticalDamage, deck.criticalDamage);
 }
 
 }  // namespace Viza

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
-#include "rules/battles/standstill.h"
+#include "rules/battles/string_cache.h"
 #include "services/rooms/service_room.h"
 
 namespace Viza {
@@ -237,16 +237,17 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
 void RoomService::LeaveOutAbsence(Room& room, std::int64_t now) {
   room.watch.LeaveOut(now - room.emptySince);
   const int clock = room.ClockAt(now);
-  const auto pause = room.options.properties.Get<RoomTable>("pause");
+  const auto pause = room.options.properties.Get<RoomTable>(StringCache::PauseKey);
   int last = pause.Get<int>("psst");
   if (!pause.Get<bool>("value")) {
     last = 0;
     for (const auto& member : room.members)
-      last = std::max(last, member->properties.Get<RoomTable>("ping").Get<int>("stt"));
+      last = std::max(last, member->properties.Get<RoomTable>(StringCache::Ping).Get<int>("stt"));
   }
   if (!room.HasBegun() || last <= 0 || last > clock) return;
   const int total = std::clamp(pause.Get<int>("pt"), 0, last) + clock - last;
-  room.options.properties.Set("pause", RoomTable{{"value", false}, {"rs", 1}, {"psst", last}, {"pt", total}});
+  room.options.properties.Set(StringCache::PauseKey,
+                              RoomTable{{"value", false}, {"rs", 1}, {"psst", last}, {"pt", total}});
 }
 
 /// What lies in the room was made at a master's word, and stays so.
@@ -282,7 +283,7 @@ void RoomService::Welcome(Room& room, Member& member, bool isNew) {
 /// Whoever leaves his partner for good is only away: his towers stay, and the game goes on with one.
 static bool GoesOnWithPartner(const auto& room, const auto& member, const auto& isBot) {
   const auto isPartner = [&](const auto& other) { return other.get() != &member && !isBot(other->user); };
-  return room.HasBegun() && !room.options.properties.Find("result") &&
+  return room.HasBegun() && !room.options.properties.Find(StringCache::ResultKey) &&
          GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(room.name)) &&
          std::ranges::any_of(room.members, isPartner);
 }
@@ -352,7 +353,7 @@ void RoomService::PassMasterOn(Room& room) {
 /// He is connected, and yet the battle stands still: so his program holds it up, and no line does. He doesn't
 /// lead it any more, and the room remembers it. Of a long fight it doesn't: that may be one.
 void RoomService::RelieveMaster(Room& room, std::int64_t now) {
-  const bool isOver = room.options.properties.Find("result") != nullptr;
+  const bool isOver = room.options.properties.Find(StringCache::ResultKey) != nullptr;
   const auto isThere = [](const auto& member) { return member->presence == Presence::Active; };
   if (!room.HasBegun() || isOver || std::ranges::count_if(room.members, isThere) < 2) return;
   room.watch.Judge(room.master, now);
@@ -361,7 +362,7 @@ void RoomService::RelieveMaster(Room& room, std::int64_t now) {
   Member& master = *room.FindActor(room.master);
   PassMasterOn(room);
   if (!standsStill || !room.watch.IsOwnPhase()) return;
-  const RoomEntry heldUp{std::string(kHeldUp), 1};
+  const RoomEntry heldUp{StringCache::HeldUp, 1};
   master.properties.Set(heldUp.key, heldUp.value);
   TellAll(room, News::Changed{0, master.actor, {heldUp}});
 }

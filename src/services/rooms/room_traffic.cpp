@@ -12,7 +12,7 @@
 namespace Viza {
 
 static constexpr std::size_t kMostKeptEvents = 1'024;
-static constexpr std::string_view kResult = "result";
+static constexpr std::string_view kResult = StringCache::ResultKey;
 
 /// Everybody who comes in is told all of it in one message, and others keep it in memory.
 static constexpr std::size_t kLargestTable = 24 * 1'024;
@@ -67,8 +67,9 @@ static bool IsFalseClaim(const std::string& room, const PropertyWriter& writer, 
 /// only when its master changes, and no longer than since then: what else is told changes nothing.
 void RoomService::Room::CheckPause(RoomTable& change, std::int64_t now) {
   constexpr std::int64_t kTolerance = 1'000, kLongestWay = 5'000;
-  if (!HasBegun() || !change.Find("pause")) return;
-  const auto last = options.properties.Get<RoomTable>("pause"), told = change.Get<RoomTable>("pause");
+  if (!HasBegun() || !change.Find(StringCache::PauseKey)) return;
+  const auto last = options.properties.Get<RoomTable>(StringCache::PauseKey),
+             told = change.Get<RoomTable>(StringCache::PauseKey);
   const auto since = [&](const RoomTable& pause) {
     return std::int64_t{ClockAt(now)} - pause.Get<int>("psst");
   };
@@ -77,7 +78,7 @@ void RoomService::Room::CheckPause(RoomTable& change, std::int64_t now) {
   const bool isNews = told.Get<bool>("value") != wasPaused && longer >= -kTolerance;
   const bool isTrue = wasPaused ? longer <= since(last) + kTolerance
                                 : mayBegin && longer <= kTolerance && std::abs(since(told)) <= kLongestWay;
-  change.Set("pause", isNews && isTrue ? told : last);
+  change.Set(StringCache::PauseKey, isNews && isTrue ? told : last);
 }
 
 /// Takes out of a change what the writer may not write, and returns it with the values that hold. The first
@@ -87,7 +88,7 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, 
   PropertyWriter role{.isMaster = room.master == writer.actor, .isOwner = ask.target == writer.actor};
   const auto mayHaveLost = [&](const std::string& user) {
     const Member* member = room.FindUser(user);
-    return member && (member == &writer || member->properties.Find(kHeldUp));
+    return member && (member == &writer || member->properties.Find(StringCache::HeldUp));
   };
   RoomTable holds;
   std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
@@ -128,11 +129,11 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
     return false;
   }
   Merge(table, ask.change);
-  if (!target && ask.change.Find("masterScene")) room.leadsAwayAt = now;
+  if (!target && ask.change.Find(kMasterScene)) room.leadsAwayAt = now;
   if (target && ask.change.Get<int>(StringCache::HP, 1) <= 0) room.watch.HearFall(now);
-  if (!target && ask.change.Find("gsi")) {
+  if (!target && ask.change.Find(StringCache::GameStateKey)) {
     room.watch.Judge(room.master, now);
-    if (const auto phase = ReadJson<GameStateInfo>(ask.change.Get<std::string>("gsi")))
+    if (const auto phase = ReadJson<GameStateInfo>(ask.change.Get<std::string>(StringCache::GameStateKey)))
       room.watch.HearPhase(*phase, room.ClockAt(now), now);
   }
   const RoomValue* result = target ? nullptr : ask.change.Find(kResult);
@@ -150,7 +151,7 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
 void RoomService::BeginWhenReady(Room& room, std::int64_t now) {
   const auto isReady = [](const auto& member) {
     return member->presence == Presence::Active &&
-           member->properties.template Get<int>(std::string(StringCache::Ready)) == 1;
+           member->properties.template Get<int>(StringCache::Ready) == 1;
   };
   if (room.HasBegun() || room.members.size() < kFewestPlayers || !std::ranges::all_of(room.members, isReady))
     return;

@@ -182,13 +182,13 @@ class Liar {
   std::string Key() {
     static constexpr std::array kCells{StringCache::Field, StringCache::Phase, StringCache::VizaBuffs,
                                        StringCache::SlotBuffs, StringCache::Gimmicks};
-    static constexpr std::array kNumbers{StringCache::HP,
-                                         StringCache::SPMine,
-                                         StringCache::SCost,
-                                         StringCache::ComboII,
-                                         StringCache::AddCriticalRate,
-                                         StringCache::TowerCooltimeDecreaseRate,
-                                         StringCache::SkillTriggerPropertyKey};
+    static constexpr std::array<std::string_view, 7> kNumbers{StringCache::HP,
+                                                              StringCache::SPMine,
+                                                              StringCache::SCost,
+                                                              StringCache::ComboII,
+                                                              StringCache::AddCriticalRate,
+                                                              StringCache::TowerCooltimeDecreaseRate,
+                                                              StringCache::SkillTriggerPropertyKey};
     if (Draw(4) == 0) return std::string(Any(kNumbers));
     if (Draw(8) == 0) return StringCache::handSlotToPowerUpKeyName[static_cast<std::size_t>(Draw(5))];
     return std::string(Any(kCells)) + static_cast<char>('0' + Draw(4)) + static_cast<char>('/' + Draw(8));

@@ -5,6 +5,7 @@ namespace Viza {
 namespace {
 
 const RoomKey kHp("field00");  // both may write it
+RoomEntry Field(int hp) { return {kHp.Name(), RoomValues{hp}}; }
 
 /// Writes down what a client hears.
 class Witness : public RoomCallbacks {
@@ -50,7 +51,10 @@ class RoomTest : public TwoWorlds {
   static void Write(Player& player, int actor, RoomTable change) {
     In(player, [&] { MemberIn(player, actor).SetProperties(std::move(change)); });
   }
-  static int Hp(Player& player, int actor) { return MemberIn(player, actor).Properties().Get<int>(kHp); }
+  static int Hp(Player& player, int actor) {
+    const auto told = MemberIn(player, actor).Properties().Get<RoomValues>(kHp);
+    return told.empty() ? 0 : *told[0].As<int>();
+  }
 
   Witness& seenByA = WitnessIn(a);
   Witness& seenByB = WitnessIn(b);
@@ -95,13 +99,12 @@ TEST_F(RoomTest, BothAgreeInTheEnd) {
   EXPECT_EQ(seenByB.Take(), "connected lobby joined");
   EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), b.world.GetClock().RoomMilliseconds());
 
-  for (int i = 0; i < 2; ++i)
-    Write(a, 2, {{"field00", Hp(a, 2) + 1}});  // last value plus one, twice in a step
+  for (int i = 0; i < 2; ++i) Write(a, 2, {Field(Hp(a, 2) + 1)});  // last value plus one, twice in a step
   EXPECT_EQ(Hp(a, 2), 2) << "the writer reads its own value at once";
   EXPECT_EQ(Hp(b, 2), 0);
   EXPECT_EQ(seenByA.Take(), "") << "but hears of it like everybody else";
-  Write(b, 2, {{"field00", 50}, {"x", 1.5f}});
-  Write(a, 1, {{"field00", 7}});
+  Write(b, 2, {Field(50), {"x", 1.5f}});
+  Write(a, 1, {Field(7)});
   Turns();
   EXPECT_EQ(seenByA.Take(), "B.field00 B.field00 B.field00 A.field00");
   EXPECT_EQ(seenByB.Take(), "B.field00 B.field00 B.field00 A.field00");
@@ -120,9 +123,9 @@ TEST_F(RoomTest, BothAgreeInTheEnd) {
 
 TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
   Meet();
-  Write(b, 2, {{"field00", 5}});
+  Write(b, 2, {Field(5)});
   services.Step(now += 20, 0);  // told to both, but A writes before it hears of it
-  Write(a, 2, {{"field00", 6}});
+  Write(a, 2, {Field(6)});
   In(a, [&] { a.world.RunFrame(0.02f); });
   EXPECT_EQ(Hp(a, 2), 6);
   In(b, [&] { b.world.RunFrame(0.02f); });
@@ -152,7 +155,7 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   EXPECT_EQ(seenByB.Take(), "-A master:B");
   EXPECT_TRUE(MemberIn(b, 1).IsInactive());
   EXPECT_EQ(MemberIn(b, 2).Next(), &MemberIn(b, 1));
-  Write(b, 1, {{"field00", 3}});
+  Write(b, 1, {Field(3)});
   In(b, [&] { ClientOf(b).CurrentRoom()->SetOpen(false); });
 
   In(a, [&] { ClientOf(a).Connect(); });
@@ -219,6 +222,8 @@ TEST_F(RoomTest, EachValueHasOneWriter) {
   };
   all({{"his start", b, kB, {"hp", 3}, true},
        {"a better start", b, kB, {"hp", 100}, false},
+       {"a value of another type", b, kB, {"scost", "much"}, false},
+       {"an end that is a number", b, kRoom, {"result", 5}, false},
        {"his hand", b, kB, {"hand0_VizaType", 5}, true},
        {"another's hand", a, kB, {"hand0_VizaType", 6}, false},
        {"a phase by the guest", b, kRoom, {"gsi", "{}"}, false},
@@ -234,9 +239,9 @@ TEST_F(RoomTest, EachValueHasOneWriter) {
        {"a second start", b, kB, {"hp", 3}, false},
        {"a new hand in mid-battle", b, kB, {"hand0_VizaType", 7}, false},
        {"a power-up", b, kB, {"hand0_PowerUp", 2}, true},
-       {"his board", b, kB, {"field12", 1}, true},
-       {"his board by the master's bosses", a, kB, {"field12", 2}, true},
-       {"the master's board", b, kA, {"field12", 3}, false},
+       {"his board", b, kB, {"field12", RoomValues{1}}, true},
+       {"his board by the master's bosses", a, kB, {"field12", RoomValues{2}}, true},
+       {"the master's board", b, kA, {"field12", RoomValues{3}}, false},
        {"the mirror deck goes", a, kRoom, {"gmi", RoomValue()}, true},
        {"a battle that has never begun", a, kRoom, {"gsi", RoomValue()}, false},
        {"a victory that the guest claims", b, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false}});
@@ -371,7 +376,7 @@ TEST_F(RoomTest, AllFollowTheMastersScene) {
   In(b, [&] { ClientOf(b).LoadScene("BattleScene"); });
   EXPECT_EQ(ClientOf(b).SceneProgress(), 0) << "only the master does";
   In(a, [&] { ClientOf(a).LoadScene("BattleScene"); });
-  Write(a, 2, {{"field00", 4}});
+  Write(a, 2, {Field(4)});
   Turns();
   seenByB.Take();
   Turns();
@@ -408,7 +413,7 @@ TEST_F(RoomTest, OfflineWorksWithTheSameTiming) {
     EXPECT_TRUE(client.IsMaster());
     EXPECT_FALSE(client.IsConnected());
     EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), 1000);
-    client.CurrentRoom()->LocalMember()->SetProperties({{"field00", 3}});
+    client.CurrentRoom()->LocalMember()->SetProperties({Field(3)});
     client.RaiseEvent(101, {});
   });
   EXPECT_EQ(Hp(a, 1), 3);
@@ -435,7 +440,7 @@ TEST_F(RoomTest, AMemberStaysReadableForAllWhoHearOfIt) {
     client.identity = {a.userId, ""};
     client.SetOffline(true);
     client.CreateRoom("");
-    client.CurrentRoom()->LocalMember()->SetProperties({{"field00", 3}});
+    client.CurrentRoom()->LocalMember()->SetProperties({Field(3)});
   });
   Turns();
   EXPECT_EQ(last.Take(), "created joined A.field00");

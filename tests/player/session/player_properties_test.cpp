@@ -41,11 +41,16 @@ TEST_F(PlayerPropertiesTest, AreReadyOnlyWithTheirFirstValues) {
     RoomEntry change;
     bool isInited;
   } cases[] = {
-      {{"spMine", 150}, true},     {{"spMine", 120}, false},
-      {{"spMine", {}}, false},     {{"hp", 2}, false},
-      {{"ready", 1}, false},       {{"hand3_LimitedId", {}}, false},
-      {{"field12", "die"}, false}, {{"userIds", RoomTexts{"one"}}, false},
-      {{"nickName", {}}, false},   {{"countryCode", {}}, true},
+      {{"spMine", 150}, true},
+      {{"spMine", 120}, false},
+      {{"spMine", {}}, false},
+      {{"hp", 2}, false},
+      {{"ready", 1}, false},
+      {{"hand3_LimitedId", {}}, false},
+      {{"field12", RoomValues{"die"}}, false},
+      {{"userIds", RoomTexts{"one"}}, false},
+      {{"nickName", {}}, false},
+      {{"countryCode", {}}, true},
   };
   for (const auto& [change, isInited] : cases) {
     Init();
@@ -57,7 +62,10 @@ TEST_F(PlayerPropertiesTest, AreReadyOnlyWithTheirFirstValues) {
 
 TEST_F(PlayerPropertiesTest, LeaveNothingOfTheBattleBefore) {
   Init();
-  In(a, [&] { Self().SetProperties({{"field05", "die"}, {"BlendMode", 2}, {"Installations", 4}}); });
+  In(a, [&] {
+    Self().SetProperties(
+        {{"field05", RoomValues{"die"}}, {"BlendMode", 2}, {"Installations", RoomValues{4}}});
+  });
   EXPECT_FALSE(SeenAs(PlayerProperties::IsCleared));
   Clear();
   EXPECT_TRUE(SeenAs(PlayerProperties::IsCleared));

@@ -14,7 +14,7 @@ RoomValue Arguments::ToProperty(const std::string& userId, int creationServerTim
 
 std::optional<Arguments> Arguments::TryGetFrom(const RoomEntry& entry) {
   const std::string& key = entry.key;
-  const std::size_t digits = StringCache::Gimmicks.size();
+  const std::size_t digits = StringCache::Gimmicks.length;
   const auto* values = entry.value.As<RoomValues>();
   if (!values || key.size() != digits + 2 || !key.starts_with(StringCache::Gimmicks)) return {};
   const Viza::FieldPosition at{key[digits] - '0', key[digits + 1] - '0'};

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-static const RoomKey kResult("result");
+static const RoomKey kResult{StringCache::ResultKey};
 
 const RoomTable* RoomResult() {
   const Room* room = RoomClient::Instance().CurrentRoom();

@@ -1,0 +1,61 @@
+#include "rules/battles/handshake.h"
+
+#include <algorithm>
+
+#include "engine/read_number.h"
+#include "rules/battles/string_cache.h"
+#include "rules/battles/told_rows.h"
+#include "rules/constants/in_app_ad.h"
+
+namespace Viza {
+
+bool HandshakeRule::IsCleared(const RoomTable& member) {
+  return std::ranges::none_of(member.entries, [](const RoomEntry& entry) {
+    const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
+    return row && row->handshake >= Handshake::Awaited;
+  });
+}
+
+static bool IsStart(const RoomEntry& entry, const ToldRow& row, int startHP) {
+  if (entry.key == std::string_view(StringCache::HP)) return entry.value == RoomValue(startHP);
+  const bool isBuffed = entry.key == std::string_view(StringCache::SPMine) &&
+                        entry.value == RoomValue(Constants::InAppAd::BuffedInitialPlayerSP);
+  return isBuffed || entry.value == row.start;
+}
+
+bool HandshakeRule::IsInited(const RoomTable& member, int startHP) {
+  static const auto isAwaited = [](const ToldRow& row) {
+    return row.handshake == Handshake::AwaitedStart || row.handshake == Handshake::AwaitedAny;
+  };
+  static const auto kAwaited =
+      std::ranges::count_if(ToldOfMembers(), [](const auto& named) { return isAwaited(named.second); });
+  std::ptrdiff_t there = 0;
+  for (const RoomEntry& entry : member.entries) {
+    const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
+    if (!row) continue;
+    if (row->handshake == Handshake::AwaitedNone) return false;
+    if (row->handshake == Handshake::AwaitedStart && !IsStart(entry, *row, startHP)) return false;
+    there += isAwaited(*row);
+  }
+  return there == kAwaited && member.Get<RoomTexts>(StringCache::UserIds).size() == 2;
+}
+
+std::string HandshakeRule::InitLevel(std::int32_t roomHash, int level) {
+  return std::to_string(roomHash) + ',' + std::to_string(level);
+}
+
+int HandshakeRule::ReadInitLevel(std::string_view told, std::int32_t roomHash) {
+  const std::string prefix = std::to_string(roomHash) + ',';
+  if (!told.starts_with(prefix)) return 0;
+  return ReadNumber<int>(told.substr(prefix.size())).value_or(0);
+}
+
+int HandshakeRule::StepOf(const RoomTable& member, std::int32_t roomHash) {
+  const int level = ReadInitLevel(member.Get<std::string>(StringCache::InitLevel), roomHash);
+  if (member.Get<int>(StringCache::Ready) == 1) return level == 2 ? 5 : 0;
+  if (IsCleared(member)) return level == 0 || level == 1 ? 1 + level : 0;
+  if (IsInited(member)) return level == 1 || level == 2 ? 2 + level : 0;
+  return 0;
+}
+
+}  // namespace Viza

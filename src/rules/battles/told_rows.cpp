@@ -1,0 +1,97 @@
+#include "rules/battles/told_rows.h"
+
+#include "rules/battles/string_cache.h"
+
+namespace Viza {
+
+namespace {
+
+using namespace StringCache;
+
+/// Nobody writes it any more.
+constexpr Told<RoomValues> InstallationKey{"Installations", Own, Removed};
+
+class Adder {
+ public:
+  explicit Adder(ToldRows& rows) : m_rows(rows) {}
+  template <class... Told>
+  void operator()(const Told&... told) const {
+    (Add(told), ...);
+  }
+
+ private:
+  template <class T>
+  void Add(const Told<T>& told) const {
+    Add(std::string(told), told);
+  }
+  template <class T, std::size_t N>
+  void Add(const std::array<Told<T>, N>& family) const {
+    for (const Told<T>& told : family) Add(told);
+  }
+  /// One for each cell of a board.
+  template <std::size_t N>
+  void Add(const Told<RoomValues> (&cells)[N]) const {
+    for (const auto& what : cells)
+      for (int row = 0; row < Constants::vizaFieldRow; ++row)
+        for (int column = 0; column < Constants::vizaFieldColumn; ++column)
+          Add(CellKey(what, row, column), what);
+  }
+  template <class T>
+  void Add(std::string name, const Told<T>& told) const {
+    RoomValue start;
+    if constexpr (std::is_arithmetic_v<T>) {
+      start = told.start;
+    } else if constexpr (std::is_same_v<T, std::string>) {
+      start = std::string();
+    }
+    const bool isHisOwn =
+        told.writer == Writer::Start || told.writer == Account || told.handshake == AwaitedAny;
+    m_rows.emplace(std::move(name),
+                   ToldRow{told.writer, told.handshake, isHisOwn ? RoomValue() : std::move(start),
+                           RoomValue(T()).index()});
+  }
+  ToldRows& m_rows;
+};
+
+}  // namespace
+
+const ToldRows& ToldOfMembers() {
+  static const ToldRows kRows = [] {
+    ToldRows rows;
+    const Adder add(rows);
+    add(HP, SPMaster, SPMine, SCost, Combo, ComboII);
+    add(handSlotToVizaTypeKeyName, handSlotToClassLevelKeyName, handSlotToLimitedKeyName,
+        handSlotToAcquiredAtKeyName, handSlotToPowerUpKeyName, handSlotToKillCountKeyName,
+        handSlotToDamageDealtKeyName, KingTowerTypePropertyKey, KingTowerClassPropertyKey,
+        SkillTriggerPropertyKey);
+    add(BuyWave, AddCriticalDamage, BuyList, AddSPEarningRate, AddCriticalRate, TowerDamageIncreaseRate,
+        TowerCooltimeDecreaseRate, KingTowerDamageIncreaseRate, KingTowerSkillCooltimeDecreaseRate,
+        KingTowerAttackRangeIncrease, MonsterMovementDecreaseRate, MonsterHPDecreaseRate,
+        handSlotToDamageIncreaseRateKeyName, handSlotToCooltimeDecreaseRateKeyName,
+        rowToDamageIncreaseRateKeyName, rowToCooltimeDecreaseRateKeyName, columnToDamageIncreaseRateKeyName,
+        columnToCooltimeDecreaseRateKeyName);
+    add(MonsterKillPropertyKey, BossKillPropertyKey, NormalTowerSummonedCountPropertyKey,
+        Dot7SummonedCountPropertyKey, MergeCountPropertyKey, PowerUpCountPropertyKey,
+        ActiveSkillUsagePropertyKey, SpecificBossKillPropertyKey, kUnused, InstallationKey);
+    add(BlendMode, BlendPoint);
+    add(NickName, Trophy, WinCount, LoseCount, WinStreak, CriticalDamage, UserIds, IsOnUsingBoostPropertyKey,
+        IsPassQuorinPropertyKey, IsSharedGameJoiner, ClanIdKey, ClanNameKey, ClanEmblemColorKey,
+        ClanEmblemIndexKey, ClanActivePointsKey, CountryCodeKey, kAdBuffs);
+    add(kCells);
+    add(InitLevel, Ready, Ping, HeldUp);
+    return rows;
+  }();
+  return kRows;
+}
+
+const ToldRows& ToldOfRooms() {
+  static const ToldRows kRows = [] {
+    ToldRows rows;
+    Adder{rows}(GameStateKey, PauseKey, ResultKey, MirrorDeckKey, MasterSceneKey, BegunKey,
+                InstallationUniqueIdKey);
+    return rows;
+  }();
+  return kRows;
+}
+
+}  // namespace Viza

@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+#include <unordered_map>
+
+#include "online/rooms/room_value.h"
+#include "rules/battles/told.h"
+
+namespace Viza {
+
+/// A line of StringCache for those who go through all of them, whatever their types.
+struct ToldRow {
+  Writer writer;
+  Handshake handshake;
+  RoomValue start;   // null: nothing, or something else for each player
+  std::size_t type;  // the place in RoomValue
+
+  /// Null removes a value of any type.
+  bool IsOfItsType(const RoomValue& value) const { return value.IsNull() || value.index() == type; }
+  bool TellsWhoItIs() const { return writer == Writer::Start || writer == Writer::Account; }
+};
+
+struct ToldHash : std::hash<std::string_view> {
+  using is_transparent = void;
+};
+using ToldRows = std::unordered_map<std::string, ToldRow, ToldHash, std::equal_to<>>;  // by name
+
+const ToldRows& ToldOfMembers();
+const ToldRows& ToldOfRooms();
+
+/// Null for a name that is not in the table.
+inline const ToldRow* FindTold(const ToldRows& rows, std::string_view name) {
+  const auto found = rows.find(name);
+  return found == rows.end() ? nullptr : &found->second;
+}
+
+}  // namespace Viza
