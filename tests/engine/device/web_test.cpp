@@ -113,6 +113,14 @@ TEST_F(Web, AThinLineTakesItsTime) {
   EXPECT_TRUE(IsReplyArriving());
 }
 
+/// As in a minimised window.
+TEST_F(Web, WhatHasComeDuringAPauseIsHeard) {
+  const LocalServer server;
+  const WebCall call = SendWebRequest(WebRequest::Get(server.Address("/text"), 0.3f));
+  std::this_thread::sleep_for(std::chrono::milliseconds(400));
+  EXPECT_EQ(Await(call).bytes, "hello") << call.Reply().error;
+}
+
 TEST_F(Web, PostsFormsAndTexts) {
   const LocalServer server;
   const WebCall form = SendWebRequest(WebRequest::PostForm(server.Address("/echo"), R"({"a b":1})"));
