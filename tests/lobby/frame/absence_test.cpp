@@ -1,6 +1,9 @@
+#include "bots/bots.h"
 #include "lobby/frame/main_scene.h"
 #include "online/rooms/room_client.h"
+#include "player/session/online_manager.h"
 #include "records/inbox.h"
+#include "rules/global_common.h"
 #include "worlds/two_lobbies.h"
 
 namespace Viza {
@@ -62,6 +65,30 @@ TEST_F(Absence, EndsNoSearch) {
       InA([] { MainScene::Instance()->GetCurrentPopup()->Close(); });
       Wait(1);
     }
+  }
+}
+
+/// A bot that came meanwhile has gone again: the next one comes.
+TEST_F(Absence, LeadsIntoABattleAllTheSameForWhoPlaysAlone) {
+  const Bots bots{services, 2, NoErrors()};
+  InA([] { GlobalCommon::answersItself = true; });
+  const auto scene = [&] { return a.GetStage().SceneName(); };
+  for (const auto& [at, seconds] : {std::pair(0.2f, 25), {1.5f, 25}, {2.6f, 12}}) {
+    InA([] { MainScene::Instance()->PlayBattle(); });
+    Wait(at);
+    Minimise(seconds);
+    for (int i = 0; i < 80 && scene() != "BattleScene"; ++i) Wait(0.5f);
+    ASSERT_EQ(scene(), "BattleScene") << at << " " << seconds;
+    Wait(1);
+    InA([] {
+      OnlineManager::instance->Leave(OnlineManager::instance, {}, false);
+      World::Current().GetStage().LoadScene("MainScene");
+    });
+    Wait(8);
+    InA([] {
+      while (Popup* popup = MainScene::Instance()->GetCurrentPopup()) popup->Close();
+    });
+    Wait(1);
   }
 }
 
