@@ -18,5 +18,9 @@ void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards
 
 /// Moves mail whose time is over to the deleted ones. Whether there was any.
 bool RemoveExpiredMail(FunctionCall& call);
+/// On the first visit of a day: until then the calendar may turn out to have run ahead.
+void EmptyDeletedMail(FunctionCall& call);
+/// Mail whose time is not over after all.
+void BringBackMail(FunctionCall& call);
 
 }  // namespace Viza
