@@ -1,3 +1,4 @@
+#include "popups/account/mail_looks.h"
 #include "records/inbox.h"
 #include "records/leaderboard_records.h"
 #include "records/player_season.h"
@@ -111,7 +112,10 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   Try("getLeaderboardLength", Number("id", number, R"("isbeginner":true,)"));
   EXPECT_EQ(Rows().at(static_cast<std::size_t>(result.Position) - 1).name, "Hera")
       << "the place that was shown, among the beginners";
-  EXPECT_EQ(Read<Inbox>("inbox").unread.back().rewards.size(), result.Prize.size());
+  const Mail prize = Read<Inbox>("inbox").unread.back();
+  EXPECT_EQ(prize.rewards.size(), result.Prize.size());
+  EXPECT_EQ(MailLooks::ExtractRankFromMessage(*prize.message.Find("en-US")), result.Position)
+      << "else it shows the last rank's chest";
   EXPECT_EQ(result.Prize.back().amount,
             TitleData::instance().leaderboard().GetSeasonReward(result.Position, true).back().amount);
   EXPECT_TRUE(Try("endOfSeason"));
