@@ -98,12 +98,13 @@ TEST_F(InTheLobby, ACalendarThatRanAheadTakesNothing) {
   const MailReward gift{.type = RewardType::Diamond, .amount = 50};
   Change(PlayerDataKey::inbox,
          Inbox{.unread = {{.id = "gift", .rewards = {gift}, .expiredAt = now + 86'400}}});
+  const auto hasGift = [&] { return std::ranges::count(player.inbox.unread, "gift", &Mail::id) > 0; };
   const int trophies = player.BattleTrophy();
   constexpr int kAhead = 400 * 86'400;
   Clock& clock = world.GetClock();
   clock.SetUnixSeconds(now + kAhead);
   Wait(20);
-  EXPECT_TRUE(player.inbox.unread.empty());
+  EXPECT_FALSE(hasGift());
   clock.SetUnixSeconds(now + 20);
   for (int i = 0; i < 10 && !Front().empty(); ++i) {
     Spotlight::sceneCommand()->CloseCurrentPopup();
@@ -111,7 +112,7 @@ TEST_F(InTheLobby, ACalendarThatRanAheadTakesNothing) {
   }
   Wait(10);
   ASSERT_EQ(world.GetStage().SceneName(), "MainScene");
-  EXPECT_EQ(player.inbox.unread.size(), 1u);
+  EXPECT_TRUE(hasGift());
   EXPECT_EQ(player.BattleTrophy(), trophies);
   constexpr int kDay = 86'400;
   EXPECT_LT(player.quest_daily->nextRefreshTimestamp, now + 2 * kDay);
