@@ -33,7 +33,7 @@ void SavedGame::Write() {
 void SavedGame::TellLoss(const std::string& room) {
   const PlayerData& data = PlayerData::instance();
   const auto game = std::ranges::find(data.histories, room, &PlayerData_History::gameId);
-  if (game == data.histories.end() || game->isWin || game->isDraw ||
+  if (game == data.histories.end() || game->Outcome() != BattleOutcome::Lost ||
       GameModeHelper::IsCoopLike(game->gameMode))
     return;
   lobbyBridge->Set(BattleLeftKey, game->trophyDiff);

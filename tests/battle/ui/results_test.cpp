@@ -72,7 +72,7 @@ TEST_F(CanvasTest, AWonDuelCanLiftThePlayerIntoTheNextTier) {
 }
 
 TEST_F(CanvasTest, ADuelOfFriendsChangesNothingAndLeadsOn) {
-  Begin("battle/GameUICanvas", GameMode::Battle, "GBWF1");
+  Begin("battle/GameUICanvas", GameMode::Battle, "kr-1-GBWF-1");
   battle->Finish(&battle->Player, false);
   Frames(420);
   const SceneObject& screen = The<ResultScreen>().Object();
@@ -87,7 +87,7 @@ TEST_F(CanvasTest, TheStatisticsCompareDamageOrKills) {
   auto& statistics = The<UIBattleStatResult>();
   battle->Finish(&battle->Player, false);
   Frames(400);
-  statistics.Setup(battle->Player, battle->Opponent, true);
+  statistics.Setup(battle->Player, battle->Opponent, BattleOutcome::Won);
   Frames(100);
   EXPECT_TRUE(Shows(statistics.Object(), "12K"));
   statistics.SetMode(static_cast<int>(BattleStatMode::Kill));
