@@ -26,16 +26,20 @@ std::string Masked(const std::string& id) { return id.substr(0, id.size() > 8 ? 
 
 // ---- What is kept on the device
 
+static constexpr std::string_view kAuthType = "PlayFabAuthType";
+
 /// Services elsewhere have other accounts.
 static std::string AuthTypeKey() {
-  const std::string key = "PlayFabAuthType";
+  const std::string key(kAuthType);
   return GlobalCommon::answersItself ? key : key + " " + *GlobalCommon::roomServerEndpoint;
 }
 
-Authtypes PlayFabAuthService::AuthType() {
-  const int number = Preferences::GetInt(AuthTypeKey());
+static Authtypes ReadAuthType(std::string_view key) {
+  const int number = Preferences::GetInt(key);
   return NameOf(Authtypes(number)).empty() ? Authtypes::None : Authtypes(number);
 }
+Authtypes PlayFabAuthService::AuthType() { return ReadAuthType(AuthTypeKey()); }
+Authtypes PlayFabAuthService::OldAuthType() { return ReadAuthType(kAuthType); }
 void PlayFabAuthService::SetAuthType(Authtypes type) {
   Preferences::SetInt(AuthTypeKey(), static_cast<int>(type));
   Preferences::Save();  // before another way into the account goes
@@ -123,6 +127,7 @@ void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
 
 /// The next start takes the same way.
 void PlayFabAuthService::Enter(Authtypes type, const LoginResult& login) {
+  if (mayEnter && !mayEnter(type, login.PlayFabId)) return;
   SetAuthType(type);
   OnLoginSuccess.Raise(login);
 }
