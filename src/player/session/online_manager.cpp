@@ -248,8 +248,6 @@ Routine OnlineManager::ResetForOtherAccount(std::string reason) {
 
 void OnlineManager::ResetCommon() {
   isReset = true;
-  joinFailure = {};
-  areServicesFull = false;
   m_retryRoutine.Stop();
   m_tokenRoutine.Stop();
   AuthManager::instance().ForgetSession();

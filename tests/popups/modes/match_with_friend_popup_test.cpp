@@ -61,6 +61,17 @@ TEST_F(FriendRoom, ComesBackUnderItsCodeWhenItIsLost) {
   EXPECT_EQ(failures, "");
 }
 
+TEST_F(FriendRoom, TakesItsCodeAlongWhenItIsGivenUp) {
+  Confirm();
+  Wait(3);
+  ASSERT_EQ(Code().size(), 4u);
+  RoomClient::Instance().Disconnect();
+  Frames(50 * 45);  // the services are away
+  EXPECT_NE(failures, "");
+  EXPECT_EQ(Code(), "");
+  EXPECT_TRUE(fields.front()->interactable);
+}
+
 TEST_F(FriendRoom, IsOpenedForAMirrorEventByItsHostsOnly) {
   popup->SetPopup(GameMode::Mirror, "", 0, {});
   Confirm();
