@@ -98,8 +98,9 @@ Routine MainScene::StartUp() {
   co_await Until{[this] { return mainCover->Closed(); }};
   bool looksOn = false;
   lobbyBridge->TryGet(LookOnKey, looksOn);
-  if (bool isLost = false; lobbyBridge->TryGet(BattleInterruptedKey, isLost) && !looksOn) {
-    ToastMessage::instance()->ShowMessageWithSound(Texts::battleInterruptedText());
+  if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !looksOn) {
+    ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText()
+                                                             : Texts::battleInterruptedText());
     // It comes back if the game had not begun yet.
     if (OnlineManager::currentGameMode == GameMode::Mirror) LobbyComponent::ReturnMirrorModeTicket({}, [] {});
   }
