@@ -4,6 +4,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/text_field.h"
 #include "player/session/online_manager.h"
+#include "player/session/saved_game.h"
 #include "popups/modes/dungeon_item.h"
 #include "texts/texts.h"
 #include "worlds/two_lobbies.h"
@@ -192,6 +193,18 @@ TEST_F(DungeonGames, CanBePlayedWithAFriendWhoWasAwayForAMoment) {
     Until([&] { return AreBothIn("MainScene"); });
     Wait(3);
   }
+}
+
+/// The services end with a game that answers itself, and the dungeon with them.
+TEST_F(DungeonGames, AreNotForgottenWhenTheGameIsClosed) {
+  Choose("OnQuickMatch");
+  Until([&] { return AreBothIn("DungeonScene"); });
+  Wait(2);
+  In(a, [] {
+    EXPECT_EQ(SavedGame::WasClosed, 0);
+    GameScene::Instance()->OnQuit();
+    EXPECT_EQ(SavedGame::WasClosed, 1);
+  });
 }
 
 /// As a duel's does.
