@@ -50,6 +50,8 @@ Routine OnlineManager::AferJoinedRoom() {
     co_await SynchronizePlayers();
   } while (isHost && IsJoining() && CurrentRoom() && !isBroken() && hasSteppedBack());
   if (isWithFriend) {
+    const bool isSilent = !isHost && IsJoining() && Partner() && !isBroken();  // his line may just have died
+    if (isSilent) matchFailure = MatchFailure::FriendAway;
     if (m_phase != Phase::Begun) co_return GiveUpMatch();
     GamePlayEventLogging(true);
     handlerAfterSucceedToSyncWithFriend();

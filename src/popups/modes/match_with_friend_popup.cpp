@@ -55,13 +55,11 @@ void MatchWithFriendPopup::ResetText() {
   confirmText->text = IsWaiting() ? Texts::waitForFriendText()
                       : isValid() ? Texts::joinRoomButtonText()
                                   : Texts::createRoomButtonText();
-  const bool isFriendAway = OnlineManager::instance &&
-                            OnlineManager::instance->matchFailure == OnlineManager::MatchFailure::FriendAway;
-  bodyText->text = GlobalCommon::answersItself ? Texts::playWithFriendNeedsServicesText()
-                   : HasOwnRoom() && isValid() ? Texts::playWithFriendCreatingBodyText()
-                   : m_state != State::Joining ? Texts::playWithFriendDefaultBodyText()
-                   : isFriendAway              ? Texts::friendIsAwayText()
-                                               : Texts::playWithFriendJoiningBodyText();
+  bodyText->text = GlobalCommon::answersItself  ? Texts::playWithFriendNeedsServicesText()
+                   : HasOwnRoom() && isValid()  ? Texts::playWithFriendCreatingBodyText()
+                   : m_state == State::Joining  ? Texts::playWithFriendJoiningBodyText()
+                   : m_state == State::Awaiting ? Texts::friendIsAwayText()
+                                                : Texts::playWithFriendDefaultBodyText();
   shareButton->Object().SetActive(CanBeShared());
   confirmButton->Object().SetActive(!CanBeShared());
 }
@@ -141,15 +139,27 @@ bool MatchWithFriendPopup::OpenRoom() {
   return OnlineManager::instance->FriendMatch(match, room);
 }
 
+static bool IsFriendAway() {
+  return OnlineManager::instance->matchFailure == OnlineManager::MatchFailure::FriendAway;
+}
+
+/// Whose friend is away, perhaps to send the code, waits for him longer than a single try does.
 Routine MatchWithFriendPopup::Join() {
-  constexpr float kPause = 0.2f;
-  const auto join = MatchHelper::instance()->JoinWithRoomId(gameMode, dungeonId, dungeonLevel, roomId,
-                                                            Constants::maxFriendRoomJoinRetryCount);
-  while (join->StillGoing()) {
-    ResetText();  // his friend may be away, and come back
-    co_await Seconds{kPause};
-  }
+  constexpr float kPause = 0.2f, kPatience = 60;
   using Status = MatchAsyncOperation::Status;
+  const double end = World::Current().GetClock().LivedTime() + kPatience;
+  std::shared_ptr<MatchAsyncOperation> join;
+  do {
+    join = MatchHelper::instance()->JoinWithRoomId(gameMode, dungeonId, dungeonLevel, roomId,
+                                                   Constants::maxFriendRoomJoinRetryCount);
+    while (join->StillGoing()) {
+      co_await Seconds{kPause};
+      if (!IsFriendAway() || m_state == State::Awaiting) continue;
+      m_state = State::Awaiting;
+      ResetText();
+    }
+  } while (join->State == Status::JoinFailed && IsFriendAway() &&
+           World::Current().GetClock().LivedTime() < end);
   if (join->State == Status::Completed) co_return;
   GiveUp(join->State == Status::JoinFailed ? m_failures.onJoinFail
          : join->State == Status::Taken    ? m_failures.onTaken

@@ -37,6 +37,7 @@ class MatchWithFriendPopup : public Popup {
     Opening,   // his room is being made, or made again after it was lost
     Hosting,   // it is there, his friend isn't
     Joining,   // his friend's room
+    Awaiting,  // his friend, who is away from it
   };
   bool IsWaiting() const { return m_state != State::Choosing; }
   bool HasOwnRoom() const { return m_state == State::Opening || m_state == State::Hosting; }

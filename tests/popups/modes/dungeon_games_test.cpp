@@ -174,10 +174,10 @@ TEST_F(DungeonGames, CanBePlayedWithAFriend) {
 
 /// His code is right: the guest hears what he waits for, and gets in when the host is back.
 TEST_F(DungeonGames, CanBePlayedWithAFriendWhoWasAwayForAMoment) {
-  for (const int away : {2, 10, 18}) {
+  for (const auto& [away, isNoticed] : {std::pair{2, true}, {40, true}, {18, false}}) {
     Choose("OnFriendMatch");
     const std::string code = OpenRoom();
-    for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
+    for (int i = 0; i < 40 && isNoticed; ++i) services.Rooms().Cut(i);
     WaitWithoutA(1);
     TypeCode(code);
     WaitWithoutA(away);
