@@ -65,6 +65,7 @@ void PrefsHelper::ResetPrefs() {
   Prefs::DungeonBubble::Reset();
   Prefs::TryBattleBoost = 0;
   Prefs::EquipNormalTower = 0;
+  Prefs::ContentsToAnnounce = 0;
   Preferences::Save();
 }
 

@@ -103,18 +103,21 @@ void AuthManager::InitAuth() {
   m_waysLeft.clear();
   m_found.clear();
   m_isLooking = m_hasGivenUpWay = false;
-  if (type != Authtypes::None) return SignInWith(type);
-  PlayFabAuthService::HasLeftAccount() ? authService.CreateAccount() : LookForAccount();
+  const bool isKnown = type != Authtypes::None || PlayFabAuthService::HasLeftAccount();
+  const std::vector<Authtypes> providers = KnownProviders();
+  if (!providers.empty() && (!isKnown || PlayFabAuthService::WasElsewhere()))
+    return LookForAccount(providers);
+  type == Authtypes::None ? authService.CreateAccount() : SignInWith(type);
 }
 
-/// It isn't known what opened the account: the services have another name now, or the preferences are lost.
-/// The device and each provider may lead to one, and the player wants the one that he has played last.
-void AuthManager::LookForAccount() {
-  m_waysLeft = KnownProviders();
-  if (m_waysLeft.empty()) return authService.CreateAccount();
+/// It isn't known what opened the account: the services may have another name now, or the preferences are
+/// lost. The device and each provider may lead to one, and the player wants the one that he has played last.
+void AuthManager::LookForAccount(const std::vector<Authtypes>& providers) {
+  m_waysLeft = providers;
   m_waysLeft.insert(m_waysLeft.begin(), Authtypes::Silent);
-  const Authtypes old = PlayFabAuthService::OldAuthType();
-  std::ranges::stable_partition(m_waysLeft, [old](Authtypes way) { return way == old; });
+  const Authtypes here = PlayFabAuthService::AuthType();
+  const Authtypes first = here == Authtypes::None ? PlayFabAuthService::OldAuthType() : here;
+  std::ranges::stable_partition(m_waysLeft, [first](Authtypes way) { return way == first; });
   m_isLooking = true;
   TryNextWay();
 }

@@ -86,7 +86,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void Init() override;
 
  private:
-  void LookForAccount();
+  void LookForAccount(const std::vector<Authtypes>& providers);
   bool MayEnter(Authtypes way, const std::string& playFabId);
   void TryNextWay();
   bool EnterFound();

@@ -26,7 +26,7 @@ std::string Masked(const std::string& id) { return id.substr(0, id.size() > 8 ? 
 
 // ---- What is kept on the device
 
-static constexpr std::string_view kAuthType = "PlayFabAuthType";
+static constexpr std::string_view kAuthType = "PlayFabAuthType", kLastAuthType = "PlayFabLastAuthType";
 
 /// Services elsewhere have other accounts.
 static std::string AuthTypeKey() {
@@ -42,9 +42,13 @@ Authtypes PlayFabAuthService::AuthType() { return ReadAuthType(AuthTypeKey()); }
 Authtypes PlayFabAuthService::OldAuthType() { return ReadAuthType(kAuthType); }
 void PlayFabAuthService::SetAuthType(Authtypes type) {
   Preferences::SetInt(AuthTypeKey(), static_cast<int>(type));
+  Preferences::SetText(kLastAuthType, AuthTypeKey());
   Preferences::Save();  // before another way into the account goes
 }
 void PlayFabAuthService::ClearAuthType() { SetAuthType(Authtypes::None); }
+bool PlayFabAuthService::WasElsewhere() {
+  return Preferences::GetText(kLastAuthType, AuthTypeKey()) != AuthTypeKey();
+}
 bool PlayFabAuthService::HasLeftAccount() { return Preferences::GetInt(AuthTypeKey(), -1) == 0; }
 
 bool PlayFabAuthService::RememberMe() { return Preferences::GetInt(kRemember) != 0; }

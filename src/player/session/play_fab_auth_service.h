@@ -53,6 +53,8 @@ class PlayFabAuthService : public Referable {
   static void SetAuthType(Authtypes type);
   static void ClearAuthType();
   static bool HasLeftAccount();
+  /// Since then, the player was at services of another name. They may have been the same.
+  static bool WasElsewhere();
   static bool RememberMe();
   static void SetRememberMe(bool remember);
   static std::string RememberMeId();

@@ -175,6 +175,10 @@ TEST_F(SessionAccounts, AreFoundAgainWhenNobodyKnowsWhatOpenedThem) {
   ASSERT_NE(guest, id);
   const std::string key = In(a, [] { return "PlayFabAuthType " + *GlobalCommon::roomServerEndpoint; });
   const auto moveServices = [&] { Preferences::Delete(key); };
+  const auto moveBack = [&] {  // to the name at which the other account was played
+    Preferences::SetInt(key, static_cast<int>(IdOf(a) == guest ? Authtypes::Google : Authtypes::Silent));
+    Preferences::SetText("PlayFabLastAuthType", "another name");
+  };
   const auto comeFromOldVersion = [&] {
     Preferences::SetInt("PlayFabAuthType", Preferences::GetInt(key));
     Preferences::Delete(key);
@@ -182,8 +186,10 @@ TEST_F(SessionAccounts, AreFoundAgainWhenNobodyKnowsWhatOpenedThem) {
   };
   for (const auto& [last, forget] : {std::pair<std::string, std::function<void()>>{guest, moveServices},
                                      {guest, comeFromOldVersion},
+                                     {guest, moveBack},
                                      {id, moveServices},
-                                     {id, comeFromOldVersion}}) {
+                                     {id, comeFromOldVersion},
+                                     {id, moveBack}}) {
     if (IdOf(a) != last) {
       In(a, [&] { Auth(a).LoginGoogle(true); });  // it is linked to the first account, which is entered
       SecondsUntil([&] { return a.session->isReset; });
