@@ -147,7 +147,7 @@ void HomeScene::GoToNextScene() {
 /// A battle that ended without the player has been counted, one that the services have lost has not.
 void HomeScene::TellWhatBecameOf(const std::string& room) {
   if (SavedGame::GamesBefore == PlayerData::instance().GamePlayed())
-    return lobbyBridge->Set(BattleInterruptedKey, true);
+    return lobbyBridge->Set(BattleInterruptedKey, SavedGame::WasClosed != 0);
   lobbyBridge->Set(LookOnKey, false);  // it had begun after all
   SavedGame::TellLoss(room);
 }

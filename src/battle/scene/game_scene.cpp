@@ -244,6 +244,7 @@ void GameScene::OnPaused(bool isPaused) {
 /// then whoever closes a running duel gives it up.
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
+  SavedGame::WasClosed = 1;
   const GameStateMachine& phases = *Battle->GSM;
   const bool isRunning = phases.gameStateInfo.loaded && !phases.IsEndSquenceState();
   if (GlobalCommon::answersItself && isRunning && !Battle->IsCoopLike())

@@ -4,6 +4,7 @@
 #include "core/kits/push_messaging_manager.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
+#include "core/loading/progress_loading_screen.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/scene_scheduler.h"
@@ -98,8 +99,9 @@ Routine MainScene::StartUp() {
   co_await Until{[this] { return mainCover->Closed(); }};
   bool looksOn = false;
   lobbyBridge->TryGet(LookOnKey, looksOn);
-  if (bool isLost = false; lobbyBridge->TryGet(BattleInterruptedKey, isLost) && !looksOn) {
-    ToastMessage::instance()->ShowMessageWithSound(Texts::battleInterruptedText());
+  if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !looksOn) {
+    ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText()
+                                                             : Texts::battleInterruptedText());
     // It comes back if the game had not begun yet.
     if (OnlineManager::currentGameMode == GameMode::Mirror) LobbyComponent::ReturnMirrorModeTicket({}, [] {});
   }
@@ -107,14 +109,16 @@ Routine MainScene::StartUp() {
     ToastMessage::instance()->ShowMessageWithSound(Format(Texts::battleLeftText(), trophies));
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
-  if (looksOn) LookOn();
-  const bool triggered = !looksOn && GuidanceHelper::CheckMainSceneGuide();
   SetupPushAction();
   DailyContents::PublishAndSchedule(*this);
   CheckWinnerBoost();
   ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
-  if (looksOn) co_return;
+  if (looksOn) {  // who ends that search is told what any other arrival tells
+    LookOn();
+    co_await Until{[this] { return IsIdle() && !ProgressLoadingScreen::instance()->IsOn(); }};
+  }
 
+  const bool triggered = GuidanceHelper::CheckMainSceneGuide();
   const auto unsealed =
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
   co_await ShowUnsealed(unsealed);
@@ -130,6 +134,8 @@ Routine MainScene::StartUp() {
     AddCheckGrowthPopup(false);  // else there is enough to look at
   }
 
+  if (const auto before = PlayerDataManager::instance().levelBefore)  // he had left before he could see it
+    ShowLevelUp(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(triggered);
   co_await subJobs->Execute();
 }
@@ -138,6 +144,12 @@ Routine MainScene::BeginDay() {
   co_await PlayerDataManager::BringUpToDate(false);
   DailyContents::PublishAndSchedule(*this);
   subJobs->AddSubJobs(false);
+}
+
+void MainScene::ShowLevelUp(int previous, int level) {
+  auto& before = PlayerDataManager::instance().levelBefore;
+  before = before.value_or(previous);
+  subJobs->AddShowLevelUp(*before, level);
 }
 
 void MainScene::AddShowTierPackage() { OffersAfterGame::AddShowTierPackage(*subJobs); }

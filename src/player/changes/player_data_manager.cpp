@@ -166,6 +166,7 @@ void PlayerDataManager::RefreshExp(const ManagedPlayerData& old, const ManagedPl
 void PlayerDataManager::Reset() {
   if (!m_oldData) return;
   m_oldData.reset();
+  levelBefore.reset();
   m_gamePlayed = m_gameLost = false;
   m_acquired = {};
   m_suggestion = {};

@@ -27,6 +27,7 @@ void SavedGame::Write() {
   Room = client.CurrentRoom()->Name();
   Region = client.Region();
   GamesBefore = PlayerData::instance().GamePlayed();
+  WasClosed = 0;
   Preferences::Save();
 }
 

@@ -50,18 +50,21 @@ TEST_F(WayToTheLobby, AsksWhoeverWasReplacedByAnotherWindow) {
 }
 
 /// One that ended without the player has been counted, and is no loss.
-TEST_F(WayToTheLobby, TellsOfABattleThatTheServicesHaveLost) {
+TEST_F(WayToTheLobby, TellsOfABattleThatIsGone) {
   Wait(5);
-  for (const bool isLost : {false, true}) {
+  const struct {
+    int countedSince, wasClosed;
+    std::string_view told;
+  } cases[] = {{1, 0, ""}, {0, 0, Texts::battleInterruptedText()}, {0, 1, Texts::battleClosedText()}};
+  for (const auto& [countedSince, wasClosed, told] : cases) {
     SavedGame::Room = "kr-1-GB-9";
-    SavedGame::GamesBefore = PlayerData::instance().GamePlayed() - (isLost ? 0 : 1);
+    SavedGame::GamesBefore = PlayerData::instance().GamePlayed() - countedSince;
+    SavedGame::WasClosed = wasClosed;
     world.GetStage().LoadScene("HomeScene");
     Wait(5);
     ASSERT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
-    const bool isTold =
-        ToastMessage::IsValueCreated() &&
-        ToastMessage::instance()->Object().GetBelow<Label>()->text == Texts::battleInterruptedText();
-    EXPECT_EQ(isTold, isLost);
+    const bool isTold = ToastMessage::IsValueCreated();
+    EXPECT_EQ(isTold ? ToastMessage::instance()->Object().GetBelow<Label>()->text.Shown() : "", told);
   }
 }
 
