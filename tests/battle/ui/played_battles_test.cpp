@@ -79,7 +79,7 @@ TEST_F(PlayedGame, WhatIsOpenClosesByEscapeAndWithTheBattle) {
 
   scene.ShowSurrenderPopup();
   The<Chat>().ToggleChatBoard();
-  GetBattle().Finish(&GetBattle().Player, false);
+  GetBattle().Opponent.HP = 0;
   Wait(1);
   EXPECT_FALSE(scene.GetCurrentPopup());
   EXPECT_FALSE(isChatOpen());
@@ -137,13 +137,13 @@ TEST_F(PlayedGame, NobodyLosesWhenBothKingsFallAtOnce) {
 
 TEST_F(PlayedGame, AWonDuelLiftsThePlayerOverTheNextOfTheLeague) {
   Enter(GameMode::Battle);
-  Wait(12);
+  Wait(26);  // no king falls sooner
   PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // the league is open
   SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
   PlayerCache& cache = PlayerCache::instance();
   cache.lastLocalLeaderboardPlayer = {.position = 4, .point = 12, .name = "Ann"};
   cache.lastLocalLeaderboardRival = LeaderboardPlayer{.position = 3, .point = 12, .name = "Otto"};
-  GameScene::Instance()->Finish(&GetBattle().Player, false);
+  GetBattle().Opponent.HP = 0;
   const SceneObject& next = *The<ResultScreen>().Object().Find("Buttons/Next");
   SecondsUntil([&] { return next.ActiveInScene(); });
   Wait(0.5f);
