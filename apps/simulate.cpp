@@ -39,6 +39,7 @@ struct Options {
   std::string person;  // empty: as good as people usually are there
   int people = 0, games = 0, dungeonLevel = 0, shownDecks = 0;
   std::vector<std::string> dungeons;
+  bool withFriend = false;
   std::vector<int> trophies{0, 300, 600, 1'000, 1'300, 1'600, 2'300, 4'200};  // most open a dungeon
   std::string balance, out = "tower_balance_result.csv";
 };
@@ -74,9 +75,12 @@ static void Describe(CLI::App& program, Options& options) {
       addNumber("--careers", options.people, 1,
                 "The first duels of so many people, one after the other, from no trophies on");
   CLI::Option* dungeons =
-      add("--dungeons", "D001,D002", options.dungeons, "People of rising trophies try them")->delimiter(',');
+      add("--dungeons", "D001,Coop", options.dungeons, "People of rising trophies try them")->delimiter(',');
   addNumber("--dungeon-level", options.dungeonLevel, 0, "From 0")->needs(dungeons);
   add("--trophies", "300,600", options.trophies, "Of these people")->delimiter(',')->needs(dungeons);
+  program.add_flag("--with-friend", options.withFriend, "Beside them stands a friend, not the helper")
+      ->group(group)
+      ->needs(dungeons);
   addNumber("--games", options.games, 1, "Of each person");
   add("--person", "WHO", options.person, "beginner, usual or expert; also with --trophy")
       ->check(CLI::IsMember({"beginner", "usual", "expert"}));
@@ -171,6 +175,7 @@ static void Simulate(const Options& options) {
   if (options.shownDecks > 0) return ShowDecks(decks, options.shownDecks, options.seed);
   if (!options.dungeons.empty()) {
     DungeonTrials trials{.person = PersonOf(options.person.empty() ? "expert" : options.person),
+                         .withFriend = options.withFriend,
                          .dungeons = options.dungeons,
                          .trophies = options.trophies,
                          .level = options.dungeonLevel,

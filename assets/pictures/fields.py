@@ -123,17 +123,17 @@ def shared(mine, theirs):
     """Two partners: their roads meet on the left and run through the middle together, to both kings."""
     lane = mine[0]
     d = "".join(
-        f"M{-LANE},{side * END} V{side * BEND} A{BEND},{BEND} 0 0 {int(side > 0)} {-LANE + BEND},0 H{LANE} "
+        f"M{-LANE},{side * BOARD} V{side * BEND} A{BEND},{BEND} 0 0 {int(side > 0)} {-LANE + BEND},0 H{LANE} "
         for side in (-1, 1)
     )
     d += f"M{-LANE},{-BEND} V{BEND}"
-    way = [(-LANE, side * y, 90 - side * 90) for y in (420, 240) for side in (-1, 1)]
+    way = [(-LANE, side * y, 90 - side * 90) for y in (300, 180) for side in (-1, 1)]
     glow = across(("#FF4D6D", 0, 0), ("#FF4D6D", 0.34, 0.5), ("#FF4D6D", 0.62, 1))
     return (
         road(d, lane, at(LANE, 0, path("M-300,-33 V33 H0 A33,33 0 0 0 0,-33 Z", glow)))
         + steps(way + [(x, 0, 90) for x in (-260, -80, 100)])
         + "".join(
-            board(side * BOARD, 6, 140, plate, ASIDE) + portal(-LANE, side * END) + dais(LANE - 16, side * 116)
+            board(side * BOARD, 6, 140, plate, ASIDE) + portal(-LANE, side * BOARD) + dais(LANE - 16, side * 116)
             for side, plate in ((-1, theirs[1]), (1, mine[1]))
         )
     )

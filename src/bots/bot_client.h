@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/component.h"
-#include "rules/battles/game_mode_helper.h"
+#include "rules/battles/room_name.h"
 
 namespace Viza {
 
@@ -23,7 +23,7 @@ class BotClient : public Component {
   std::string region;       // where it looks for opponents; empty: the nearest
   std::string accountName;  // as which its account is to stand in rankings; empty: as it is
   std::string nickName;     // for its opponents; empty: its account's
-  GameModeHelper::DungeonOfRoom dungeon;
+  DungeonOfRoom dungeon;
   int trophy = 0;                                                // as which it looks for opponents
   float battleSeconds = std::numeric_limits<float>::infinity();  // or until the opponent goes
   std::shared_ptr<BotOutfit> outfit;                             // without one, its account's deck and name

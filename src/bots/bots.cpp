@@ -5,7 +5,7 @@
 
 #include "bots/bot_client.h"
 #include "bots/bot_outfit.h"
-#include "rules/battles/game_mode_helper.h"
+#include "rules/battles/room_name.h"
 #include "services/counting_log.h"
 #include "services/embedded_services.h"
 
@@ -112,8 +112,9 @@ void Bots::Begin(std::string room, Role role, bool comesBack, std::int64_t unixS
   m_isAside ? m_door.Connect(*world) : m_services.Connect(*world);
   BotClient& client = BotClient::Begin(role.secret);
   client.outfit = role.outfit;
-  client.mode = GameModeHelper::GetGameModeFromRoomName(room);
-  client.dungeon = GameModeHelper::GetDungeonIdFromRoomName(room);
+  const RoomName name = RoomName::Read(room);
+  client.mode = name.mode;
+  client.dungeon = name.dungeon;
   if (comesBack) {
     client.comeBack = room;
   } else {

@@ -8,8 +8,8 @@
 
 namespace Engine {
 
-static constexpr std::int64_t kLongestStall =
-    330'000;  // microseconds; more counts neither as steps nor as lived
+/// What a frame brings beyond it is neither made up for in steps nor lived through.
+static constexpr std::int64_t kLongestStall = 330'000;  // microseconds
 
 static std::int64_t SystemUtcTicks() {
   using namespace std::chrono;

@@ -118,8 +118,8 @@ void Services::KeepSeason() {
 /// some games, or new accounts would come to lose their first ticket to a friend.
 bool Services::MayLookForMatch(const MatchRequest& request) {
   if (IsBot(request.user)) return true;
-  if (!m_content.IsServed(request.version)) return false;
-  if (request.mode != GameMode::Mirror) return true;
+  if (!m_content.IsServed(request.game.version)) return false;
+  if (request.game.mode != GameMode::Mirror) return true;
   const auto account = FindHuman(m_database, request.user);
   if (!account || !HasOpenMirrorTicket(*account)) return false;
   const auto progress = account->Read<PlayerGameProgress>(PlayerDataKey::gameProgress);

@@ -5,6 +5,7 @@
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/in_app_ad_component.h"
 #include "rules/battles/battle_rule.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/constants/in_app_ad.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/two_sessions.h"
@@ -77,6 +78,13 @@ class SessionBattles : public TwoSessions {
     EXPECT_EQ(ResultOf(a), ResultOf(b));
     EXPECT_FALSE(ResultOf(a).entries.empty());
   }
+  /// All monsters are the master's. What the partner kills counts for his missions as well.
+  void ExpectThatBothFought() {
+    const RoomTable result = ResultOf(a);
+    const auto [fewer, more] =
+        std::minmax({result.Get<int>("winnerMonsterKill"), result.Get<int>("loserMonsterKill")});
+    EXPECT_GT(fewer, more / 3) << "of " << fewer + more;
+  }
   void BackToTheLobby() {
     for (const Player* player : {&a, &b})
       In(*player, [&] {
@@ -106,6 +114,7 @@ TEST_F(SessionBattles, EndWithOneResultInEachMode) {
     Wait(0.2);
     ExpectTheSame();
     ExpectOneResult();
+    if (GameModeHelper::IsCoopLike(mode)) ExpectThatBothFought();
     BackToTheLobby();
   }
 }

@@ -12,10 +12,22 @@ TEST_F(WholeGameTest, ADuelEndsWhenOneKingFalls) {
   game.Play(1200);
   ASSERT_TRUE(game.IsOver());
 }
+/// All monsters are the leader's, but neither of two equal partners looks on.
+static void ExpectThatBothFought(const Battle& battle) {
+  double damage[2]{}, kills[2]{};
+  for (std::size_t i = 0; i < 2; ++i)
+    for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
+      damage[i] += static_cast<double>(battle.sides[i]->HandDamageDealt.At(slot));
+      kills[i] += battle.sides[i]->HandKillCount.At(slot);
+    }
+  EXPECT_GT(damage[1], damage[0] / 2);
+  EXPECT_GT(kills[1], kills[0] / 2);
+}
 TEST_F(WholeGameTest, CoopEndsWithTheFirstMonsterThatGetsThrough) {
   WholeGame game({.mode = GameMode::Coop});
   game.Play(1200);
   ASSERT_TRUE(game.IsOver());
+  ExpectThatBothFought(*game.battle);
 }
 /// Also the second, if the first has fallen before it comes.
 TEST_F(WholeGameTest, EachBossOfACoopGameStandsOnTheRoad) {
@@ -42,6 +54,7 @@ TEST_F(WholeGameTest, ADungeon) {
   WholeGame game({.mode = GameMode::Dungeon});
   game.Play(1200);
   ASSERT_TRUE(game.IsOver());
+  ExpectThatBothFought(*game.battle);
 }
 TEST_F(WholeGameTest, ADungeonIsWonAfterItsLastWave) {
   const WholeGame game({.mode = GameMode::Dungeon});

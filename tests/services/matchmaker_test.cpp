@@ -12,7 +12,8 @@ class MatchmakerTest : public testing::Test {
  protected:
   MatchPlace Find(const std::string& user, int trophy = 0, const std::string& address = "") {
     return matchmaker.Find(
-        {.user = user, .version = "1", .trophy = trophy, .regions = {"kr"}, .address = address}, now);
+        {.user = user, .game = {.version = "1"}, .trophy = trophy, .regions = {"kr"}, .address = address},
+        now);
   }
   std::size_t CallBots() { return matchmaker.CallBots(now, 6).size(); }
 

@@ -79,6 +79,7 @@ TEST_F(Home, TriesToSignInAgainWhenThePlayerWants) {
 
 TEST_F(Home, TellsWhoPlaysAloneOfHisDisk) {
   GlobalCommon::answersItself = true;
+  AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({kNothingSaved, "{}"}); });
   Open();
   EXPECT_TRUE(Tells(Texts::diskFullText()));
   EXPECT_FALSE(std::exchange(errors, {}).empty());

@@ -66,7 +66,7 @@ class Battle : public Referable {
   const GameType gameType;
   const GameMode gameMode;
   // Of a dungeon battle; set before the sides are
-  GameModeHelper::DungeonOfRoom dungeon;
+  DungeonOfRoom dungeon;
   std::shared_ptr<const DungeonWaveInfo> dungeonWaves;
   const float fixedStep = World::Current().GetClock().fixedStep;
   const int ticksASecond = Ticks(1);

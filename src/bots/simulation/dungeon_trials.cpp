@@ -1,11 +1,14 @@
 #include "bots/simulation/dungeon_trials.h"
 
 #include <algorithm>
+#include <cmath>
+#include <span>
 
 #include "battle/core/battle.h"
 #include "bots/simulation/run_in_threads.h"
 #include "bots/simulation/simulated_hands.h"
 #include "engine/format.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 
@@ -15,16 +18,44 @@ namespace {
 struct Outcome {
   bool hasWon = false;
   int wave = 0;
+  double partnersShare = 0;  // of the damage
 };
 }  // namespace
 
+static double DamageOf(const Player& side) {
+  double damage = 0;
+  for (int slot = 0; slot < Constants::handVizaCount; ++slot)
+    damage += static_cast<double>(side.HandDamageDealt.At(slot));
+  return damage;
+}
+
 static Outcome Play(const std::string& dungeon, int level, const std::array<SimulatedSide, 2>& sides,
                     std::int32_t seed) {
-  SimulatedBattle game({.mode = GameMode::Dungeon, .dungeon = dungeon, .dungeonLevel = level, .seed = seed},
-                       sides);
+  SimulatedBattle::Rules rules{
+      .mode = GameMode::Dungeon, .dungeon = dungeon, .dungeonLevel = level, .seed = seed};
+  if (dungeon == "Coop") rules = {.mode = GameMode::Coop, .seed = seed};
+  SimulatedBattle game(rules, sides);
   const bool isOver = game.Play(kLongestGame);
   const World::Scope scope(game.GetWorld());
-  return {isOver && game.Battle().Player.HP > 0, game.Battle().GSM->gameStateInfo.waveRound};
+  const Battle& battle = game.Battle();
+  const double own = DamageOf(battle.Player), partners = DamageOf(battle.Opponent);
+  return {isOver && rules.mode == GameMode::Dungeon && battle.Player.HP > 0,
+          battle.GSM->gameStateInfo.waveRound, partners / std::max(1.0, own + partners)};
+}
+
+/// "40 % (w 7) 31"
+static std::string Summary(std::span<const Outcome> outcomes) {
+  std::vector<int> lostIn;  // the waves
+  double share = 0;
+  for (const Outcome& one : outcomes) {
+    if (!one.hasWon) lostIn.push_back(one.wave);
+    share += one.partnersShare;
+  }
+  std::ranges::sort(lostIn);
+  const std::size_t games = outcomes.size(), won = games - lostIn.size();
+  const std::string lost = lostIn.empty() ? "" : Format(" (w {0})", lostIn[lostIn.size() / 2]);
+  return Format("{0} %{1} {2}", won * 100 / games, lost,
+                std::lround(share * 100 / static_cast<double>(games)));
 }
 
 std::string DungeonTrials::Table(const std::vector<AlgBotDeck>& botDecks,
@@ -39,27 +70,26 @@ std::string DungeonTrials::Table(const std::vector<AlgBotDeck>& botDecks,
         const auto& dungeon = dungeons[static_cast<std::size_t>(cell / columns)];
         const int trophy = trophies[static_cast<std::size_t>(cell % columns)];
         outcomes[static_cast<std::size_t>(job)] =
-            Play(dungeon, level, DrawPersonAndHelper(trophy, person, botDecks, seed + game), seed + game);
+            Play(dungeon, level,
+                 withFriend ? DrawFriends(trophy, person, botDecks, seed + game)
+                            : DrawPersonAndHelper(trophy, person, botDecks, seed + game),
+                 seed + game);
       },
       progress);
 
+  constexpr std::size_t kWidth = 16;
+  const auto right = [=](const std::string& cell) {
+    return std::string(kWidth - std::min(kWidth, cell.size()), ' ') + cell;
+  };
   std::string text = "Trophies";
-  for (const int trophy : trophies)
-    text += Format(" {0}{1}", std::string(12 - ToText(trophy).size(), ' '), trophy);
+  for (const int trophy : trophies) text += right(ToText(trophy));
   for (std::size_t cell = 0; cell < outcomes.size() / static_cast<std::size_t>(games); ++cell) {
     if (cell % trophies.size() == 0) {
       const std::string& name = dungeons[cell / trophies.size()];
       text += "\n" + name + std::string(8 - std::min<std::size_t>(8, name.size()), ' ');
     }
-    const auto first = outcomes.begin() + static_cast<std::ptrdiff_t>(cell) * games;
-    std::vector<int> lostIn;  // the waves
-    for (const Outcome& one : std::span(first, first + games))
-      if (!one.hasWon) lostIn.push_back(one.wave);
-    std::ranges::sort(lostIn);
-    const int won = games - static_cast<int>(lostIn.size());
-    const std::string lost = lostIn.empty() ? "" : Format(" (w {0})", lostIn[lostIn.size() / 2]);
-    const std::string result = Format("{0} %{1}", won * 100 / games, lost);
-    text += " " + std::string(12 - std::min<std::size_t>(12, result.size()), ' ') + result;
+    const auto count = static_cast<std::size_t>(games);
+    text += right(Summary(std::span(outcomes).subspan(cell * count, count)));
   }
   return text + "\n";
 }

@@ -104,6 +104,13 @@ std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const BotStrategy& 
           SideOf(PersonAt(0, {.type = "pelk"}), botDecks, 0, random)};
 }
 
+std::array<SimulatedSide, 2> DrawFriends(int trophy, const BotStrategy& person,
+                                         const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
+  AlgRandomHelper random(seed);
+  SimulatedSide first = SideOf(PersonAt(trophy, person), botDecks, 0, random);
+  return {std::move(first), SideOf(PersonAt(trophy, person), botDecks, 0, random)};
+}
+
 // ---- From all towers
 
 static const std::vector<VizaType>& TowersOf(bool areDealers) {

@@ -23,6 +23,10 @@ std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const B
 std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const BotStrategy& person,
                                                  const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
 
+/// Two persons with so many trophies.
+std::array<SimulatedSide, 2> DrawFriends(int trophy, const BotStrategy& person,
+                                         const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
+
 /// Two decks from all towers, equally grown: each with two or three dealers and something that helps them.
 std::array<SimulatedSide, 2> DrawEqualSides(int level, const BotStrategy& strategy, std::int32_t seed);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/debug_extension.h"
+#include "engine/clock.h"
 #include "engine/device/data_files.h"
 #include "engine/device/encoding.h"
 #include "engine/device/web.h"
@@ -10,7 +11,6 @@
 #include "engine/log.h"
 #include "rules/constants/online.h"
 #include "rules/global_common.h"
-#include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "rules/waves/dungeon_wave_info.h"
 
@@ -99,7 +99,8 @@ bool WaveInfoCache::TakeDownload(const std::string& dungeonId, int hashcode, con
 }
 
 Routine WaveInfoCache::DownloadHashcodes() {
-  if (TimeHelper::NowTimestamp() - m_lastHashcodeUpdateTime < kRefreshSeconds) co_return;
+  const Clock& clock = World::Current().GetClock();
+  if (m_lastHashcodeUpdateTime && clock.RealTime() - *m_lastHashcodeUpdateTime < kRefreshSeconds) co_return;
   const WebCall call = SendWebRequest(RequestFor("hashcodes"));
   co_await call;
   if (call.Reply().IsError()) co_return;
@@ -110,7 +111,7 @@ Routine WaveInfoCache::DownloadHashcodes() {
     co_return;
   }
   m_hashcodes = std::move(*hashcodes);
-  m_lastHashcodeUpdateTime = TimeHelper::NowTimestamp();
+  m_lastHashcodeUpdateTime = clock.RealTime();
 }
 
 Routine WaveInfoCache::RefreshHashcodes() {

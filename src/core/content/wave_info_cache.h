@@ -52,8 +52,8 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
   std::deque<Job> m_jobQueue;
   std::optional<Job> m_ongoingJob;
   RoutineHandle m_jobRoutine;
-  RoutineHandle m_routine;  // refreshes the versions, or preloads
-  int m_lastHashcodeUpdateTime = 0;
+  RoutineHandle m_routine;                         // refreshes the versions, or preloads
+  std::optional<double> m_lastHashcodeUpdateTime;  // in the world's real seconds
 };
 
 }  // namespace Viza

@@ -1,12 +1,17 @@
 #include "core/device/prefs.h"
 
+#include <algorithm>
+
 #include "rules/time_helper.h"
 
 namespace Viza {
 
-static std::int32_t After(double hours) {
-  constexpr double kSeconds = 3600;
-  return TimeHelper::NowTimestamp() + static_cast<std::int32_t>(hours * kSeconds);
+static constexpr std::int32_t InSeconds(double hours) { return static_cast<std::int32_t>(hours * 3'600); }
+static std::int32_t After(double hours) { return TimeHelper::NowTimestamp() + InSeconds(hours); }
+
+static std::int32_t LeftOf(double hours, std::int32_t end) {
+  const std::int32_t left = std::max(end - TimeHelper::NowTimestamp(), 0);
+  return left > InSeconds(hours) ? 0 : left;
 }
 
 namespace Prefs {
@@ -22,17 +27,21 @@ void CachedPlayer::Cache(std::string_view playFabId, std::string_view platformId
   Diamonds = std::to_string(diamonds);
 }
 
-bool DungeonBubble::IsEnable() { return TimeHelper::NowTimestamp() >= NextTimestamp; }
+bool DungeonBubble::IsEnable() { return LeftOf(Constants::dungeonBubbleCooltimeHours, NextTimestamp) == 0; }
 void DungeonBubble::ClearAndReset() { NextTimestamp = After(Constants::dungeonBubbleCooltimeHours); }
 
 void SupportPackageLegend1::ClearAndReset() {
   NextTimestamp = After(Constants::supportPackageLegend1CooltimeHours);
+}
+std::int32_t SupportPackageLegend1::SecondsLeft() {
+  return LeftOf(Constants::supportPackageLegend1CooltimeHours, NextTimestamp);
 }
 
 void WinnerBoost::ClearAndReset() {
   Triggered = 0;
   NextTimestamp = After(Constants::winnerBoostCooltimeHours);
 }
+std::int32_t WinnerBoost::SecondsLeft() { return LeftOf(Constants::winnerBoostCooltimeHours, NextTimestamp); }
 void WinnerBoost::Reset() {
   Triggered = 0;
   NextTimestamp = 0;

@@ -20,7 +20,9 @@ struct TextPreference {
   void operator=(std::string_view value) const { Preferences::SetText(key, value); }
 };
 
-/// Facts that live on the device, whoever signs in there. Times are Unix seconds; 0 means no wait.
+/// Facts that live on the device, whoever signs in there. Times are Unix seconds; 0 means no wait. How long a
+/// wait still takes is told by `SecondsLeft`: one that the calendar's correction has made longer than it ever
+/// lasts is over.
 namespace Prefs {
 
 /// The last signed-in player, for the support desk before the next sign-in.
@@ -48,6 +50,7 @@ struct DungeonBubble {
 /// The offer of a legend tower after a battle.
 struct SupportPackageLegend1 {
   static constexpr IntPreference NextTimestamp{Constants::SUPPORTPACKAGELEGEND1_NEXTTIMESTAMP_PREFS_KEY};
+  static std::int32_t SecondsLeft();
   static void ClearAndReset();
 };
 
@@ -56,6 +59,7 @@ struct WinnerBoost {
   static constexpr IntPreference Triggered{Constants::WINNERBOOST_TRIGGERED_PREFS_KEY};
   static bool IsTriggered() { return Triggered > 0; }
   static constexpr IntPreference NextTimestamp{Constants::WINNERBOOST_NEXTTIMESTAMP_PREFS_KEY};
+  static std::int32_t SecondsLeft();
   static void ClearAndReset();
   static void Reset();
 };

@@ -6,6 +6,7 @@
 
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
+#include "engine/clock.h"
 #include "engine/device/data_files.h"
 #include "engine/device/encoding.h"
 #include "engine/device/web.h"
@@ -13,7 +14,6 @@
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "rules/global_common.h"
-#include "rules/time_helper.h"
 
 namespace Viza {
 
@@ -104,10 +104,11 @@ Routine CloudSprite::GetAndDownload() {
 }
 
 Routine CloudSprite::CheckRevision() {
-  if (TimeHelper::NowTimestamp() - m_lastCheckedTimestamp < diff) co_return;
+  const Clock& clock = World::Current().GetClock();
+  if (m_lastChecked && clock.RealTime() - *m_lastChecked < diff) co_return;
   co_await GetRevision();
   if (m_servedRevision != m_revision) co_await Download();
-  m_lastCheckedTimestamp = TimeHelper::NowTimestamp();
+  m_lastChecked = clock.RealTime();
 }
 
 }  // namespace Viza

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/draw/sprite.h"
@@ -37,8 +38,8 @@ class CloudSprite {
   Sprite m_picture;
   std::int32_t m_revision = 0, m_servedRevision = 0;
   Error m_error = Error::None;
-  std::int32_t m_lastCheckedTimestamp = 0;
-  RoutineHandle m_routine;  // hosted by the cache
+  std::optional<double> m_lastChecked;  // in the world's real seconds
+  RoutineHandle m_routine;              // hosted by the cache
 };
 
 }  // namespace Viza

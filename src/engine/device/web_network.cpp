@@ -3,9 +3,30 @@
 #include <curl/curl.h>
 
 #include <algorithm>
-#include <cmath>
+#include <chrono>
+#include <optional>
+#include <utility>
 
 namespace Engine {
+
+/// The time for which the requests have been looked after. Of a pause only a moment counts: an answer may
+/// have come meanwhile, and lie here.
+struct WebTime {
+  using Clock = std::chrono::steady_clock;
+  using Moment = Clock::duration;
+
+  void Pass() {
+    constexpr Moment kMost = std::chrono::milliseconds(100);
+    const Clock::time_point last = std::exchange(m_seenAt, Clock::now());
+    now += std::min(m_seenAt - last, kMost);
+  }
+  Moment now{};
+  std::optional<Moment> longReplyAt;  // when one was last seen to arrive
+
+ private:
+  Clock::time_point m_seenAt = Clock::now();
+};
+
 namespace {
 
 std::shared_ptr<void> NewConnections() {
@@ -13,12 +34,9 @@ std::shared_ptr<void> NewConnections() {
   return {curl_multi_init(), [](void* multi) { curl_multi_cleanup(multi); }};
 }
 
-using Time = std::chrono::steady_clock;
-
 struct Transfer {
-  Transfer(std::shared_ptr<void> through, std::function<void(WebReply)> reply,
-           std::shared_ptr<Time::time_point> longReply)
-      : connections(std::move(through)), onReply(std::move(reply)), longReplyAt(std::move(longReply)) {}
+  Transfer(std::shared_ptr<void> through, std::function<void(WebReply)> reply, std::shared_ptr<WebTime> its)
+      : connections(std::move(through)), onReply(std::move(reply)), time(std::move(its)) {}
   Transfer(const Transfer&) = delete;
   ~Transfer() {
     curl_multi_remove_handle(connections.get(), handle);
@@ -35,8 +53,8 @@ struct Transfer {
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_HTTPHEADER, headers);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_NOPROXY, "*");  // whoever answers is reached over UDP too, where no proxy helps
-    set(CURLOPT_CONNECTTIMEOUT_MS, std::lround(request.timeOut * 1000));
+    set(CURLOPT_NOPROXY, "*");             // whoever answers is reached over UDP too, where no proxy helps
+    set(CURLOPT_CONNECTTIMEOUT, 86'400L);  // whoever watches judges that too
     patience = std::chrono::duration<float>(request.timeOut);
     set(CURLOPT_XFERINFODATA, this);
     set(CURLOPT_XFERINFOFUNCTION, &Transfer::Watch);
@@ -60,10 +78,10 @@ struct Transfer {
   static int Watch(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
     constexpr std::chrono::milliseconds kLong{500};
     auto& transfer = *static_cast<Transfer*>(self);
-    const Time::time_point now = Time::now();
+    const WebTime::Moment now = transfer.time->now;
     if (received != transfer.received || sent != transfer.sent) transfer.movedAt = now;
     const bool goesOn = transfer.received > 0 && received > transfer.received;  // a late one comes at once
-    if (goesOn && now - transfer.began > kLong) *transfer.longReplyAt = now;
+    if (goesOn && now - transfer.began > kLong) transfer.time->longReplyAt = now;
     transfer.received = received;
     transfer.sent = sent;
     return transfer.patience.count() > 0 && now - transfer.movedAt > transfer.patience;
@@ -90,11 +108,11 @@ struct Transfer {
   std::string bytes;
   std::function<void(WebReply)> onReply;
 
-  const Time::time_point began = Time::now();
-  Time::time_point movedAt = began;
+  std::shared_ptr<WebTime> time;
+  const WebTime::Moment began = time->now;
+  WebTime::Moment movedAt = began;
   curl_off_t received = 0, sent = 0;  // bytes
   std::chrono::duration<float> patience{};
-  std::shared_ptr<Time::time_point> longReplyAt;
 };
 
 /// A request takes several turns to be on its way, or to be back: that many in one frame cost less than a
@@ -107,18 +125,24 @@ void Advance(CURLM* connections, int turns) {
 }  // namespace
 
 std::shared_ptr<void> WebNetwork::Send(const WebRequest& request, std::function<void(WebReply)> onReply) {
-  if (!m_connections) m_connections = NewConnections();
-  auto transfer = std::make_shared<Transfer>(m_connections, std::move(onReply), m_longReplyAt);
+  if (!m_connections) {
+    m_connections = NewConnections();
+    m_time = std::make_shared<WebTime>();
+  }
+  auto transfer = std::make_shared<Transfer>(m_connections, std::move(onReply), m_time);
   transfer->SetUp(request);
   curl_multi_add_handle(m_connections.get(), transfer->handle);
   Advance(m_connections.get(), 2);
   return transfer;
 }
 
-bool WebNetwork::IsReplyArriving() const { return Time::now() - *m_longReplyAt < std::chrono::seconds(5); }
+bool WebNetwork::IsReplyArriving() const {
+  return m_time && m_time->longReplyAt && m_time->now - *m_time->longReplyAt < std::chrono::seconds(5);
+}
 
 void WebNetwork::Poll() {
   if (!m_connections) return;
+  m_time->Pass();
   Advance(m_connections.get(), 3);
   int left = 0;
   while (const CURLMsg* message = curl_multi_info_read(m_connections.get(), &left)) {

@@ -1,11 +1,12 @@
 #pragma once
-#include <chrono>
 #include <functional>
 #include <memory>
 
 #include "engine/device/web.h"
 
 namespace Engine {
+
+struct WebTime;
 
 /// Carries web requests over the network. It has no thread: news comes when it is asked for.
 class WebNetwork {
@@ -17,8 +18,7 @@ class WebNetwork {
 
  private:
   std::shared_ptr<void> m_connections;
-  std::shared_ptr<std::chrono::steady_clock::time_point> m_longReplyAt =
-      std::make_shared<std::chrono::steady_clock::time_point>();
+  std::shared_ptr<WebTime> m_time;  // of these
 };
 
 }  // namespace Engine

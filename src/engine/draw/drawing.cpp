@@ -195,18 +195,18 @@ void DrawWorld(Painter& painter) {
     if (b->key < a->key) return false;
     return a->piece != b->piece ? a->piece < b->piece : a < b;
   });
-  for (const Item* entry : sorted) {
-    const Item& item = *entry;
-    if (item.kind == Item::BeginGroup) {
-      painter.BeginGroup();
-    } else if (item.kind == Item::EndGroup) {
-      painter.EndGroup(item.state.alpha);
-    } else {
-      painter.SetState(item.state);
-      Guard("drawing", [&] { item.graphic->Draw(painter); });
+  painter.Paint([&] {
+    for (const Item* item : sorted) {
+      if (item->kind == Item::BeginGroup) {
+        painter.BeginGroup();
+      } else if (item->kind == Item::EndGroup) {
+        painter.EndGroup(item->state.alpha);
+      } else {
+        painter.SetState(item->state);
+        Guard("drawing", [&] { item->graphic->Draw(painter); });
+      }
     }
-  }
-  painter.EndFrame();
+  });
 }
 
 static PerWorld<std::function<void()>> s_draw;

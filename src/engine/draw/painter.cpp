@@ -11,8 +11,19 @@ Painter::Painter(Sheet& sheet) : m_textures(sheet), m_glyphs(sheet), m_strokes(s
 void Painter::BeginFrame(Colour background) {
   m_glyphs.Tidy();
   m_textures.BeginFrame();
-  m_state = {};
-  m_strokes.Begin(ToSdl(background));
+  m_background = ToSdl(background);
+}
+
+void Painter::Paint(const std::function<void()>& draw) {
+  const auto drawAll = [&] {
+    m_state = {};
+    m_strokes.Begin(m_background);
+    draw();
+  };
+  m_textures.NoteMissing();
+  drawAll();
+  if (m_textures.LoadMissing()) drawAll();
+  m_strokes.Paint();
 }
 
 static SDL_Rect Rounded(Box box) {

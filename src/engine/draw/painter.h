@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -39,8 +40,9 @@ class Painter {
   explicit Painter(Sheet& sheet);
 
   void BeginFrame(Colour background);
-  /// Only now it is painted.
-  void EndFrame() { m_strokes.Paint(); }
+  /// Calls what draws the frame; twice when it needs pictures that aren't loaded, so that they are all loaded
+  /// at once. Then it is painted.
+  void Paint(const std::function<void()>& draw);
   /// Where that was: on the rest, the last frame has stayed.
   const std::vector<SDL_Rect>& Painted() const { return m_strokes.Painted(); }
   /// The screen has lost what was painted on it.
@@ -78,6 +80,7 @@ class Painter {
   GlyphAtlas m_glyphs;
   Strokes m_strokes;
   PaintState m_state;
+  SDL_Color m_background{};
 };
 
 }  // namespace Engine

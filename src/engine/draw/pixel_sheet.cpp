@@ -7,8 +7,6 @@
 #include <cstdlib>
 #include <tuple>
 
-#include "engine/draw/turning.h"
-
 namespace Engine {
 
 void PixelSheet::Unref::operator()(pixman_image* image) const { pixman_image_unref(image); }
@@ -85,20 +83,6 @@ Affine WayInto(const SDL_Rect& part, const Corners& corners) {
 }
 
 bool IsTurned(const Corners& corners) { return corners[0].y != corners[1].y || corners[0].x != corners[2].x; }
-/// Pixman is quick only with what stands upright.
-void PaintTurned(const PixelTexture& texture, const SDL_Rect& part, const Corners& corners, SDL_Point inside,
-                 PixelRows<std::uint32_t> target, SDL_Point size) {
-  const pixman_transform_t way = ToPixman(WayInto(part, corners));
-  const Turned turned{
-      texture.From(part.x, part.y), {part.w, part.h}, texture.isOpaque, way.matrix[0][0], way.matrix[1][0]};
-  constexpr pixman_fixed_t kHalf = pixman_fixed_1 / 2;
-  for (int row = 0; row < size.y; ++row) {
-    pixman_vector_t at{
-        {pixman_int_to_fixed(inside.x) + kHalf, pixman_int_to_fixed(inside.y + row) + kHalf, pixman_fixed_1}};
-    pixman_transform_point_3d(&way, &at);
-    TurnRow(target.first + row * target.perRow, size.x, turned, at.vector[0] - kHalf, at.vector[1] - kHalf);
-  }
-}
 
 Image Placed(const PixelTexture& texture, const SDL_Rect& part, const Corners& corners) {
   Image image = texture.Part(part);
@@ -248,11 +232,9 @@ void PixelSheet::PaintPicture(const Stroke& stroke, const SDL_Rect& seen) {
     return;
   }
 
-  if (isEven && IsTurned(corners)) {
-    m_prepared.Fit(Size());
-    PaintTurned(texture, source, corners, inside, m_prepared.From(seen), {seen.w, seen.h});
-    return BlendPart(m_prepared.From(seen), seen, colours[0]);
-  }
+  if (isEven && IsTurned(corners))
+    return PaintTurned({texture.From(source.x, source.y), {source.w, source.h}, texture.isOpaque},
+                       WayInto(source, corners), inside, seen, colours[0]);
 
   const Image picture = Placed(texture, source, corners);
   if (isEven) {
@@ -264,6 +246,34 @@ void PixelSheet::PaintPicture(const Stroke& stroke, const SDL_Rect& seen) {
   Lay(paint.get(), Affine{1, 0, 0, 1, 0.5f, 0.5f} * WayInto(corners), PIXMAN_REPEAT_PAD);
   pixman_image_set_component_alpha(picture.get(), true);
   Composite(PIXMAN_OP_OVER, paint.get(), inside, picture.get(), inside, Target().image.get(), seen);
+}
+
+/// Pixman is quick only with what stands upright. Row by row, what has been turned is still at hand when it
+/// is blended.
+void PixelSheet::PaintTurned(Turned picture, const Affine& way, SDL_Point inside, const SDL_Rect& seen,
+                             std::uint32_t colour) {
+  constexpr float kNothing = 32'000;  // pixels of the picture in one of the screen's
+  for (const float part : {way.a, way.b, way.c, way.d})
+    if (!(std::abs(part) < kNothing)) return;
+  const auto fixed = [](float value) {
+    return static_cast<std::int64_t>(static_cast<double>(value) * pixman_fixed_1);
+  };
+  picture.right = static_cast<std::int32_t>(fixed(way.a));
+  picture.down = static_cast<std::int32_t>(fixed(way.b));
+  const auto start = [&](float across, float down, float from, int row) {
+    const std::int64_t twice =
+        fixed(across) * (2 * inside.x + 1) + fixed(down) * (2 * (inside.y + row) + 1);  // to a pixel's middle
+    return ((twice + 1) >> 1) + fixed(from) - pixman_fixed_1 / 2;
+  };
+  m_row.resize(static_cast<std::size_t>(seen.w));
+  const auto [target, perRow] = Target().From(seen);
+  for (int row = 0; row < seen.h; ++row) {
+    const auto [first, end] = TurnRow(m_row.data(), seen.w, picture, start(way.a, way.c, way.x, row),
+                                      start(way.b, way.d, way.y, row));
+    if (first < end)
+      Blend({target + row * perRow + first, perRow}, {m_row.data() + first, seen.w}, {end - first, 1},
+            colour);
+  }
 }
 
 /// Adds what a triangle covers of the pixels of each row, in their middle. Pixman's own way samples each

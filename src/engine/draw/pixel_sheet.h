@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/draw/blending.h"
 #include "engine/draw/sheet.h"
+#include "engine/draw/turning.h"
 
 union pixman_image;
 
@@ -37,11 +37,14 @@ class PixelSheet : public Sheet {
   Layer& Target() { return m_isInGroup ? m_group : m_screen; }
   void BlendPart(PixelRows<const std::uint32_t> picture, const SDL_Rect& seen, std::uint32_t colour);
   void PaintPicture(const Stroke& stroke, const SDL_Rect& seen);
+  void PaintTurned(Turned picture, const Affine& way, SDL_Point inside, const SDL_Rect& seen,
+                   std::uint32_t colour);
   void PaintTriangles(const Stroke& stroke, const SDL_Rect& seen);
 
   Layer m_screen, m_group;
-  Layer m_prepared;                  // what was turned, stretched or cut out, at its place
-  std::vector<std::uint8_t> m_mask;  // kept for its memory
+  Layer m_prepared;                  // what was stretched or cut out, at its place
+  std::vector<std::uint32_t> m_row;  // what was turned; kept for its memory, as the mask
+  std::vector<std::uint8_t> m_mask;
   bool m_isInGroup = false;
 };
 

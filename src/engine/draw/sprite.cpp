@@ -38,6 +38,7 @@ static void TellMissing(const std::string& name) {
 }
 
 std::optional<Bitmap> Picture::Load() const {
+  if (missing) return std::nullopt;
   if (!png.empty()) return ReadPng(png, "from the network");
   if (name.empty()) return made;
   return ReadPng(std::filesystem::path(ASSETS_BUILT "/pictures") / (name + ".png"));

@@ -3,6 +3,8 @@
 #include <SDL_error.h>
 
 #include <algorithm>
+#include <atomic>
+#include <thread>
 #include <utility>
 
 #include "engine/log.h"
@@ -21,8 +23,37 @@ std::size_t Textures::Hash::operator()(const Finish& finish) const {
 const Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
   Entry& entry = EntryOf(picture);
   entry.lastAsked = m_round;
-  if (!std::exchange(entry.isLoaded, true)) entry.texture = Load(*picture);
+  if (!entry.isLoaded) {
+    if (m_notesMissing) {
+      m_missing.push_back(picture);
+      return nullptr;
+    }
+    Keep(entry, *picture, picture->Load());
+  }
   return entry.texture.get();
+}
+
+bool Textures::LoadMissing() {
+  m_notesMissing = false;
+  if (m_missing.empty()) return false;
+  std::ranges::sort(m_missing);
+  const auto [first, end] = std::ranges::unique(m_missing);
+  m_missing.erase(first, end);
+  std::vector<std::optional<Bitmap>> bitmaps(m_missing.size());
+  std::atomic<std::size_t> next = 0;
+  const auto load = [&] {
+    for (std::size_t i = next++; i < bitmaps.size(); i = next++) bitmaps[i] = m_missing[i]->Load();
+  };
+  {
+    std::vector<std::jthread> others;
+    const std::size_t most = std::min<std::size_t>(std::thread::hardware_concurrency(), bitmaps.size());
+    for (std::size_t i = 1; i < most; ++i) others.emplace_back(load);
+    load();
+  }
+  for (std::size_t i = 0; i < bitmaps.size(); ++i)
+    Keep(EntryOf(m_missing[i]), *m_missing[i], std::exchange(bitmaps[i], std::nullopt));
+  m_missing.clear();
+  return true;
 }
 
 const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
@@ -43,6 +74,7 @@ const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& pictu
   ++copy.timesAsked;
   if (copy.isMade) return copy.texture.get();
   if (canWait && (!copy.isWorthIt || m_madeInFrame >= kMostInAFrame)) return nullptr;
+  if (m_notesMissing && !Get(picture)) return nullptr;
   m_madeInFrame += std::max(width * height, kMostInAFrame / 6);
   copy.isMade = true;
   copy.texture = Make(picture, finish);
@@ -106,13 +138,12 @@ static Bitmap Placeholder() {
 static Bitmap Placeholder() { return {}; }
 #endif
 
-std::unique_ptr<const Texture> Textures::Load(const Picture& picture) const {
-  auto bitmap = picture.missing ? Placeholder() : picture.Load();
+void Textures::Keep(Entry& entry, const Picture& picture, std::optional<Bitmap> bitmap) const {
+  entry.isLoaded = true;
   if (!bitmap) bitmap = Placeholder();
-  if (bitmap->pixels.empty()) return nullptr;
-  auto texture = m_sheet.Make(*bitmap);
-  if (!texture) LogWarning("The picture " + picture.name + " finds no room: " + SDL_GetError());
-  return texture;
+  if (bitmap->pixels.empty()) return;
+  entry.texture = m_sheet.Make(*bitmap);
+  if (!entry.texture) LogWarning("The picture " + picture.name + " finds no room: " + SDL_GetError());
 }
 
 }  // namespace Engine

@@ -1,6 +1,8 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/draw/picture.h"
 #include "engine/draw/sheet.h"
@@ -27,6 +29,11 @@ class Textures {
                              bool canWait = true);
   void BeginFrame();
 
+  /// From now on, pictures that aren't loaded are only noted, and not given out.
+  void NoteMissing() { m_notesMissing = true; }
+  /// Loads them all, on several processors. False when there were none.
+  bool LoadMissing();
+
  private:
   struct Hash {
     std::size_t operator()(const Finish& finish) const;
@@ -51,12 +58,14 @@ class Textures {
   /// Now and then: lets go of pictures made in code that nobody holds any more, and of copies without use.
   void Tidy();
   std::unique_ptr<const Texture> Make(const std::shared_ptr<const Picture>& picture, const Finish& finish);
-  std::unique_ptr<const Texture> Load(const Picture& picture) const;
+  void Keep(Entry& entry, const Picture& picture, std::optional<Bitmap> bitmap) const;
 
   Sheet& m_sheet;
   unsigned m_frame = 0, m_round = 0;
   int m_madeInFrame = 0, m_kept = 0;  // pixels of copies
   std::unordered_map<const Picture*, Entry> m_entries;
+  std::vector<std::shared_ptr<const Picture>> m_missing;
+  bool m_notesMissing = false;
 };
 
 }  // namespace Engine

@@ -14,6 +14,11 @@ constexpr int kWhole = 128;  // of a weight
 
 int Weight(std::int32_t place) { return place >> 9 & (kWhole - 1); }
 
+/// Pictures are far smaller than 32768 pixels, so that a place in one has room in 32 bits.
+struct Place {
+  std::int32_t x, y;
+};
+
 /// The mean of two pixels and the two below them.
 #ifdef __SSE2__
 inline std::uint32_t Mean(const std::uint32_t* above, const std::uint32_t* below, int x, int y) {
@@ -42,66 +47,59 @@ inline std::uint32_t Mean(const std::uint32_t* above, const std::uint32_t* below
 }
 #endif
 
+/// Behind the last pixel it may find no room.
+std::int32_t Sum(std::int32_t a, std::int32_t b) {
+  return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) + static_cast<std::uint32_t>(b));
+}
+
 /// Where one of the four may lie beyond the picture.
-std::uint32_t MeanAtEdge(const Turned& turned, std::int32_t x, std::int32_t y) {
-  const int column = x >> 16, row = y >> 16;
+std::uint32_t MeanAtEdge(const Turned& turned, Place at) {
+  const int column = at.x >> 16, row = at.y >> 16;
   const auto pixel = [&](int atX, int atY) -> std::uint32_t {
     if (atX < 0 || atY < 0 || atX >= turned.size.x || atY >= turned.size.y) return 0;
     return turned.picture.first[atY * turned.picture.perRow + atX] | (turned.isOpaque ? 0xFF000000 : 0);
   };
   const std::uint32_t above[2] = {pixel(column, row), pixel(column + 1, row)},
                       below[2] = {pixel(column, row + 1), pixel(column + 1, row + 1)};
-  return Mean(above, below, Weight(x), Weight(y));
+  return Mean(above, below, Weight(at.x), Weight(at.y));
 }
 
-/// Of `count` steps from `at` on, those that stay in [low, high).
-void Narrow(std::int64_t at, std::int64_t step, std::int64_t low, std::int64_t high, int& first, int& end) {
-  if (step == 0) {
-    if (at < low || at >= high) end = first;
-    return;
-  }
+/// Of these steps from `at` on, those that stay in [low, high).
+PixelRun Within(std::int64_t at, std::int64_t step, std::int64_t low, std::int64_t high, PixelRun run) {
+  if (step == 0) return at >= low && at < high ? run : PixelRun{run.first, run.first};
   const auto up = [](std::int64_t a, std::int64_t b) { return a > 0 ? (a + b - 1) / b : -(-a / b); };
-  std::int64_t from, to;
-  if (step > 0) {
-    from = up(low - at, step);
-    to = up(high - at, step);
-  } else {
-    from = up(at - high + 1, -step);
-    to = up(at - low + 1, -step);
-  }
-  first = static_cast<int>(std::clamp<std::int64_t>(from, first, end));
-  end = static_cast<int>(std::clamp<std::int64_t>(to, first, end));
+  const std::int64_t from = step > 0 ? up(low - at, step) : up(at - high + 1, -step),
+                     to = step > 0 ? up(high - at, step) : up(at - low + 1, -step);
+  run.first = static_cast<int>(std::clamp<std::int64_t>(from, run.first, run.end));
+  run.end = static_cast<int>(std::clamp<std::int64_t>(to, run.first, run.end));
+  return run;
 }
 
 }  // namespace
 
-void TurnRow(std::uint32_t* target, int width, const Turned& turned, std::int32_t x, std::int32_t y) {
+PixelRun TurnRow(std::uint32_t* target, int width, const Turned& turned, std::int64_t x, std::int64_t y) {
   const auto [picture, size, isOpaque, right, down] = turned;
-  const auto at = [&](int i) { return std::pair{x + i * right, y + i * down}; };
-  // Some of the picture, and then all four pixels, lie there.
-  int first = 0, end = width;
-  Narrow(x, right, -65536, std::int64_t{size.x} << 16, first, end);
-  Narrow(y, down, -65536, std::int64_t{size.y} << 16, first, end);
-  int inside = first, insideEnd = end;
-  Narrow(x, right, 0, std::int64_t{size.x - 1} << 16, inside, insideEnd);
-  Narrow(y, down, 0, std::int64_t{size.y - 1} << 16, inside, insideEnd);
-
-  std::fill(target, target + first, 0);
-  std::fill(target + end, target + width, 0);
-  const auto edge = [&](int from, int to) {
-    for (int i = from; i < to; ++i) {
-      const auto [atX, atY] = at(i);
-      target[i] = MeanAtEdge(turned, atX, atY);
-    }
+  const auto at = [&](int i) -> Place {
+    return {static_cast<std::int32_t>(x + std::int64_t{i} * right),
+            static_cast<std::int32_t>(y + std::int64_t{i} * down)};
   };
-  edge(first, inside);
-  edge(insideEnd, end);
+  const auto within = [&](std::int64_t low, SDL_Point high, PixelRun run) {
+    run = Within(x, right, low, std::int64_t{high.x} * 65536, run);
+    return Within(y, down, low, std::int64_t{high.y} * 65536, run);
+  };
+  // Where some of four neighbours belong to the picture, and where all of them do
+  const PixelRun some = within(-65536, size, {0, width}), all = within(0, {size.x - 1, size.y - 1}, some);
+
+  for (int i = some.first; i < all.first; ++i) target[i] = MeanAtEdge(turned, at(i));
   const std::uint32_t alpha = isOpaque ? 0xFF000000 : 0;
-  auto [atX, atY] = at(inside);
-  for (int i = inside; i < insideEnd; ++i, atX += right, atY += down) {
-    const std::uint32_t* above = picture.first + (atY >> 16) * picture.perRow + (atX >> 16);
-    target[i] = Mean(above, above + picture.perRow, Weight(atX), Weight(atY)) | alpha;
+  Place now = at(all.first);
+  for (int i = all.first; i < all.end; ++i) {
+    const std::uint32_t* above = picture.first + (now.y >> 16) * picture.perRow + (now.x >> 16);
+    target[i] = Mean(above, above + picture.perRow, Weight(now.x), Weight(now.y)) | alpha;
+    now = {Sum(now.x, right), Sum(now.y, down)};
   }
+  for (int i = all.end; i < some.end; ++i) target[i] = MeanAtEdge(turned, at(i));
+  return some;
 }
 
 }  // namespace Engine

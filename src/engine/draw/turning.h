@@ -9,11 +9,15 @@ struct Turned {
   SDL_Point size;
   bool isOpaque;
   /// The way from one pixel of the target to the next in its row, in 65536ths of the picture's.
-  std::int32_t right, down;
+  std::int32_t right = 0, down = 0;
 };
 
-/// Fills a row with what it meets of the picture, from there on: between pixels lies their mean, beyond the
-/// picture nothing. The result is Pixman's to the bit, in a third of its time.
-void TurnRow(std::uint32_t* target, int width, const Turned& turned, std::int32_t x, std::int32_t y);
+struct PixelRun {
+  int first, end;  // the last one is outside
+};
+/// Fills those pixels of a row that meet the picture, and tells which: between the picture's pixels lies
+/// their mean. `x` and `y`, in 65536ths as well, are the place of the row's first pixel, be it far away. The
+/// result is Pixman's to the bit, in a third of its time.
+PixelRun TurnRow(std::uint32_t* target, int width, const Turned& turned, std::int64_t x, std::int64_t y);
 
 }  // namespace Engine

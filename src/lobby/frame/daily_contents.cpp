@@ -1,5 +1,7 @@
 #include "lobby/frame/daily_contents.h"
 
+#include <algorithm>
+
 #include "engine/format.h"
 #include "engine/log.h"
 #include "lobby/battle/battle_panel.h"
@@ -59,6 +61,16 @@ void DailyContents::PublishAndSchedule(MainScene& scene) {
   scene.Start(JoinGroup());
   const auto tomorrow = TimeHelper::NextDailyTime() + std::chrono::seconds(1);
   scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow), [&scene] { scene.Start(scene.BeginDay()); });
+}
+
+void DailyContents::WatchCalendar(const MainScene& scene) {
+  constexpr int kTolerated = 3'600;  // seconds that nobody misses
+  static PerWorld<int> latest = 0;   // that a lobby has seen
+  const int now = TimeHelper::NowTimestamp();
+  latest = std::max(*latest, now);
+  if (now >= latest - kTolerated || !scene.IsIdle() || !OnlineManager::instance) return;
+  latest = now;
+  OnlineManager::instance->Reset("the calendar was set right");
 }
 
 }  // namespace Viza

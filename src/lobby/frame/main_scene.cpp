@@ -10,6 +10,7 @@
 #include "core/scenes/screen_off_time_controller.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/background_music.h"
+#include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/world_ref.h"
 #include "lobby/battle/battle_panel.h"
@@ -42,7 +43,6 @@
 #include "popups/progression/unsealed_effect_popup.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
-#include "rules/time_helper.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -206,12 +206,11 @@ Routine MainScene::CheckNickName() {
 
 /// The number in the first name is a moment of its own. Without the services it is left out.
 Routine MainScene::WelcomeNewPlayer() {
-  constexpr int kLongestWait = 3;  // seconds
-  const int begin = TimeHelper::NowTimestamp();
+  constexpr float kLongestWait = 3;  // seconds
+  const Clock& clock = World::Current().GetClock();
+  const double end = clock.LivedTime() + kLongestWait;
   const std::string& name = PlayerData::instance().player.nickname;
-  co_await Until{[&] {
-    return name.size() >= Constants::shortestNickname || TimeHelper::NowTimestamp() > begin + kLongestWait;
-  }};
+  co_await Until{[&] { return name.size() >= Constants::shortestNickname || clock.LivedTime() > end; }};
   if (name.size() < Constants::shortestNickname) co_return;
   const Ref<NewUserPopup> popup =
       &OpenPopup<NewUserPopup>([&](NewUserPopup& opened) { opened.SetPopup(name); });
@@ -221,6 +220,7 @@ Routine MainScene::WelcomeNewPlayer() {
 void MainScene::OnFrame() {
   const OnlineManager* session = Session();
   if (m_matching && m_matching->IsOpened() && session && session->HasLostConnection()) GiveUpMatch();
+  DailyContents::WatchCalendar(*this);
 }
 
 void MainScene::OnDestroyed() {
@@ -233,7 +233,7 @@ void MainScene::OnDestroyed() {
 // ---- The player goes away and comes back
 
 void MainScene::SetExitTime() {
-  pauseBeginTime = TimeHelper::NowTimestamp();
+  pauseBeginTime = World::Current().GetClock().SystemMilliseconds();
   Log(Format("OnApplicationFocus : SetExitTime pauseBeginTime={0}", pauseBeginTime));
 }
 
@@ -245,7 +245,7 @@ void MainScene::OnPaused(bool paused) {
 /// After a long absence everything is read anew. A lobby that opened in the background has no absence yet.
 void MainScene::OnFocus(bool focus) {
   if (!focus) return SetExitTime();
-  const int away = TimeHelper::NowTimestamp() - pauseBeginTime;
+  const std::int64_t away = (World::Current().GetClock().SystemMilliseconds() - pauseBeginTime) / 1'000;
   if (pauseBeginTime == 0 || away < Constants::backgroundTimeLimitForReloading || !Session()) return;
   Session()->LoadResetScene(Format("MainScene::OnApplicationFocus {0} {1}", focus, away));
 }

@@ -146,7 +146,7 @@ Routine GuideRunner::WaitChangedScene() {
   constexpr float kPatience = 10;
   _ui->HideAllGuide();
   _activeSceneChanged = false;
-  const auto now = [] { return World::Current().GetClock().GameTime(); };
+  const auto now = [] { return World::Current().GetClock().LivedTime(); };
   double lastSearch = now();
   co_await Until{[&] {
     if (FrontPopup()) lastSearch = now();

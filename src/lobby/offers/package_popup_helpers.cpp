@@ -112,9 +112,10 @@ VizaType SupportPackageLegend1PopupHelper::CheckCondition(const PlayerData_Histo
       !LacksLegends())
     return VizaType::None;
   const VizaType legend = StrongestUnknownLegend();
-  const bool isTime = TimeHelper::LeftTicks(Prefs::SupportPackageLegend1::NextTimestamp) < Ticks{1};
-  return legend != VizaType::None && isTime && IsDayPercentCondition(player.WinStreak()) ? legend
-                                                                                         : VizaType::None;
+  return legend != VizaType::None && Prefs::SupportPackageLegend1::SecondsLeft() == 0 &&
+                 IsDayPercentCondition(player.WinStreak())
+             ? legend
+             : VizaType::None;
 }
 
 void SupportPackageLegend1PopupHelper::CheckServer(VizaType towerType, std::function<void()> onAgreed) {

@@ -1,5 +1,7 @@
 #include "online/accounts/account_client.h"
 
+#include <algorithm>
+
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/world.h"
@@ -36,7 +38,7 @@ void AccountClient::Start(std::string_view name, std::string body, SessionUse se
 }
 
 void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
-  pending->askedAt = World::Current().GetClock().RealTime();
+  pending->askedAt = World::Current().GetClock().UtcTicks();
   if (!m_transport) {
     pending->reply = ServiceReply();
     return;
@@ -90,6 +92,13 @@ void AccountClient::KeepListening() {
   });
 }
 
+/// By the calendar, the answer is as old as it can be: the machine may have slept while it lay here.
+static void FollowServices(int unixSeconds, std::int64_t askedAt) {
+  Clock& clock = World::Current().GetClock();
+  const std::int64_t age = std::max<std::int64_t>(clock.UtcTicks() - askedAt, 0);
+  clock.FollowUtc(unixSeconds, static_cast<float>(age) / Clock::kTicksPerSecond);
+}
+
 void AccountClient::Listen() {
   for (std::size_t round = m_pending.size(); round > 0 && m_pending.front()->reply; --round) {
     const auto pending = m_pending.front();
@@ -100,8 +109,7 @@ void AccountClient::Listen() {
       reply = {static_cast<int>(AccountErrorCode::NothingSaved), "The service can't save anything", {}, {}};
     if (!reply)
       reply = {static_cast<int>(AccountErrorCode::ConnectionError), "The service did not answer", {}, {}};
-    Clock& clock = World::Current().GetClock();
-    if (reply->time > 0) clock.FollowUtc(reply->time, clock.RealTime() - pending->askedAt);
+    if (reply->time > 0) FollowServices(reply->time, pending->askedAt);
     const auto error = AccountErrorCode(reply->errorCode);
     if (pending->isLogin || error == AccountErrorCode::NothingSaved ||
         m_loginError == AccountErrorCode::NothingSaved)

@@ -68,7 +68,7 @@ class AccountClient {
     std::function<void(const AccountReply&)> finish;
     std::optional<ServiceReply> reply = {};
     bool isRepeated = false, isLogin = false;
-    double askedAt = 0;  // in the world's real seconds
+    std::int64_t askedAt = 0;  // in UTC ticks
   };
   static std::string PathOf(std::string_view name) { return "/account/" + std::string(name); }
   void KeepLogin(std::string path, const std::string& body);

@@ -18,6 +18,7 @@ std::unique_ptr<RoomLink> OpenNetworkLink(const std::string& address, int port);
 inline constexpr std::size_t kNetworkChannels = 2;  // one for each way of delivery
 inline constexpr std::uint32_t kCrowd = 1;          // why a service hangs up: too many come from one address
 void StartNetwork();
+/// In each turn, before the library looks at the time.
 void KeepNetworkTime();
 /// `waiting` counts the bytes that are still to be taken; it must outlive the connection.
 void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,

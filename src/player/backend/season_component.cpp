@@ -5,6 +5,7 @@
 #include "engine/outcome.h"
 #include "player/backend/call.h"
 #include "player/backend/clan_component.h"
+#include "player/backend/lobby_component.h"
 #include "player/backend/reward_replies.h"
 #include "player/changes/player_cache.h"
 #include "player/clans/chat_manager.h"
@@ -83,6 +84,7 @@ Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonRe
           player.ResetTrophy(reset);
         }
         PlayerData::instance().InvokePlayerDataChanged();
+        LobbyComponent::UpdateInbox({}, {});  // what was left on the old season's track came by letter
       },
       std::move(onError), answer.Success());
   co_await answer;

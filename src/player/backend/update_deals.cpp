@@ -17,12 +17,14 @@ constexpr std::size_t kLegendDeals = 3;
 constexpr std::size_t kEmoticonDeals = 3;
 constexpr int kSpecialDealSeconds = 600;  // until it is worth another question
 
-/// What a server function has brought since is newer, and stays.
+/// What a server function has brought since is newer, and stays: unless the calendar ran ahead then. Offers
+/// that follow each other quickly are dated a little ahead, too.
 template <class Deal>
 static void TakeNewer(std::optional<Deal>& held, const UserDataMap& data, std::string_view key) {
   if (!data.Contains(std::string(key))) return;
   auto read = PlayerDataGetter::GetSafely<Deal>(data, key);
-  if (!held || held->updatedAt <= read.updatedAt || held->updatedAt > TimeHelper::NowTimestamp() + 60)
+  constexpr int kLittle = 60;  // seconds
+  if (!held || held->updatedAt <= read.updatedAt || held->updatedAt > TimeHelper::NowTimestamp() + kLittle)
     held = std::move(read);
 }
 

@@ -10,10 +10,12 @@
 namespace Viza {
 
 /// Its time is a part of a message's name, and several can leave within a frame: each gets its own
-/// millisecond.
+/// millisecond. When the calendar was set back by more, no name can come again.
 void ChatManager::Sign(ClanMessage& message) {
+  using namespace std::chrono;
   ZonedTime now = ZonedTime::Now();
-  now.utc = m_lastSent = std::max(now.utc, m_lastSent + std::chrono::milliseconds(1));
+  if (m_lastSent - now.utc < minutes(1)) now.utc = std::max(now.utc, m_lastSent + milliseconds(1));
+  m_lastSent = now.utc;
   message.createdAt = ToIso8601(now);
   message.sender = PlayFabCommunicator::TitlePlayerAccount->Id;
   message.photonId = signedInPlayFabId;

@@ -1,20 +1,17 @@
 #include "player/lobby/clan_cache.h"
 
-#include "rules/time_helper.h"
+#include "engine/clock.h"
 
 namespace Viza {
 
 constexpr int kValidSeconds = 300;
 
 void ClanCache::Reset() {
-  for (List* list : {&m_recommended, &m_likeSearch}) {
-    list->refreshTime = 0;
-    list->clans.Clear();
-  }
+  for (List* list : {&m_recommended, &m_likeSearch}) list->clans.Clear();
 }
 
 void ClanCache::List::Take(const GetClanListResponse& page) {
-  refreshTime = TimeHelper::NowTimestamp();
+  refreshTime = World::Current().GetClock().RealTime();
   next = page.ExclusiveStartKey.id.empty() ? std::nullopt : std::optional(page.ExclusiveStartKey);
   for (const ClanLeafletInfo& clan : page.Data) clans[clan.Id] = clan;
 }
@@ -22,7 +19,7 @@ void ClanCache::List::Take(const GetClanListResponse& page) {
 void ClanCache::GetList(const std::string& key, std::function<void()> onSuccess,
                         std::function<void()> onFailed) {
   const List& list = ListOf(key);
-  const bool isFresh = TimeHelper::NowTimestamp() - list.refreshTime < kValidSeconds;
+  const bool isFresh = World::Current().GetClock().RealTime() - list.refreshTime < kValidSeconds;
   if (isFresh && !list.clans.IsEmpty()) return onSuccess();  // somebody may found the first one
   const auto replace = [this, key, onSuccess = std::move(onSuccess)](const GetClanListResponse& page) {
     ListOf(key).clans.Clear();

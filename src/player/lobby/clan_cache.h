@@ -30,7 +30,7 @@ class ClanCache : public PersistentSingleton<ClanCache> {
  private:
   struct List {
     Clans clans;
-    int refreshTime = 0;  // Unix seconds; 0: never
+    double refreshTime = 0;  // in the world's real seconds
     std::optional<ClanListStartKey> next;
 
     void Take(const GetClanListResponse& page);

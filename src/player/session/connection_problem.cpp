@@ -10,12 +10,13 @@
 namespace Viza {
 
 std::string ConnectionProblem(std::string_view otherwise) {
-  if (GlobalCommon::answersItself) return std::string(Texts::diskFullText());  // no line could fail
   const AccountErrorCode refusal = AccountClient::Instance().LoginError();
   if (refusal == AccountErrorCode::TooManyAccounts) return std::string(Texts::tooManyNewPlayersText());
   const OnlineManager* session = OnlineManager::instance;
   if (refusal == AccountErrorCode::NothingSaved || (session && session->areServicesFull))
-    return std::string(Texts::servicesFullText());
+    return std::string(GlobalCommon::answersItself ? Texts::diskFullText() : Texts::servicesFullText());
+  if (GlobalCommon::answersItself)
+    return std::string(Texts::alertPopupFailedWithUnknown());  // there is no line
   if (session && session->joinFailure == RoomFailure::TooMany)
     return std::string(Texts::tooManyFriendRoomsText());
   const auto& obstacle = RoomClient::Instance().Obstacle();

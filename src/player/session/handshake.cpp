@@ -18,7 +18,6 @@
 #include "rules/constants/board.h"
 #include "rules/constants/online.h"
 #include "rules/for_debug.h"
-#include "rules/global_common.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {
@@ -147,8 +146,8 @@ void OnlineManager::LoadLevel() {
 // ---- Waiting for the opponent
 
 /// In a quick match the service may have found a better room meanwhile, or forgotten this one. So whoever is
-/// alone asks now and then, and has a look at the answer when it would ask again. Where only bots can come,
-/// they come soon or not at all.
+/// alone asks now and then, and has a look at the answer when it would ask again. Nobody waits in vain for a
+/// bot: the service says when none can come.
 /// With a friend the host waits until he comes. The guest doesn't wait for a host who has stepped back, and
 /// for one who was cut off only as long as for a room that isn't there yet.
 Routine OnlineManager::WaitForOpponent() {
@@ -162,11 +161,9 @@ Routine OnlineManager::WaitForOpponent() {
     co_return;
   }
   const std::string roomName = CurrentRoom()->Name();
-  const double lastsUntil = Now() + Constants::longestWayToRooms;
   const int pollsUntilQuestion =
       static_cast<int>(Constants::maxWaitingTimeForRoomCreaterWhenNewRoomCreated / kPoll);
   while (IsJoining() && CurrentRoom() && !Partner()) {
-    if (GlobalCommon::answersItself && Now() > lastsUntil) co_return GiveUpMatch();
     co_await CheckRoomNameChanged();
     if (areServicesFull && IsJoining() && !Partner()) co_return GiveUpMatch();
     for (int i = 0; i <= pollsUntilQuestion && IsJoining() && CurrentRoom() && !Partner(); ++i)

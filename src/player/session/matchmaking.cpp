@@ -187,10 +187,9 @@ static WebRequest QuickMatchRequest(GameMode mode, const std::vector<RoomRegion>
   return RoomServiceRequest("/getroomname", WriteJson(local), Constants::sendWebRequestTimeout);
 }
 
-/// A room's name begins with its region.
 static std::string getRegionFromRoomName(const std::string& roomName, const std::string& otherwise) {
-  const std::size_t end = roomName.find('-');
-  return end == 0 || end == roomName.npos ? otherwise : roomName.substr(0, end);
+  std::string region = RoomName::Read(roomName).region;
+  return region.empty() ? otherwise : region;
 }
 
 Routine OnlineManager::FindQuickMatch() {
@@ -227,10 +226,11 @@ Routine OnlineManager::JoinQuickMatch() {
     if (IsJoining()) CreateRoom(place.roomName, false);
     co_return;
   }
-  constexpr auto kTimeToMake = static_cast<int>(Constants::maxWaitingTimeForJustCreatedRoom);
-  const std::int64_t now = TimeHelper::NowTimestamp();  // the services' clock may be ahead
-  const std::int64_t ready = std::min(place.createdAt / 1'000, now) + kTimeToMake;
-  co_await Until{[this, ready] { return !IsJoining() || TimeHelper::NowTimestamp() >= ready; }};
+  constexpr double kTimeToMake = Constants::maxWaitingTimeForJustCreatedRoom;
+  const auto made = static_cast<std::int32_t>(place.createdAt / 1'000);
+  const std::chrono::duration<double> age = -TimeHelper::LeftTicks(made);  // the services' clock may be ahead
+  const double ready = Now() + std::clamp(kTimeToMake - age.count(), 0.0, kTimeToMake);
+  co_await Until{[this, ready] { return !IsJoining() || Now() >= ready; }};
   if (IsJoining()) RoomClient::Instance().JoinRoom(place.roomName);
 }
 
@@ -327,6 +327,15 @@ Routine OnlineManager::RetryFriendJoin(RoomFailure code) {
 }
 
 // ---- What the rooms answer
+
+/// The connection broke before the two had met: the player may just have been away. A battle that is being
+/// loaded deals with that itself.
+void OnlineManager::SearchAgain() {
+  if (RoomClient::Instance().IsLoadingScene()) return;
+  BeginSearch();
+  Start(isWithFriend ? FindFriendMatch(false, roomIdForWithFriend, roomJoinRetryMaxCount) : FindQuickMatch(),
+        m_matchRoutine);
+}
 
 void OnlineManager::OnCreateRoomFailed(RoomFailure, const std::string&) {
   if (!IsJoining()) return;

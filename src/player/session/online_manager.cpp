@@ -170,7 +170,8 @@ void OnlineManager::OnConnectedToMaster() {
     Start(RejoinWhenReady(), m_matchRoutine);
 }
 
-/// In a battle the way back leads through the first scene. The lobby connects by itself when it needs to.
+/// In a battle the way back leads through the first scene. The lobby connects by itself when it needs to: for
+/// a search that goes on. Who holds a friend's room open looks after it himself.
 void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const std::string scene = World::Current().GetStage().SceneName();
   Log(Format("OnDisconnected({0})", cause));
@@ -189,6 +190,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
     if (isResultStage && scene == "BattleScene") return LogWarning("do nothing because it's result stage");
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   }
+  if (scene == "MainScene" && m_phase == Phase::Meeting && !isHost) return SearchAgain();
   if (noReconnect || isOneOf({"MainScene", "TutorialScene"})) return;
   Start(ConnectAfterDisconnected(), m_matchRoutine);
 }

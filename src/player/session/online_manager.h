@@ -180,6 +180,7 @@ class OnlineManager : public RoomCallbacks {
   Routine FindQuickMatch();
   Routine JoinQuickMatch();
   void QuickMatchAgain();
+  void SearchAgain();
   Routine FindFriendMatch(bool create, std::string id, int failRetryCount);
   Routine GetFriendRoom(std::string id);
   Routine RetryFriendJoin(RoomFailure code);

@@ -50,10 +50,10 @@ void OnlineManager::RejoinSavedRoom() {
   if (room.empty()) return DoAfterRejoinFail();
   m_phase = Phase::Rejoining;
   ++rejoinRetryCount;
-  currentGameMode = GameModeHelper::GetGameModeFromRoomName(room);
-  const auto dungeon = GameModeHelper::GetDungeonIdFromRoomName(room);
-  currentDungeonId = dungeon.id;
-  currentDungeonLevel = dungeon.level;
+  const RoomName name = RoomName::Read(room);
+  currentGameMode = name.mode;
+  currentDungeonId = name.dungeon.id;
+  currentDungeonLevel = name.dungeon.level;
   BattleComes.Raise(currentGameMode);
   if (!RoomClient::Instance().RejoinRoom(room)) DoAfterRejoinFail();
 }

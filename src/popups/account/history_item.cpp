@@ -36,7 +36,7 @@ void HistoryItem::SetItem(const PlayerData_History& game) {
 
 // ---- What was played, and how it ended
 
-static std::string DungeonTitle(const GameModeHelper::DungeonOfRoom& dungeon) {
+static std::string DungeonTitle(const DungeonOfRoom& dungeon) {
   if (DungeonHelper::IsWeekly(dungeon.id)) return std::string(Texts::weeklyDungeon());
   if (DungeonHelper::IsClan(dungeon.id)) return std::string(Texts::clanDungeon());
   return DungeonHelper::GetDungeonName(dungeon.id, dungeon.level, CurrentDungeons());

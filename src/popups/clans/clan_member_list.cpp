@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "player/player_data.h"
 #include "popups/clans/clan_member_view.h"
 
 namespace Viza {
@@ -10,10 +11,21 @@ REGISTER_COMPONENT(ClanMemberScrollList);
 
 static int TrophiesOf(const ClanMember& member) { return member.player ? member.player->battle_trophy : 0; }
 
+/// What the clan knows of the player may be older than his last game, his new name or the season.
+static PlayerData_Player OwnRecord() {
+  const PlayerData& data = PlayerData::instance();
+  PlayerData_Player player = data.player;
+  player.battle_trophy = data.BattleTrophy();
+  return player;
+}
+
 void ClanMemberScrollList::Bind(const ClanData& clan) {
   m_clanId = clan.Key.Id;
   std::vector<ClanMember> members;
-  for (const auto& [id, member] : clan.Members) members.push_back(member);
+  for (const auto& [id, member] : clan.Members) {
+    members.push_back(member);
+    if (CheckItsMe(member)) members.back().player = OwnRecord();
+  }
   std::ranges::stable_sort(members, std::ranges::greater(), TrophiesOf);
   Data.ResetItems(std::move(members));
 }

@@ -6,7 +6,6 @@
 #include "engine/format.h"
 #include "player/backend/clan_component.h"
 #include "player/clans/chat_manager.h"
-#include "player/player_data.h"
 #include "popups/clans/clan_member_tooltip.h"
 #include "texts/texts.h"
 #include "widgets/ranks/rank_looks.h"
@@ -18,8 +17,7 @@ REGISTER_COMPONENT(ClanMemberView);
 void ClanMemberView::Bind(int index, const std::string& clanId, const ClanMember& member) {
   m_clanId = clanId;
   m_member = member;
-  PlayerData_Player player = member.player.value_or(PlayerData_Player{});
-  if (CheckItsMe(member)) player.nickname = PlayerData::instance().player.nickname;  // the clan learns it later
+  const PlayerData_Player player = member.player.value_or(PlayerData_Player{});
   background->sprite = RankLooks::Row(index + 1, CheckItsMe(member));
   numberImage->sprite = RankLooks::Medal(index + 1);
   numberLabel->text = ToText(index + 1);

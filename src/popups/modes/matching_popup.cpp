@@ -10,7 +10,6 @@
 #include "player/player_data.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/random_number_gen.h"
-#include "rules/time_helper.h"
 #include "widgets/pictures/ui_pools.h"
 
 namespace Viza {
@@ -50,7 +49,7 @@ void MatchingPopup::SetupText(GameMode mode) {
 
 void MatchingPopup::SetEstimatedTime(int seconds) {
   leftTimeSec = seconds;
-  prevTimeSec = TimeHelper::NowTimestamp() + 1;
+  prevTimeSec = static_cast<int>(Now()) + 1;
   ShowLeftTime();
 }
 
@@ -68,7 +67,7 @@ void MatchingPopup::OnFrame() {
     ShowDots();
     dotCount = (dotCount + 1) % (MaxDotCount + 1);
   }
-  const int now = TimeHelper::NowTimestamp();
+  const int now = static_cast<int>(Now());
   if (now <= prevTimeSec) return;
   leftTimeSec = std::max(leftTimeSec - 1, 0);
   prevTimeSec = now;

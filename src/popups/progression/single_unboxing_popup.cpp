@@ -1,5 +1,6 @@
 #include "popups/progression/single_unboxing_popup.h"
 
+#include "core/images/colours.h"
 #include "core/sound/play_sound.h"
 #include "rules/towers/rarity_rule.h"
 #include "widgets/cards/unboxing_card.h"
@@ -14,27 +15,65 @@ void SingleUnboxingPopup::OnCreated() {
 }
 
 void SingleUnboxingPopup::SetContent(const AddedTower& tower) {
-  card->SetAsViza(tower);
-  Reveal(RarityRule::GetRarity(tower.towerType));
+  Await(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower); });
 }
 
 void SingleUnboxingPopup::SetContent(const AddedKingTower& king) {
-  card->SetAsKingTower(king);
-  Reveal(Rarity::Epic);
+  Await(Rarity::Epic, [=, this] { card->SetAsKingTower(king); });
 }
 
-/// As hard as it is precious. The window has just been heard: land and fanfare wait for each other.
-void SingleUnboxingPopup::Reveal(Rarity rarity) {
-  constexpr float kCard = 1, kLegend = 1.6f;  // seconds
-  m_reading.Begin(rarity == Rarity::Legend ? kLegend : kCard);
-  cardAnimator->Play(NameOf(rarity));
-  CallAfter(0.1f, [] { PlaySound("ChestUnboxLand"); });
-  if (rarity >= Rarity::Rare)
-    CallAfter(0.25f, [rarity] { PlaySound("Unbox" + std::string(NameOf(rarity))); });
+void SingleUnboxingPopup::Await(Rarity rarity, std::function<void()> fillCard) {
+  m_rarity = rarity;
+  m_fillCard = std::move(fillCard);
+  box->SetActive(true);
+  card->Object().SetActive(false);
+  opened->SetActive(false);
+  Start(Promise(), m_promise);
+}
+
+void SingleUnboxingPopup::Shine(Rarity rarity) {
+  for (const Ref<Image>& light : lights) light->colour = ColourOf(rarity).WithAlpha(light->colour.a);
+}
+
+/// The more it has promised, the longer it holds its breath.
+Routine SingleUnboxingPopup::Promise() {
+  constexpr float kStep = 0.34f, kBreaths[] = {0, 0, 0.2f, 0.5f};  // seconds
+  const int steps = static_cast<int>(m_rarity);
+  for (int step = 0; step <= steps; ++step) {
+    const auto promised = static_cast<Rarity>(step);
+    Shine(promised);
+    cardAnimator->Play("Promise" + std::string(NameOf(promised)));
+    if (step > 0) PlaySound("UnboxPromise" + std::to_string(step));
+    co_await Seconds{kStep};
+  }
+  if (kBreaths[steps] > 0) {
+    cardAnimator->Play("Breath");
+    co_await Seconds{kBreaths[steps]};
+  }
+  Reveal();
+}
+
+void SingleUnboxingPopup::Reveal() {
+  constexpr float kCard = 0.8f, kLegend = 1.2f;  // seconds
+  box->SetActive(false);
+  card->Object().SetActive(true);
+  opened->SetActive(true);
+  std::exchange(m_fillCard, nullptr)();
+  Shine(m_rarity);
+  cardAnimator->Play(NameOf(m_rarity));
+  m_reading.Begin(m_rarity == Rarity::Legend ? kLegend : kCard);
+  PlaySound("ChestUnboxLand");
+  if (m_rarity >= Rarity::Rare)  // land and fanfare wait for each other
+    CallAfter(0.1f, [rarity = m_rarity] { PlaySound("Unbox" + std::string(NameOf(rarity))); });
 }
 
 void SingleUnboxingPopup::OnCloseButtonPressed() {
-  if (m_reading.IsOver()) Close();
+  if (m_fillCard) {  // the box is still closed
+    m_promise.Stop();
+    Reveal();
+  } else if (m_reading.IsOver()) {
+    Close();
+  }
 }
 
 }  // namespace Viza

@@ -16,7 +16,8 @@ void ClanHistory::MakeTables(Database& database) {
   database.RunScript(R"(
 CREATE TABLE IF NOT EXISTS clan_history(
   id INTEGER PRIMARY KEY, clan TEXT NOT NULL, said INTEGER NOT NULL, body TEXT NOT NULL) STRICT;
-CREATE INDEX IF NOT EXISTS clan_history_by_clan ON clan_history(clan, said);
+CREATE INDEX IF NOT EXISTS clan_history_of_clan ON clan_history(clan);
+DROP INDEX IF EXISTS clan_history_by_clan;
 CREATE INDEX IF NOT EXISTS clan_history_by_age ON clan_history(said);
 )");
   if (!database.Query("SELECT 1 FROM sqlite_schema WHERE name='clan_texts'").Next()) return;
@@ -33,25 +34,23 @@ void ClanHistory::Keep(const std::string& clan, const std::string& text, std::in
   m_database.Run("INSERT INTO clan_history(clan, said, body) VALUES(?,?,?)", clan, now, text);
 }
 
-/// Rows are named "1700000000_000000000012", by time and number, so that their order is that of their names.
+/// The order is that in which the lines were said, whatever the calendar showed then. Rows are named by their
+/// number, so that they can be sorted by name; earlier versions put the time before it.
 GetClanChatResponse::DataField ClanHistory::Read(const GetClanChatResponse::RequestParam& request,
                                                  std::int64_t now) const {
   const std::string& last = request.exclusiveStartKey.registeredAt_user;
-  constexpr std::int64_t kNever = std::numeric_limits<std::int64_t>::max();
-  const auto time = ReadNumber<std::int64_t>(last.substr(0, last.find('_')));
+  constexpr std::int64_t kNone = std::numeric_limits<std::int64_t>::max();
   const auto number = ReadNumber<std::int64_t>(last.substr(last.find('_') + 1));
   GetClanChatResponse::DataField page;
   Rows rows = m_database.Query(
-      "SELECT id, said, body FROM clan_history WHERE clan=? AND said>=? AND (said, id)<(?,?) "
-      "ORDER BY said DESC, id DESC LIMIT ?",
-      request.clanId, now - kKept, time.value_or(kNever), number.value_or(kNever), kPage + 1);
+      "SELECT id, body FROM clan_history WHERE clan=? AND said>=? AND id<? ORDER BY id DESC LIMIT ?",
+      request.clanId, now - kKept, number.value_or(kNone), kPage + 1);
   while (rows.Next()) {
     if (page.Data.size() == kPage) {
       page.ExclusiveStartKey = {page.Data.back().RegisteredAt_user, request.clanId};
       break;
     }
-    page.Data.push_back(
-        {request.clanId, rows.Text(2), Format("{0}_{1:000000000000}", rows.Int(1), rows.Int(0))});
+    page.Data.push_back({request.clanId, rows.Text(1), Format("{0:000000000000}", rows.Int(0))});
   }
   return page;
 }

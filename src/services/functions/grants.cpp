@@ -12,10 +12,21 @@
 
 namespace Viza {
 
-/// The chest that a reward names, as rich as the player's trophies make it.
+static Chest ChestOf(const ChestReward& reward, ChestType type) {
+  return {.id = std::string(NameOf(type)),
+          .coin = reward.coin,
+          .towers = reward.towers,
+          .kingTowers = reward.kingTowers};
+}
+
+/// The chest that a reward names, as rich as the player's trophies make it; those of the season's track are
+/// the same for all.
 static Chest ChestOf(const FunctionCall& call, const MailReward& reward) {
   const ChestType type = reward.chestId.empty() ? ChestTypeHelper::GetChestType(reward.type)
                                                 : ChestTypeHelper::GetChestType(reward.chestId);
+  if (type >= ChestType::SeasonCommon)
+    for (const ChestReward& ofSeason : TitleData::instance().shop().chestRewards)
+      if (ChestTypeHelper::GetChestTypeForSeason(ofSeason.type) == type) return ChestOf(ofSeason, type);
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const auto bought = static_cast<int>(progress.GetProgressValue(ProgressType::BuyCoopChest));
@@ -41,26 +52,36 @@ AddedResult Grant(FunctionCall& call, const MailReward& reward) {
   return result;
 }
 
+static const RewardItem& ShopReward(int id) {
+  const RewardItem* item = TitleData::instance().shop().Find(id);
+  if (!item) throw std::runtime_error("the shop has no reward " + std::to_string(id));
+  return *item;
+}
+
+std::optional<MailReward> ForLetter(int shopRewardId) {
+  const RewardItem& item = ShopReward(shopRewardId);
+  if (dynamic_cast<const KingTowerReward*>(&item)) return std::nullopt;
+  if (dynamic_cast<const ChestReward*>(&item))
+    return MailReward{.type = RewardType::Chest,
+                      .amount = 1,
+                      .chestId = std::string(NameOf(ChestTypeHelper::GetChestTypeForSeason(item.type)))};
+  MailReward reward{.type = item.type, .amount = item.amount};
+  if (const auto* tower = dynamic_cast<const VizaReward*>(&item)) reward.towerType = tower->vizaType;
+  if (const auto* emoticon = dynamic_cast<const EmoticonReward*>(&item))
+    reward.emoticonType = emoticon->emoticonType;
+  return reward;
+}
+
 AddedResult GrantShopReward(FunctionCall& call, int rewardId) {
-  const RewardItem* item = TitleData::instance().shop().Find(rewardId);
-  if (!item) throw std::runtime_error("the shop has no reward " + std::to_string(rewardId));
-  if (const auto* chest = dynamic_cast<const ChestReward*>(item)) {
-    const std::string_view id = NameOf(ChestTypeHelper::GetChestType(item->type));
-    return OpenChest(call, {.id = std::string(id),
-                            .coin = chest->coin,
-                            .towers = chest->towers,
-                            .kingTowers = chest->kingTowers});
-  }
-  if (const auto* king = dynamic_cast<const KingTowerReward*>(item)) {
-    const AddedResult result{.type = item->type, .kingTowers = {{king->kingTowerType, item->amount}}};
+  const RewardItem& item = ShopReward(rewardId);
+  if (const auto* chest = dynamic_cast<const ChestReward*>(&item))
+    return OpenChest(call, ChestOf(*chest, ChestTypeHelper::GetChestType(item.type)));
+  if (const auto* king = dynamic_cast<const KingTowerReward*>(&item)) {
+    const AddedResult result{.type = item.type, .kingTowers = {{king->kingTowerType, item.amount}}};
     Credit(call, result);
     return result;
   }
-  MailReward reward{.type = item->type, .amount = item->amount};
-  if (const auto* tower = dynamic_cast<const VizaReward*>(item)) reward.towerType = tower->vizaType;
-  if (const auto* emoticon = dynamic_cast<const EmoticonReward*>(item))
-    reward.emoticonType = emoticon->emoticonType;
-  return Grant(call, reward);
+  return Grant(call, *ForLetter(rewardId));
 }
 
 Functions::GrantedRewards ReplyWith(std::vector<AddedResult> results) {

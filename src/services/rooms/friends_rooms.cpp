@@ -1,6 +1,6 @@
 #include "services/rooms/friends_rooms.h"
 
-#include "rules/battles/game_mode_helper.h"
+#include "rules/battles/room_name.h"
 
 namespace Viza {
 
@@ -46,14 +46,12 @@ void FriendsRooms::Invite(const std::string& user, const std::string& code) {
 
 /// Games make the name from what they have agreed on.
 const FriendsRooms::Entry* FriendsRooms::EntryOf(const std::string& name) const {
-  const std::string code = name.substr(name.rfind('-') + 1);
-  const auto entry = m_rooms.find(code);
+  const RoomName told = RoomName::Read(name);
+  const auto entry = m_rooms.find(told.code);
   if (entry == m_rooms.end()) return nullptr;
   const FriendsRoom& room = entry->second.room;
-  const auto [dungeon, level] = GameModeHelper::GetDungeonIdFromRoomName(name);
-  const std::string made =
-      GameModeHelper::GetRoomNameWF(room.region, room.version, room.mode, dungeon, level, code);
-  return name == made ? &entry->second : nullptr;
+  const RoomName made{room.region, room.version, room.mode, told.dungeon, true, told.code};
+  return name == made.Write() ? &entry->second : nullptr;
 }
 
 bool FriendsRooms::MayEnter(const std::string& user, const std::string& name, std::int64_t now) const {
@@ -67,7 +65,7 @@ std::string FriendsRooms::AddressOf(const std::string& name) const {
 }
 
 void FriendsRooms::Close(const std::string& name) {
-  if (EntryOf(name)) m_rooms.erase(name.substr(name.rfind('-') + 1));
+  if (EntryOf(name)) m_rooms.erase(RoomName::Read(name).code);
 }
 
 }  // namespace Viza

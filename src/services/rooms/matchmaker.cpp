@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <tuple>
 
 #include "engine/device/encoding.h"
 #include "rules/bots/is_bot.h"
@@ -15,17 +16,9 @@ static constexpr std::int64_t kMustCome = 10;              // seconds, or the pl
 static constexpr int kReach = 200, kReachPerSecond = 100;  // trophies
 static constexpr std::int64_t kSecondsToAnybody = 15;
 
-std::string ModeTag(const MatchRequest& request) {
-  switch (request.mode) {
-    case GameMode::Coop:
-      return "GC";
-    case GameMode::Mirror:
-      return "GM";
-    case GameMode::Dungeon:
-      return "GD" + request.dungeonId + "_" + std::to_string(request.dungeonLevel);
-    default:
-      return "GB";
-  }
+/// Whether both can play it in one room.
+static bool IsSameGame(const RoomName& one, const RoomName& other) {
+  return std::tie(one.version, one.mode, one.dungeon) == std::tie(other.version, other.mode, other.dungeon);
 }
 
 void Matchmaker::DropOld(std::int64_t now) {
@@ -83,9 +76,9 @@ Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
   const auto distance = [=](const Room& room) { return std::abs(room.master.trophy - trophy); };
   for (Room& room : m_rooms) {
     if (room.name.empty() || !room.IsOpen() || room.isShunned || room.isForBots ||
-        room.group != wanted.group || room.master == wanted.master.id)
+        !IsSameGame(room.game, wanted.game) || room.master == wanted.master.id)
       continue;
-    if (std::ranges::find(wanted.regions, room.region) == wanted.regions.end()) continue;
+    if (std::ranges::find(wanted.regions, room.game.region) == wanted.regions.end()) continue;
     const std::int64_t waited = now - std::min(room.master.since, wanted.master.since);
     const bool isInReach = distance(room) <= kReach + kReachPerSecond * waited || waited >= kSecondsToAnybody;
     if (isInReach && (!best || distance(room) < distance(*best))) best = &room;
@@ -106,9 +99,8 @@ void Matchmaker::Miss(const Player& player, std::int64_t now, int times) {
 
 MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   DropOld(now);
-  const std::string group = request.version + "-" + ModeTag(request);
   for (Room& room : m_rooms) {
-    if (!room.mustMove || room.guest != request.user || room.group != group) continue;
+    if (!room.mustMove || room.guest != request.user || !IsSameGame(room.game, request.game)) continue;
     room.mustMove = false;
     room.guest.sentAt = now;
     return {room.name, false, room.createdAt};
@@ -123,16 +115,16 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   }
   Leave(request.user, now);
 
-  Room own{{}, group, request.regions.front(), player, {}, request.regions, now, now};
+  Room own{{}, request.game, player, {}, request.regions, now, now};
+  own.game.region = request.regions.front();
   own.winStreak = request.winStreak;
-  own.dungeonId = request.dungeonId;
   own.isShunned = m_budgets.missedMatches.IsUsedUp({request.address, request.user}, now);
   if (Room* room = own.isShunned ? nullptr : Nearest(own, now)) {
     Send(player, *room, now);
     return {room->name, false, room->createdAt};
   }
-  own.name =
-      own.region + "-" + group + "-" + ToHex(m_chance.Bytes(8));  // never given twice, and not to be guessed
+  own.game.code = ToHex(m_chance.Bytes(8));  // never given twice, and not to be guessed
+  own.name = own.game.Write();
   m_rooms.push_back(std::move(own));
   return {m_rooms.back().name, true, now};
 }
@@ -142,8 +134,8 @@ std::vector<WaitingPlayer> Matchmaker::Waiting(const std::string& region, const 
   DropOld(now);
   std::vector<WaitingPlayer> players;
   for (const Room& room : m_rooms)
-    if (room.IsOpen() && room.region == region && room.group.starts_with(version + "-"))
-      players.push_back({room.master.trophy, room.winStreak, room.dungeonId, room.createdAt});
+    if (room.IsOpen() && room.game.region == region && room.game.version == version)
+      players.push_back({room.master.trophy, room.winStreak, room.game.dungeon.id, room.createdAt});
   return players;
 }
 

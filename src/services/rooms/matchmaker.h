@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "rules/battles/battle_types.h"
+#include "rules/battles/room_name.h"
 #include "services/budgets.h"
 #include "services/chance.h"
 
@@ -13,10 +13,7 @@ namespace Viza {
 /// Somebody who looks for an opponent.
 struct MatchRequest {
   std::string user;
-  GameMode mode = GameMode::Battle;
-  std::string version;
-  std::string dungeonId;
-  int dungeonLevel = 0;
+  RoomName game;  // what he wants to play; who pairs him tells where
   int trophy = 0;
   std::vector<std::string> regions;  // the nearest first
   std::string address = {};          // where he asks from; empty: from this process
@@ -84,7 +81,7 @@ class Matchmaker {
   };
   struct Room {
     std::string name;  // empty: its master left before his guest came, who will ask for another
-    std::string group, region;
+    RoomName game;
     Player master, guest;
     std::vector<std::string> regions;
     std::int64_t createdAt, seenAt;
@@ -93,7 +90,6 @@ class Matchmaker {
     bool isForBots = false;  // until its master asks again: others have left him
     bool hasBegun = false;   // the battle
     int winStreak = 0;       // of the master
-    std::string dungeonId = {};
     bool IsOpen() const { return guest.id.empty(); }
   };
   Room* RoomOf(const std::string& user);
@@ -109,8 +105,5 @@ class Matchmaker {
   std::vector<Room> m_rooms;  // the oldest first
   std::size_t m_botsCalled = 0;
 };
-
-/// The part of a room's name that tells its mode.
-std::string ModeTag(const MatchRequest& request);
 
 }  // namespace Viza

@@ -5,7 +5,7 @@
 #include "engine/device/encoding.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
-#include "rules/battles/game_mode_helper.h"
+#include "rules/battles/room_name.h"
 #include "services/accounts/account.h"
 #include "services/request_json.h"
 
@@ -42,10 +42,11 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
   const auto getRoomName = [this](const auto& request, std::vector<std::string> regions, std::int64_t now) {
     const auto mode = ValueOf<GameMode>(request.mode);
     if (!mode) return RoomNameInfo();
-    return GetRoomName(
-        {request.uid, *mode, request.appVersion, request.dungeonId, request.dungeonLevel,
-         TrophiesOf(request.uid, request.trophy), std::move(regions), m_asker.address, request.winStreak},
-        request.onlyCheck, now);
+    RoomName game{.region = {}, .version = request.appVersion, .mode = *mode};
+    if (mode == GameMode::Dungeon) game.dungeon = {request.dungeonId, request.dungeonLevel};
+    return GetRoomName({request.uid, std::move(game), TrophiesOf(request.uid, request.trophy),
+                        std::move(regions), m_asker.address, request.winStreak},
+                       request.onlyCheck, now);
   };
   m_answers["/getroomname"] = [=, this](const std::string& user, const JsonValue& json, std::int64_t now) {
     const auto request = FromJson<RoomNameInfo::RequestParam>(json);
@@ -67,9 +68,10 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
   });
   OnUser<GetRejoinRoom::RequestParam, GetRejoinRoom>(
       "/getrejoinroom", [this](auto& user, auto& request, std::int64_t) -> GetRejoinRoom {
-        const std::string room = roomKeptFor(user);
-        if (!room.starts_with(request.region + "-" + request.appVersion + "-")) return {};
-        return {true, {request.region, room}};
+        const std::string name = roomKeptFor(user);
+        const RoomName room = RoomName::Read(name);
+        if (name.empty() || room.region != request.region || room.version != request.appVersion) return {};
+        return {true, {request.region, name}};
       });
   m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json,
                                        std::int64_t now) {  // nobody's id is in it
@@ -114,7 +116,8 @@ RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, s
   const bool isKnown =
       !request.regions.empty() && request.regions.size() <= m_regions.size() &&
       std::ranges::all_of(request.regions, [this](auto& region) { return IsRegion(region); });
-  if (!isKnown || !IsVersion(request.version) || !IsNamePart(request.dungeonId) || !mayLook(request))
+  if (!isKnown || !IsVersion(request.game.version) || !IsNamePart(request.game.dungeon.id) ||
+      !mayLook(request))
     return {};
   const std::int64_t steady = steadySeconds(now);
   const MatchPlace place =

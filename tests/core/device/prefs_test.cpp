@@ -20,6 +20,19 @@ TEST_F(PrefsRecords, TheBubbleWaitsAQuarterOfAnHour) {
   EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
 }
 
+TEST_F(PrefsRecords, AWaitThatBeganWhenTheCalendarRanAheadIsOver) {
+  const std::int32_t now = TimeHelper::NowTimestamp();
+  world.GetClock().SetUnixSeconds(now + 400 * 86'400);
+  Prefs::WinnerBoost::ClearAndReset();
+  Prefs::SupportPackageLegend1::ClearAndReset();
+  Prefs::DungeonBubble::ClearAndReset();
+  EXPECT_EQ(Prefs::WinnerBoost::SecondsLeft(), 900);
+  world.GetClock().SetUnixSeconds(now);
+  EXPECT_EQ(Prefs::WinnerBoost::SecondsLeft(), 0);
+  EXPECT_EQ(Prefs::SupportPackageLegend1::SecondsLeft(), 0);
+  EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
+}
+
 TEST_F(PrefsRecords, AnAccountResetKeepsWhatBelongsToTheDevice) {
   Prefs::WinnerBoost::ClearAndReset();
   EXPECT_EQ(Prefs::WinnerBoost::NextTimestamp, TimeHelper::NowTimestamp() + 900);

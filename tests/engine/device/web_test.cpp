@@ -1,6 +1,9 @@
 #include "engine/device/web.h"
 
+#include <arpa/inet.h>
 #include <httplib.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <chrono>
@@ -111,6 +114,31 @@ TEST_F(Web, AThinLineTakesItsTime) {
   EXPECT_EQ(Await(call).bytes, std::string(10, 'x')) << call.Reply().error;
   EXPECT_EQ(call.Reply().from, "127.0.0.1");
   EXPECT_TRUE(IsReplyArriving());
+}
+
+/// Its queue is full, and stays so.
+TEST_F(Web, WhoeverDoesNotEvenConnectIsGivenUp) {
+  sockaddr_in here{
+      .sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+  socklen_t size = sizeof here;
+  std::array<int, 4> sockets{};
+  for (int& each : sockets) each = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
+  bind(sockets[0], reinterpret_cast<const sockaddr*>(&here), size);
+  listen(sockets[0], 0);
+  getsockname(sockets[0], reinterpret_cast<sockaddr*>(&here), &size);
+  for (std::size_t i = 1; i < sockets.size(); ++i)
+    connect(sockets[i], reinterpret_cast<const sockaddr*>(&here), size);
+  const std::string address = "http://127.0.0.1:" + std::to_string(ntohs(here.sin_port));
+  EXPECT_EQ(Await(SendWebRequest(WebRequest::Get(address, 0.1f))).error, "time-out reached");
+  for (const int each : sockets) close(each);
+}
+
+/// As in a minimised window. The answer comes a little later.
+TEST_F(Web, APauseIsNoPatience) {
+  const LocalServer server;
+  const WebCall call = SendWebRequest(WebRequest::Get(server.Address("/late"), 0.5f));
+  std::this_thread::sleep_for(std::chrono::milliseconds(550));
+  EXPECT_EQ(Await(call).bytes, "hello") << call.Reply().error;
 }
 
 TEST_F(Web, PostsFormsAndTexts) {

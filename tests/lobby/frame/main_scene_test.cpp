@@ -1,5 +1,7 @@
 #include "lobby/frame/main_scene.h"
 
+#include <gtest/gtest-spi.h>
+
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/kits/web_view_helper.h"
@@ -203,14 +205,23 @@ TEST_F(Lobby, LooksForAnOpponentAtATap) {
   EXPECT_EQ(Front(), "MatchingPopup") << "after a search that was called off";
 }
 
-TEST_F(Lobby, TellsWhenTheConnectionIsLostDuringASearch) {
+TEST_F(Lobby, SearchesOnWhenTheConnectionIsLost) {
+  const auto isCut = std::make_shared<bool>(false);
+  RoomClient::Instance().SetLinks([=, this] { return *isCut ? nullptr : services.Rooms().Open(); });
   Scene().PlayBattle();
   Wait(2);
-  ASSERT_EQ(Front(), "MatchingPopup");
+  ASSERT_TRUE(RoomClient::Instance().IsInRoom());
   RoomClient::Instance().Disconnect();
-  Wait(1);
-  EXPECT_EQ(Front(), "AlertPopup");
+  Wait(3);
+  EXPECT_EQ(Front(), "MatchingPopup");
+  EXPECT_TRUE(RoomClient::Instance().IsInRoom());
+
+  *isCut = true;
+  RoomClient::Instance().Disconnect();
+  Wait(25);
+  EXPECT_EQ(Front(), "AlertPopup") << "nobody searches for ever";
   Scene().GetCurrentPopup()->Close();
+  *isCut = false;
   Wait(1);
   Scene().PlayBattle();
   Wait(2);
@@ -220,7 +231,15 @@ TEST_F(Lobby, TellsWhenTheConnectionIsLostDuringASearch) {
 TEST_F(Lobby, TellsWhoPlaysAloneWhyNobodyComes) {
   GlobalCommon::answersItself = true;
   Scene().PlayBattle();
-  Wait(30);
+  Wait(2);
+  PlayFabCommunicator::ExecuteCloudScript({"testKeepNoChanges"}, {}, {}, {});
+  testing::TestPartResultArray logged;  // the services tell of it as an error
+  {
+    using Reporter = testing::ScopedFakeTestPartResultReporter;
+    const Reporter reporter(Reporter::INTERCEPT_ONLY_CURRENT_THREAD, &logged);
+    Wait(30);
+  }
+  EXPECT_GT(logged.size(), 0);
   ASSERT_EQ(Front(), "AlertPopup");
   const auto labels = AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
   EXPECT_TRUE(std::ranges::any_of(

@@ -36,6 +36,18 @@ TEST_F(AccountClientTest, LearnsTheTimeFromAnyAnswer) {
   EXPECT_LE(world.GetClock().UnixSeconds() - 1'699'990'000, 1) << "not told";
 }
 
+/// Only the calendar goes on while a laptop sleeps; the answer has lain there since.
+TEST_F(AccountClientTest, AnAnswerFromBeforeASleepTellsNoTime) {
+  std::function<void(ServiceReply)> answer;
+  AccountClient::Instance().SetTransport([&](const ServiceRequest&, auto done) { answer = std::move(done); });
+  AccountClient::Instance().Send(LoginWithCustomID{.CustomId = "me"});
+  answer({200, R"({"errorCode":1002,"time":)" + std::to_string(world.GetClock().UnixSeconds()) + "}"});
+  const std::int32_t morning = world.GetClock().UnixSeconds() + 8 * 3'600;
+  world.GetClock().SetUnixSeconds(morning);
+  Frames();
+  EXPECT_EQ(world.GetClock().UnixSeconds(), morning);
+}
+
 TEST_F(AccountClientTest, SignsInAnewWhenTheSessionIsOver) {
   AccountClient& client = AccountClient::Instance();
   int sessions = 0;

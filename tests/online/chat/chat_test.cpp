@@ -127,6 +127,27 @@ class ChatTest : public TwoWorlds {
   EntityKey clan;
 };
 
+/// Else the line would stay the newest for years.
+TEST_F(ChatTest, KeepsTheOrderWhenTheCalendarIsSetRight) {
+  constexpr int kAhead = 400 * 86'400;
+  const auto say = [&](const std::string& text) {
+    Say(ben, ben.Text(R"("msg":")" + text + "\""));
+    Heard();
+    Pass(10);  // nobody says more
+  };
+  Pass(kAhead);
+  say("too early");
+  Pass(-kAhead);
+  for (int i = 0; i < 30; ++i) say("in time");
+  const GetClanChatResponse newest = History(ann);
+  ASSERT_EQ(newest.data.Data.size(), 30u);
+  for (const auto& row : newest.data.Data) EXPECT_NE(row.Body.find("in time"), std::string::npos);
+  const GetClanChatResponse before = History(ann, newest.data.ExclusiveStartKey);
+  ASSERT_EQ(before.data.Data.size(), 1u);
+  EXPECT_NE(before.data.Data[0].Body.find("too early"), std::string::npos);
+  EXPECT_LT(before.data.Data[0].RegisteredAt_user, newest.data.Data.back().RegisteredAt_user);
+}
+
 TEST_F(ChatTest, PassesTextsOnAndKeepsThem) {
   EXPECT_EQ(ann.client.TryGetChannel(clan.Id)->Subscribers.size(), 2u);
   Say(ben, ben.Text(R"("msg":"hello","nickname":"Ben")"));

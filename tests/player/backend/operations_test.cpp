@@ -399,7 +399,7 @@ TEST_F(OperationsTest, ASeasonEndsAndTheNextTakesTrophies) {
   int reset = 0;
   host.Start(SeasonComponent::ResetUserSeason(
       [&](const PlayerSeasonResetData& data) { reset = data.ResetTrophy; }, kNever));
-  Frames(3);
+  Frames(5);
   EXPECT_EQ(reset, 6'500);
   EXPECT_EQ(player.BattleTrophy(), 6'500);
   const std::vector<std::string> shown = Shown(player);

@@ -200,13 +200,25 @@ TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
   });
   const double seconds = SecondsUntil([&] { return failures == 1; });
   EXPECT_TRUE(seconds > 4.5 && seconds < 5.5) << seconds << ": three times, with a pause after each";
+}
 
+/// He may just have looked for the code in another program.
+TEST_F(Matches, GoOnForAGuestWhoseConnectionComesBackSoon) {
+  const std::string code = OpenRoom();
+  In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });
   std::shared_ptr<MatchAsyncOperation> join;
   In(b, [&] { join = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
   Wait(2);
+  const auto cut = [&] {
+    for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
+  };
+  cut();
+  Wait(2);
   EXPECT_TRUE(join->StillGoing());
-  for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
-  Wait(1);
+  EXPECT_TRUE(In(b, [&] { return b.session->isFullyReady(); }));
+  In(b, [] { RoomClient::Instance().SetLinks([] { return nullptr; }); });
+  cut();
+  EXPECT_LT(SecondsUntil([&] { return !join->StillGoing(); }), 20);
   EXPECT_EQ(join->State, MatchAsyncOperation::Status::NetworkFailed);
 }
 

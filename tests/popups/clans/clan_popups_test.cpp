@@ -4,6 +4,7 @@
 #include "engine/ui/text_field.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
+#include "player/player_data.h"
 #include "popups/account/profile_popup.h"
 #include "popups/clans/badge_color_picker.h"
 #include "popups/clans/clan_badge_popup.h"
@@ -128,6 +129,7 @@ TEST_F(ClanPopups, OfferWhatTheViewerMayDoWithAMember) {
 
 TEST_F(ClanPopups, ListTheBestMembersFirstAndFollowTheNews) {
   LookAs("leader");
+  PlayerData::instance().player = {.nickname = "leader", .battle_trophy = 420};  // the clan knows older ones
   auto& popup = Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan); });
   const auto names = [&] {
     std::string all;
@@ -135,13 +137,13 @@ TEST_F(ClanPopups, ListTheBestMembersFirstAndFollowTheNews) {
       all += member.player->nickname + ";";
     return all;
   };
-  EXPECT_EQ(names(), "co;leader;member;other co;");
+  EXPECT_EQ(names(), "leader;co;member;other co;");
   Scene().EventBus().Input(EventSourceTypes::RemovedClanMember, std::string("leader"));
   EXPECT_EQ(names(), "co;member;other co;");
   NotifyUpdate(std::make_shared<ClanData>(EntityKey{"another", "group"}, "Another"));
   EXPECT_EQ(names(), "co;member;other co;");
   NotifyUpdate(clan);
-  EXPECT_EQ(names(), "co;leader;member;other co;");
+  EXPECT_EQ(names(), "leader;co;member;other co;");
   Scene().EventBus().Input(EventSourceTypes::LeftClan);
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
 }

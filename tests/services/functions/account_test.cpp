@@ -188,7 +188,33 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
   EXPECT_TRUE(inbox.read.empty());
   ASSERT_EQ(inbox.deleted.size(), 1U);
   EXPECT_EQ(inbox.deleted[0].id, "gift");
-  EXPECT_TRUE(inbox.deleted[0].rewards.empty()) << "the rest would only weigh on each call";
+  Wait(24 * 3600);
+  Try("updateInbox");
+  EXPECT_TRUE(reply.Get<Inbox>("inbox").deleted.at(0).rewards.empty())
+      << "the rest would only weigh on each call";
+}
+
+/// The game asks for all that is new on such a day.
+TEST_F(AccountFunctions, ACalendarThatRanAheadTakesNothing) {
+  GetMail();
+  Try("check");  // he was here today
+  const std::int64_t today = now;
+  Wait(400 * 24 * 3600);
+  for (const char* function :
+       {"updateInbox", "checkDailyDeal", "checkLegendDeal", "checkFreeDiamondDeal", "checkEmoticonDeal",
+        "updateHotDeal", "checkSpecialDeal", "checkQuestDaily", "checkQuestWeekly", "renewTickets"})
+    EXPECT_TRUE(Try(function)) << function << Refusal();
+  EXPECT_TRUE(Read<Inbox>("inbox").unread.empty());
+  Wait(today + 20 - now);
+  Try("updateInbox");
+  ASSERT_EQ(reply.Get<Inbox>("inbox").unread.size(), 1u);
+  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
+  EXPECT_EQ(Balance("DI"), 150);
+  const std::string everything = Everything();
+  const std::regex time(R"(\b1[0-9]{9}\b)");
+  for (std::sregex_iterator found(everything.begin(), everything.end(), time), end; found != end; ++found)
+    EXPECT_LT(std::stoll(found->str()), now + 30 * 86'400) << everything.substr(
+        static_cast<std::size_t>(std::max<std::ptrdiff_t>(found->position() - 200, 0)), 230);
 }
 
 TEST_F(AccountFunctions, AMailThatExpiredPaysNothing) {

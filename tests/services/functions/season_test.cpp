@@ -1,3 +1,4 @@
+#include "popups/account/mail_looks.h"
 #include "records/inbox.h"
 #include "records/leaderboard_records.h"
 #include "records/player_season.h"
@@ -111,7 +112,10 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   Try("getLeaderboardLength", Number("id", number, R"("isbeginner":true,)"));
   EXPECT_EQ(Rows().at(static_cast<std::size_t>(result.Position) - 1).name, "Hera")
       << "the place that was shown, among the beginners";
-  EXPECT_EQ(Read<Inbox>("inbox").unread.back().rewards.size(), result.Prize.size());
+  const Mail prize = Read<Inbox>("inbox").unread.back();
+  EXPECT_EQ(prize.rewards.size(), result.Prize.size());
+  EXPECT_EQ(MailLooks::ExtractRankFromMessage(*prize.message.Find("en-US")), result.Position)
+      << "else it shows the last rank's chest";
   EXPECT_EQ(result.Prize.back().amount,
             TitleData::instance().leaderboard().GetSeasonReward(result.Position, true).back().amount);
   EXPECT_TRUE(Try("endOfSeason"));
@@ -125,7 +129,42 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   }
   EXPECT_EQ(Read<PlayerData_Player>("player").battle_trophy, 5'501);
   EXPECT_EQ(Read<PlayerData_Season>("season").Number, number + 1);
-  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1U) << "the prize comes once";
+  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 2U) << "the prize comes once, and what waited on the track";
+}
+
+TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
+  const auto letter = [&] {
+    WaitForNextSeason();
+    EXPECT_TRUE(Try("resetUserSeason") && Try("resetUserSeason"));
+    const auto unread = Read<Inbox>("inbox").unread;
+    EXPECT_EQ(unread.size(), 1U);
+    return unread.at(0);
+  };
+  Have(2 * season().crownsPerReward);
+  EXPECT_TRUE(Try("earnSeasonReward", Number("tierIndex", 0)));
+  const Mail partly = letter();
+  EXPECT_EQ(partly.rewards.size(), 2U) << "of the second and the third tier";
+  EXPECT_EQ(partly.message.Find("en-US")->find('{'), std::string::npos);
+  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
+
+  Have(1'000, true);
+  const auto kings = [&] {
+    int cards = 0;
+    for (const auto& king : Read<std::vector<InventoryKingTower>>("kingTowers")) cards += king.Count;
+    return cards;
+  };
+  const int kingsBefore = kings();
+  const Mail whole = letter();
+  EXPECT_GT(kings(), kingsBefore) << "no letter can hold them";
+  int coins = 0;
+  for (const SeasonTier& tier : season().tiers)
+    for (const int id : {tier.freeReward, tier.quoriReward})
+      if (const RewardItem* item = TitleData::instance().shop().Find(id); item->type == RewardType::Coin)
+        coins += item->amount;
+  EXPECT_EQ(std::ranges::find(whole.rewards, RewardType::Coin, &MailReward::type)->amount, coins);
+  const int before = Balance("CO");
+  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})")) << "each chest can be opened";
+  EXPECT_GT(Balance("CO"), before + coins) << "the chests hold some, too";
 }
 
 TEST_F(SeasonFunctions, AClockThatGoesBackAndForthTakesNoTrophies) {

@@ -8,7 +8,6 @@
 #include "engine/format.h"
 #include "player/backend/game_component.h"
 #include "player/changes/player_cache.h"
-#include "rules/time_helper.h"
 #include "rules/title_data.h"
 
 namespace Viza {
@@ -31,7 +30,7 @@ void WinnerBoostButton::Setup(bool isOffered, WheelOfFortune& wheel, std::functi
   wheelOfFortune->SetWheelOnly(slots);
   boostRewardCoinObject->SetActive(false);
   boostFactorAmount->text = "X?";
-  if (const int seconds = SecondsLeft(); seconds > 0) return ShowTimeLeft(seconds);
+  if (const int seconds = Prefs::WinnerBoost::SecondsLeft(); seconds > 0) return ShowTimeLeft(seconds);
   AnimateIcon();
 }
 
@@ -41,10 +40,6 @@ void WinnerBoostButton::AnimateIcon() {
   timeCountText->Object().SetActive(false);
   factor->SetLocalPosition({0, 0});
   iconAnimator->SetBool("play", true);  // once the button is seen
-}
-
-int WinnerBoostButton::SecondsLeft() const {
-  return Prefs::WinnerBoost::NextTimestamp - TimeHelper::NowTimestamp();
 }
 
 void WinnerBoostButton::ShowTimeLeft(int seconds) {
@@ -57,7 +52,7 @@ void WinnerBoostButton::ShowTimeLeft(int seconds) {
 
 void WinnerBoostButton::OnFrame() {
   if (!timeCountText->Object().OwnActive()) return;
-  if (const int seconds = SecondsLeft(); seconds > 0) return ShowTimeLeft(seconds);
+  if (const int seconds = Prefs::WinnerBoost::SecondsLeft(); seconds > 0) return ShowTimeLeft(seconds);
   AnimateIcon();
 }
 

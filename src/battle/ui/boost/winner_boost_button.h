@@ -21,7 +21,6 @@ class WinnerBoostButton : public Component {
 
  private:
   void AnimateIcon();
-  int SecondsLeft() const;
   void ShowTimeLeft(int seconds);
   void SetPending(bool isPending);
   /// `coin` is what the boost has added.

@@ -1,6 +1,8 @@
 #include "services/functions/account/login_record.h"
 
 #include "rules/time_helper.h"
+#include "services/functions/account/later_times.h"
+#include "services/functions/mail/mails.h"
 
 namespace Viza {
 
@@ -14,6 +16,7 @@ void CountVisit(FunctionCall& call) {
     ForgetLaterTimes(call);
     login.hasNews = true;
   }
+  EmptyDeletedMail(call);
   call.account.CountProgress(ProgressType::LoginDaily, 1);
   login.lastVisit = call.now;
   call.account.Write(kLoginRecord, login);

@@ -15,6 +15,5 @@ inline constexpr std::string_view kLoginRecord = ".login";
 
 /// Before each server function: the first of a day counts as a visit, also of a game that stays open.
 void CountVisit(FunctionCall& call);
-void ForgetLaterTimes(FunctionCall& call);
 
 }  // namespace Viza

@@ -1,40 +1,14 @@
 #include <algorithm>
 
 #include "records/functions/account.h"
-#include "records/lobby_records.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
-#include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "services/functions/account/login_record.h"
-#include "services/functions/account/start_records.h"
 #include "services/functions/mail/mails.h"
 #include "services/functions/tickets.h"
 
-namespace Viza {
-
-/// The clock ran ahead and was set right: what was dated then would keep the player waiting, perhaps for
-/// years.
-void ForgetLaterTimes(FunctionCall& call) {
-  Account& account = call.account;
-  for (const std::string_view offers : {PlayerDataKey::dailyDeal, PlayerDataKey::legend_deal,
-                                        PlayerDataKey::freeDiamondDeal, PlayerDataKey::emoticon_deal})
-    account.Remove(offers);
-  MakeDeals(call);
-
-  auto attendance = account.Read<PlayerAttendance>(PlayerDataKey::attendance);
-  attendance.nextRefreshTimestamp = 0;
-  account.Write(PlayerDataKey::attendance, attendance);
-  auto tickets = account.Read<InventoryTicket>(PlayerDataKey::ticket);
-  tickets.CoopTicketNextRefreshTimestamp = tickets.dhts = NextTicketTime(call.now);
-  account.Write(PlayerDataKey::ticket, tickets);
-  auto gacha = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
-  gacha.quorin.adWatchedAt = gacha.platinum.adWatchedAt = 0;
-  account.Write(PlayerDataKey::gacha, gacha);
-  account.Write(PlayerDataKey::inAppAd, PlayerData_InAppAd());
-}
-
-namespace Functions {
+namespace Viza::Functions {
 namespace {
 
 constexpr int kDay = 86'400;
@@ -72,5 +46,4 @@ NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
 ANSWERS(UpdateAfterLogin)
 
 }  // namespace
-}  // namespace Functions
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -95,6 +95,7 @@ bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, i
 
 SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
   auto deal = call.account.Read<PlayerData_SpecialDeal>(kKey);
+  if (deal.updatedAt > call.now) deal.extraDeals.clear();  // the calendar ran ahead then
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   const int tier = TrophyRule::GetTier(trophies);
   bool hasChanged = deal.lastTier != tier;

@@ -1,5 +1,6 @@
 #include "services/functions/mail/mails.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/device/encoding.h"
@@ -54,11 +55,25 @@ void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards
 bool RemoveExpiredMail(FunctionCall& call) {
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
   if (inbox.DeleteExpired() == 0) return false;
+  call.account.Write(PlayerDataKey::inbox, inbox);
+  return true;
+}
+
+void EmptyDeletedMail(FunctionCall& call) {
+  auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
+  if (inbox.deleted.empty()) return;
   if (inbox.deleted.size() > kMostDeleted)  // the oldest are of no more use to anybody
     inbox.deleted.erase(inbox.deleted.begin(), inbox.deleted.end() - kMostDeleted);
   for (Mail& mail : inbox.deleted) mail = {.id = mail.id};  // whoever still sees it knows the rest
   call.account.Write(PlayerDataKey::inbox, inbox);
-  return true;
+}
+
+void BringBackMail(FunctionCall& call) {
+  auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
+  const auto back = std::ranges::stable_partition(inbox.deleted, &Mail::expired);
+  for (Mail& mail : back) (mail.readAt == 0 ? inbox.unread : inbox.read).push_back(std::move(mail));
+  inbox.deleted.erase(back.begin(), back.end());
+  call.account.Write(PlayerDataKey::inbox, inbox);
 }
 
 }  // namespace Viza

@@ -9,7 +9,7 @@
 namespace Viza {
 
 /// The mails that the services write, by their names in the content.
-DEFINE_ENUM(MailName, league, season, weeklyDungeon)
+DEFINE_ENUM(MailName, league, season, seasonTrack, weeklyDungeon)
 
 /// Sends the player a mail of the content's templates; the arguments fill {0}, {1} … in its texts. For
 /// another player, make a call with that player's account.
@@ -18,5 +18,9 @@ void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards
 
 /// Moves mail whose time is over to the deleted ones. Whether there was any.
 bool RemoveExpiredMail(FunctionCall& call);
+/// On the first visit of a day: until then the calendar may turn out to have run ahead.
+void EmptyDeletedMail(FunctionCall& call);
+/// Mail whose time is not over after all.
+void BringBackMail(FunctionCall& call);
 
 }  // namespace Viza

@@ -139,15 +139,17 @@ class CoopBossesTest : public BossesTest {
   CoopBossesTest() : BossesTest(GameMode::Coop, GameState::Wave) {}
 };
 
-TEST_F(CoopBossesTest, ThePartnerIsAttackedToo) {
+TEST_F(CoopBossesTest, AttackThePartnerWhereHeShootsToo) {
   const float stretch = side.MonsterManager.CoopMaxDistanceUntilOwn();
   for (const auto& [distance, partnersPips] :
        std::initializer_list<std::pair<float, int>>{{0, 3}, {stretch, 2}}) {
     for (Player* one : battle->sides)
       one->VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 3, VizaCreationType::Default);
     Monster& boss = SpawnBoss(BossType::Hunter);
-    boss.SetDistance(distance);
-    Frames(100 + 5 + 75 + 2);
+    for (int frame = 0; frame < 100 + 5 + 75 + 2; ++frame) {
+      boss.SetDistance(distance);  // it stands there
+      Frames(1);
+    }
     EXPECT_EQ(On({1, 1}), "Fire2");
     EXPECT_EQ(On(other, {1, 1}), "Fire" + std::to_string(partnersPips)) << distance;
     boss.Remove();

@@ -144,7 +144,7 @@ TEST_F(CoopWavesTest, AllMonstersWalkOnTheMastersPath) {
 
 TEST_F(CoopWavesTest, ThePartnerShootsOnlyBehindTheFirstStretch) {
   const float stretch = own.MonsterManager.CoopMaxDistanceUntilOwn();
-  Monster &behind = Spawn(10, stretch + 0.1f), &before = Spawn(10, stretch - 0.1f);
+  Monster &behind = Spawn(10, stretch * 1.5f), &before = Spawn(10, stretch * 0.5f);
   const auto order = [&] {
     for (Player* side : battle->sides) side->MonsterManager.MakeOrderedMonsters();
   };
@@ -152,7 +152,7 @@ TEST_F(CoopWavesTest, ThePartnerShootsOnlyBehindTheFirstStretch) {
   EXPECT_EQ(other.MonsterManager.OrderedMonstersByDistance(), std::vector{&behind});
   EXPECT_EQ(other.MonsterManager.OrderedMonstersByHP(), std::vector{&behind});
   EXPECT_EQ(own.MonsterManager.OrderedMonstersByDistance(), (std::vector{&before, &behind}));
-  behind.SetDistance(stretch - 0.2f);  // held back
+  behind.SetDistance(stretch * 0.7f);  // held back
   order();
   EXPECT_TRUE(other.MonsterManager.OrderedMonstersByDistance().empty());
 }

@@ -1,0 +1,61 @@
+#include <enet/enet.h>
+#include <sys/time.h>
+#include <time.h>
+
+#include <chrono>
+#include <thread>
+
+#include "online/rooms/network_link.h"
+
+static std::int64_t s_ahead = 0;  // seconds by which the calendar is wrong
+
+/// The network library reads this one.
+extern "C" int gettimeofday(timeval* now, void*) noexcept {
+  timespec real{};
+  clock_gettime(CLOCK_REALTIME, &real);
+  *now = {real.tv_sec + s_ahead, real.tv_nsec / 1'000};
+  return 0;
+}
+
+namespace Viza {
+namespace {
+
+TEST(NetworkTime, AConnectionOutlivesAChangeOfTheCalendar) {
+  StartNetwork();
+  ENetAddress here{};
+  enet_address_set_host_ip(&here, "127.0.0.1");
+  ENetHost* host = enet_host_create(&here, 1, kNetworkChannels, 0, 0);
+  enet_socket_get_address(host->socket, &here);
+  const std::unique_ptr<RoomLink> link = OpenNetworkLink("127.0.0.1", here.port);
+  ENetPeer* peer = nullptr;
+  int heard = 0;
+  const auto reach = [&](int count) {
+    for (int turn = 0; turn < 2'000 && heard < count && !link->IsLost(); ++turn) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      std::vector<std::uint8_t> message;
+      link->Next(message);
+      KeepNetworkTime();
+      for (ENetEvent event; enet_host_service(host, &event, 0) > 0;) {
+        if (event.type == ENET_EVENT_TYPE_CONNECT) JudgeBySilence(*(peer = event.peer));
+        if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
+        Hear(*event.peer);
+        enet_packet_destroy(event.packet);
+        ++heard;
+      }
+    }
+    return heard == count;
+  };
+  for (const std::int64_t ahead : {0, -1, 60, 400 * 86'400, -3'600}) {
+    s_ahead = ahead;
+    link->Send({1}, Delivery::Sure);
+    EXPECT_TRUE(reach(heard + 1)) << ahead;
+    ASSERT_TRUE(peer);
+    EXPECT_FALSE(IsSilent(*peer)) << ahead;
+    EXPECT_FALSE(link->IsLost()) << ahead;
+  }
+  s_ahead = 0;
+  enet_host_destroy(host);
+}
+
+}  // namespace
+}  // namespace Viza
