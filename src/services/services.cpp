@@ -230,17 +230,14 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
             if (!users.empty()) InTransaction(unixSeconds(), [&] { m_results.Forget(room, users); });
           },
       .isBot = [](const std::string& user) { return IsBot(user); },
-      .resultWritten = [this, unixSeconds](RoomResult& result) -> std::optional<bool> {
-        if (result.toldAt == 0) result.toldAt = unixSeconds();
-        std::optional<RoomTable> truth;
-        if (!InTransaction(unixSeconds(), [&] { truth = m_results.Count(result); })) return std::nullopt;
-        if (truth) {
-          result.values = *std::move(truth);
-        } else {
-          MakeVoid(result.values);
-        }
-        return truth.has_value();
-      },
+      .battleEnded =
+          [this, unixSeconds](RoomResult& result) {
+            if (result.toldAt == 0) result.toldAt = unixSeconds();
+            RoomResult counted = result;
+            if (!InTransaction(unixSeconds(), [&] { m_results.Count(counted); })) return false;
+            result = std::move(counted);
+            return true;
+          },
       .battleBegun =
           [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
             m_roomApi.BattleBegins(room);

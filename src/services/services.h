@@ -20,6 +20,7 @@
 #include "services/push_messages.h"
 #include "services/results/battle_results.h"
 #include "services/rooms/room_api.h"
+#include "services/rooms/room_service.h"
 #include "services/served_title_data.h"
 
 namespace Viza {

@@ -382,6 +382,11 @@ TEST_F(SessionBattles, TellWhosePartnerHasSurrendered) {
     Start(GameMode::Coop);
     if (hasScreen) In(a, [] { Instantiate("loader"); });
     PlayFor(5);
+    In(a, [] {  // who doesn't lead can do it much later only
+      Room& room = *RoomClient::Instance().CurrentRoom();
+      room.SetMaster(*room.LocalMember()->Next());
+    });
+    Wait(0.2);
     In(b, [&] { BattleOf(b)->Finish(nullptr, true); });
     SecondsUntil([&] { return IsOver(a) && IsOver(b); });
     Wait(0.2);

@@ -82,19 +82,18 @@ class BattleResultsTest : public TwoWorlds {
   /// One of a minute that `a` has won, as the rooms tell it to the services.
   RoomResult Duel(const std::string& loser, const RoomTable& values) const {
     return {.room = "kr-1-GB-1",
-            .writer = a.userId,
-            .players = {{a.userId, true, {}, 60'000}, {loser, true, {{"hp", 0}}, 60'000}},
+            .winner = {.user = a.userId, .playedMilliseconds = 60'000},
+            .loser = {.user = loser, .playedMilliseconds = 60'000},
             .milliseconds = 60'000,
             .battleMilliseconds = 60'000,
-            .properties = {},
             .values = values};
   }
 
   /// The master tells of a phase, which lasts.
-  void Reach(Player& master, int wave) {
+  void Reach(Player& master, int wave, GameState state = GameState::Ending) {
     In(master, [&] {
       ClientOf(master).CurrentRoom()->SetProperties(
-          {{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending, .waveRound = wave})}});
+          {{"gsi", WriteJson(GameStateInfo{.gameState = state, .waveRound = wave})}});
     });
     Turns(2);
   }
@@ -102,6 +101,10 @@ class BattleResultsTest : public TwoWorlds {
     for (Player* player : {&a, &b})
       if (ClientOf(*player).IsInRoom()) SetReady(*player);
     Reach(a, 0);
+    In(a, [&] {  // each king has been hit
+      if (const Room* room = ClientOf(a).CurrentRoom())
+        for (const auto& member : room->Members()) member->SetProperties({{"hp", 1}});
+    });
     Wait(seconds);
   }
   void Wait(int seconds) {
@@ -249,7 +252,7 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   result.Set("loserTrophy", 1'600);
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   RoomResult end = Duel(bot, result);
-  services.Answering().HostRooms([=] { return time; }).resultWritten(end);
+  services.Answering().HostRooms([=] { return time; }).battleEnded(end);
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
   EXPECT_EQ(DataOf(a).player.battle_trophy, 1'100 + 47);
@@ -259,7 +262,7 @@ TEST_F(BattleResultsTest, WhatWasSavedMuchLaterCountsAsOfItsTime) {
   RoomResult end = Duel(b.userId, Result(a, b));
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   end.toldAt = time - 7'200;  // the disk has been full
-  services.Answering().HostRooms([=] { return time; }).resultWritten(end);
+  services.Answering().HostRooms([=] { return time; }).battleEnded(end);
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).endedAt, time - 7'200);
 }
@@ -276,7 +279,7 @@ TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   result.Set("winnerNickName", "<script>");
   result.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 3}}}, {"<b>", RoomTable{}}});
   RoomResult end = Duel(b.userId, result);
-  services.Answering().HostRooms([] { return 1'700'000'000; }).resultWritten(end);
+  services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);
   EXPECT_NE(page("18").find("all trophy tiers"), std::string::npos);
@@ -289,12 +292,13 @@ TEST_F(BattleResultsTest, ABuffCountsWhenItRan) {
                          std::to_string(a.world.GetClock().UnixSeconds()) + "}]}");
   });
   Meet();
+  In(a, [&] {
+    ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(
+        {{"adBuff_BattleCoinBonus", 1}, {"adBuff_BattleTrophyBonus", 1}});
+  });
   Play();
   PublishEnd(a, b);
-  RoomTable result = Result(a, b);
-  result.Set("winnerBattleCoinBonus", true);
-  result.Set("winnerBattleTrophyBonus", true);
-  Write(a, result);
+  Write(a, Result(a, b));
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).wonCoin, 150);
   EXPECT_EQ(DataOf(a).histories.at(0).trophyDiff, 32);
@@ -526,7 +530,7 @@ TEST_F(BattleResultsTest, WhoeverHoldsABattleUpCanOnlyLoseIt) {
     bool isWonByB, isSurrender;
     const char *ofA, *ofB;
   } ends[] = {
-      {"kr-1-GB-1", true, true, "lose+1 streak-1 trophies-19 crowns+2 games+1 ",
+      {"kr-1-GB-1", true, true, "lose+1 streak-1 trophies-19 games+1 ",
        "win+1 streak+1 trophies+61 coins+500 crowns+3 games+1 "},
       {"kr-1-GB-2", false, false, "", ""},
       {"kr-1-GC-3", true, true, "", ""},
@@ -562,11 +566,12 @@ TEST_F(BattleResultsTest, WhoeverHoldsABattleUpCanOnlyLoseIt) {
 TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   Meet();
   Play();
-  Write(a, Result(a, b));
-  EXPECT_TRUE(ReadResult(a).isVoid) << "so nobody is promised anything";
   RoomTable surrender = Result(a, b);
   surrender.Set("isSurrender", true);
-  Write(a, surrender);
+  for (const RoomTable& claim : {Result(a, b), surrender}) {
+    Write(a, claim);
+    EXPECT_EQ(ClientOf(a).CurrentRoom()->Properties().Find("result"), nullptr) << "the battle goes on";
+  }
   Refresh(a);
   EXPECT_TRUE(DataOf(a).histories.empty()) << "the other still has hit points, and has not given up";
   Write(b, surrender);
@@ -701,34 +706,82 @@ TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) 
   EXPECT_EQ(paid(b), 3);
 }
 
-TEST_F(BattleResultsTest, BelieveLittleOfWhatAClientWrites) {
+/// Whatever somebody tells of the end, the room has its own record. He only says that it is over for him.
+TEST_F(BattleResultsTest, NobodyNeedsToBelieveAResult) {
+  const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
+  const RoomTable lies{{"winner", "somebody"},
+                       {"winnerTrophy", -1'000'000},
+                       {"loserTrophy", 1'000'000},
+                       {"winnerHP", -1'000'000},
+                       {"winnerMonsterKill", std::numeric_limits<int>::max()},
+                       {"winnerBattleCoinBonus", true},
+                       {"winnerNickName", "Admin"},
+                       {"winnerVizaAttrs", foreign},
+                       {"loserVizaAttrs", foreign},
+                       {"wave", 99},
+                       {"duration", std::numeric_limits<int>::min()}};
   Meet();
   Play();
   PublishEnd(a, b);
-  RoomTable foreign = Result(a, b);
-  foreign.Set("loser", "somebody else");
-  Write(a, foreign);
-  Refresh(a);
-  EXPECT_TRUE(DataOf(a).histories.empty()) << "and the true result can still come";
-
-  RoomTable lies = Result(a, b);
-  lies.Set("winnerTrophy", -1'000'000);
-  lies.Set("loserTrophy", 1'000'000);
-  lies.Set("winnerHP", -1'000'000);
-  lies.Set("winnerMonsterKill", std::numeric_limits<int>::max());
-  lies.Set("winnerBattleCoinBonus", true);
-  lies.Set("winnerNickName", "Admin");
-  lies.Set("duration", std::numeric_limits<int>::min());
+  In(a, [&] {  // as its leader, of his own kills
+    ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(
+        {{"hand0_KillCount", std::numeric_limits<int>::max()}});
+  });
   Write(a, lies);
   for (Player* player : {&a, &b}) Refresh(*player);
   const PlayerData_History& game = DataOf(a).histories.at(0);
+  EXPECT_TRUE(game.isWin);
   EXPECT_EQ(game.trophyDiff, 32);
   EXPECT_EQ(game.wonCoin, 100);
   EXPECT_EQ(game.winnerNickName, "Ada");
   EXPECT_EQ(game.loserTrophy, 1150);
-  EXPECT_EQ(DataOf(b).season.Crowns, 3);
+  EXPECT_EQ(DataOf(b).season.Crowns, 2);
   EXPECT_EQ(DataOf(a).gameProgress.GetProgressValue(ProgressType::KillMonstersCount),
             In(a, [] { return BattleLimits(GameMode::Battle, 900, nullptr).kills; }));
+}
+
+/// He may have lied with each word but one.
+TEST_F(BattleResultsTest, WhoeverCallsHimselfTheLoserHasLost) {
+  const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
+  const RoomEntry lies[] = {{"isSurrender", true},
+                            {"isSurrender", false},
+                            {"winnerVizaAttrs", foreign},
+                            {"loserVizaAttrs", foreign},
+                            {"winner", 5}};
+  int number = 0;
+  for (const RoomEntry& lie : lies) {
+    Meet("kr-1-GB-" + std::to_string(++number));
+    Play(15);
+    RoomTable result = Result(a, b);
+    result.Set(lie.key, lie.value);
+    Write(b, result);
+    for (Player* player : {&a, &b}) {
+      Refresh(*player);
+      In(*player, [] { RoomClient::Instance().Disconnect(); });
+    }
+    Turns(2);
+    EXPECT_EQ(DataOf(a).player.win, number) << lie.key;
+    EXPECT_EQ(DataOf(b).player.lose, number) << lie.key;
+  }
+}
+
+/// Nor does the other lose his admission, or his waves.
+TEST_F(BattleResultsTest, APartnerWhoDoesNotLeadEndsNoGame) {
+  MeetInBattle("kr-1-GC-1");
+  Reach(a, 7, GameState::Wave);
+  Wait(110);
+  for (const bool isSurrender : {false, true}) {
+    RoomTable sour = Result(b, a);
+    sour.Set("wave", 0);
+    sour.Set("isSurrender", isSurrender);
+    Write(b, sour);
+    EXPECT_EQ(ClientOf(b).CurrentRoom()->Properties().Find("result"), nullptr);
+  }
+  Write(a, Result(a, b));
+  for (Player* player : {&a, &b}) {
+    Refresh(*player);
+    EXPECT_EQ(DataOf(*player).histories.at(0).wave, 7);
+  }
 }
 
 TEST_F(BattleResultsTest, AGameThatCannotBeTrueOnlyStandsInTheHistory) {
@@ -741,21 +794,6 @@ TEST_F(BattleResultsTest, AGameThatCannotBeTrueOnlyStandsInTheHistory) {
   Refresh(a);
   EXPECT_EQ(Difference(before, FiguresOf(a)), "");
   EXPECT_EQ(DataOf(a).histories.size(), 1u);
-
-  for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).LeaveRoom(); });
-  Turns(2);
-  In(a, [&] { ClientOf(a).CreateRoom("kr-1-GC-2"); });
-  Turns(2);
-  In(b, [&] { ClientOf(b).JoinRoom("kr-1-GC-2"); });
-  Turns(2);
-  Play();
-  RoomTable strong = Result(a, b);
-  strong.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 4}, {"powerUp", 1}}}});
-  In(b, [&] { ClientOf(b).LeaveRoom(); });  // who leaves early has played all the same
-  Write(a, strong);
-  for (Player* player : {&a, &b}) Refresh(*player);
-  EXPECT_EQ(Difference(before, FiguresOf(a)), "");
-  EXPECT_EQ(DataOf(b).histories.back().winnerVizaAttrs.at(0).classLevel, 4);
 }
 
 }  // namespace

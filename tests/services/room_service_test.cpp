@@ -4,6 +4,10 @@
 
 #include <map>
 
+#include "engine/letters.h"
+#include "rules/battles/handshake.h"
+#include "rules/battles/told_rows.h"
+
 namespace Viza {
 namespace {
 
@@ -42,18 +46,19 @@ class RoomServiceTest : public testing::Test {
   static constexpr const char* kRoom = "kr-1-GB-7";
   std::int64_t now = 1'000;
   int begun = 0;
-  std::vector<std::int64_t> played;
+  std::multimap<std::string, std::int64_t> played;
   std::vector<std::string> delayers;
   bool isDiskFull = false;
   std::map<int, std::vector<News::Any>> heard;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
                        .keepsWaiting = [this](auto&, auto& user) { delayers.push_back(user); },
-                       .resultWritten = [this](const RoomResult& result) -> std::optional<bool> {
-                         if (isDiskFull) return std::nullopt;
-                         for (const RoomPlayer& player : result.players)
-                           played.push_back(player.playedMilliseconds);
-                         return true;
-                       },
+                       .battleEnded =
+                           [this](const RoomResult& result) {
+                             if (isDiskFull) return false;
+                             for (const RoomPlayer& player : {result.winner, result.loser})
+                               played.emplace(player.user, player.playedMilliseconds);
+                             return true;
+                           },
                        .battleBegun = [this](auto&, auto&) { ++begun; }},
                       [this](int connection, const Bytes& message, Delivery) {
                         ReadRoomMessage(message, heard[connection].emplace_back());
@@ -76,7 +81,7 @@ TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
   service.Lost(2, now);
   now += 4'000;
   End();
-  EXPECT_EQ(played, (std::vector<std::int64_t>{12'000, 7'000}));
+  EXPECT_EQ(played, (decltype(played){{"player 1", 12'000}, {"player 2", 7'000}}));
 }
 
 TEST_F(RoomServiceTest, BeginsABattleWhenBothStandInIt) {
@@ -238,14 +243,47 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
   }
 }
 
+/// As the handshake's steps leave the properties of a member.
+RoomTable Step(int step) {
+  const auto level = [](int number) {
+    return RoomEntry{"initLevel", HandshakeRule::InitLevel(HashOf("kr-1-GB-7"), number)};
+  };
+  if (step < 3) return {level(step - 1)};
+  RoomTable table{level(step == 3 ? 1 : 2)};
+  for (const auto& [name, row] : ToldOfMembers())
+    if (row.handshake == Handshake::AwaitedStart || row.handshake == Handshake::AwaitedAny)
+      table.entries.push_back({name, row.start.IsNull() ? RoomValue(1) : row.start});
+  table.Set("nickName", "Ann");
+  table.Set("userIds", RoomTexts{"player 1", "player 2"});
+  if (step == 5) table.Set("ready", 1);
+  return table;
+}
+
+/// Player 1 goes as far as he can. The other stops, whatever he says.
 TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
-  for (const bool isLong : {false, true}) {
+  const struct {
+    const char* what;
+    int steps;  // of player 1
+    RoomTable told;
+    int seconds;
+    bool isNoted;
+  } cases[] = {
+      {"he needs a moment", 2, Step(1), 5, false},
+      {"he says nothing", 2, {}, 15, true},
+      {"he has cleared", 2, Step(1), 15, true},
+      {"he never tells who he is", 3, Step(2), 15, true},
+      {"he doesn't arrive", 5, Step(4), 15, true},
+      {"he claims to be further", 1, {{"initLevel", Step(4).entries[0].value}, {"spMine", 7}}, 15, true},
+      {"he claims to be there", 1, Step(5), 15, true},
+      {"he claims a number", 2, {{"initLevel", 99}}, 15, true}};
+  for (const auto& [what, steps, told, seconds, isNoted] : cases) {
+    SCOPED_TRACE(what);
     Meet();
-    LeadAway();
-    SetReady(1);
-    Wait(isLong ? 15'000 : 5'000);
+    for (int step = 1; step <= steps; ++step) Say(1, Ask::Write{1, false, Step(step)});
+    Say(2, Ask::Write{2, false, told});
+    Wait(seconds * 1'000);
     for (const int player : {1, 2}) Say(player, Ask::Leave{});
-    EXPECT_EQ(delayers, isLong ? std::vector<std::string>{"player 2"} : std::vector<std::string>());
+    EXPECT_EQ(std::exchange(delayers, {}), std::vector<std::string>(isNoted, "player 2"));
   }
 }
 
@@ -265,7 +303,7 @@ TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
   pass(60);  // the room is gone
   isDiskFull = false;
   pass(10);
-  EXPECT_EQ(played, (std::vector<std::int64_t>{5'000, 5'000})) << "once";
+  EXPECT_EQ(played, (decltype(played){{"player 1", 5'000}, {"player 2", 5'000}})) << "once";
 }
 
 }  // namespace

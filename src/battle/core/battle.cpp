@@ -65,6 +65,7 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
 
 void Battle::OnMasterSwitched() {
   GSM->OnMasterSwitched();
+  m_installationKey = -1;  // another has led meanwhile, and taken some
   for (auto* side : sides) {
     if (IsMaster()) side->MonsterManager.TakeOver();
     side->InstallationManager.OnMasterSwitched();

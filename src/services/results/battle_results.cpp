@@ -1,9 +1,6 @@
 #include "services/results/battle_results.h"
 
-#include <algorithm>
-#include <array>
-
-#include "engine/log.h"
+#include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/bots/is_bot.h"
 #include "rules/ranks/trophy_rule.h"
@@ -71,27 +68,20 @@ bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide&
          !m_budgets.SpendOnRecord(m_budgets.quickDuels, {{}, side.user}, now);
 }
 
-std::optional<RoomTable> BattleResults::Count(RoomResult result) {
-  const auto winner = result.values.Get<std::string>("winner"),
-             loser = result.values.Get<std::string>("loser");
-  if (!std::ranges::is_permutation(result.players, std::array{winner, loser}, {}, &RoomPlayer::user)) {
-    LogWarning("The result of " + result.room + " does not name its two players");
-    return {};
-  }
-  const auto waves = m_content.WavesOf(GameModeHelper::GetDungeonIdFromRoomName(result.room).id);
-  const FinishedBattle battle(result, waves ? &*waves : nullptr,
-                              {"winner", winner, FindHuman(m_database, winner)},
-                              {"loser", loser, FindHuman(m_database, loser)});
-  if (!battle.AgreesWithRoom()) {  // the true result can still come
-    LogWarning("The result of " + result.room + " is not what the room saw");
-    return {};
-  }
+void BattleResults::Count(RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   constexpr int kDay = 86'400;  // by then nobody is sent into a room of this name any more
   const bool isForFriends = GameModeHelper::IsWithFriend(result.room);
-  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return {};
+  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next())
+    return MakeVoid(result.values);
   m_database.Run("DELETE FROM battles WHERE ended<?", std::int64_t{now} - kDay);
+
+  const std::string &winner = result.winner.user, &loser = result.loser.user;
+  const auto waves = m_content.WavesOf(GameModeHelper::GetDungeonIdFromRoomName(result.room).id);
+  const FinishedBattle battle(result, waves ? &*waves : nullptr,
+                              {"winner", winner, FindHuman(m_database, winner)},
+                              {"loser", loser, FindHuman(m_database, loser)});
   battle.Correct();
 
   const GameMode mode = GameModeHelper::GetGameModeFromRoomName(result.room);
@@ -109,7 +99,6 @@ std::optional<RoomTable> BattleResults::Count(RoomResult result) {
     battle.Mark(*side, "Unpaid", !IsPrizePaid(account, result.room));
     CountBattle(call, *side, battle, !isOneTooMany);
   }
-  return std::move(result.values);
 }
 
 }  // namespace Viza

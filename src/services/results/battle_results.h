@@ -1,9 +1,11 @@
 #pragma once
-#include <optional>
+#include <string>
+#include <vector>
 
+#include "services/budgets.h"
 #include "services/chance.h"
 #include "services/database.h"
-#include "services/rooms/room_service.h"
+#include "services/rooms/room_result.h"
 
 namespace Viza {
 
@@ -21,11 +23,10 @@ class BattleResults {
   BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance, PopularDecks& decks,
                 const ContentFiles& content, Budgets& budgets);
 
-  /// Returns the result's values put right, so that their readers come to the same figures.
+  /// Puts into the result's values what the accounts know, so that their readers come to the same figures.
   ///
-  /// None for one that does not name the room's two players, or is not what the room saw: the true one can
-  /// still come. The name of a room is given once for ever, unless it is for friends.
-  std::optional<RoomTable> Count(RoomResult result);
+  /// The name of a room is given once for ever, unless it is for friends: a second result is void.
+  void Count(RoomResult& result);
   /// The battle has begun. A mirror game takes the tickets that were paid for it; when one of two people has
   /// none, there is no prize, and the other's comes back.
   void Begin(const std::string& room, const std::vector<std::string>& users);

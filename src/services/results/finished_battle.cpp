@@ -7,8 +7,6 @@
 #include "records/results/game_result_rewards.h"
 #include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
-#include "rules/battles/game_state_info.h"
-#include "rules/battles/string_cache.h"
 #include "rules/constants/battle.h"
 #include "rules/constants/board.h"
 #include "rules/constants/in_app_ad.h"
@@ -37,15 +35,6 @@ std::optional<int> FinalWave(const std::string& room) {
   if (const auto* dungeon = DungeonHelper::GetWeeklyDungeon(content, id)) return dungeon->finalWave;
   if (const auto* dungeon = DungeonHelper::GetClanDungeon(content, id)) return dungeon->finalWave;
   return std::nullopt;
-}
-
-/// Whether a tower is stronger than its player's own.
-bool HasForeignTower(const BattleSide& side) {
-  if (!side.account) return false;
-  const auto owned = side.account->Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
-  return std::ranges::any_of(side.towers, [&](const TowerAttr& tower) {
-    return tower.classLevel > ClassLevelOf(owned, &InventoryViza::VizaType, tower.towerType);
-  });
 }
 
 }  // namespace
@@ -83,81 +72,45 @@ void FinishedBattle::Read(BattleSide& side) const {
   }
 }
 
-const RoomPlayer* FinishedBattle::SeenInRoom(const std::string& user) const {
-  const auto player = std::ranges::find(m_result.players, user, &RoomPlayer::user);
-  return player == m_result.players.end() ? nullptr : &*player;
+const RoomPlayer& FinishedBattle::SeenInRoom(const BattleSide& side) const {
+  return &side == &m_winner ? m_result.winner : m_result.loser;
 }
 
 int FinishedBattle::SecondsOf(const BattleSide& side) const {
-  const RoomPlayer* player = SeenInRoom(side.user);
-  return player ? static_cast<int>(player->playedMilliseconds / 1'000) : 0;
+  return static_cast<int>(SeenInRoom(side).playedMilliseconds / 1'000);
 }
 
 BattleLimits FinishedBattle::LimitsOf(int seconds) const {
   return {GameModeHelper::GetGameModeFromRoomName(m_result.room), seconds, m_waves};
 }
 
-/// In co-op games both win or lose the same, whoever says so.
-bool FinishedBattle::AgreesWithRoom() const {
-  if (GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(m_result.room))) return true;
-  const RoomPlayer* loser = SeenInRoom(m_loser.user);
-  if (!loser) return false;
-  if (m_result.writer == loser->user) return true;
-  if (m_result.values.Get<bool>("isSurrender")) return !loser->isActive || HasHeldUp(m_loser);
-  return HasFallen(m_loser);
-}
-
-bool FinishedBattle::HasFallen(const BattleSide& side) const {
-  const RoomPlayer* player = SeenInRoom(side.user);
-  return player && player->properties.Get<int>(StringCache::HP, Constants::initialPlayerHP) <= 0;
-}
-
-/// Both kings fell at once. Whoever had left by then has lost.
-bool FinishedBattle::IsDraw() const {
-  return !GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(m_result.room)) &&
-         !m_result.values.Get<bool>("isSurrender") && HasFallen(m_winner) && HasFallen(m_loser) &&
-         SeenInRoom(m_loser.user)->isActive;
-}
-
-bool FinishedBattle::HasHeldUp(const BattleSide& side) const {
-  const RoomPlayer* player = SeenInRoom(side.user);
-  return player && player->properties.Get<int>(StringCache::HeldUp) > 0;
-}
-
 /// Whoever let the battle stand still wins nothing by it, and nobody loses by him: not the duel, nor the
 /// ticket of a game with a partner that he leaves for that.
 bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
   if (!GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(m_result.room)))
-    return HasHeldUp(m_winner);
+    return m_result.winner.hasHeldUp;
   const BattleSide& partner = &side == &m_winner ? m_loser : m_winner;
-  return HasHeldUp(side) || (HasHeldUp(partner) && m_result.values.Get<bool>("isSurrender"));
+  return SeenInRoom(side).hasHeldUp ||
+         (SeenInRoom(partner).hasHeldUp && m_result.values.Get<bool>("isSurrender"));
 }
 
-/// Too short to be one, with towers that their player has not got, or in a dungeon that does not exist.
+/// Too short to be one, or in a dungeon that does not exist.
 bool FinishedBattle::IsVoid() const {
   const GameMode mode = GameModeHelper::GetGameModeFromRoomName(m_result.room);
-  const bool isTooShort = GameModeHelper::IsCoopLike(mode)
-                              ? m_result.battleMilliseconds < kShortestCoop
-                              : !m_result.values.Get<bool>("isSurrender") && !m_limits.canHaveFallen;
-  if (isTooShort) return true;
   if (mode == GameMode::Dungeon && !FinalWave(m_result.room)) return true;
-  return mode != GameMode::Mirror && (HasForeignTower(m_winner) || HasForeignTower(m_loser));
+  return GameModeHelper::IsCoopLike(mode) ? m_result.battleMilliseconds < kShortestCoop
+                                          : !m_result.isAdmitted && !m_limits.canHaveFallen;
 }
 
-/// No further than the phase that the room heard of last, and than anybody comes in the time.
-int FinishedBattle::Wave() const {
-  const auto phase = ReadJson<GameStateInfo>(m_result.properties.Get<std::string>(StringCache::GameStateKey));
-  const int reached = std::clamp(phase ? phase->waveRound : 0, 0, m_limits.waves);
-  return std::clamp(m_result.values.Get<int>("wave"), 0, reached);
-}
+/// No further than anybody comes in the time.
+int FinishedBattle::Wave() const { return std::clamp(m_result.values.Get<int>("wave"), 0, m_limits.waves); }
 
 /// Whoever doesn't come back to his partner has a share only in what can be reached while he was there.
 int FinishedBattle::WavesWith(const BattleSide& side) const {
-  const RoomPlayer* player = SeenInRoom(side.user);
-  return player && player->isActive ? m_limits.waves : LimitsOf(SecondsOf(side)).waves;
+  return SeenInRoom(side).isActive ? m_limits.waves : LimitsOf(SecondsOf(side)).waves;
 }
 
-/// The client says so, and the buff ran at some time between the making of the room and the start.
+/// He has said so, and the buff ran at some time between the making of the room and the start.
 bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type) const {
   if (!side.account || !m_result.values.Get<bool>(side.role + std::string(NameOf(type)))) return false;
   const int begin =
@@ -200,7 +153,7 @@ void FinishedBattle::Correct() const {
     KeepWithinLimits(*side);
     Mark(*side, "Void", isVoid || IsVoidFor(*side));
   }
-  values.Set("isDraw", IsDraw());
+  values.Set("isDraw", m_result.isDraw);
   values.Set("winningStreak", std::max(0, RecordIn(mode, m_winner.player).streak) + 1);
   const int wave = Wave(), finalWave = FinalWave(m_result.room).value_or(0);
   const int reached = mode == GameMode::Dungeon ? std::min(wave, finalWave) : wave;

@@ -9,7 +9,7 @@
 #include "rules/player_types.h"
 #include "services/accounts/account.h"
 #include "services/results/battle_limits.h"
-#include "services/rooms/room_service.h"
+#include "services/rooms/room_result.h"
 
 namespace Viza {
 
@@ -23,17 +23,15 @@ struct BattleSide {
   std::vector<TowerAttr> towers = {};
 };
 
-/// A battle that is over, as far as the services believe what a client tells of it.
+/// A battle that is over, with what the accounts know of those who played it.
 ///
-/// Who won is what the room saw too; what else happened is the client's word, as far as there was time for
-/// it; trophies, streaks, buffs and names are the accounts' own.
+/// How it ended, and what was told of it meanwhile, is the room's record; it counts as far as there was time
+/// for it. Trophies, streaks, buffs and names are the accounts' own.
 class FinishedBattle {
  public:
   /// `waves` are those of the battle's dungeon, if it is one.
   FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner, BattleSide loser);
 
-  /// Whether the room saw the same end: whoever lost a duel had no hit points left, or gave up himself.
-  bool AgreesWithRoom() const;
   /// Puts into the result what holds. What is asked below is read out of it, as the players will.
   void Correct() const;
   /// Puts into the result whether something holds for one side.
@@ -50,16 +48,13 @@ class FinishedBattle {
 
  private:
   void Read(BattleSide& side) const;
-  bool HasFallen(const BattleSide& side) const;
-  bool IsDraw() const;
   bool IsVoid() const;
-  bool HasHeldUp(const BattleSide& side) const;
   bool IsVoidFor(const BattleSide& side) const;
   void KeepWithinLimits(const BattleSide& side) const;
   bool HadBuff(const BattleSide& side, AdBuffTypes type) const;
   int Wave() const;
   int WavesWith(const BattleSide& side) const;
-  const RoomPlayer* SeenInRoom(const std::string& user) const;
+  const RoomPlayer& SeenInRoom(const BattleSide& side) const;
   BattleLimits LimitsOf(int seconds) const;
 
   RoomResult& m_result;

@@ -15,7 +15,8 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
     case Writer::Start:
     case Writer::Account:
       return isAtStart;
-    case Writer::Master:
+    case Writer::Master:  // without hit points nobody knows whether a king has fallen
+      if (writer.isInBattle && entry.value.IsNull()) return false;
       return writer.isMaster || (isAtStart && (entry.value.IsNull() || entry.value == row->start));
     case Writer::Both:
       return writer.isMaster || writer.isOwner;

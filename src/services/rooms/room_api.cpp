@@ -63,7 +63,7 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
   On<CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo>(
       "/checkpasswordroom", [this](auto& request, std::int64_t now) { return CheckPassword(request, now); });
   On<CancelledMatch::RequestParam, CancelledMatch>("/cancelmatch", [this](auto& request, std::int64_t now) {
-    m_matchmaker.Cancel(request.uid, request.roomName, now);
+    m_matchmaker.Cancel(request.uid, request.roomName, steadySeconds(now));
     return CancelledMatch{true};
   });
   OnUser<GetRejoinRoom::RequestParam, GetRejoinRoom>(

@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "rules/battles/string_cache.h"
+#include "services/rooms/property_rights.h"
 #include "services/rooms/service_room.h"
 
 namespace Viza {
@@ -11,8 +12,7 @@ static constexpr std::int64_t kReportInterval = 60'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMostPlayers = 8;
-static constexpr std::int64_t kLongestWay = 20'000;        // into the battle: one of the two loads it slowly
-static constexpr std::int64_t kBytesOfRoom = 256 * 1'024;  // with the tables of two players
+static constexpr std::int64_t kBytesOfRoom = 256 * 1'024;     // with the tables of two players
 static constexpr std::uint32_t kObjectsOfOneEntry = 1 << 20;  // numbers are never given twice
 
 RoomService::RoomService(RoomServiceHost host, Send send)
@@ -24,8 +24,8 @@ ChatHost RoomService::HostChat() const {
   host.addressOf = m_host.addressOf;
   host.isInRoom = [this](const std::string& user) {
     return std::ranges::any_of(m_rooms, [&](const auto& entry) {
-      const Member* member = entry.second->FindUser(user);
-      return member && member->presence == Presence::Active;
+      const RoomSeat* member = entry.second->FindUser(user);
+      return member && member->IsHere();
     });
   };
   return host;
@@ -61,14 +61,12 @@ void RoomService::Step(std::int64_t now) {
     if (m_dropped > 1) LogWarning(std::to_string(m_dropped) + " room messages were dropped in a minute");
     m_dropped = 0;
   }
-  std::erase_if(m_unsaved, [this](const auto& end) { return Save(*end); });
+  while (!m_unsaved.empty() && m_host.battleEnded(m_unsaved.front())) m_unsaved.erase(m_unsaved.begin());
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
-    EndInVain(room, now);
-    room.watch.LeaveOut(asleep);
-    RelieveMaster(room, now);
+    Obey(room, room.battle.Step(now, asleep), now);
     for (std::size_t i = room.members.size(); i-- > 0;) {
-      Member& member = *room.members[i];
+      RoomSeat& member = *room.members[i];
       if (member.presence == Presence::Inactive && now - member.lostAt >= room.options.playerTtl)
         TurnAway(room, member, Presence::Gone, now);
     }
@@ -79,18 +77,16 @@ void RoomService::Step(std::int64_t now) {
 }
 
 void RoomService::Close(const Room& room) {
-  std::vector<std::string> users;
-  if (!room.end->isCounted && room.end->unsaved.empty())
-    for (const RoomPlayer& player : room.players) users.push_back(player.user);
-  m_host.roomIsGone(room.name, users);
+  m_host.roomIsGone(room.name, room.battle.HasEnded() ? std::vector<std::string>() : room.battle.Users());
 }
 
 std::string RoomService::RoomKeptFor(const std::string& user) const {
   std::string last;
   std::int64_t lostAt = -1;
   for (const auto& [name, room] : m_rooms) {
-    const Member* member = room->FindUser(user);
-    if (!room->HasBegun() || !member || member->presence != Presence::Inactive || member->lostAt < lostAt)
+    const RoomSeat* member = room->FindUser(user);
+    if (!room->battle.HasBegun() || !member || member->presence != Presence::Inactive ||
+        member->lostAt < lostAt)
       continue;
     last = name;
     lostAt = member->lostAt;
@@ -145,9 +141,9 @@ void RoomService::GiveWay(const std::string& user, int newest, std::int64_t now)
 bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int64_t now) {
   if (m_host.isBot(user)) return true;
   for (const auto& [_, other] : m_rooms) {
-    Member* member = other.get() == room ? nullptr : other->FindUser(user);
+    RoomSeat* member = other.get() == room ? nullptr : other->FindUser(user);
     if (!member) continue;
-    if (member->presence == Presence::Active) return false;
+    if (member->IsHere()) return false;
     TurnAway(*other, *member, Presence::Gone, now);
   }
   return true;
@@ -167,8 +163,9 @@ RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter&
   room.name = ask.name;
   room.creator = creator;
   room.options = std::move(ask.options);
-  room.options.properties.Remove(kBegun);  // whatever he says
-  room.begunWith = room.options.properties;
+  room.properties = std::exchange(room.options.properties, {});
+  std::erase_if(room.properties.entries, [](const RoomEntry& entry) { return !MayMakeRoomWith(entry); });
+  room.begunWith = room.properties;
   room.size = m_heard;
   room.options.maxPlayers = std::clamp<std::uint8_t>(room.options.maxPlayers, 1, kMostPlayers);
   room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kLongestPlayerTtl);
@@ -206,48 +203,32 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   Room* const made = isNew ? MakeRoom(session.user, ask, now) : found->second.get();
   if (!made) return fail(RoomFailure::Full);
   Room& room = *made;
-  Member* member = room.FindUser(session.user);
-  if (member && member->presence == Presence::Active) return fail(RoomFailure::StillActive);
-  if (member && !room.HasBegun()) {  // whoever comes again before the battle comes anew
+  RoomSeat* member = room.FindUser(session.user);
+  if (member && member->IsHere()) return fail(RoomFailure::StillActive);
+  if (member && !room.battle.HasBegun()) {  // whoever comes again before the battle comes anew
     TurnAway(room, *member, Presence::Gone, now);
     member = nullptr;
   }
   if (comesBack) {
     if (!member) return fail(RoomFailure::UnknownRejoiner);
-    if (room.IsEmpty()) LeaveOutAbsence(room, now);
+    if (room.IsEmpty())
+      if (auto pause = room.battle.PauseSince(room.emptySince, now))
+        room.properties.Set(StringCache::PauseKey, *std::move(pause));
     member->connection = connection;
     member->presence = Presence::Active;
-    member->hasLeft = false;
-    member->playsSince = now;
+    room.battle.OnCameBack(*member, now);
   } else {
     if (member) return fail(RoomFailure::InactiveMember);
-    Member* lost = room.TakesNewcomers() ? room.FindReplaceable() : nullptr;
+    RoomSeat* lost = room.TakesNewcomers() ? room.FindReplaceable() : nullptr;
     if (lost && room.members.size() >= room.options.maxPlayers) TurnAway(room, *lost, Presence::Gone, now);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
     if (!isNew && !room.TakesNewcomers()) return fail(RoomFailure::Closed);
-    member = room.members.emplace_back(new Member{room.nextActor++, session.user, connection, now}).get();
+    member = room.members.emplace_back(new RoomSeat{room.nextActor++, session.user, connection, now}).get();
   }
   session.room = &room;
   session.member = member;
   Welcome(room, *member, isNew);
   return true;
-}
-
-/// While nobody was there the battle stood still: its clock leaves that time out, as it does with a pause.
-void RoomService::LeaveOutAbsence(Room& room, std::int64_t now) {
-  room.watch.LeaveOut(now - room.emptySince);
-  const int clock = room.ClockAt(now);
-  const auto pause = room.options.properties.Get<RoomTable>(StringCache::PauseKey);
-  int last = pause.Get<int>("psst");
-  if (!pause.Get<bool>("value")) {
-    last = 0;
-    for (const auto& member : room.members)
-      last = std::max(last, member->properties.Get<RoomTable>(StringCache::Ping).Get<int>("stt"));
-  }
-  if (!room.HasBegun() || last <= 0 || last > clock) return;
-  const int total = std::clamp(pause.Get<int>("pt"), 0, last) + clock - last;
-  room.options.properties.Set(StringCache::PauseKey,
-                              RoomTable{{"value", false}, {"rs", 1}, {"psst", last}, {"pt", total}});
 }
 
 /// What lies in the room was made at a master's word, and stays so.
@@ -257,10 +238,10 @@ void RoomService::MakeMaster(Room& room, int actor) {
   for (Room::Event& event : room.kept)
     if (event.sender == room.master) event.sender = actor;
   room.master = actor;
-  room.mayPause = true;
+  room.battle.OnMasterSwitched();
 }
 
-void RoomService::Welcome(Room& room, Member& member, bool isNew) {
+void RoomService::Welcome(Room& room, RoomSeat& member, bool isNew) {
   if (!room.IsActive(room.master)) MakeMaster(room, member.actor);
   News::Entered news{isNew,
                      ++room.entries * kObjectsOfOneEntry,
@@ -270,7 +251,7 @@ void RoomService::Welcome(Room& room, Member& member, bool isNew) {
                      room.options.maxPlayers,
                      room.options.isOpen,
                      {},
-                     room.options.properties};
+                     room.properties};
   for (const auto& other : room.members)
     news.members.push_back({other->actor, other->presence, other->user, other->properties});
   Tell(member.connection, news);
@@ -280,55 +261,31 @@ void RoomService::Welcome(Room& room, Member& member, bool isNew) {
   TellAll(room, News::PresenceChanged{member.actor, Presence::Active, member.user}, &member);
 }
 
-/// Whoever leaves his partner for good is only away: his towers stay, and the game goes on with one.
-static bool GoesOnWithPartner(const auto& room, const auto& member, const auto& isBot) {
-  const auto isPartner = [&](const auto& other) { return other.get() != &member && !isBot(other->user); };
-  return room.HasBegun() && !room.options.properties.Find(StringCache::ResultKey) &&
-         GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(room.name)) &&
-         std::ranges::any_of(room.members, isPartner);
-}
-
-void RoomService::TurnAway(Room& room, Member& member, Presence presence, std::int64_t now) {
-  if (presence == Presence::Gone && GoesOnWithPartner(room, member, m_host.isBot)) {
-    member.hasLeft = true;
-    presence = Presence::Inactive;
-  }
+void RoomService::TurnAway(Room& room, RoomSeat& member, Presence presence, std::int64_t now) {
+  if (presence == Presence::Gone && room.battle.KeepsPlaceOf(member)) presence = Presence::Inactive;
   if (presence == member.presence) return;
   const bool wasMaster = room.master == member.actor;
-  if (member.presence == Presence::Active) room.emptySince = now;
-  NotePlayer(room, member, now);
+  if (member.IsHere()) room.emptySince = now;
+  room.battle.OnGoing(member, now);
   member.presence = presence;
   member.lostAt = now;
   TellAll(room, News::PresenceChanged{member.actor, presence, member.user});
   if (wasMaster) PassMasterOn(room);
   if (presence == Presence::Gone)
     std::erase_if(room.members, [&](auto& other) { return other.get() == &member; });
-  EndInVain(room, now);
+  Obey(room, room.battle.OnGone(now), now);
 }
 
-/// Both have been there for long, the battle hasn't begun, and one is behind the other in what he has told.
-void RoomService::NoteWhoKeepsWaiting(const Room& room, std::int64_t now) const {
-  constexpr std::int64_t kLong = 10'000;
-  const auto isThere = [now](const auto& member) {
-    return member->presence == Presence::Active && now - member->cameAt >= kLong;
-  };
-  if (room.HasBegun() || room.members.size() < kFewestPlayers || !std::ranges::all_of(room.members, isThere))
-    return;
-  const auto steps = [](const auto& member) {
-    return member->properties.template Get<int>("initLevel") + member->properties.template Get<int>("ready");
-  };
-  const auto [last, first] = std::ranges::minmax_element(room.members, {}, steps);
-  if (steps(*last) < steps(*first)) m_host.keepsWaiting(room.name, (*last)->user);
-}
-
-/// When one has vanished on the way into the battle, or doesn't arrive, it ends for the other too.
-void RoomService::EndInVain(Room& room, std::int64_t now) {
-  const auto isThere = [](const auto& member) { return member->presence == Presence::Active; };
-  const auto first = std::ranges::find_if(room.members, isThere);
-  if (room.HasBegun() || room.leadsAwayAt == 0 || first == room.members.end()) return;
-  const bool areAllThere =
-      room.members.size() >= kFewestPlayers && std::ranges::all_of(room.members, isThere);
-  if (areAllThere && now - room.leadsAwayAt < kLongestWay) return;
+void RoomService::Obey(Room& room, const BattleOrders& orders, std::int64_t now) {
+  if (orders.relievesMaster) PassMasterOn(room);
+  if (orders.begins) m_host.battleBegun(room.name, room.battle.Users());
+  for (const auto& [actor, entry] : orders.values) {
+    RoomSeat* member = room.FindActor(actor);
+    (member ? member->properties : room.properties).Set(entry.key, entry.value);
+    TellAll(room, News::Changed{0, actor, {entry}});
+  }
+  const auto first = std::ranges::find_if(room.members, [](auto& member) { return member->IsHere(); });
+  if (!orders.sendsAllAway || first == room.members.end()) return;
   const int connection = (*first)->connection;
   Ask::Leave leave;
   On(m_sessions.at(connection), connection, leave, now);  // and then the next
@@ -336,9 +293,9 @@ void RoomService::EndInVain(Room& room, std::int64_t now) {
 
 /// The next active member by actor number, round in a circle.
 void RoomService::PassMasterOn(Room& room) {
-  const Member* next = nullptr;
+  const RoomSeat* next = nullptr;
   for (const auto& member : room.members) {
-    if (member->presence != Presence::Active) continue;
+    if (!member->IsHere()) continue;
     if (!next) next = member.get();
     if (member->actor > room.master) {
       next = member.get();
@@ -350,27 +307,10 @@ void RoomService::PassMasterOn(Room& room) {
   TellAll(room, News::MasterChanged{next->actor});
 }
 
-/// He is connected, and yet the battle stands still: so his program holds it up, and no line does. He doesn't
-/// lead it any more, and the room remembers it. Of a long fight it doesn't: that may be one.
-void RoomService::RelieveMaster(Room& room, std::int64_t now) {
-  const bool isOver = room.options.properties.Find(StringCache::ResultKey) != nullptr;
-  const auto isThere = [](const auto& member) { return member->presence == Presence::Active; };
-  if (!room.HasBegun() || isOver || std::ranges::count_if(room.members, isThere) < 2) return;
-  room.watch.Judge(room.master, now);
-  const bool standsStill = room.watch.StandsStill(now);
-  if (!standsStill && !room.watch.TakesLong(now)) return;
-  Member& master = *room.FindActor(room.master);
-  PassMasterOn(room);
-  if (!standsStill || !room.watch.IsOwnPhase()) return;
-  const RoomEntry heldUp{StringCache::HeldUp, 1};
-  master.properties.Set(heldUp.key, heldUp.value);
-  TellAll(room, News::Changed{0, master.actor, {heldUp}});
-}
-
 bool RoomService::On(Session& session, int connection, Ask::Leave&, std::int64_t now) {
   if (!session.room) return false;
   Room& room = *std::exchange(session.room, nullptr);
-  NoteWhoKeepsWaiting(room, now);
+  if (const RoomSeat* other = room.battle.WhoDelays(now)) m_host.keepsWaiting(room.name, other->user);
   TurnAway(room, *std::exchange(session.member, nullptr), Presence::Gone, now);
   Tell(connection, News::Left{});
   return true;

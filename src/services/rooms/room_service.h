@@ -2,7 +2,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -11,28 +10,12 @@
 #include "online/rooms/room_messages.h"
 #include "services/budgets.h"
 #include "services/chat/chat_service.h"
+#include "services/rooms/room_result.h"
 
 namespace Viza {
 
-/// Somebody who plays in a room, or has left it since.
-struct RoomPlayer {
-  std::string user;
-  bool isActive = true;
-  RoomTable properties{};               // as they were last
-  std::int64_t playedMilliseconds = 0;  // in this battle since both stood in it, without his absence
-};
-
-/// The end of a battle as a member wrote it, meant for the accounts, with what the room itself knows.
-struct RoomResult {
-  std::string room;
-  std::string writer;
-  std::vector<RoomPlayer> players;
-  std::int64_t milliseconds;        // since the room was made
-  std::int64_t battleMilliseconds;  // since the battle began in it
-  RoomTable properties;
-  RoomTable values;  // whoever counts it puts right what the members are about to read
-  std::int64_t toldAt = 0;  // Unix seconds; it may be saved much later
-};
+struct BattleOrders;
+struct RoomSeat;
 
 /// What the room service needs from the program around it.
 struct RoomServiceHost {
@@ -54,10 +37,11 @@ struct RoomServiceHost {
       [](auto&, auto&) {};
   /// Whether the user may play in several rooms at a time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
-  /// False when it isn't counted: the true one can still come. None when nothing can be saved at the moment.
-  std::function<std::optional<bool>(RoomResult&)> resultWritten;
+  /// A battle has ended. False when nothing can be saved at the moment; then it comes again.
+  std::function<bool(RoomResult&)> battleEnded = [](auto&) { return true; };
   /// These players stand in their battle.
-  std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun;
+  std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun =
+      [](auto&, auto&) {};
   /// Puts the truth into a change of a member's properties, where it tells of the user's account.
   std::function<void(const std::string& user, const std::string& room, const RoomTable& properties,
                      const RoomTable& member, RoomTable& change)>
@@ -88,13 +72,11 @@ class RoomService {
   void Push(const std::string& user, const News::Pushed& message);
 
  private:
-  struct Member;
   struct Room;
-  struct BattleEnd;
   struct Session {
     std::string user;  // empty until it has proved who it is
     Room* room = nullptr;
-    Member* member = nullptr;
+    RoomSeat* member = nullptr;
     std::int64_t heardAt = 0;
     bool IsMaster() const;
   };
@@ -116,26 +98,22 @@ class RoomService {
   template <class Kind>
   void Tell(int connection, const Kind& news, Delivery delivery = Delivery::Sure);
   template <class Kind>
-  void TellAll(const Room& room, const Kind& news, const Member* except = nullptr,
+  void TellAll(const Room& room, const Kind& news, const RoomSeat* except = nullptr,
                Delivery delivery = Delivery::Sure);
   /// Null when there is no memory for it.
   Room* MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
   void GiveWay(const std::string& user, int newest, std::int64_t now);
   bool IsFreeFor(const std::string& user, const Room* room, std::int64_t now);
-  static void LeaveOutAbsence(Room& room, std::int64_t now);
   static void MakeMaster(Room& room, int actor);
-  void Welcome(Room& room, Member& member, bool isNew);
-  void TurnAway(Room& room, Member& member, Presence presence, std::int64_t now);
+  void Welcome(Room& room, RoomSeat& member, bool isNew);
+  void TurnAway(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
-  void RelieveMaster(Room& room, std::int64_t now);
   void Close(const Room& room);
-  void BeginWhenReady(Room& room, std::int64_t now);
-  void EndInVain(Room& room, std::int64_t now);
-  void NoteWhoKeepsWaiting(const Room& room, std::int64_t now) const;
-  static void NotePlayer(Room& room, Member& member, std::int64_t now);
-  void ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now);
-  bool Save(BattleEnd& end) const;
-  RoomTable TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask, const RoomTable& table);
+  /// Does what the room's battle needs.
+  void Obey(Room& room, const BattleOrders& orders, std::int64_t now);
+  void End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now);
+  RoomTable TakeOutForbidden(const Room& room, const RoomSeat& writer, Ask::Write& ask,
+                             const RoomTable& table);
   /// Says what the first was; the others are only counted.
   void CountDropped(std::string_view what);
 
@@ -144,7 +122,7 @@ class RoomService {
   ChatService m_chat;
   std::map<std::string, std::unique_ptr<Room>, std::less<>> m_rooms;
   std::unordered_map<int, Session> m_sessions;
-  std::vector<std::shared_ptr<BattleEnd>> m_unsaved;
+  std::vector<RoomResult> m_unsaved;  // while the disk is full
   std::int64_t m_nextExpiry = 0;
   std::int64_t m_nextReport = 0;
   int m_dropped = 0;        // what made no sense or was not allowed, since the last line about it

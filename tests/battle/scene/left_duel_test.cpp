@@ -25,11 +25,6 @@ class LeftDuel : public TwoLobbies {
         });
       });
   }
-  /// Nobody's towers could have won by now, so B gives up, or counts as if he had.
-  static void EndFor(Player Battle::*winner) {
-    GameScene* scene = GameScene::Instance();
-    scene->Finish(&(scene->Battle.Get()->*winner), true);
-  }
   static bool SeesResult() {
     return GameScene::Instance()->Object().GetBelow<ResultScreen>(true)->Object().ActiveInScene();
   }
@@ -51,8 +46,9 @@ TEST_F(LeftDuel, IsToldOfToWhoWasAwayAtItsEnd) {
       a.RunFrame(0.02f);
     }
   };
-  wait(1);
-  In(a, [] { EndFor(&Battle::Player); });
+  In(a, [] { GameScene::Instance()->Battle->Player.HP = 100; });  // nobody builds a tower
+  wait(25);
+  In(a, [] { GameScene::Instance()->Battle->Opponent.HP = 0; });
   wait(10);
   In(a, [] { GameScene::Instance()->LeaveGame(); });
   wait(3);
@@ -67,7 +63,7 @@ TEST_F(LeftDuel, IsToldOfToWhoWasAwayAtItsEnd) {
 
 TEST_F(LeftDuel, IsNotToldOfToWhoHasSeenItsResult) {
   BeginDuel();
-  In(b, [] { EndFor(&Battle::Opponent); });
+  In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->Battle->Opponent, true); });
   Until([&] { return In(b, SeesResult); });
   In(b, StartAgain);
   Until([&] { return In(b, IsInLobby); });

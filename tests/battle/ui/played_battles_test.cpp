@@ -79,7 +79,7 @@ TEST_F(PlayedGame, WhatIsOpenClosesByEscapeAndWithTheBattle) {
 
   scene.ShowSurrenderPopup();
   The<Chat>().ToggleChatBoard();
-  GetBattle().Finish(&GetBattle().Player, false);
+  GetBattle().Opponent.HP = 0;
   Wait(1);
   EXPECT_FALSE(scene.GetCurrentPopup());
   EXPECT_FALSE(isChatOpen());
@@ -137,7 +137,7 @@ TEST_F(PlayedGame, NobodyLosesWhenBothKingsFallAtOnce) {
 
 TEST_F(PlayedGame, AWonDuelLiftsThePlayerOverTheNextOfTheLeague) {
   Enter(GameMode::Battle);
-  Wait(26);
+  Wait(26);  // no king falls sooner
   PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // the league is open
   SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
   PlayerCache& cache = PlayerCache::instance();

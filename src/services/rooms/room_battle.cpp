@@ -1,0 +1,266 @@
+#include "services/rooms/room_battle.h"
+
+#include <cstdlib>
+
+#include "engine/json.h"
+#include "engine/letters.h"
+#include "rules/battles/battle_record.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/battles/handshake.h"
+#include "rules/battles/standstill.h"
+#include "rules/battles/string_cache.h"
+#include "rules/bots/is_bot.h"
+
+namespace Viza {
+
+using namespace StringCache;
+
+static constexpr std::size_t kPlayers = 2;
+static constexpr std::int64_t kLongestWay = 20'000;  // into the battle: one of the two loads it slowly
+
+bool RoomBattle::AreAllHere() const {
+  return m_room.members.size() == kPlayers &&
+         std::ranges::all_of(m_room.members, [](auto& member) { return member->IsHere(); });
+}
+
+// ---- The way into the battle
+
+/// The other waits for whoever is behind. Nobody can be further ahead than a step: then he only says so.
+void RoomBattle::NoteDelay() {
+  if (!AreAllHere()) return;
+  const auto step = [hash = HashOf(m_room.name)](const auto& member) {
+    return HandshakeRule::StepOf(member->properties, hash);
+  };
+  const auto [behind, ahead] = std::ranges::minmax_element(m_room.members, {}, step);
+  const int distance = step(*ahead) - step(*behind);
+  if (distance > 0) ++m_delays[(*(distance > 1 ? ahead : behind))->actor];
+}
+
+const RoomSeat* RoomBattle::WhoDelays(std::int64_t now) const {
+  constexpr std::int64_t kLong = 10'000;
+  const auto isNew = [now](const auto& member) { return now - member->cameAt < kLong; };
+  if (HasBegun() || !AreAllHere() || std::ranges::any_of(m_room.members, isNew)) return nullptr;
+  const auto delay = [this](const auto& member) {
+    const auto found = m_delays.find(member->actor);
+    return found == m_delays.end() ? 0 : found->second;
+  };
+  const RoomSeat &first = *m_room.members[0], &second = *m_room.members[1];
+  if (delay(&first) == delay(&second)) return nullptr;
+  return delay(&first) > delay(&second) ? &first : &second;
+}
+
+/// When one has vanished on the way into the battle, or doesn't arrive, it ends for the other too.
+BattleOrders RoomBattle::OnGone(std::int64_t now) const {
+  const bool isOnTheWay = !HasBegun() && m_leadsAwayAt != 0;
+  return {.sendsAllAway = isOnTheWay && (!AreAllHere() || now - m_leadsAwayAt >= kLongestWay)};
+}
+
+/// A battle begins when both have said that they stand in it.
+void RoomBattle::Begin(std::int64_t now) {
+  m_begunAt = now;
+  m_mode = GameModeHelper::GetGameModeFromRoomName(m_room.name);
+  m_mayPause = false;
+  m_watch = BattleWatch(!GameModeHelper::IsCoopLike(m_mode));
+  m_watch.Judge(m_room.master, now);
+  for (const auto& member : m_room.members) m_players.push_back({member->actor, member->user, now});
+}
+
+// ---- In the battle
+
+BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about, const RoomTable& change,
+                                   std::int64_t now) {
+  if (about && change.Get<int>(HP, 1) <= 0) {
+    if (Player* player = Find(about->actor)) player->fallToldBy = writer.actor;
+    m_watch.HearFall(now);
+  }
+  if (!about && change.Find(MasterSceneKey)) m_leadsAwayAt = now;
+  if (!about && change.Find(GameStateKey)) {
+    m_watch.Judge(m_room.master, now);
+    const auto phase = ReadJson<GameStateInfo>(change.Get<std::string>(GameStateKey));
+    if (phase && MakesSense(*phase, m_room.ClockAt(now))) {
+      m_watch.HearPhase(*phase, m_room.ClockAt(now), now);
+      m_phase = *phase;
+      m_phaseToldBy = writer.actor;
+    }
+  }
+  const auto isReady = [](const auto& member) { return member->properties.template Get<int>(Ready) == 1; };
+  if (HasBegun() || !AreAllHere() || !std::ranges::all_of(m_room.members, isReady)) return {};
+  Begin(now);
+  return {.values = {{0, {BegunKey, true}}}, .begins = true};
+}
+
+/// The master is connected, and yet the battle stands still: so his program holds it up, and no line does. He
+/// doesn't lead it any more, and the room remembers it. Of a long fight it doesn't: that may be one.
+BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
+  if (!HasBegun()) {
+    NoteDelay();
+    return OnGone(now);
+  }
+  m_watch.LeaveOut(asleep);
+  if (m_hasEnded || !AreAllHere()) return {};
+  m_watch.Judge(m_room.master, now);
+  const bool standsStill = m_watch.StandsStill(now);
+  if (!standsStill && !m_watch.TakesLong(now)) return {};
+  BattleOrders orders{.relievesMaster = true};
+  if (!standsStill || !m_watch.IsOwnPhase()) return orders;
+  if (Player* master = Find(m_room.master)) master->hasHeldUp = true;
+  orders.values.push_back({m_room.master, {HeldUp, 1}});
+  return orders;
+}
+
+/// Everybody tells of pauses, and the clocks go by that, above all of those who come back. But a battle rests
+/// only when its master changes, and no longer than since then: what else is told changes nothing.
+RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
+  constexpr std::int64_t kTolerance = 1'000, kLongestWayOfNews = 5'000;
+  if (!HasBegun()) return told;
+  const auto last = m_room.properties.Get<RoomTable>(PauseKey);
+  const auto since = [&](const RoomTable& pause) {
+    return std::int64_t{m_room.ClockAt(now)} - pause.Get<int>("psst");
+  };
+  const std::int64_t longer = std::int64_t{told.Get<int>("pt")} - last.Get<int>("pt");
+  const bool wasPaused = last.Get<bool>("value"), mayBegin = std::exchange(m_mayPause, false);
+  const bool isNews = told.Get<bool>("value") != wasPaused && longer >= -kTolerance;
+  const bool isTrue = wasPaused
+                          ? longer <= since(last) + kTolerance
+                          : mayBegin && longer <= kTolerance && std::abs(since(told)) <= kLongestWayOfNews;
+  return isNews && isTrue ? told : last;
+}
+
+/// The battle stood still: its clock leaves that time out, as it does with a pause.
+std::optional<RoomTable> RoomBattle::PauseSince(std::int64_t emptySince, std::int64_t now) {
+  m_watch.LeaveOut(now - emptySince);
+  const int clock = m_room.ClockAt(now);
+  const auto pause = m_room.properties.Get<RoomTable>(PauseKey);
+  int last = pause.Get<int>("psst");
+  if (!pause.Get<bool>("value")) {
+    last = 0;
+    for (const auto& member : m_room.members)
+      last = std::max(last, member->properties.Get<RoomTable>(Ping).Get<int>("stt"));
+  }
+  if (!HasBegun() || last <= 0 || last > clock) return {};
+  const int total = std::clamp(pause.Get<int>("pt"), 0, last) + clock - last;
+  return RoomTable{{"value", false}, {"rs", 1}, {"psst", last}, {"pt", total}};
+}
+
+// ---- Who is there
+
+RoomBattle::Player* RoomBattle::Find(int actor) {
+  const auto found = std::ranges::find(m_players, actor, &Player::actor);
+  return found == m_players.end() ? nullptr : &*found;
+}
+
+void RoomBattle::OnCameBack(const RoomSeat& member, std::int64_t now) {
+  Player* player = Find(member.actor);
+  if (!player) return;
+  player->playsSince = now;
+  player->hasLeft = false;
+}
+
+void RoomBattle::OnGoing(const RoomSeat& member, std::int64_t now) {
+  Player* player = Find(member.actor);
+  if (!player) return;
+  player->properties = member.properties;
+  if (member.IsHere()) player->played += now - player->playsSince;
+}
+
+bool RoomBattle::KeepsPlaceOf(const RoomSeat& member) {
+  const auto isPartner = [&](const auto& other) { return other.get() != &member && !IsBot(other->user); };
+  const bool goesOn = HasBegun() && !m_hasEnded && GameModeHelper::IsCoopLike(m_mode) &&
+                      std::ranges::any_of(m_room.members, isPartner);
+  if (Player* player = goesOn ? Find(member.actor) : nullptr) player->hasLeft = true;
+  return goesOn;
+}
+
+bool RoomBattle::IsLeft() const {
+  return std::ranges::all_of(
+      m_players, [this](const Player& player) { return player.hasLeft || !m_room.FindActor(player.actor); });
+}
+
+std::vector<std::string> RoomBattle::Users() const {
+  std::vector<std::string> users;
+  for (const Player& player : m_players) users.push_back(player.user);
+  return users;
+}
+
+// ---- The end
+
+const RoomTable& RoomBattle::PropertiesOf(const Player& player) const {
+  const RoomSeat* member = m_room.FindActor(player.actor);
+  return member ? member->properties : player.properties;
+}
+
+bool RoomBattle::HasFallen(const Player& player) const {
+  return PropertiesOf(player).Get<int>(HP, HP.start) <= 0;
+}
+
+/// Without having said so: he has gone for good, or told the end of the battle while both kings stood, and
+/// then no more.
+bool RoomBattle::HasGivenUp(const Player& player) const {
+  const bool hasToldEnd = m_phase.gameState == GameState::Ending && m_phaseToldBy == player.actor;
+  return !m_room.FindActor(player.actor) || player.hasHeldUp || hasToldEnd;
+}
+
+/// A king has fallen, or somebody gives up. Whoever has left when both have fallen has lost.
+std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, const Player& other,
+                                                         const RoomTable& told) const {
+  if (HasFallen(other))
+    return Verdict{teller, other, false, HasFallen(teller) && m_room.IsActive(other.actor)};
+  if (HasFallen(teller)) return Verdict{other, teller};
+  if (told.Get<std::string>("loser") == teller.user) return Verdict{other, teller, true};
+  if (HasGivenUp(other)) return Verdict{teller, other, true};
+  return {};
+}
+
+/// A monster has come through, or the last wave is over: whoever leads the battle knows it. The other can end
+/// it for both as late as the game offers that, and else only leave.
+std::optional<RoomBattle::Verdict> RoomBattle::JudgePartners(const Player& teller, const Player& other,
+                                                             const RoomTable& told) const {
+  const int firstWave =
+      m_mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave : Constants::coopSurrenderMinWave;
+  const bool isSurrender = told.Get<bool>("isSurrender");
+  const bool mayEnd =
+      m_room.master == teller.actor || HasGivenUp(other) || (isSurrender && m_phase.waveRound >= firstWave);
+  if (!mayEnd) return {};
+  return Verdict{teller, other, isSurrender};
+}
+
+RoomPlayer RoomBattle::Describe(const Player& player, std::int64_t now) const {
+  const bool isHere = m_room.IsActive(player.actor);
+  return {player.user, isHere, player.hasHeldUp, player.played + (isHere ? now - player.playsSince : 0)};
+}
+
+std::optional<RoomResult> RoomBattle::End(const RoomSeat& teller, const RoomTable& told, std::int64_t now) {
+  const Player* own = Find(teller.actor);
+  if (!own || m_hasEnded) return {};
+  const Player& other = own == &m_players.front() ? m_players.back() : m_players.front();
+  const auto verdict =
+      GameModeHelper::IsCoopLike(m_mode) ? JudgePartners(*own, other, told) : JudgeDuel(*own, other, told);
+  if (!verdict) return {};
+  m_hasEnded = true;
+
+  const auto side = [&](const Player& player) {
+    const char* part = told.Get<std::string>("winner") == player.user ? "winnerMaxDPS" : "loserMaxDPS";
+    return RecordedSide{.user = player.user,
+                        .told = PropertiesOf(player),
+                        .isInactive = m_room.FindActor(player.actor) && !m_room.IsActive(player.actor),
+                        .maxDPS = told.Get<std::int64_t>(part)};  // only shown, and only clients measure it
+  };
+  const std::int64_t paused = m_room.properties.Get<RoomTable>(PauseKey).Get<int>("pt");
+  const auto& [winner, loser, isSurrender, isDraw] = *verdict;
+  return RoomResult{.room = m_room.name,
+                    .winner = Describe(winner, now),
+                    .loser = Describe(loser, now),
+                    .isDraw = isDraw,
+                    .isAdmitted = isSurrender || loser.fallToldBy == loser.actor,
+                    .milliseconds = now - m_room.startedAt,
+                    .battleMilliseconds = now - m_begunAt,
+                    .values = MakeResult({.mode = m_mode,
+                                          .isSurrender = isSurrender,
+                                          .wave = m_phase.waveRound,
+                                          .seconds = static_cast<int>(
+                                              std::max<std::int64_t>(0, now - m_begunAt - paused) / 1'000),
+                                          .winner = side(winner),
+                                          .loser = side(loser)})};
+}
+
+}  // namespace Viza

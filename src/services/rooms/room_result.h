@@ -1,0 +1,29 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "online/rooms/room_value.h"
+
+namespace Viza {
+
+/// Somebody who has played in a battle.
+struct RoomPlayer {
+  std::string user;
+  bool isActive = true;                 // at its end
+  bool hasHeldUp = false;               // while he led it, he let it stand still
+  std::int64_t playedMilliseconds = 0;  // since both stood in it, without his absence
+};
+
+/// How a battle has ended, as the room has seen it; for the accounts.
+struct RoomResult {
+  std::string room;
+  RoomPlayer winner, loser;             // partners have these parts too, and both in a draw
+  bool isDraw = false;                  // both kings fell at once
+  bool isAdmitted = false;              // the loser says himself that he has lost
+  std::int64_t milliseconds = 0;        // since the room was made
+  std::int64_t battleMilliseconds = 0;  // since the battle began in it
+  RoomTable values{};       // the property "result"; whoever counts it adds what only the accounts know
+  std::int64_t toldAt = 0;  // Unix seconds; it may be saved much later
+};
+
+}  // namespace Viza

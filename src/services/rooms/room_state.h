@@ -1,0 +1,51 @@
+#pragma once
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "online/rooms/room_messages.h"
+
+namespace Viza {
+
+/// A player's place in a room, also while the connection is lost.
+struct RoomSeat {
+  int actor;
+  std::string user;
+  int connection;
+  std::int64_t cameAt;
+  Presence presence = Presence::Active;
+  std::int64_t lostAt = 0;
+  RoomTable properties{};
+  std::size_t size = 0;  // of the properties, at most
+  bool IsHere() const { return presence == Presence::Active; }
+};
+
+/// What everybody in a room knows of it, and what its battle goes by.
+struct RoomState {
+  std::string name;
+  std::int64_t startedAt = 0;
+  int master = 0;
+  std::vector<std::unique_ptr<RoomSeat>> members;  // by actor number
+  RoomTable properties;
+
+  template <class T>
+  RoomSeat* Find(T RoomSeat::*field, const T& wanted) const {
+    for (const auto& member : members)
+      if ((*member).*field == wanted) return member.get();
+    return nullptr;
+  }
+  RoomSeat* FindActor(int actor) const { return Find(&RoomSeat::actor, actor); }
+  RoomSeat* FindUser(const std::string& user) const { return Find(&RoomSeat::user, user); }
+  bool IsActive(int actor) const {
+    const RoomSeat* member = FindActor(actor);
+    return member && member->IsHere();
+  }
+  bool IsEmpty() const {
+    return std::ranges::none_of(members, [](auto& member) { return member->IsHere(); });
+  }
+  /// What its members' clocks show.
+  int ClockAt(std::int64_t now) const { return static_cast<int>(now - startedAt + kRoomClockStart); }
+};
+
+}  // namespace Viza
