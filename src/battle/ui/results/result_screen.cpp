@@ -56,6 +56,7 @@ void ResultScreen::Setup(const RoomTable& result) {
   resultText->gradient = {top, top, kWhite, kWhite};
   const GameResultInformation game = SeenBy(GetBattle()->Player, result);
   m_isCounted = GetRewardsOf(GetBattle()->Player, result).isCounted;
+  m_othersTrophies = GetRewardsOf(GetBattle()->Opponent, result).history.trophyDiff;
   const std::string_view surrender = m_isWin ? Texts::winBySurrenderText() : Texts::loseBySurrenderText();
   resultDetailText->text = game.isVoid        ? Texts::battleVoidText()
                            : game.isDraw      ? Texts::drawReasonText()
@@ -106,15 +107,14 @@ void ResultScreen::SetupStreak(const Player& first) {
   streakTrophyCount->text = Format("+{0}", bonus);
 }
 
+/// The room may have gone by now. Whatever is missing, the way on is not.
 void ResultScreen::ShowDetail() {
   const auto& game = PlayerCache::instance().lastHistory;
-  const RoomTable* result = RoomResult();
-  if (!GetBattle() || !game || !result) return;
-  if (!m_isCounted) return ShowConfirm();
+  if (!GetBattle() || !game || !m_isCounted) return ShowConfirm();
   const Player& me = GetBattle()->Player;
-  const int own = game->trophyDiff, others = GetRewardsOf(GetBattle()->Opponent, *result).history.trophyDiff;
-  m_trophies = m_isWin ? own : others;
-  const int lost = m_isWin ? others : own;
+  const int own = game->trophyDiff;
+  m_trophies = m_isWin ? own : m_othersTrophies;
+  const int lost = m_isWin ? m_othersTrophies : own;
   if (m_isWin) {
     reward->Object().SetActive(true);
     const auto withoutBuff = [](bool hasBuff, int buff, int amount) {
