@@ -36,6 +36,7 @@
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
+#include "player/session/cover_patience.h"
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
 #include "popups/account/new_user_popup.h"
@@ -76,15 +77,17 @@ void MainScene::OnCreated() {
 }
 
 void MainScene::OnStarted() {
-  if (Session() && !Session()->JustTryToReconnectToPhoton()) Session()->InitAuth(false);
+  if (Session()) Session()->TakeUp();
   mainCover->SetOn(true, true);
   Start(StartUp());
 }
 
 Routine MainScene::StartUp() {
-  while (!isPlayerDataReady) {
+  CoverPatience patience;
+  for (patience.Begin(); !isPlayerDataReady; co_await Seconds{0.1f}) {
     Log("@@ MainScene Started but PlayerData is not ready.");
-    co_await Seconds{0.1f};
+    if (patience.IsOver() && Session())
+      co_return Session()->LoadResetScene("the lobby gets no account");  // the title can say more
   }
   if (HomeLoadingScreen* title = HomeLoadingScreen::instance()) title->SetSceneReady(1);
   if (LoadingScreen::IsValueCreated()) LoadingScreen::instance()->SetSceneReady(1);

@@ -267,6 +267,7 @@ void AuthManager::OnTitleDataLoaded(const LoginResult& login) {
 }
 
 void AuthManager::ForgetSession() {
+  AccountClient::Instance().BeginSession();
   pendingLoggingIn = false;
   AccountComponent::EndReading();
   m_titleDataRoutine.Stop();
@@ -415,10 +416,10 @@ void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::functi
   Track("RefreshPlayerData");
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{InfoRequestParams},
-      [this, onRefresh = std::move(onRefresh), onError,
+      [this, onRefresh = std::move(onRefresh), onError, session = AccountClient::Instance().Session(),
        player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
-        if (player != *PlayFabAuthService::PlayFabId) {  // another account has signed in meanwhile
-          if (onError) onError();
+        if (player != *PlayFabAuthService::PlayFabId || session != AccountClient::Instance().Session()) {
+          if (onError) onError();  // somebody has signed in meanwhile, and reads for himself
           return;
         }
         UpdateAccountInfo(result.InfoResultPayload.AccountInfo.value_or(UserAccountInfo()));

@@ -55,6 +55,11 @@ static Routine After(float seconds, std::function<void()> action) {
 
 // ---- The account
 
+void OnlineManager::TakeUp() {
+  const bool isConnecting = JustTryToReconnectToPhoton();
+  if (std::exchange(isReset, false) || !isConnecting) InitAuth(false);
+}
+
 void OnlineManager::InitAuth(bool reconnect) {
   Track("InitAuth", {{"reconnect", reconnect}, {"loadingState", _loadingState}});
   const bool isFresh =

@@ -35,6 +35,8 @@ class OnlineManager : public RoomCallbacks {
   int currentDeckCriticalDamage = 0;
 
   // ---- The way into the game
+  /// A scene in which the player has arrived: connects, and opens his account unless it is open.
+  void TakeUp();
   /// Starts the session, or takes it up again; with `reconnect` after a break.
   void InitAuth(bool reconnect);
   /// The account is open: now the player's record and the rooms.
@@ -54,7 +56,7 @@ class OnlineManager : public RoomCallbacks {
   void LoadResetScene(const std::string& reason);
   /// The same for another account: nothing of the one before goes on, also not in the rooms.
   Routine ResetForOtherAccount(std::string reason);
-  bool isReset = false;     // it has happened; the first scene reads it
+  bool isReset = false;     // it has happened, and nobody has taken it up again
   bool isReplaced = false;  // another window plays with this account; the first scene tells
   std::string resetScene = "HomeScene";
   bool noReconnect = false;  // the connection is given up on purpose

@@ -117,16 +117,23 @@ void PlayFabAuthService::Dispatch(Authtypes type, const std::string& username, c
   }
 }
 
+/// A game that has begun anew signs in by itself: what comes of an earlier sign-in is no news any more.
 template <class Call>
 void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
   call.InfoRequestParameters = AuthManager::InfoRequestParams;
+  const auto isOver = [session = AccountClient::Instance().Session()] {
+    return session != AccountClient::Instance().Session();
+  };
   AccountClient::Instance().Send(
       call,
-      [onSuccess = std::move(onSuccess)](const LoginResult& result) {
+      [isOver, onSuccess = std::move(onSuccess)](const LoginResult& result) {
+        if (isOver()) return;
         PlayFabId = result.PlayFabId;
         onSuccess(result);
       },
-      std::move(onError));
+      [isOver, onError = std::move(onError)](const AccountError& error) {
+        if (!isOver()) onError(error);
+      });
 }
 
 /// The next start takes the same way.

@@ -116,7 +116,7 @@ Routine OnlineManager::RejoinWhenReady() {
 Routine OnlineManager::ConnectAfterDisconnected() {
   constexpr float kLongPause = 2;  // for services that send this game away at once
   co_await Seconds{RoomClient::Instance().Obstacle() ? kLongPause : kPause};
-  Connect();
+  if (!RoomClient::Instance().IsOffline()) Connect();  // else a scene has begun that needs nobody
 }
 
 bool OnlineManager::JustTryToReconnectToPhoton() {

@@ -80,6 +80,17 @@ TEST_F(CanvasTest, ADuelOfFriendsChangesNothingAndLeadsOn) {
   EXPECT_FALSE(screen.Find("Body/Reward")->OwnActive());
 }
 
+TEST_F(CanvasTest, TheResultOfADuelWhoseRoomHasGoneLeadsOn) {
+  Begin();
+  battle->Finish(&battle->Player, false);
+  const SceneObject& screen = The<ResultScreen>().Object();
+  for (int frame = 0; frame < 500 && !screen.ActiveInScene(); ++frame) Frames();
+  RoomClient::Instance().SetOffline(false);
+  Frames(250);
+  EXPECT_TRUE(Shows(screen, std::string(Texts::next())));
+  EXPECT_TRUE(screen.Find("Body/Reward")->ActiveInScene()) << "nothing of it is missing";
+}
+
 TEST_F(CanvasTest, TheStatisticsCompareDamageOrKills) {
   Begin();
   battle->Player.HandDamageDealt[1] = 12'345;

@@ -78,6 +78,7 @@ void ResultScreen::Setup(const RoomTable& result) {
   const Colour top = m_isWin ? Colour{1, 0.83f, 0.67f} : Colour{0.67f, 0.83f, 1};
   resultText->gradient = {top, top, kWhite, kWhite};
   m_isCounted = GetRewardsOf(GetBattle()->Player, result).isCounted;
+  m_othersTrophies = GetRewardsOf(GetBattle()->Opponent, result).history.trophyDiff;
   resultDetailText->text = ReasonOf(m_outcome, game.isSurrender);
 
   const Player &me = GetBattle()->Player, &opponent = GetBattle()->Opponent;
@@ -124,15 +125,14 @@ void ResultScreen::SetupStreak(const Player& first) {
   streakTrophyCount->text = Format("+{0}", bonus);
 }
 
+/// The room may have gone by now. Whatever is missing, the way on is not.
 void ResultScreen::ShowDetail() {
   const auto& game = PlayerCache::instance().lastHistory;
-  const RoomTable* result = RoomResult();
-  if (!GetBattle() || !game || !result) return;
-  if (!m_isCounted) return ShowConfirm();
+  if (!GetBattle() || !game || !m_isCounted) return ShowConfirm();
   const Player& me = GetBattle()->Player;
-  const int own = game->trophyDiff, others = GetRewardsOf(GetBattle()->Opponent, *result).history.trophyDiff;
-  m_trophies = m_isWin ? own : others;
-  const int lost = m_isWin ? others : own;
+  const int own = game->trophyDiff;
+  m_trophies = m_isWin ? own : m_othersTrophies;
+  const int lost = m_isWin ? m_othersTrophies : own;
   if (m_isWin) {
     reward->Object().SetActive(true);
     const auto withoutBuff = [](bool hasBuff, int buff, int amount) {

@@ -63,7 +63,8 @@ class ResultScreen : public BattleWidget {
   bool m_isWin = false, m_isCounted = false, m_isCounting = false, left = false;
   double showDetailStartTime = 0;
   int soundState = 0;
-  int m_trophies = 0;  // that the winner has won, buffs included
+  int m_trophies = 0;        // that the winner has won, buffs included
+  int m_othersTrophies = 0;  // that the opponent has won or lost
   bool winnerBattleTrophyBonus = false, winnerBattleCoinBonus = false;
   COMPONENT(ResultScreen, BattleWidget, winner, loser, resultText, resultDetailText, streakLabel,
             streakTrophyCount, streakRoot, tierRoot, hint, hintRoot, tierIcon, tierGauge, nextButton, king,
