@@ -8,7 +8,7 @@
 #include "engine/read_number.h"
 #include "records/player_keys.h"
 #include "records/results/read_game_result.h"
-#include "rules/battles/game_mode_helper.h"
+#include "rules/battles/room_name.h"
 #include "rules/bots/is_bot.h"
 #include "rules/constants/bots.h"
 #include "rules/global_common.h"
@@ -251,9 +251,7 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
               // Who has no record yet has nothing to tell of; in trials he is believed.
               const auto account = m_isAnyRoomOpen || IsBot(user) ? FindHuman(m_database, user)
                                                                   : Account(m_database, 0).FindOther(user);
-              if (account)
-                CorrectPublished(*account, GameModeHelper::GetGameModeFromRoomName(room), properties, member,
-                                 change);
+              if (account) CorrectPublished(*account, RoomName::Read(room).mode, properties, member, change);
             });
           },
       .regions = m_regions,

@@ -82,6 +82,7 @@ class BattleResultsTest : public TwoWorlds {
   /// One of a minute that `a` has won, as the rooms tell it to the services.
   RoomResult Duel(const std::string& loser, const RoomTable& values) const {
     return {.room = "kr-1-GB-1",
+            .game = RoomName::Read("kr-1-GB-1"),
             .winner = {.user = a.userId, .playedMilliseconds = 60'000},
             .loser = {.user = loser, .playedMilliseconds = 60'000},
             .milliseconds = 60'000,

@@ -39,8 +39,8 @@ static void CountDeck(PopularDecks& decks, const BattleSide& side, bool hasWon) 
 }
 
 void BattleResults::Begin(const std::string& room, const std::vector<std::string>& users) {
-  if (GameModeHelper::GetGameModeFromRoomName(room) != GameMode::Mirror || GameModeHelper::IsMirrorWF(room))
-    return;
+  const RoomName game = RoomName::Read(room);
+  if (game.mode != GameMode::Mirror || game.isWithFriend) return;
   std::vector<Account> people;
   bool isPaid = true;
   for (const std::string& user : users) {
@@ -72,19 +72,19 @@ void BattleResults::Count(RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   constexpr int kDay = 86'400;  // by then nobody is sent into a room of this name any more
-  const bool isForFriends = GameModeHelper::IsWithFriend(result.room);
+  const bool isForFriends = result.game.isWithFriend;
   if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next())
     return MakeVoid(result.values);
   m_database.Run("DELETE FROM battles WHERE ended<?", std::int64_t{now} - kDay);
 
   const std::string &winner = result.winner.user, &loser = result.loser.user;
-  const auto waves = m_content.WavesOf(GameModeHelper::GetDungeonIdFromRoomName(result.room).id);
+  const auto waves = m_content.WavesOf(result.game.dungeon.id);
   const FinishedBattle battle(result, waves ? &*waves : nullptr,
                               {"winner", winner, FindHuman(m_database, winner)},
                               {"loser", loser, FindHuman(m_database, loser)});
   battle.Correct();
 
-  const GameMode mode = GameModeHelper::GetGameModeFromRoomName(result.room);
+  const GameMode mode = result.game.mode;
   const bool isDuel = mode == GameMode::Battle;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
     const GameResultInformation seen = battle.SeenBy(*side);
@@ -96,7 +96,7 @@ void BattleResults::Count(RoomResult& result) {
     const bool losesNothing = side == &battle.Winner() || isForFriends;
     if (!HadEntry(call, result) || (isOneTooMany && losesNothing)) battle.Mark(*side, "Void", true);
     if (battle.SeenBy(*side).isVoid || seen.isDraw) ReturnMirrorStake(account, result.room);
-    battle.Mark(*side, "Unpaid", !IsPrizePaid(account, result.room));
+    battle.Mark(*side, "Unpaid", !IsPrizePaid(account, result));
     CountBattle(call, *side, battle, !isOneTooMany);
   }
 }

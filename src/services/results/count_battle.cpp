@@ -114,21 +114,20 @@ GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const Finis
 
 }  // namespace
 
-bool IsPrizePaid(Account& account, const std::string& room) {
-  if (GameModeHelper::GetGameModeFromRoomName(room) != GameMode::Mirror || GameModeHelper::IsMirrorWF(room))
-    return true;
-  return TakeMirrorStake(account, room);
+bool IsPrizePaid(Account& account, const RoomResult& result) {
+  if (result.game.mode != GameMode::Mirror || result.game.isWithFriend) return true;
+  return TakeMirrorStake(account, result.room);
 }
 
 bool HadEntry(const FunctionCall& call, const RoomResult& result) {
-  const GameMode mode = GameModeHelper::GetGameModeFromRoomName(result.room);
+  const GameMode mode = result.game.mode;
   if (mode == GameMode::Coop) {
     const bool hasPass = IsRunning(TitleData::instance().season()) &&
                          call.account.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori;
     return hasPass || ReadTickets(call).CoopAdmission > 0;
   }
   if (mode != GameMode::Dungeon) return true;
-  const auto [id, level] = GameModeHelper::GetDungeonIdFromRoomName(result.room);
+  const auto& [id, level] = result.game.dungeon;
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   const auto cleared = call.account.Read<PlayerData_Dungeon>(PlayerDataKey::dungeon);

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 namespace Viza {
 
 class Account;
@@ -14,7 +12,7 @@ class FinishedBattle;
 bool HadEntry(const FunctionCall& call, const RoomResult& result);
 /// Whether the prize of a mirror game is paid for, with a ticket; those that a host opens are free. It is
 /// paid once.
-bool IsPrizePaid(Account& account, const std::string& room);
+bool IsPrizePaid(Account& account, const RoomResult& result);
 /// Writes into a player's account what the battle changed: the same figures that the client shows by itself.
 /// Of a void battle only the list of past ones tells. `isProgress`: it also counts towards achievements and
 /// the like.

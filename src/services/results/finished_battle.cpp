@@ -25,8 +25,8 @@ constexpr int kShortestCoop = 10'000;  // milliseconds: sooner no monster has co
 constexpr std::size_t kLongestText = 64;
 
 /// The last wave of a room's dungeon; nothing when there is no such dungeon or level.
-std::optional<int> FinalWave(const std::string& room) {
-  const auto [id, level] = GameModeHelper::GetDungeonIdFromRoomName(room);
+std::optional<int> FinalWave(const DungeonOfRoom& room) {
+  const auto& [id, level] = room;
   const Dungeon& content = TitleData::instance().dungeon();
   if (const auto* dungeon = DungeonHelper::GetDungeon(content, id)) {
     if (level < 0 || level > DungeonHelper::GetMaxDungeonLevel(dungeon)) return std::nullopt;
@@ -80,15 +80,12 @@ int FinishedBattle::SecondsOf(const BattleSide& side) const {
   return static_cast<int>(SeenInRoom(side).playedMilliseconds / 1'000);
 }
 
-BattleLimits FinishedBattle::LimitsOf(int seconds) const {
-  return {GameModeHelper::GetGameModeFromRoomName(m_result.room), seconds, m_waves};
-}
+BattleLimits FinishedBattle::LimitsOf(int seconds) const { return {m_result.game.mode, seconds, m_waves}; }
 
 /// Whoever let the battle stand still wins nothing by it, and nobody loses by him: not the duel, nor the
 /// ticket of a game with a partner that he leaves for that.
 bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
-  if (!GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(m_result.room)))
-    return m_result.winner.hasHeldUp;
+  if (!GameModeHelper::IsCoopLike(m_result.game.mode)) return m_result.winner.hasHeldUp;
   const BattleSide& partner = &side == &m_winner ? m_loser : m_winner;
   return SeenInRoom(side).hasHeldUp ||
          (SeenInRoom(partner).hasHeldUp && m_result.values.Get<bool>("isSurrender"));
@@ -96,8 +93,8 @@ bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
 
 /// Too short to be one, or in a dungeon that does not exist.
 bool FinishedBattle::IsVoid() const {
-  const GameMode mode = GameModeHelper::GetGameModeFromRoomName(m_result.room);
-  if (mode == GameMode::Dungeon && !FinalWave(m_result.room)) return true;
+  const GameMode mode = m_result.game.mode;
+  if (mode == GameMode::Dungeon && !FinalWave(m_result.game.dungeon)) return true;
   return GameModeHelper::IsCoopLike(mode) ? m_result.battleMilliseconds < kShortestCoop
                                           : !m_result.isAdmitted && !m_limits.canHaveFallen;
 }
@@ -143,7 +140,7 @@ void FinishedBattle::KeepWithinLimits(const BattleSide& side) const {
 
 void FinishedBattle::Correct() const {
   RoomTable& values = m_result.values;
-  const GameMode mode = GameModeHelper::GetGameModeFromRoomName(m_result.room);
+  const GameMode mode = m_result.game.mode;
   const bool isVoid = IsVoid();
   for (const BattleSide* side : {&m_winner, &m_loser}) {
     values.Set(side->role + "Trophy", side->player.battle_trophy);
@@ -155,7 +152,7 @@ void FinishedBattle::Correct() const {
   }
   values.Set("isDraw", m_result.isDraw);
   values.Set("winningStreak", std::max(0, RecordIn(mode, m_winner.player).streak) + 1);
-  const int wave = Wave(), finalWave = FinalWave(m_result.room).value_or(0);
+  const int wave = Wave(), finalWave = FinalWave(m_result.game.dungeon).value_or(0);
   const int reached = mode == GameMode::Dungeon ? std::min(wave, finalWave) : wave;
   values.Set("wave", reached);
   for (const BattleSide* side : {&m_winner, &m_loser})
@@ -194,7 +191,7 @@ void FinishedBattle::Describe(PlayerData_History& history) const {
   history.wave = m_result.values.Get<int>("wave");
   history.duration = m_seconds;
   history.endedAt = m_end;
-  history.finalWave = FinalWave(m_result.room).value_or(0);
+  history.finalWave = FinalWave(m_result.game.dungeon).value_or(0);
 }
 
 }  // namespace Viza

@@ -58,9 +58,8 @@ BattleOrders RoomBattle::OnGone(std::int64_t now) const {
 /// A battle begins when both have said that they stand in it.
 void RoomBattle::Begin(std::int64_t now) {
   m_begunAt = now;
-  m_mode = GameModeHelper::GetGameModeFromRoomName(m_room.name);
   m_mayPause = false;
-  m_watch = BattleWatch(!GameModeHelper::IsCoopLike(m_mode));
+  m_watch = BattleWatch(!GameModeHelper::IsCoopLike(m_room.game.mode));
   m_watch.Judge(m_room.master, now);
   for (const auto& member : m_room.members) m_players.push_back({member->actor, member->user, now});
 }
@@ -165,7 +164,7 @@ void RoomBattle::OnGoing(const RoomSeat& member, std::int64_t now) {
 
 bool RoomBattle::KeepsPlaceOf(const RoomSeat& member) {
   const auto isPartner = [&](const auto& other) { return other.get() != &member && !IsBot(other->user); };
-  const bool goesOn = HasBegun() && !m_hasEnded && GameModeHelper::IsCoopLike(m_mode) &&
+  const bool goesOn = HasBegun() && !m_hasEnded && GameModeHelper::IsCoopLike(m_room.game.mode) &&
                       std::ranges::any_of(m_room.members, isPartner);
   if (Player* player = goesOn ? Find(member.actor) : nullptr) player->hasLeft = true;
   return goesOn;
@@ -215,8 +214,8 @@ std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, c
 /// it for both as late as the game offers that, and else only leave.
 std::optional<RoomBattle::Verdict> RoomBattle::JudgePartners(const Player& teller, const Player& other,
                                                              const RoomTable& told) const {
-  const int firstWave =
-      m_mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave : Constants::coopSurrenderMinWave;
+  const int firstWave = m_room.game.mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave
+                                                              : Constants::coopSurrenderMinWave;
   const bool isSurrender = told.Get<bool>("isSurrender");
   const bool mayEnd =
       m_room.master == teller.actor || HasGivenUp(other) || (isSurrender && m_phase.waveRound >= firstWave);
@@ -233,8 +232,8 @@ std::optional<RoomResult> RoomBattle::End(const RoomSeat& teller, const RoomTabl
   const Player* own = Find(teller.actor);
   if (!own || m_hasEnded) return {};
   const Player& other = own == &m_players.front() ? m_players.back() : m_players.front();
-  const auto verdict =
-      GameModeHelper::IsCoopLike(m_mode) ? JudgePartners(*own, other, told) : JudgeDuel(*own, other, told);
+  const auto verdict = GameModeHelper::IsCoopLike(m_room.game.mode) ? JudgePartners(*own, other, told)
+                                                                    : JudgeDuel(*own, other, told);
   if (!verdict) return {};
   m_hasEnded = true;
 
@@ -248,13 +247,14 @@ std::optional<RoomResult> RoomBattle::End(const RoomSeat& teller, const RoomTabl
   const std::int64_t paused = m_room.properties.Get<RoomTable>(PauseKey).Get<int>("pt");
   const auto& [winner, loser, isSurrender, isDraw] = *verdict;
   return RoomResult{.room = m_room.name,
+                    .game = m_room.game,
                     .winner = Describe(winner, now),
                     .loser = Describe(loser, now),
                     .isDraw = isDraw,
                     .isAdmitted = isSurrender || loser.fallToldBy == loser.actor,
                     .milliseconds = now - m_room.startedAt,
                     .battleMilliseconds = now - m_begunAt,
-                    .values = MakeResult({.mode = m_mode,
+                    .values = MakeResult({.mode = m_room.game.mode,
                                           .isSurrender = isSurrender,
                                           .wave = m_phase.waveRound,
                                           .seconds = static_cast<int>(

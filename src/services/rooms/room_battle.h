@@ -3,7 +3,6 @@
 #include <optional>
 #include <utility>
 
-#include "rules/battles/battle_types.h"
 #include "services/rooms/battle_watch.h"
 #include "services/rooms/room_result.h"
 #include "services/rooms/room_state.h"
@@ -92,7 +91,6 @@ class RoomBattle {
   std::map<int, int> m_delays;     // how many seconds each was behind on the way here, by actor
   std::int64_t m_leadsAwayAt = 0;  // when the master went ahead into the battle
   std::int64_t m_begunAt = 0;      // when both stood in it
-  GameMode m_mode{};
   std::vector<Player> m_players;
   BattleWatch m_watch;
   GameStateInfo m_phase;

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "online/rooms/room_value.h"
+#include "rules/battles/room_name.h"
 
 namespace Viza {
 
@@ -17,6 +18,7 @@ struct RoomPlayer {
 /// How a battle has ended, as the room has seen it; for the accounts.
 struct RoomResult {
   std::string room;
+  RoomName game;                        // as its name tells it
   RoomPlayer winner, loser;             // partners have these parts too, and both in a draw
   bool isDraw = false;                  // both kings fell at once
   bool isAdmitted = false;              // the loser says himself that he has lost

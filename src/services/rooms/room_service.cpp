@@ -161,6 +161,7 @@ RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter&
   Room& room = *(m_rooms[ask.name] = std::make_unique<Room>());
   room.memory = std::move(memory);
   room.name = ask.name;
+  room.game = RoomName::Read(ask.name);
   room.creator = creator;
   room.options = std::move(ask.options);
   room.properties = std::exchange(room.options.properties, {});

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "online/rooms/room_messages.h"
+#include "rules/battles/room_name.h"
 
 namespace Viza {
 
@@ -24,6 +25,7 @@ struct RoomSeat {
 /// What everybody in a room knows of it, and what its battle goes by.
 struct RoomState {
   std::string name;
+  RoomName game;  // as the name tells it
   std::int64_t startedAt = 0;
   int master = 0;
   std::vector<std::unique_ptr<RoomSeat>> members;  // by actor number

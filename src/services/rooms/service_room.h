@@ -1,5 +1,4 @@
 #pragma once
-#include "rules/battles/game_mode_helper.h"
 #include "services/rooms/room_battle.h"
 #include "services/rooms/room_service.h"
 
@@ -37,7 +36,7 @@ struct RoomService::Room : RoomState {
   /// Until a battle is near, nobody's place is kept against who comes, but a friend's in the room that he has
   /// opened.
   RoomSeat* FindReplaceable() const {
-    const bool isHosted = GameModeHelper::IsWithFriend(name);
+    const bool isHosted = game.isWithFriend;
     for (const auto& member : members)
       if (member->presence == Presence::Inactive && !(isHosted && member->user == creator))
         return member.get();
