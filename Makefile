@@ -44,14 +44,9 @@ filters = $(patsubst %,'%',$(ARGS))
 
 # Folders: optimised for players and measurements, quick to rebuild for everything else, and with sanitizers.
 build-fast: build/fast/build.ninja
-	@$(call build,build/fast,build/fast/game)
+	@tools/build build/fast game $(JOBS)
 build-test: $(TESTS)/build.ninja
-	@$(call build,$(TESTS),$(TESTS)/tests)
-# Where all is built anew, that is said. It and an update, which may take as long, show how far they are when somebody
-# watches. In large pages of memory (hugetlb) the compiler needs a tenth less time.
-build = quiet=--quiet; if [ ! -e $2 ]; then quiet=; echo "Building the game takes a few minutes."; \
-	elif [ "$$(find src -name '*.h' -newer $2 -print -quit)" ]; then quiet=; fi; [ -t 1 ] || quiet=--quiet; \
-	GLIBC_TUNABLES=glibc.malloc.hugetlb=1 cmake --build $1 -j $(JOBS) -- $$quiet
+	@tools/build $(TESTS) tests $(JOBS)
 
 # A folder that was moved or copied still names the one where it was configured, and would build the sources there.
 moved = $(shell [ "$$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' $1/CMakeCache.txt 2>/dev/null)" -ef . ] || \

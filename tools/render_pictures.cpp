@@ -158,13 +158,18 @@ void Render(Picture& picture, const fs::path& target) {
   Write(image, target);
 }
 
-using Sizes = std::map<std::string, std::string>;  // of the pictures in the list, by name
+/// What the last run has listed.
+struct Known {
+  std::map<std::string, std::string> sizes;  ///< By name.
+  fs::file_time_type written;                ///< It knows nothing of pictures that are newer.
+};
 
-Sizes ReadList(const fs::path& path) {
-  Sizes sizes;
+Known ReadList(const fs::path& path) {
+  std::error_code missing;
+  Known known{{}, fs::last_write_time(path, missing)};
   std::ifstream file(path);
-  for (std::string name, size; file >> name && std::getline(file >> std::ws, size);) sizes[name] = size;
-  return sizes;
+  for (std::string name, size; file >> name && std::getline(file >> std::ws, size);) known.sizes[name] = size;
+  return known;
 }
 
 /// All SVG files below the folders, in the order of their names.
@@ -190,13 +195,14 @@ struct Outcome {
 };
 
 /// Renders a picture, unless the last run's is newer than its source.
-void Update(Picture& picture, const Sizes& known, const fs::path& output, Outcome& outcome) {
+void Update(Picture& picture, const Known& known, const fs::path& output, Outcome& outcome) {
   const fs::path target = output / (picture.name + ".png");
   try {
     std::error_code missing;
     const auto drawn = fs::last_write_time(target, missing);
-    const auto size = known.find(picture.name);
-    if (!missing && size != known.end() && drawn > fs::last_write_time(picture.source)) {
+    const auto size = known.sizes.find(picture.name);
+    if (!missing && size != known.sizes.end() && drawn <= known.written &&
+        drawn > fs::last_write_time(picture.source)) {
       picture.size = size->second;
       return;
     }
@@ -208,7 +214,7 @@ void Update(Picture& picture, const Sizes& known, const fs::path& output, Outcom
   }
 }
 
-void UpdateAll(std::vector<Picture>& pictures, const Sizes& known, const fs::path& output, Outcome& outcome) {
+void UpdateAll(std::vector<Picture>& pictures, const Known& known, const fs::path& output, Outcome& outcome) {
   setenv("RAYON_NUM_THREADS", "1", 1);  // the library blurs on threads of its own; ours are enough
   std::atomic<size_t> next = 0;
   const auto work = [&] {
@@ -221,19 +227,23 @@ void UpdateAll(std::vector<Picture>& pictures, const Sizes& known, const fs::pat
 
 bool Run(const fs::path& output, std::span<char* const> folders) {
   const fs::path list = output.string() + ".txt";
-  Sizes known = ReadList(list);
+  Known known = ReadList(list);
   std::vector<Picture> pictures = FindPictures(folders);
   Outcome outcome;
   UpdateAll(pictures, known, output, outcome);
-  if (!outcome.changed && known.size() == pictures.size()) return !outcome.failed;
+  if (!outcome.changed && known.sizes.size() == pictures.size()) return !outcome.failed;
 
-  std::ofstream lines(list);
+  const fs::path part = list.string() + ".part";
+  std::ofstream lines(part);
   for (const Picture& picture : pictures) {
     if (!picture.size.empty()) lines << picture.name << ' ' << picture.size << '\n';
-    known.erase(picture.name);
+    known.sizes.erase(picture.name);
   }
-  for (const auto& [name, size] : known) fs::remove(output / (name + ".png"));  // their sources are gone
-  return !outcome.failed && lines.flush();
+  for (const auto& [name, size] : known.sizes)
+    fs::remove(output / (name + ".png"));  // their sources are gone
+  if (!lines.flush()) throw std::runtime_error(list.string() + ": error: cannot be written");
+  fs::rename(part, list);  // now it is whole
+  return !outcome.failed;
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 """Pictures that the content server hands out by their key, so that they can change without a new build."""
+from clans import BANNER, HERALDRY
 from festive import versus
-from icons import crown, ticket
+from icons import crown, gift, ticket, trophy
 from scenery import die, sky, title
 from style import *
 
@@ -66,6 +67,38 @@ def duel(width, height):
     )
 
 
+def banners(width, height):
+    """Three clans: the best stands in the middle, under the crown."""
+
+    def banner(x, y, size, tone, emblem):
+        inner = path(BANNER, INK, line(16)) + path(BANNER, down(*tone))
+        return at(width * x, height * y, inner + at(0, -4, path(HERALDRY[emblem], "#FFFFFF"), 0.78), size)
+
+    return (
+        oval(width / 2, height / 2, width * 0.46, height * 0.5, halo("#FFD98A", 0.6))
+        + banner(0.2, 0.62, 1.5, ("#8FE3FF", "#3AA8F0", "#1C5FB8"), 3)
+        + banner(0.8, 0.62, 1.5, ("#FFB3C7", "#F0567F", "#A82450"), 6)
+        + banner(0.5, 0.58, 1.75, ("#FFE9A3", "#FFB936", "#C97A12"), 1)
+        + at(width / 2, height * 0.13, crown(), 0.8)
+    )
+
+
+def clans_notice(width, height):
+    """What the clans fight for lies before the gate, and their dice keep watch."""
+    corners = ((-1, -1), (1, -1), (-1, 1), (1, 1))
+    return (
+        sky(width, height, 47)
+        + oval(width / 2, height * 0.66, width * 0.5, height * 0.24, halo("#FFD98A", 0.6))
+        + battlements(width, height + 20, height * 0.42, ("#6A4FD0", "#4A34A8", "#241758"), 60)
+        + at(width * 0.2, height * 0.63, die("Fire", width * 0.26, -9, corners))
+        + at(width * 0.8, height * 0.63, die("Frozen", width * 0.26, 9, ((-1, -1), (0, 0), (1, 1))))
+        + battlements(width, height + 20, height * 0.26, ("#B79BFF", "#7E5BE0", "#4A34A8"), 76)
+        + at(width * 0.5, height * 0.66, trophy(), 2.6)
+        + at(width * 0.27, height * 0.87, gift(), 1.9)
+        + at(width * 0.73, height * 0.87, gift(), 1.9)
+    )
+
+
 picture("remote/title_theme", 1440, 1920, sky(1440, 1920, 11))
 picture("remote/titleLogo_theme", 900, 460, title())
 picture("remote/loading_theme", 1440, 1920, sky(1440, 1920, 23))
@@ -75,3 +108,6 @@ season("season_banner", 1200, 480, 31)  # the middle is for the season's name
 season("season_pass_banner", 1200, 480, 37, ticket(GOLD, crown()))
 picture("remote/season_pass_shop", 1016, 400, pass_offer(1016, 400))
 season("leaderboard_title", 1200, 360, 41)
+
+picture("remote/notice_clans_title_english", 880, 352, banners(880, 352))  # without words: it is for all languages
+picture("remote/notice_clans_bg_english", 960, 1440, clans_notice(960, 1440))

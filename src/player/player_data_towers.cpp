@@ -1,6 +1,8 @@
 #include <algorithm>
+#include <utility>
 
 #include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_helper.h"
 #include "records/player_keys.h"
@@ -90,7 +92,7 @@ bool PlayerData::UpdateDeck(int slot, VizaType type) {
   if (!CurrentDeck() || IsOnCurrentDeck(type)) return false;
   std::vector<VizaType>& towers = decks[static_cast<std::size_t>(selectedDeck)].Dices;
   if (static_cast<std::size_t>(slot) >= towers.size()) return false;
-  towers[static_cast<std::size_t>(slot)] = type;
+  PlayerDataManager::instance().TakeOutOfDeck(std::exchange(towers[static_cast<std::size_t>(slot)], type));
   OnDeckEdited();
   return true;
 }

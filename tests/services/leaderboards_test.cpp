@@ -168,6 +168,24 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   EXPECT_EQ(rows[1].clan_name + " " + rows[1].weekly_point, "Larks 15_15");
   EXPECT_EQ(rows[1].clan_id, larks.Id);
   EXPECT_EQ(rows[1].clan_emblem_index, 4);
+
+  // When the week is over, all who fought are paid for what their clan has reached.
+  Call("leaveClan", R"({"groupKey":)" + WriteJson(larks) + "}");
+  Wait(8 * 24 * 3'600);
+  const auto prizeOf = [&](const std::string& name) {
+    Enter(name);
+    Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");  // some too late
+    const int before = Letters();
+    Allocate();
+    const int letters = Letters() - before;
+    Allocate();
+    EXPECT_EQ(Letters(), before + letters) << "once";
+    return letters == 1 ? Read<Inbox>("inbox").unread.back().rewards.at(0).amount : -letters;
+  };
+  const auto& prizes = TitleData::instance().leaderboard();
+  EXPECT_EQ(prizeOf("one"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount);
+  EXPECT_EQ(prizeOf("two"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount);
+  EXPECT_EQ(prizeOf("four"), 0);
 }
 
 TEST_F(LeaderboardsTest, NobodyAsksInAnothersName) {

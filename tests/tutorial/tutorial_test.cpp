@@ -46,7 +46,7 @@ TEST_F(InTheTutorial, PointsAtTheSameThingInAResizedWindow) {
     for (const Vec2 window : {Vec2{1920, 1080}, Vec2{300, 1200}, Vec2{1080, 1920}}) {
       SetScreenSize(window);
       Wait(2 * kFrame);
-      EXPECT_LT((*hints->finger - PlaceOf("Summon")).Length(), 0.02f);
+      EXPECT_LT((*hints->finger - PlaceOf("Summon")).Length(), 0.04f);  // just below the word
     }
   }
 }

@@ -1,15 +1,28 @@
 #include "core/popups/toast_message.h"
 
+#include <cmath>
+
 #include "core/sound/play_sound.h"
+#include "engine/clock.h"
+#include "engine/world.h"
 #include "texts/texts.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(ToastMessage);
 
+/// Each line wants its time.
 void ToastMessage::ShowMessage(std::string_view text) {
+  constexpr float kSecondsPerLine = 2, kLineHeight = 1.36f;  // the latter in letters
   messageText->text = text;
+  const float height = messageText->PreferredSize(messageText->Object().Size().x).y;
+  const float lines = std::round(height / (kLineHeight * messageText->fontSize));
+  m_readAt = World::Current().GetClock().GameTime() + kSecondsPerLine * lines;
   animator->Play("Shown");
+}
+
+void ToastMessage::OnFrame() {
+  animator->SetBool("Unread", World::Current().GetClock().GameTime() < m_readAt);
 }
 
 bool ToastMessage::IsShown() { return IsValueCreated() && instance()->animator->CurrentState() == "Shown"; }

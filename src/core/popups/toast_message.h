@@ -20,11 +20,13 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
   /// Of a failed server call: only the unknown failure, 0, has a text.
   void ShowMessage(std::int32_t serverErrorCode);
 
+  void OnFrame() override;
   void Preview() { ShowMessage(0); }
 
  private:
   Ref<Label> messageText;
   Ref<Animator> animator;
+  double m_readAt = 0;  // of the game's time
   COMPONENT(ToastMessage, SingletonLoaderBase, messageText, animator, Preview)
 };
 

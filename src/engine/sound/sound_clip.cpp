@@ -3,7 +3,7 @@
 #include <fstream>
 #include <map>
 #include <set>
-#include <stdexcept>
+#include <sstream>
 
 #include "engine/log.h"
 #include "engine/sound/speaker.h"
@@ -18,8 +18,10 @@ static const std::map<std::string, float, std::less<>>& Lengths() {
   static const auto lengths = [] {
     std::map<std::string, float, std::less<>> all;
     std::ifstream list(ASSETS_BUILT "/sounds.txt");
-    std::string name;
-    for (float seconds; list >> name >> seconds;) all.emplace(name, seconds);
+    for (std::string line, name; std::getline(list, line);) {
+      std::istringstream words(line);
+      if (float seconds; words >> name >> seconds) all.emplace(name, seconds);
+    }
     return all;
   }();
   return lengths;
@@ -55,7 +57,7 @@ void DropSound(std::string_view name) {
 }
 
 SoundName SoundName::FromText(std::string_view text) {
-  if (!HasSound(text)) throw std::runtime_error("no sound " + std::string(text));
+  if (!HasSound(text)) LogWarning("No sound " + std::string(text));
   return {std::string(text)};
 }
 

@@ -17,7 +17,7 @@ bool LoadSound(std::string_view name);
 bool IsSoundLoaded(std::string_view name);
 void DropSound(std::string_view name);
 
-/// A field that names a sound. In a template a name without a sound is an error.
+/// A field that names a sound. One that is missing is told in the log, and the rest of its template stays.
 struct SoundName {
   std::string name;
   static SoundName FromText(std::string_view text);

@@ -54,6 +54,8 @@ void ClanList::Show(const std::string& searched) {
     for (const auto& [id, clan] : searched.empty() ? cache.RecommenedCaches() : cache.LikeSearchCaches())
       clans.push_back(clan);
     self->nothingFound->SetActive(clans.empty());
+    self->nothingText->text = searched.empty() ? std::string(Texts::clanList_guide1())
+                                               : Format(Texts::clanList_nothingFound(), searched);
     self->scrollList->SetPosition(0);
     self->scrollList->Data.ResetItems(std::move(clans));
   };
@@ -89,6 +91,7 @@ void ClanList::Preview() {
   scrollList->Data.ResetItems(std::move(clans));
 }
 void ClanList::PreviewEmpty() {
+  nothingText->text = Format(Texts::clanList_nothingFound(), "Nachtwächter im Turm");
   nothingFound->SetActive(true);
   scrollList->Data.Clear();
 }

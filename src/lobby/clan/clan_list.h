@@ -37,11 +37,11 @@ class ClanList : public Component, public IJoinClanHandlers {
   Ref<TextField> inputField;
   Ref<ClanScrollList> scrollList;
   Ref<SceneObject> nothingFound;  // then the player can found one
-  Ref<Label> foundText;
+  Ref<Label> nothingText, foundText;
   std::function<void()> m_stopWaiting;  // for the answer to the last question
   RoutineHandle m_nextPage;
-  COMPONENT(ClanList, Component, inputField, scrollList, nothingFound, foundText, OnSearchClicked,
-            OnCreateClicked, Preview, PreviewEmpty)
+  COMPONENT(ClanList, Component, inputField, scrollList, nothingFound, nothingText, foundText,
+            OnSearchClicked, OnCreateClicked, Preview, PreviewEmpty)
 };
 
 }  // namespace Viza

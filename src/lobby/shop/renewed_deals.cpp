@@ -22,7 +22,7 @@ bool RenewedDeals::IsRenewable() const { return RefreshCount() < std::ssize(Cost
 static int CostAfter(int renewals) {
   return Costs().empty() ? 0 : Costs()[std::min(static_cast<std::size_t>(renewals), Costs().size() - 1)];
 }
-int RenewedDeals::RefreshCost() const { return m_kind.isForMoney ? 0 : CostAfter(RefreshCount()); }
+int RenewedDeals::RefreshCost() const { return CostAfter(RefreshCount()); }
 
 void RenewedDeals::UpdateRefreshButton() {
   const int cost = RefreshCost();
@@ -82,9 +82,8 @@ void RenewedDeals::Renew() {
       [self, kind = m_kind, from = renewButton->Object().WorldPosition()](bool) {
         // What the services took: at midnight their count begins anew, and the button knows it later.
         const int renewals = kind.term().value_or(Term()).refreshCount;
-        if (!kind.isForMoney)
-          PlayerCache::UpdateCoins(-CostAfter(std::max(0, renewals - 1)), from, false, false,
-                                   FlyingType::Default);
+        PlayerCache::UpdateCoins(-CostAfter(std::max(0, renewals - 1)), from, false, false,
+                                 FlyingType::Default);
         if (!self) return;
         self->SetRenewPending(false);
         ToastMessage::instance()->ShowMessage(kind.renewedText());

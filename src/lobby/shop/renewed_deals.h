@@ -26,7 +26,6 @@ class RenewedDeals : public ShopSection {
     void (*check)(ShopComponent::OnCheck, ErrorAction);
     void (*renew)(ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
     Texts::Producer renewedText;
-    bool isForMoney = false;  // which no store takes here: then new ones are free
   };
   explicit RenewedDeals(const Kind& kind) : m_kind(kind) {}
 

@@ -24,8 +24,7 @@ ShopLegendDeals::ShopLegendDeals()
                     },
                     .check = ShopComponent::CheckLegendDeal,
                     .renew = ShopComponent::RenewLegendDeal,
-                    .renewedText = Texts::legendMarketRefreshed,
-                    .isForMoney = true}) {}
+                    .renewedText = Texts::legendMarketRefreshed}) {}
 
 void ShopLegendDeals::Init() {
   PlayerData::instance().LegendDealChanged.Add(this, &ShopLegendDeals::OnLegendDealChanged);

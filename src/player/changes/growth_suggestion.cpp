@@ -25,7 +25,9 @@ void PlayerDataManager::InvokeTowersAcquired(const std::vector<VizaType>& towers
   const VizaType best = *std::ranges::max_element(towers, {}, GetDPS);
   const auto tower = PlayerData::instance().GetViza(best);
   if (!tower || tower->ClassLevel < 1) return;
-  m_acquired = {best, tower->ClassLevel, TimeHelper::NowTimestamp()};
+  // More cards of a tower that he has had for long don't make it new. The services date it; they do so later.
+  m_acquired = {best, tower->ClassLevel,
+                tower->AcquiredAt > 0 ? tower->AcquiredAt : TimeHelper::NowTimestamp()};
   PublishGrowthPopupAvailableNoti();
   OnTowersAcquired.Raise({.towerType = best});
 }
@@ -59,7 +61,7 @@ static int GetReplacableSlot(VizaType type) {
 
 std::optional<GrowthSuggestion> PlayerDataManager::GetReplacable() const {
   const TitleData_ConstantsGrowthPopup& limits = TitleData::instance().constants().gp;
-  if (m_acquired.type == VizaType::None || m_acquired.level > 1 ||
+  if (m_acquired.type == VizaType::None || m_acquired.level > 1 || m_takenOut.contains(m_acquired.type) ||
       !limits.IsReplacable(PlayerData::instance().BattleTrophy()) ||
       !limits.IsReplacableTime(TimeHelper::NowTimestamp() - m_acquired.timestamp))
     return std::nullopt;

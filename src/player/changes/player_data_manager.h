@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <set>
 #include <vector>
 
 #include "engine/event.h"
@@ -95,6 +96,8 @@ class PlayerDataManager : public Referable {
 
   void InvokeTowersAcquired(const std::vector<VizaType>& towers);
   void PublishGrowthPopupAvailableNoti();
+  /// The player has tried this tower, and wants another in its place.
+  void TakeOutOfDeck(VizaType tower) { m_takenOut.insert(tower); }
   const GrowthSuggestion& Suggestion() const { return m_suggestion; }
   static std::int64_t GetDPS(VizaType type);
 
@@ -121,6 +124,7 @@ class PlayerDataManager : public Referable {
   Vec2 m_battleFrom, m_coopFrom;
   bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;  // by the refresh before
   AcquiredTower m_acquired;                                              // the last one
+  std::set<VizaType> m_takenOut;
   GrowthSuggestion m_suggestion;
 };
 

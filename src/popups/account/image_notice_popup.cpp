@@ -35,10 +35,9 @@ void ImageNoticePopup::OnLinkButtonClick() {
 }
 
 void ImageNoticePopup::Preview() {
-  const ImageNotice::Button link{.width = 500, .height = 156, .y = -560};
-  SetButton(&link);
-  titleImage->sprite = "remote/titleLogo_theme";
-  bgImage->sprite = "remote/loading_theme";
+  SetButton(nullptr);
+  titleImage->sprite = "remote/notice_clans_title_english";
+  bgImage->sprite = "remote/notice_clans_bg_english";
 }
 
 }  // namespace Viza

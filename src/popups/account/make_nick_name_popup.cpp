@@ -41,6 +41,8 @@ void MakeNickNamePopup::SetPopup(bool isNewUser, const std::string& initialNickN
   priceLabel->text = ToText(Price());
   confirmText->text = isNewUser ? Texts::shopDailyDealRefreshFree() : Texts::confirm();
   confirmText->Object().SetLocalPosition({0, isNewUser ? 0.0f : 38.0f});
+  inputField->interactable = true;
+  inputField->Edit();
 }
 
 void MakeNickNamePopup::OnFrame() {

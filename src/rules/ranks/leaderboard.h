@@ -28,7 +28,7 @@ BOOST_DESCRIBE_STRUCT(LeaderboardSeason, (), (reward))
 /// What the ranks of the leaderboards win. A rank without rewards has an empty list.
 struct Leaderboard {
   /// The weekly table for groups that have none of their own.
-  static constexpr std::string_view DEFAULT_WEEKLY_REWARD_ID = "WKLY001";
+  static constexpr std::string_view DEFAULT_WEEKLY_REWARD_ID = "WKLY001", CLAN_REWARD_ID = "CLAN001";
 
   std::vector<LeaderboardGroup> group;
   LeaderboardSeason season;

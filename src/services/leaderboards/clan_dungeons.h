@@ -15,6 +15,9 @@ class ClanDungeons {
   /// The best of a week, named by its first day.
   std::vector<WeeklyDungeonLeaderboardRow> Best(const std::string& week) const;
 
+  /// Pays a player for the weeks that are over.
+  void PayPrizes(FunctionCall& call);
+
   static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
 
  private:

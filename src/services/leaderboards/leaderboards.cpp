@@ -35,6 +35,7 @@ JsonObject Leaderboards::Allocate(const std::string& user, std::int64_t now) {
   if (!account) return {};
   FunctionCall call{*account, m_titleData, m_chance, static_cast<std::int32_t>(now)};
   m_weekly.PayPrizes(call);
+  m_clans.PayPrizes(call);
   const PlayerData_Leaderboard league = m_league.Allocate(call);
   return std::get<JsonObject>(ToJson(GroupLeaderboardInfo{
       true, {league.group, league.group_id, league.start_time, league.end_time, league.tier, "true"}}));

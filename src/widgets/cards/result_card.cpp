@@ -13,6 +13,7 @@ REGISTER_COMPONENT(ResultCard);
 
 void ResultCard::SetAsViza(const AddedTower& tower) {
   Show(UIPools::GetVizaInventorySprite(tower.towerType), GainOf(tower));
+  limitedObject->SetActive(tower.limitedId > 0);
 }
 
 void ResultCard::SetAsKing(const AddedKingTower& king) {
@@ -27,10 +28,11 @@ void ResultCard::Show(const Sprite& picture, const GainedCards& gained) {
   vizaMain->sprite = picture;
   amountText->text = Format(gained.rarity == Rarity::None ? "+{0:N0}" : "x{0}", gained.amount);
   rarityBack->SetRarity(gained.rarity);
+  limitedObject->SetActive(false);
   newLabel->SetActive(gained.IsNew());
   upgradableLabel->SetActive(!gained.IsNew() && gained.IsUpgradable());  // there is room for one
 }
 
-void ResultCard::Preview() { SetAsViza({.towerType = VizaType::SolarWind, .amount = 3}); }
+void ResultCard::Preview() { SetAsViza({.towerType = VizaType::SolarWind, .amount = 3, .limitedId = 1}); }
 
 }  // namespace Viza

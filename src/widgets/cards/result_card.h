@@ -23,8 +23,9 @@ class ResultCard : public Component {
   Ref<Image> vizaMain;
   Ref<Label> amountText;
   Ref<RarityBack> rarityBack;
-  Ref<SceneObject> newLabel, upgradableLabel;
-  COMPONENT(ResultCard, Component, vizaMain, amountText, rarityBack, newLabel, upgradableLabel, Preview)
+  Ref<SceneObject> newLabel, upgradableLabel, limitedObject;
+  COMPONENT(ResultCard, Component, vizaMain, amountText, rarityBack, newLabel, upgradableLabel, limitedObject,
+            Preview)
 };
 
 }  // namespace Viza

@@ -160,7 +160,8 @@ TEST_F(Lobby, LetsALossBeReadBeforeItAnnouncesAnything) {
   lobbyBridge->Set(BattleLeftKey, -22);
   ComeHome();
   EXPECT_TRUE(ToastMessage::IsShown());
-  EXPECT_EQ(Front(), "");
+  Wait(3);
+  EXPECT_EQ(Front(), "") << "two lines want their time";
   Wait(3);
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }

@@ -147,17 +147,17 @@ TEST_F(GachaStalls, OtherTowersAreLikelierEachDay) {
   EXPECT_NE(pictures(), today);
 }
 
-/// They are sold for the store's money, so the game's own title data hides them, and new ones cost nothing.
 TEST_F(GachaStalls, LegendDealsAreRenewedAsOftenAsDailyDeals) {
   auto& stall = Stall<ShopLegendDeals>();
-  EXPECT_FALSE(stall.Object().ActiveInScene());
+  EXPECT_FALSE(stall.Object().ActiveInScene()) << "not for beginners";
+  Grant(RewardType::Coin, 100'000);
+  Reread();
   TitleData::instance().Deserialize({{"constants", R"({"general": {"sldo": true, "minsldt": 0}})"}});
   player.LegendDealChanged.Raise();
   EXPECT_TRUE(stall.Object().ActiveInScene());
-  const std::size_t times = TitleData::instance().garage().misc.coinForRefreshDailyDeal.size();
-  for (std::size_t time = 1; time <= times; ++time) {
-    SCOPED_TRACE(time);
-    const int coins = player.Coins(), updatedAt = player.legend_deal->updatedAt;
+  for (const int price : TitleData::instance().garage().misc.coinForRefreshDailyDeal) {
+    SCOPED_TRACE(price);
+    const int coins = player.Coins() - price, updatedAt = player.legend_deal->updatedAt;
     stall.OnClickRefreshButton();
     Wait(1);
     EXPECT_EQ(player.Coins(), coins);

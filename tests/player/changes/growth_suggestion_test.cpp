@@ -48,6 +48,18 @@ TEST_F(GrowthSuggestionTest, ANewTowerReplacesTheWeakestThatItOutdoes) {
   }
 }
 
+TEST_F(GrowthSuggestionTest, WhatThePlayerKnowsIsNotNew) {
+  ASSERT_TRUE(PlayerData::instance().UpdateDeck(1, VizaType::Steel));
+  manager.InvokeTowersAcquired({VizaType::Fire});
+  EXPECT_EQ(manager.Suggestion().type, GrowthPopupType::None) << "he took it out himself";
+
+  std::vector<InventoryViza> towers = PlayerData::instance().NormalTowers();
+  for (InventoryViza& tower : towers) tower.AcquiredAt = 1;
+  PlayerData::instance().normalTowers = towers;
+  manager.InvokeTowersAcquired({VizaType::Trap});
+  EXPECT_EQ(manager.Suggestion().type, GrowthPopupType::None) << "these are more cards of an old one";
+}
+
 TEST_F(GrowthSuggestionTest, ALostBattleSuggestsAnUpgrade) {
   const auto typeAfter = [this](const PlayerData_History& game) {
     manager.StartGame(game.gameMode);

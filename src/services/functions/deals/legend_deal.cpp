@@ -46,7 +46,7 @@ ANSWERS(CheckLegendDeal)
 
 LegendDealNews Answer(FunctionCall& call, const RenewLegendDeal&) {
   PlayerData_LegendDeal deal = CheckOffers(call).record;
-  CountRefresh(deal.refreshCount);  // free: nobody can buy them
+  Pay(call, PriceType::Coin, CountRefresh(deal.refreshCount));
   MakeOffers(call, deal);
   return {std::move(deal), true};
 }

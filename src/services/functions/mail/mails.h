@@ -9,7 +9,7 @@
 namespace Viza {
 
 /// The mails that the services write, by their names in the content.
-DEFINE_ENUM(MailName, league, season, seasonTrack, weeklyDungeon)
+DEFINE_ENUM(MailName, league, season, seasonTrack, weeklyDungeon, clanDungeon)
 
 /// Sends the player a mail of the content's templates; the arguments fill {0}, {1} … in its texts. For
 /// another player, make a call with that player's account.
