@@ -133,6 +133,11 @@ template class JsonPlainType<JsonObject>;
 
 bool JsonEnumType::Read(const JsonValue& from, void* to, JsonProblems&) const {
   if (const auto* number = std::get_if<std::int64_t>(&from)) return m_access.set(to, *number);
+  if (const auto* known = std::get_if<double>(&from)) {
+    const auto isMeant = [&](const Entry& entry) { return static_cast<double>(entry.number) == *known; };
+    const auto entry = std::ranges::find_if(m_entries, isMeant);
+    return entry != m_entries.end() && m_access.set(to, entry->number);
+  }
   const auto* name = std::get_if<std::string>(&from);
   if (!name) return false;
   auto entry = std::ranges::find(m_entries, *name, &Entry::name);

@@ -9,8 +9,7 @@ inline const MayLack kMayLackAll{"*"};
 
 /// A text of a file that people write. Throws when it is no JSON.
 JsonValue ParseStrictly(std::string_view text, const std::string& file);
-/// With a real number in place of each whole one, which no kind is read from: people call kinds by their
-/// names.
+/// With a real number in place of each whole one: of those only the numbers of known kinds are read as kinds.
 JsonValue WithReals(JsonValue json);
 /// Throws when a reader has found problems, or the text doesn't name what its record has, and nothing else.
 void ExpectUnderstood(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,

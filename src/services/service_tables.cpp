@@ -43,7 +43,7 @@ void ServiceTables::Read(const std::filesystem::path& content) {
   ReadTable(promotions, folder / "promotions.json");
   ReadTable(sealedContents, content / "SealedContents.json");
   EventMode mode;
-  ReadTable(mode, content / "mode/mode");  // operators change it while games ask for it
+  ReadTable(mode, content / "mode/mode", {"messageInterval"});  // operators change it while games ask for it
   ExpectVersions(content);
 }
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <cstddef>
-
 #include "engine/describe.h"
 
 namespace Viza {
@@ -9,8 +7,6 @@ namespace Viza {
 /// single ones includes rules/towers/viza_type.h, which names them: a new one then recompiles few files.
 enum class VizaType;
 enum class NormalTowerSkillType;
-/// Room in lists that go by the kind.
-inline constexpr std::size_t kVizaTypes = 64;
 
 /// The king towers that lead a deck.
 DEFINE_ENUM(KingTowerType, None, Frozen, Iron, Soul)

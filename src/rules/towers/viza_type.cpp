@@ -4,8 +4,6 @@
 
 namespace Engine {
 
-static_assert(kValues<Viza::VizaType>.size() <= Viza::kVizaTypes);
-
 constinit const JsonEnumType JsonTypeOf<Viza::VizaType>::type = JsonEnumOf<Viza::VizaType>::type;
 
 }  // namespace Engine

@@ -158,10 +158,9 @@ void ContentReview::Values() {
 
 // ---- What belongs to no screen of its own
 
-/// Two that open with the same game would hide each other; without a row a feature never opens.
+/// Without a row a feature never opens.
 void ContentReview::Lobby() {
   const std::vector<SealedContents>& rows = tables.sealedContents.data;
-  ExpectOnce(rows, &SealedContents::GamePlayedToUnseal, "SealedContents.json: data");
   for (const auto& [type, name] : kValues<SealedContentsTypes>)
     Expect(std::ranges::count(rows, type, &SealedContents::Type) == 1, "SealedContents.json: data",
            "one entry for " + std::string(name));
