@@ -5,6 +5,8 @@
 #include "engine/world.h"
 #include "online/accounts/account_calls.h"
 #include "player/player_data.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {

@@ -23,6 +23,4 @@
 
 // The game's vocabulary: each of these costs a file about a tenth of a second when it is not parsed here.
 #include "rules/battles/battle_types.h"
-#include "rules/quests/quest_types.h"
-#include "rules/rewards/reward_types.h"
 #include "rules/towers/tower_types.h"

@@ -21,7 +21,22 @@
   enum class E { __VA_ARGS__ }; \
   DESCRIBE_ENUM(E, __VA_ARGS__)
 
+// For an enumeration that is only declared where records hold it, so that a new value recompiles few files:
+// the first beside the declaration, the second in the source file that knows the values. Outside of
+// namespaces.
+#define DECLARE_JSON_ENUM(E)        \
+  template <>                       \
+  struct Engine::JsonTypeOf<E> {    \
+    static const JsonEnumType type; \
+  };
+#define DEFINE_JSON_ENUM(E) \
+  constinit const Engine::JsonEnumType Engine::JsonTypeOf<E>::type = Engine::JsonEnumOf<E>::type;
+
 namespace Engine {
+
+class JsonEnumType;
+template <class T>
+struct JsonTypeOf;
 
 template <class E>
 struct EnumValue {

@@ -2,6 +2,7 @@
 
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/exp_rule.h"
 
 // The shown counters: what the server last told, and what has changed here since.

@@ -12,6 +12,8 @@
 #include "player/player_data_ready.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/emoticon_types.h"
 
 namespace Viza {
 

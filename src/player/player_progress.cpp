@@ -7,6 +7,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 

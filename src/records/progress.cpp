@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "records/quests/quest_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 
 namespace Viza {
@@ -85,6 +86,7 @@ void PlayerQuestSaga::SetStartValue(const QuestBase& quest, const PlayerGameProg
       progress.GetProgressValue(QuestHelper::QuestTypeToProgressType(quest.type), quest.targetId);
 }
 
+int PlayerAchievement::GetStep(AchievementType type) const { return GetStep(NameOf(type)); }
 int PlayerAchievement::GetStep(std::string_view type) const { return ValueIn(playerAchievement, type); }
 
 bool PlayerAchievement::CheckValidStep(std::string_view type, int stepping) {

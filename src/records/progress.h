@@ -52,7 +52,7 @@ BOOST_DESCRIBE_STRUCT(PlayerQuestSaga, (), (completedMainQuest, mainQuestStartVa
 struct PlayerAchievement {
   OrderedMap<std::string, int> playerAchievement;
 
-  int GetStep(AchievementType type) const { return GetStep(NameOf(type)); }
+  int GetStep(AchievementType type) const;
   int GetStep(std::string_view type) const;
   /// Whether `stepping` is the step that comes next.
   bool CheckValidStep(std::string_view type, int stepping);

@@ -12,6 +12,7 @@
 #include "rules/bots/is_bot.h"
 #include "rules/constants/bots.h"
 #include "rules/global_common.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "rules/towers/king_skills.h"
 #include "rules/waves/dungeon_wave_info.h"

@@ -1,3 +1,6 @@
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/emoticon_types.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 

@@ -1,5 +1,6 @@
 #include "texts/reward_type_extensions.h"
 
+#include "rules/rewards/reward_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

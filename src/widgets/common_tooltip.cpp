@@ -7,6 +7,7 @@
 #include "engine/draw/camera.h"
 #include "engine/ui/input.h"
 #include "engine/ui/layout.h"
+#include "rules/rewards/reward_type.h"
 #include "texts/reward_type_extensions.h"
 
 namespace Viza {

@@ -5,6 +5,7 @@
 #include "engine/draw/canvas.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_types.h"
 #include "widgets/common_tooltip_args.h"
 

@@ -9,6 +9,8 @@
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
 #include "popups/rewards/collected_rewards.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"

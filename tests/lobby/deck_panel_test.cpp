@@ -17,6 +17,8 @@
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/clipboard.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
 #include "widgets/cards/collection_viza.h"
 #include "widgets/decks/main_page_deck.h"

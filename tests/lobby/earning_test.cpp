@@ -28,6 +28,8 @@
 #include "popups/trophies/trophy_road_popup.h"
 #include "records/player_keys.h"
 #include "records/quests/seven_days_mission_helper.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"

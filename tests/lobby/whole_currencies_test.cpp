@@ -1,6 +1,7 @@
 #include "player/changes/player_counter.h"
 #include "records/functions/server_function.h"
 #include "rules/rewards/reward_amounts.h"
+#include "rules/rewards/reward_type.h"
 #include "texts/reward_type_extensions.h"
 #include "widgets/rewards/reward_looks.h"
 #include "worlds/in_the_lobby.h"

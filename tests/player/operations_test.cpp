@@ -2,6 +2,7 @@
 #include "core/badges/ui_notification_manager.h"
 #include "core/kits/push_messaging_manager.h"
 #include "player/changes/player_data_manager.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/signed_in_player.h"
 

@@ -1,5 +1,6 @@
 #include "player/changes/player_cache.h"
 #include "rules/constants/lobby.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/signed_in_player.h"
 

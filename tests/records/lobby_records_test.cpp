@@ -3,6 +3,7 @@
 #include "player/player_data_ready.h"
 #include "player/player_progress.h"
 #include "records/quests/quest_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "worlds/signed_in_player.h"
 

@@ -8,6 +8,7 @@
 #include "records/player_dungeon.h"
 #include "records/player_season.h"
 #include "records/progress.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"

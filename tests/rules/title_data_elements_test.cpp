@@ -2,8 +2,10 @@
 #include "rules/notice.h"
 #include "rules/quests/achievement.h"
 #include "rules/quests/quest_bundle.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/leaderboard.h"
 #include "rules/rewards/products_list.h"
+#include "rules/rewards/reward_type.h"
 #include "texts/reward_type_extensions.h"
 #include "worlds/one_world.h"
 

@@ -1,6 +1,7 @@
 #include "rules/title_data.h"
 
 #include "rules/global_common.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 

@@ -8,6 +8,7 @@
 #include "online/accounts/account_client.h"
 #include "online/accounts/provider_proof.h"
 #include "online/rooms/room_client.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/embedded_services.h"
 #include "services/functions/server_functions.h"
 #include "services/secrets.h"

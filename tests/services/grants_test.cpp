@@ -3,7 +3,9 @@
 
 #include "records/player_keys.h"
 #include "records/player_records.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
 #include "services/one_player.h"

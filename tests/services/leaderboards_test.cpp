@@ -2,6 +2,7 @@
 
 #include "engine/device/encoding.h"
 #include "records/inbox.h"
+#include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
 
 namespace Viza {

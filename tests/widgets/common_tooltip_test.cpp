@@ -1,5 +1,6 @@
 #include "widgets/common_tooltip.h"
 
+#include "rules/rewards/reward_type.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -15,11 +16,9 @@ TEST(CommonTooltips, StayInsideTheWindowAndPointAtTheirTarget) {
     std::optional<bool> isUp;
     CommonTooltip::Place expected;
   } const cases[] = {
-      {{540, 960}, {}, {{540, 960}, 300, false}},
-      {{100, 960}, {}, {{300, 960}, 100, false}},
+      {{540, 960}, {}, {{540, 960}, 300, false}},   {{100, 960}, {}, {{300, 960}, 100, false}},
       {{20, 960}, {}, {{300, 960}, 70, false}},  // the tail keeps clear of the round corner
-      {{1040, 1500}, {}, {{780, 1200}, 530, true}},
-      {{540, 1800}, false, {{540, 1620}, 300, false}},
+      {{1040, 1500}, {}, {{780, 1200}, 530, true}}, {{540, 1800}, false, {{540, 1620}, 300, false}},
       {{540, 100}, true, {{540, 0}, 300, true}},
   };
   for (const auto& [target, isUp, expected] : cases) {

@@ -2,6 +2,7 @@
 #include "engine/draw/label.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/ranking/reward_info_popup.h"
+#include "rules/rewards/reward_type.h"
 #include "widgets/goods/shop_element_chest.h"
 #include "widgets/goods/shop_element_ticket.h"
 #include "worlds/one_scene.h"

@@ -3,6 +3,7 @@
 #include "battle/core/towers/normal_tower_base.h"
 #include "core/images/picture_names.h"
 #include "records/quests/quest_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/pictures/ui_pools.h"

@@ -6,6 +6,8 @@
 #include "online/rooms/room_client.h"
 #include "player/backend/clan_component.h"
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "worlds/edited_content.h"
 #include "worlds/in_the_lobby.h"
 

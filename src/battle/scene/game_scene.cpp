@@ -31,6 +31,7 @@
 #include "rules/constants/online.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
+#include "rules/quests/quest_kinds.h"
 #include "texts/texts.h"
 
 namespace Viza {

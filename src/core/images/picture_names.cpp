@@ -5,6 +5,7 @@
 #include "engine/letters.h"
 #include "rules/country_codes.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza::PictureNames {

@@ -30,6 +30,7 @@
 #include "popups/trophies/tier_popup.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/battles/coop_rule.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "texts/texts.h"
 
@@ -105,7 +106,7 @@ bool BattlePanel::IsAtRest() const {
 
 /// What has changed since the last visit flies in once, when the player can see it.
 void BattlePanel::OnFrame() {
-  cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::CHEST_PER_TICKET;
+  cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::TicketsForChests(1);
   if (!isNotLobbyStarted || !isPlayerDataReady || !IsAtRest()) return;
   isNotLobbyStarted = false;
   bool dontLoadTitleData = false;
@@ -206,7 +207,7 @@ void BattlePanel::OnClickCardChestBtn() {
   if (mainScene) mainScene->FocusPanelItem(PanelContentType::ShopChest);
 }
 bool BattlePanel::CheckPrice(int) {
-  const bool hasEnough = PlayerData::instance().CoopTickets() >= CoopRule::CHEST_PER_TICKET;
+  const bool hasEnough = PlayerData::instance().CoopTickets() >= CoopRule::TicketsForChests(1);
   if (!hasEnough)
     AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), Texts::alertPopupFailedWithTicket());
   return hasEnough;

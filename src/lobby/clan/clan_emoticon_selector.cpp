@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "player/player_data.h"
+#include "rules/rewards/emoticon_types.h"
 #include "widgets/touched_elsewhere.h"
 
 namespace Viza {

@@ -17,6 +17,7 @@
 #include "popups/clans/clan_information_popup.h"
 #include "popups/modes/dungeon_matching_popup.h"
 #include "popups/modes/quorin_coop_mode.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 

@@ -18,6 +18,8 @@
 #include "player/player_data.h"
 #include "popups/progression/king_tower_info_popup.h"
 #include "popups/progression/viza_info_popup.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
 #include "widgets/cards/collection_viza.h"
 #include "widgets/cards/deck_slot_king.h"

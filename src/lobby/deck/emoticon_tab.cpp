@@ -8,6 +8,7 @@
 #include "engine/format.h"
 #include "engine/motion/tween.h"
 #include "player/player_data.h"
+#include "rules/rewards/emoticon_types.h"
 #include "texts/texts.h"
 #include "widgets/emoticons/ui_equipped_emoticon_bundle.h"
 

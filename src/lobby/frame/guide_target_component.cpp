@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "lobby/quests/quest_type_extension.h"
+#include "rules/quests/quest_kinds.h"
 
 namespace Viza {
 

@@ -15,6 +15,7 @@
 #include "player/player_data.h"
 #include "popups/rewards/earn_reward.h"
 #include "popups/shop/support_popup.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 

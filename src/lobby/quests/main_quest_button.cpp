@@ -17,6 +17,7 @@
 #include "popups/modes/app_review.h"
 #include "popups/quests/already_completed.h"
 #include "popups/rewards/shop_reward_icon.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 
 namespace Viza {

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "rules/quests/quest_kinds.h"
 #include "rules/quests/quest_types.h"
 
 namespace Viza {

@@ -16,6 +16,8 @@
 #include "player/player_data.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/seven_days_mission_helper.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 #include "widgets/badges/red_badge.h"

@@ -15,6 +15,7 @@
 #include "popups/shop/shop_purchase.h"
 #include "rules/constants/lobby.h"
 #include "rules/global_common.h"
+#include "rules/rewards/emoticon_types.h"
 #include "texts/texts.h"
 #include "texts/time_texts.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"

@@ -8,6 +8,7 @@
 #include "player/player_data.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"

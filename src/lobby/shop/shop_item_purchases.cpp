@@ -13,6 +13,7 @@
 #include "popups/shop/shop_purchase.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_amounts.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "texts/texts.h"
 #include "widgets/goods/pending_cover.h"

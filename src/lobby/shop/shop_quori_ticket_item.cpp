@@ -7,6 +7,7 @@
 #include "popups/progression/chest_info_popup.h"
 #include "popups/shop/shop_purchase.h"
 #include "rules/battles/coop_rule.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "texts/texts.h"

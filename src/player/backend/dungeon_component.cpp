@@ -7,6 +7,7 @@
 #include "player/backend/reward_replies.h"
 #include "player/player_data.h"
 #include "records/functions/progress.h"
+#include "rules/rewards/reward_type.h"
 
 namespace Viza {
 

@@ -7,6 +7,7 @@
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "records/functions/shop.h"
+#include "rules/quests/quest_kinds.h"
 
 namespace Viza {
 

@@ -11,6 +11,7 @@
 #include "records/functions/deals.h"
 #include "records/functions/mail.h"
 #include "records/functions/progress.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 
 namespace Viza {

@@ -12,6 +12,7 @@
 #include "player/player_data.h"
 #include "player/player_data_getter.h"
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 
 namespace Viza {

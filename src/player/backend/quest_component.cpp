@@ -5,6 +5,7 @@
 #include "player/player_data.h"
 #include "records/functions/progress.h"
 #include "records/functions/quests.h"
+#include "rules/quests/quest_kinds.h"
 
 namespace Viza {
 

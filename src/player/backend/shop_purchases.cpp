@@ -12,6 +12,7 @@
 #include "records/functions/shop.h"
 #include "rules/battles/coop_rule.h"
 #include "rules/constants/lobby.h"
+#include "rules/quests/quest_kinds.h"
 
 namespace Viza {
 

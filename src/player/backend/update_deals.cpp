@@ -8,6 +8,7 @@
 #include "player/player_data_getter.h"
 #include "records/player_keys.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/time_helper.h"
 
 namespace Viza {

@@ -9,6 +9,7 @@
 #include "player/player_progress.h"
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_bundle.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {

@@ -3,6 +3,7 @@
 #include "player/player_data.h"
 #include "popups/account/mail_gift.h"
 #include "popups/account/mail_looks.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "texts/time_texts.h"

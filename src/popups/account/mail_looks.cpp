@@ -4,6 +4,7 @@
 
 #include "engine/letters.h"
 #include "engine/read_number.h"
+#include "rules/rewards/reward_type.h"
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/rewards/reward_looks.h"
 

@@ -12,6 +12,7 @@
 #include "player/player_data.h"
 #include "rules/constants/lobby.h"
 #include "rules/naming.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 

@@ -7,6 +7,7 @@
 #include "popups/modes/dungeon_rewards.h"
 #include "popups/rewards/added_results.h"
 #include "rules/dungeons/dungeon.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"

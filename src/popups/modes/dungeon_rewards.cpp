@@ -4,6 +4,7 @@
 #include "player/player_progress.h"
 #include "popups/rewards/reward_element.h"
 #include "records/dungeons/dungeon_access.h"
+#include "rules/rewards/reward_type.h"
 
 namespace Viza {
 

@@ -13,6 +13,7 @@
 #include "records/dungeons/dungeon_progress.h"
 #include "rules/battles/coop_rule.h"
 #include "rules/constants/lobby.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 #include "widgets/badges/rewardable_button.h"

@@ -12,6 +12,7 @@
 #include "popups/progression/guaranteed_towers.h"
 #include "rules/battles/coop_rule.h"
 #include "rules/color_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"

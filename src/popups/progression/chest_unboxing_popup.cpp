@@ -10,6 +10,7 @@
 #include "player/player_data.h"
 #include "popups/progression/chest_unboxing_progress.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"

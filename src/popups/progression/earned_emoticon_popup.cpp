@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/world.h"
+#include "rules/rewards/emoticon_types.h"
 
 namespace Viza {
 

@@ -2,6 +2,7 @@
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
 #include "engine/motion/curve.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/reward_types.h"
 
 namespace Viza {

@@ -10,6 +10,7 @@
 #include "player/player_data.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/achievement_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"

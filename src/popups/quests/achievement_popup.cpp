@@ -7,6 +7,7 @@
 #include "player/player_data.h"
 #include "popups/quests/achievement_list_item.h"
 #include "records/quests/achievement_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 
 namespace Viza {

@@ -11,6 +11,7 @@
 #include "player/player_data.h"
 #include "popups/quests/attendance_reward_icon.h"
 #include "records/quests/attendance_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"

@@ -2,6 +2,7 @@
 
 #include "engine/draw/canvas.h"
 #include "engine/format.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "rules/title_data.h"
 #include "widgets/rewards/ui_reward_frame.h"

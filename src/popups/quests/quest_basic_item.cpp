@@ -14,6 +14,8 @@
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
 #include "rules/constants/placements.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"

@@ -8,6 +8,7 @@
 #include "popups/quests/already_completed.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/new_quest_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"

@@ -3,6 +3,7 @@
 #include "core/scenes/spotlight.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/rewards/reward_list.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"

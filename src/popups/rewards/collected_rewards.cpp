@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_type.h"
 
 namespace Viza {
 

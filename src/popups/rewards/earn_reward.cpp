@@ -6,6 +6,7 @@
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/single_unboxing_popup.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

@@ -5,6 +5,7 @@
 #include "popups/rewards/reward_info.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"

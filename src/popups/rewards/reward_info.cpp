@@ -7,6 +7,7 @@
 #include "popups/progression/viza_info_popup.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_records.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"
 #include "widgets/common_tooltip.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "popups/rewards/reward_element.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "widgets/goods/shop_element_emoticon.h"
 

@@ -3,6 +3,7 @@
 #include "core/objects/engine_extensions.h"
 #include "popups/rewards/earn_reward.h"
 #include "popups/rewards/reward_info.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 #include "widgets/rewards/reward_looks.h"

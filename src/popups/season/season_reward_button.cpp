@@ -8,6 +8,7 @@
 #include "popups/season/season_popup.h"
 #include "popups/season/speech_bubble.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"
 #include "texts/reward_type_extensions.h"

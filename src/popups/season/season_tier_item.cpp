@@ -13,6 +13,7 @@
 #include "popups/season/season_popup.h"
 #include "popups/season/season_reward_button.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"

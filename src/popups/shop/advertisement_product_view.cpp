@@ -16,6 +16,7 @@
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "rules/rewards/advertisement_rewards.h"
+#include "rules/rewards/reward_type.h"
 #include "texts/texts.h"
 #include "widgets/rewards/reward_looks.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/popups/popup.h"
+#include "rules/rewards/emoticon_types.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
 
 namespace Viza {

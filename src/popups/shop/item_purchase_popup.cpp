@@ -1,5 +1,6 @@
 #include "popups/shop/item_purchase_popup.h"
 
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"

@@ -13,6 +13,7 @@
 #include "records/deals.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/garage.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/goods/shop_special_item.h"

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/format.h"
+#include "rules/rewards/reward_type.h"
 #include "texts/texts.h"
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/rewards/ui_reward_frame.h"

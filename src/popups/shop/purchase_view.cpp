@@ -6,6 +6,7 @@
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/rewards/reward_records.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"

@@ -4,6 +4,7 @@
 #include "core/popups/alert_popup.h"
 #include "player/player_data.h"
 #include "rules/rewards/reward_records.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 

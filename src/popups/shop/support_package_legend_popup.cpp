@@ -5,6 +5,7 @@
 #include "engine/format.h"
 #include "popups/rewards/reward_info.h"
 #include "rules/rewards/reward_records.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"

@@ -11,6 +11,7 @@
 #include "popups/rewards/reward_info.h"
 #include "popups/trophies/trophy_reward_button.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "texts/texts.h"
 #include "widgets/badges/red_badge.h"
 #include "widgets/rewards/reward_looks.h"

@@ -3,6 +3,7 @@
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/trophies/trophy_graph.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {

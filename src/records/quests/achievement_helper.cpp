@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "records/player_data_records.h"
+#include "rules/quests/quest_kinds.h"
 #include "texts/texts.h"
 
 namespace Viza::AchievementHelper {

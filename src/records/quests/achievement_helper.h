@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "rules/quests/achievement.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/quests/quest_types.h"
 
 namespace Viza {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "records/player_records.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"

@@ -5,6 +5,7 @@
 #include "engine/format.h"
 #include "records/progress.h"
 #include "records/quests.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "texts/texts.h"
 

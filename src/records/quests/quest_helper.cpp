@@ -6,6 +6,7 @@
 #include "engine/letters.h"
 #include "records/progress.h"
 #include "rules/quests/quest_bundle.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"

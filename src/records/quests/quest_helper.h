@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "records/quests/quest_facts.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/quests/quest_types.h"
 
 namespace Viza {

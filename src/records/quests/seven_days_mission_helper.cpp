@@ -5,6 +5,7 @@
 
 #include "records/dungeons/dungeon_progress.h"
 #include "records/player_data_records.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza::SevenDaysMissionHelper {

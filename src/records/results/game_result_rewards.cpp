@@ -14,6 +14,7 @@
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/player_types.h"
+#include "rules/quests/quest_kinds.h"
 
 namespace Viza {
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 
 namespace Viza {

@@ -8,6 +8,7 @@
 #include "rules/ranks/threshold_levels.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/garage.h"
+#include "rules/rewards/reward_type.h"
 
 namespace Viza {
 

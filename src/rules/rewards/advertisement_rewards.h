@@ -1,5 +1,6 @@
 #pragma once
 #include "rules/rewards/advertisement_types.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_types.h"
 
 namespace Viza {

@@ -2,6 +2,7 @@
 
 #include "engine/letters.h"
 #include "engine/log.h"
+#include "rules/rewards/reward_type.h"
 
 namespace Viza::ChestTypeHelper {
 

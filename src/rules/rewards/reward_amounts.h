@@ -1,5 +1,6 @@
 #pragma once
 #include "rules/rewards/reward_records.h"
+#include "rules/rewards/reward_type.h"
 
 namespace Viza {
 

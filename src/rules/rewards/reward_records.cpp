@@ -1,6 +1,8 @@
 #include "rules/rewards/reward_records.h"
 
 #include "engine/format.h"
+#include "rules/rewards/emoticon_types.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza {

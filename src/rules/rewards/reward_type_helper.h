@@ -1,5 +1,6 @@
 #pragma once
 #include "rules/rewards/reward_amounts.h"
+#include "rules/rewards/reward_type.h"
 
 namespace Viza::RewardTypeHelper {
 

@@ -41,12 +41,4 @@ DEFINE_ENUM(AdditionalType, None, SplashDamage, ElectricDamage, AttackSpeedIncre
 
 }  // namespace Viza
 
-namespace Engine {
-class JsonEnumType;
-template <class T>
-struct JsonTypeOf;
-template <>
-struct JsonTypeOf<Viza::VizaType> {
-  static const JsonEnumType type;
-};
-}  // namespace Engine
+DECLARE_JSON_ENUM(Viza::VizaType)

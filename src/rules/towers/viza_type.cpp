@@ -2,8 +2,4 @@
 
 #include "engine/json_type.h"
 
-namespace Engine {
-
-constinit const JsonEnumType JsonTypeOf<Viza::VizaType>::type = JsonEnumOf<Viza::VizaType>::type;
-
-}  // namespace Engine
+DEFINE_JSON_ENUM(Viza::VizaType)

@@ -6,6 +6,7 @@
 
 #include "records/player_keys.h"
 #include "rules/bots/is_bot.h"
+#include "rules/quests/quest_kinds.h"
 
 namespace Viza {
 

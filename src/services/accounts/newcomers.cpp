@@ -4,6 +4,7 @@
 
 #include "records/player_keys.h"
 #include "records/player_records.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/clans/clans.h"
 #include "services/functions/account/login_record.h"
 

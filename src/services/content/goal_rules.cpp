@@ -1,4 +1,5 @@
 #include "records/quests.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/content/content_review.h"
 #include "services/service_tables.h"
 #include "texts/texts.h"

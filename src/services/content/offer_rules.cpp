@@ -3,6 +3,7 @@
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/products_list.h"
 #include "rules/rewards/reward_amounts.h"
+#include "rules/rewards/reward_type.h"
 #include "services/content/content_review.h"
 #include "services/service_tables.h"
 #include "texts/texts.h"

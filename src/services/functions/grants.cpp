@@ -4,9 +4,11 @@
 #include <stdexcept>
 
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_amounts.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
 

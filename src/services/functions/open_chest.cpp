@@ -1,8 +1,10 @@
 #include <algorithm>
 
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
 #include "services/functions/grants.h"

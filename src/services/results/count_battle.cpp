@@ -9,6 +9,7 @@
 #include "records/player_season.h"
 #include "records/results/game_result_rewards.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/exp_rule.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"

@@ -1,6 +1,7 @@
 #include "widgets/cards/unboxing_card.h"
 
 #include "engine/format.h"
+#include "rules/rewards/reward_type.h"
 #include "texts/texts.h"
 #include "widgets/cards/gained_cards.h"
 #include "widgets/cards/rarity_back.h"

@@ -1,5 +1,7 @@
 #include "widgets/emoticons/ui_equipped_emoticon_bundle.h"
 
+#include "rules/rewards/emoticon_types.h"
+
 namespace Viza {
 
 REGISTER_COMPONENT(UIEquippedEmoticonBundle);

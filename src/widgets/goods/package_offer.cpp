@@ -8,6 +8,7 @@
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/garage.h"
 #include "rules/rewards/products_list.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"

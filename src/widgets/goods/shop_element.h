@@ -3,6 +3,7 @@
 
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_types.h"
 
 namespace Viza {

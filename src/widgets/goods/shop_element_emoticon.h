@@ -1,4 +1,5 @@
 #pragma once
+#include "rules/rewards/emoticon_types.h"
 #include "widgets/goods/shop_element.h"
 
 namespace Viza {

@@ -1,4 +1,5 @@
 #pragma once
+#include "rules/rewards/reward_type.h"
 #include "widgets/goods/shop_element.h"
 
 namespace Viza {

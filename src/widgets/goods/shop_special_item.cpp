@@ -5,6 +5,7 @@
 #include "engine/format.h"
 #include "engine/templates.h"
 #include "records/deals.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "texts/texts.h"
 #include "widgets/goods/pending_cover.h"

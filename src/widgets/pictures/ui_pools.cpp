@@ -4,6 +4,7 @@
 
 #include "core/images/picture_names.h"
 #include "engine/letters.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza::UIPools {

@@ -1,5 +1,6 @@
 #include "widgets/rewards/reward_frame_helper.h"
 
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza::RewardFrameHelper {

@@ -4,6 +4,7 @@
 #include "core/images/picture_names.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_records.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "rules/rewards/shop.h"
 #include "texts/reward_type_extensions.h"

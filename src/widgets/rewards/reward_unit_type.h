@@ -1,4 +1,5 @@
 #pragma once
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_types.h"
 
 namespace Viza {

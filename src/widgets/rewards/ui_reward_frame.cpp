@@ -6,6 +6,7 @@
 #include "rules/random_number_gen.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_records.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 
 namespace Viza {

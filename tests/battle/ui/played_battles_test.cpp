@@ -21,6 +21,7 @@
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/session/auth_manager.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "texts/texts.h"
 #include "worlds/played_game.h"

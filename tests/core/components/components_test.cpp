@@ -12,6 +12,7 @@
 #include "core/popups/toast_message.h"
 #include "engine/ui/input.h"
 #include "rules/global_common.h"
+#include "rules/rewards/emoticon_types.h"
 #include "texts/texts.h"
 #include "worlds/one_world.h"
 

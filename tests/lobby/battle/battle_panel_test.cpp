@@ -15,6 +15,8 @@
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "popups/trophies/trophy_reward_button.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"

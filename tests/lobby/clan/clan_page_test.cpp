@@ -14,6 +14,8 @@
 #include "player/player_progress.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

@@ -4,6 +4,7 @@
 #include "player/session/online_manager.h"
 #include "records/inbox.h"
 #include "rules/global_common.h"
+#include "rules/rewards/reward_type.h"
 #include "worlds/two_lobbies.h"
 
 namespace Viza {

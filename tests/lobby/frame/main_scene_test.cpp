@@ -35,6 +35,8 @@
 #include "popups/shop/buy_emoticon_popup.h"
 #include "records/dungeons/dungeon_progress.h"
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"

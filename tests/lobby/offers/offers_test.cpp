@@ -7,6 +7,8 @@
 #include "popups/shop/package_popup.h"
 #include "popups/shop/support_popup.h"
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"

@@ -5,6 +5,7 @@
 #include "lobby/frame/main_scene.h"
 #include "lobby/quests/quest_pointer.h"
 #include "lobby/quests/quest_type_extension.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "worlds/in_the_lobby.h"
 

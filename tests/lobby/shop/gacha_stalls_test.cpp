@@ -11,6 +11,7 @@
 #include "popups/progression/single_unboxing_popup.h"
 #include "popups/shop/probability_popup_item.h"
 #include "records/player_keys.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"

@@ -12,6 +12,7 @@
 #include "online/kits/rewarded_video.h"
 #include "player/backend/shop_component.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"

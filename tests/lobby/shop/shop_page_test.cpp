@@ -20,6 +20,7 @@
 #include "popups/shop/buy_emoticon_popup.h"
 #include "popups/shop/shop_deal_popup.h"
 #include "records/player_keys.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"

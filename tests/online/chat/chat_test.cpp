@@ -9,6 +9,7 @@
 #include "records/clans/clan_records.h"
 #include "records/player_keys.h"
 #include "rules/rewards/reward_records.h"
+#include "rules/rewards/reward_type.h"
 #include "worlds/two_worlds.h"
 
 namespace Viza {

@@ -10,6 +10,8 @@
 #include "player/player_progress.h"
 #include "records/player_profile.h"
 #include "rules/player_types.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {

@@ -4,6 +4,8 @@
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "records/player_season.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
 #include "worlds/edited_content.h"
 #include "worlds/take_login.h"

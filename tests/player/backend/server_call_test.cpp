@@ -5,6 +5,7 @@
 #include "player/player_data.h"
 #include "records/functions/shop.h"
 #include "records/functions/tickets.h"
+#include "rules/quests/quest_kinds.h"
 
 namespace Viza {
 namespace {

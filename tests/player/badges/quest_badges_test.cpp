@@ -3,6 +3,7 @@
 #include "player/badges/quest_manager.h"
 #include "player/badges/seven_days_mission_manager.h"
 #include "player/player_data.h"
+#include "rules/quests/quest_kinds.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

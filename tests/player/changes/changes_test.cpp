@@ -6,6 +6,7 @@
 #include "player/changes/player_data_manager.h"
 #include "records/player_history.h"
 #include "rules/global_common.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/signed_in_player.h"
 

@@ -5,6 +5,7 @@
 #include "popups/account/inbox_item.h"
 #include "popups/account/mail_looks.h"
 #include "records/player_keys.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "worlds/in_the_lobby.h"
 

@@ -15,6 +15,7 @@
 #include "records/player_dungeon.h"
 #include "records/player_keys.h"
 #include "rules/dungeons/dungeon.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 #include "widgets/tabs/tab_group.h"

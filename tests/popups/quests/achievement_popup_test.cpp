@@ -2,6 +2,7 @@
 
 #include "engine/ui/slider.h"
 #include "popups/quests/achievement_list_item.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "worlds/in_the_lobby.h"
 

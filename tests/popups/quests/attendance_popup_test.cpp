@@ -4,6 +4,7 @@
 #include "core/badges/ui_notification_manager.h"
 #include "popups/quests/attendance_item.h"
 #include "records/quests/attendance_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"

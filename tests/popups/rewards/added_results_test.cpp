@@ -2,6 +2,8 @@
 #include "player/changes/granted_moment.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
+#include "rules/rewards/emoticon_types.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 #include "widgets/cards/result_card.h"
 #include "worlds/one_scene.h"

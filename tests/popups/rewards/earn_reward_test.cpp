@@ -2,6 +2,7 @@
 
 #include "player/changes/player_cache.h"
 #include "popups/progression/chest_result_popup.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/one_scene.h"
 

@@ -8,6 +8,7 @@
 #include "popups/shop/advertisement_store_popup.h"
 #include "records/player_keys.h"
 #include "records/quests/quest_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "widgets/goods/advertisement_buff_icon.h"

@@ -3,6 +3,7 @@
 #include "player/player_progress.h"
 #include "records/quests/achievement_helper.h"
 #include "records/quests/attendance_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/rewards/products_list.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"

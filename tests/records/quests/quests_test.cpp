@@ -5,6 +5,7 @@
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_bundle.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"

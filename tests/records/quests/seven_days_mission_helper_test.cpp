@@ -1,6 +1,7 @@
 #include "records/quests/seven_days_mission_helper.h"
 
 #include "records/player_data_records.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 

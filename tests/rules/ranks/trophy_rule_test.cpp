@@ -6,6 +6,7 @@
 
 #include "rules/ranks/leaderboard.h"
 #include "rules/rewards/garage.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

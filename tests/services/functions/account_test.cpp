@@ -2,6 +2,8 @@
 
 #include "records/inbox.h"
 #include "records/player_profile.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
 
 namespace Viza {

@@ -1,6 +1,7 @@
 #include "records/clans/clan_records.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
+#include "rules/rewards/reward_type.h"
 #include "services/one_player.h"
 
 namespace Viza {

@@ -3,6 +3,9 @@
 
 #include "records/deals.h"
 #include "records/player_history.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/emoticon_types.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "services/functions/customer.h"

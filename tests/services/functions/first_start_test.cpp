@@ -3,6 +3,7 @@
 #include "player/backend/play_fab_communicator.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
 #include "services/embedded_services.h"
 #include "worlds/edited_content.h"

@@ -3,6 +3,7 @@
 #include "records/quests.h"
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/functions/customer.h"
 
 namespace Viza {

@@ -2,6 +2,7 @@
 #include "records/inbox.h"
 #include "records/leaderboard_records.h"
 #include "records/player_season.h"
+#include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
 #include "services/functions/season/season_change.h"
 #include "worlds/edited_content.h"

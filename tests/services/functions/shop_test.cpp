@@ -1,3 +1,4 @@
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "services/functions/customer.h"
 

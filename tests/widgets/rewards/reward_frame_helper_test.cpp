@@ -1,4 +1,5 @@
 #include "widgets/rewards/reward_frame_helper.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 
 #include <gtest/gtest.h>

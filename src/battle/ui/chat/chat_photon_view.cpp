@@ -4,6 +4,7 @@
 #include "battle/core/rpc_message_sender.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "rules/rewards/emoticon_types.h"
 
 namespace Viza {
 

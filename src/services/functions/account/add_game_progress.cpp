@@ -1,4 +1,5 @@
 #include "records/functions/progress.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza::Functions {

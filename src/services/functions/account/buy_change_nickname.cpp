@@ -3,6 +3,7 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/naming.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 

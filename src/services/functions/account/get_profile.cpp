@@ -6,6 +6,7 @@
 #include "records/player_season.h"
 #include "rules/constants/board.h"
 #include "rules/constants/lobby.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/exp_rule.h"
 #include "services/clans/clans.h"
 #include "services/functions/server_functions.h"

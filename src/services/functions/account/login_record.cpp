@@ -1,5 +1,6 @@
 #include "services/functions/account/login_record.h"
 
+#include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "services/functions/account/later_times.h"
 #include "services/functions/mail/mails.h"

@@ -9,6 +9,8 @@
 #include "records/player_records.h"
 #include "records/player_season.h"
 #include "rules/constants/lobby.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
 #include "rules/towers/viza_type.h"

@@ -7,6 +7,7 @@
 #include "rules/constants/lobby.h"
 #include "rules/language.h"
 #include "rules/naming.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/functions/clans/clan_calls.h"
 #include "services/functions/grants.h"
 

@@ -1,5 +1,6 @@
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/functions/clans/clan_calls.h"
 
 // The ways into a clan and out of it, as whoever goes them asks for them.

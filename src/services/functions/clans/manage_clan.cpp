@@ -2,6 +2,7 @@
 #include <array>
 
 #include "rules/constants/lobby.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/functions/clans/clan_calls.h"
 
 // What leaders and co-leaders do with their members, and with those who want to be some.

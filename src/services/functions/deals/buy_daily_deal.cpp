@@ -2,7 +2,9 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/constants/lobby.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/reward_type.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/grants.h"
 

@@ -3,6 +3,7 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
 #include "services/draws.h"

@@ -3,6 +3,7 @@
 #include "records/progress.h"
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_bundle.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/deals/refresh.h"
 #include "services/functions/grants.h"

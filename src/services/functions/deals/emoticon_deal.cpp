@@ -2,6 +2,8 @@
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
 #include "rules/global_common.h"
+#include "rules/rewards/emoticon_types.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "services/draws.h"
 #include "services/functions/grants.h"

@@ -1,5 +1,7 @@
 #include "records/functions/deals.h"
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "services/functions/grants.h"
 

@@ -3,6 +3,7 @@
 #include "records/functions/progress.h"
 #include "records/lobby_records.h"
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/functions/server_functions.h"
 #include "services/service_tables.h"
 

@@ -3,6 +3,7 @@
 #include "records/functions/progress.h"
 #include "records/player_history.h"
 #include "records/player_keys.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 

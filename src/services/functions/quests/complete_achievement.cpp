@@ -1,6 +1,7 @@
 #include "records/functions/quests.h"
 #include "records/player_keys.h"
 #include "records/quests/achievement_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 #include "services/functions/quests/read_records.h"

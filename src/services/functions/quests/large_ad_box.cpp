@@ -1,6 +1,7 @@
 #include "records/functions/quests.h"
 #include "records/player_keys.h"
 #include "records/quests/new_quest_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "services/functions/checked.h"
 #include "services/functions/grants.h"

@@ -6,6 +6,7 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "records/quests/new_quest_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/exp_rule.h"
 #include "rules/time_helper.h"
 #include "services/draws.h"

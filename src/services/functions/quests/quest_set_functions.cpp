@@ -3,6 +3,7 @@
 #include "records/functions/quests.h"
 #include "records/player_keys.h"
 #include "records/quests/new_quest_helper.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/functions/grants.h"
 #include "services/functions/quests/quest_set.h"
 

@@ -1,6 +1,8 @@
 #include "records/functions/shop.h"
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/rewards/advertisement_rewards.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 

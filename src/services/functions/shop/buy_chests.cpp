@@ -4,6 +4,7 @@
 #include "records/functions/shop.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "records/functions/shop.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 

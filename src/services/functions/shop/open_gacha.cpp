@@ -2,7 +2,9 @@
 
 #include "records/functions/shop.h"
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/rewards/gacha_rule.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"

@@ -4,6 +4,7 @@
 #include "records/player_keys.h"
 #include "records/ticket_advertisements.h"
 #include "rules/constants/lobby.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 

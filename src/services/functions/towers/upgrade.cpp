@@ -2,6 +2,7 @@
 
 #include "records/functions/towers.h"
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
 #include "services/functions/grants.h"

@@ -1,0 +1,43 @@
+#pragma once
+#include "rules/quests/quest_types.h"
+
+namespace Viza {
+
+/// The goals of main quests; All is only an event's argument for "every kind at once".
+DEFINE_ENUM(QuestType, None, WinCount, GoldEarned, GoldSpent, GamePlayed, PvpPlayed, CoopPlayed,
+            AnyTowerClassLevel, KillMonstersCount, KillBossesCount, KillBossSpecificCount, BuyDailyDealItem,
+            ActiveSkillUsed, RefreshDailyDeal, UpgradeAnyNormalTower, BuyCoopChest, AchievePvpTier,
+            BeginingOfQuest, CollectCommonTowers, CollectRareTowers, CollectEpicTowers, CollectLegendTowers,
+            UpgradeAnyKingTower, EquipNormalTower, MaximumCoopWave, TryBattleBoost, NormalTowerSummonedCount,
+            Dot7SummonedCount, MergeCount, BeginingOfDailyQuest, MirrorPlayed, DungeonPlayed, DungeonCleared,
+            WeeklyDungeonPlayed, WeeklyDungeonCleared, All)
+
+/// The goals of daily and weekly quests.
+DEFINE_ENUM(NewQuestType, None, PlayAnyMode, BossKill, MonsterKill, SummonTower, PlayBattleMode,
+            PlayDungeonMode, WinBattleMode, ClearDungeonMode, AnyAdWatched, MergeTower, BuyDailyDeal,
+            RefreshDailyDeal, OpenQuoriChest, PowerUpTower, EarnTrophy, ConsumeCoin, ConsumeDiamond,
+            OpenAnyChest, AcquireAnyTower, AcquireCommonTower, AcquireRareTower, AcquireEpicTower,
+            AcquireLegendTower, AchieveLevel, DailyQuestClear)
+
+DEFINE_ENUM(SevenDaysMissionType, None, Login, PlayBattleMode, ClearDungeonLevelAtFloor, KillMonsters,
+            KillBosses, ReachTotalDiamonds, OpenShopChests, AcquireTowersAboveGrade, ReachLevelAnyTower,
+            ExceedCriticalDamage)
+
+DEFINE_ENUM(AchievementType, None, WinCount, GamePlayed, KillMonstersCount, KillBossesCount, BuyDailyDealItem,
+            ActiveSkillUsed, UpgradeAnyNormalTower, UpgradeAnyKingTower, PvpPlayed, CoopPlayed, DungeonPlayed,
+            DungeonCleared, WeeklyDungeonPlayed, WeeklyDungeonCleared, MirrorPlayed, NormalTowerSummonedCount,
+            Dot7SummonedCount, MergeCount)
+
+/// The counters of what the player has done; their names are the keys of the saved record.
+DEFINE_ENUM(ProgressType, None, WinCount, LoseCount, GoldEarned, GoldSpent, GamePlayed, PvpPlayed, CoopPlayed,
+            KillMonstersCount, KillBossesCount, KillBossSpecificCount, BuyDailyDealItem, ActiveSkillUsed,
+            RefreshDailyDeal, UpgradeAnyNormalTower, BuyCoopChest, UpgradeAnyKingTower, MaxWinningStreak,
+            MirrorPlayed, NormalTowerSummonedCount, Dot7SummonedCount, MergeCount, PowerUpCount,
+            TotalTrophyCount, AdWatched, NicknameChanged, DungeonPlayed, DungeonCleared, WeeklyDungeonPlayed,
+            WeeklyDungeonCleared, CreateClan, JoinClan, LeaveClan, PlayWithBattle, PlayWithCoop,
+            DailyQuestCleared, AcquireAnyKingTower, AcquireAnyTower, AcquireCommonTower, AcquireRareTower,
+            AcquireEpicTower, AcquireLegendTower, OpenAnyChest, OpenDiamondChest, OpenLegendChest,
+            OpenShopChest, ConsumeDiamond, ConsumeCoin, ConsumeRuby, AcquireDiamond, AcquireCoin, AcquireRuby,
+            LevelAchieved, LoginDaily, All)
+
+}  // namespace Viza
