@@ -18,6 +18,7 @@ namespace Viza {
 // ---- To a page
 
 void MainScene::GoToLeaderboard(LeaderboardTabType tab, LeaderboardWeeklyTab weeklyTab, bool immediately) {
+  if (panelHolder->lockSwipe) return;
   panelHolder->GoToPage(PageType::Battle, immediately);
   OpenPopup<LeaderboardPopup>([&](LeaderboardPopup& popup) { popup.Show(tab, weeklyTab); });
 }
