@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <ctime>
 #include <filesystem>
 #include <string>
 
@@ -210,6 +211,13 @@ void Window::Show() {
   SDL_UpdateWindowSurfaceRects(m_window, areas.data(), static_cast<int>(areas.size()));
 }
 
+/// Seconds. A machine's sleep is a pause as any other: it counts.
+static double Now() {
+  timespec now{};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
 void Window::Run(World& world) {
   const World::Scope scope(world);
   SetDrawing([this] {
@@ -217,11 +225,8 @@ void Window::Run(World& world) {
     DrawWorld(*m_painter);
   });
   if (!Speaker::Open()) LogWarning("No sound device: the game is silent");
-  const double ticksPerSecond = static_cast<double>(SDL_GetPerformanceFrequency());
-  std::uint64_t last = SDL_GetPerformanceCounter();
-  const auto sinceLast = [&] {
-    return static_cast<double>(SDL_GetPerformanceCounter() - last) / ticksPerSecond;
-  };
+  double last = Now();
+  const auto sinceLast = [&] { return Now() - last; };
   double soundWasSought = 0;  // seconds since
   while (!world.GetStage().Quits()) {
     if (m_minimised) SDL_WaitEventTimeout(nullptr, 500);
@@ -237,7 +242,7 @@ void Window::Run(World& world) {
     const double early = 1.0 / world.GetClock().targetFrameRate - 0.002 - sinceLast();
     if (early > 0) SDL_Delay(static_cast<Uint32>(early * 1000));
     const double passed = sinceLast();
-    last = SDL_GetPerformanceCounter();
+    last = Now();
     if ((soundWasSought += passed) > 5) {  // its server may start later than the game, or again
       soundWasSought = 0;
       Speaker::Current()->LookForDevice();

@@ -44,6 +44,7 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
   operation.State = join->outcome.StillGoing()                                   ? Status::NetworkFailed
                     : session.matchFailure == OnlineManager::MatchFailure::Taken ? Status::Taken
                                                                                  : Status::JoinFailed;
+  if (join->outcome.StillGoing()) session.CancelMatch();  // else the battle would come later, unexpected
 }
 
 }  // namespace Viza

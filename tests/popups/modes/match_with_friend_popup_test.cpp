@@ -52,6 +52,15 @@ TEST_F(FriendRoom, LetsAWrongCodeBeMended) {
   EXPECT_EQ(Code(), "nope");
 }
 
+/// Else the battle would come later, out of nowhere.
+TEST_F(FriendRoom, IsSoughtNoMoreAfterAnOutageWasTold) {
+  fields.front()->SetText("abcd");
+  Confirm();
+  Frames(50 * 18);  // the services are away
+  EXPECT_EQ(failures, "network ");
+  EXPECT_FALSE(OnlineManager::instance->IsJoining());
+}
+
 TEST_F(FriendRoom, ComesBackUnderItsCodeWhenItIsLost) {
   Confirm();
   Wait(3);

@@ -199,7 +199,8 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
 /// The game asks for all that is new on such a day.
 TEST_F(AccountFunctions, ACalendarThatRanAheadTakesNothing) {
   GetMail();
-  Try("check");  // he was here today
+  Write("player", PlayerData_Player{.battle_trophy = 3'000});  // enough for each offer
+  Try("check");                                                // he was here today
   const std::int64_t today = now;
   Wait(400 * 24 * 3600);
   for (const char* function :
@@ -208,6 +209,9 @@ TEST_F(AccountFunctions, ACalendarThatRanAheadTakesNothing) {
     EXPECT_TRUE(Try(function)) << function << Refusal();
   EXPECT_TRUE(Read<Inbox>("inbox").unread.empty());
   Wait(today + 20 - now);
+  EXPECT_TRUE(Try("checkSpecialDeal"));
+  const auto extra = reply.Get<PlayerData_SpecialDeal>("specialDeal").extraDeals;
+  EXPECT_TRUE(extra.size() == 1 && extra[0].expiredAt < now + 2 * 86'400);
   Try("updateInbox");
   ASSERT_EQ(reply.Get<Inbox>("inbox").unread.size(), 1u);
   EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));

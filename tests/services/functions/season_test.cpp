@@ -134,18 +134,20 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
 }
 
 TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
-  const auto letter = [&] {
+  const auto rewards = [&] {
     WaitForNextSeason();
     EXPECT_TRUE(Try("resetUserSeason") && Try("resetUserSeason"));
-    const auto unread = Read<Inbox>("inbox").unread;
-    EXPECT_EQ(unread.size(), 1U);
-    return unread.at(0);
+    std::vector<MailReward> all;
+    for (const Mail& letter : Read<Inbox>("inbox").unread) {
+      EXPECT_LE(letter.rewards.size(), 5U) << "an open letter shows no more";
+      EXPECT_EQ(letter.message.Find("en-US")->find('{'), std::string::npos);
+      all.insert(all.end(), letter.rewards.begin(), letter.rewards.end());
+    }
+    return all;
   };
   Have(2 * season().crownsPerReward);
   EXPECT_TRUE(Try("earnSeasonReward", Number("tierIndex", 0)));
-  const Mail partly = letter();
-  EXPECT_EQ(partly.rewards.size(), 2U) << "of the second and the third tier";
-  EXPECT_EQ(partly.message.Find("en-US")->find('{'), std::string::npos);
+  EXPECT_EQ(rewards().size(), 2U) << "of the second and the third tier";
   EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
 
   Have(1'000, true);
@@ -155,17 +157,35 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
     return cards;
   };
   const int kingsBefore = kings();
-  const Mail whole = letter();
+  const std::vector<MailReward> whole = rewards();
   EXPECT_GT(kings(), kingsBefore) << "no letter can hold them";
   int coins = 0;
   for (const SeasonTier& tier : season().tiers)
     for (const int id : {tier.freeReward, tier.quoriReward})
       if (const RewardItem* item = TitleData::instance().shop().Find(id); item->type == RewardType::Coin)
         coins += item->amount;
-  EXPECT_EQ(std::ranges::find(whole.rewards, RewardType::Coin, &MailReward::type)->amount, coins);
+  EXPECT_EQ(std::ranges::find(whole, RewardType::Coin, &MailReward::type)->amount, coins);
   const int before = Balance("CO");
   EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})")) << "each chest can be opened";
   EXPECT_GT(Balance("CO"), before + coins) << "the chests hold some, too";
+}
+
+TEST_F(SeasonFunctions, AClockThatGoesBackAndForthPaysNoTierTwice) {
+  const std::int64_t today = now;
+  Have(2 * season().crownsPerReward);
+  WaitForNextSeason();
+  EXPECT_TRUE(Try("endOfSeason"));
+  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1U);
+  WaitUntil(today);
+  EXPECT_FALSE(Try("earnSeasonReward", Number("tierIndex", 0)));
+  Have(3 * season().crownsPerReward);
+  EXPECT_TRUE(Try("earnSeasonReward", Number("tierIndex", 3))) << "what he has reached since";
+  Have(4 * season().crownsPerReward);
+  WaitForNextSeason();
+  EXPECT_TRUE(Try("resetUserSeason"));
+  const auto letters = Read<Inbox>("inbox").unread;
+  ASSERT_EQ(letters.size(), 2U) << "the season has ended once more";
+  EXPECT_EQ(letters.back().rewards.size(), 1U);
 }
 
 TEST_F(SeasonFunctions, AClockThatGoesBackAndForthTakesNoTrophies) {

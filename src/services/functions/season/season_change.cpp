@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 #include <tuple>
+#include <utility>
 
 #include "records/player_keys.h"
 #include "records/player_records.h"
@@ -57,14 +58,32 @@ static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int 
       .BestSeasonTrophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).best_season_trophy};
 }
 
-/// What a player had reached on the season's track and not taken comes by letter, each kind at once. Only
-/// what no letter can hold he gets without a word.
-static void SendLeftRewards(FunctionCall& call, const PlayerData_Season& player) {
+/// What a player has reached on the season's track and not taken. It is noted as taken: a wrong calendar may
+/// lead back into that season.
+static std::vector<int> TakeLeftRewards(PlayerData_Season& player) {
   const Season& season = TitleData::instance().season();  // its successor has the same tiers
+  std::vector<int> left;
+  for (const SeasonTier& tier : season.tiers) {
+    if (tier.index > season.GetEarnableIndex(player.Crowns)) break;
+    for (const bool isQuori : {false, true}) {
+      const std::vector<int>& taken = isQuori ? player.EarnedQuoriRewards : player.EarnedFreeRewards;
+      if ((isQuori && !player.PassQuori) || std::ranges::count(taken, tier.index)) continue;
+      player.EarnedReward(tier.index, isQuori);
+      left.push_back(isQuori ? tier.quoriReward : tier.freeReward);
+    }
+  }
+  return left;
+}
+
+/// They come by letter, each kind at once. Only what no letter can hold he gets without a word.
+static void SendLeftRewards(FunctionCall& call, int seasonNumber, const std::vector<int>& left) {
   std::vector<MailReward> rewards;
-  const auto add = [&](int rewardId) {
+  for (const int rewardId : left) {
     const auto reward = ForLetter(rewardId);
-    if (!reward) return void(GrantShopReward(call, rewardId));
+    if (!reward) {
+      GrantShopReward(call, rewardId);
+      continue;
+    }
     const auto same = std::ranges::find_if(rewards, [&](const MailReward& other) {
       return std::tie(other.type, other.chestId, other.towerType, other.emoticonType) ==
              std::tie(reward->type, reward->chestId, reward->towerType, reward->emoticonType);
@@ -74,22 +93,22 @@ static void SendLeftRewards(FunctionCall& call, const PlayerData_Season& player)
     } else {
       same->amount += reward->amount;
     }
-  };
-  for (const SeasonTier& tier : season.tiers) {
-    if (tier.index > season.GetEarnableIndex(player.Crowns)) break;
-    if (!std::ranges::count(player.EarnedFreeRewards, tier.index)) add(tier.freeReward);
-    if (player.PassQuori && !std::ranges::count(player.EarnedQuoriRewards, tier.index)) add(tier.quoriReward);
   }
-  if (!rewards.empty())
-    SendMail(call, MailName::seasonTrack, std::move(rewards), {std::to_string(DisplayNumber(player.Number))});
+  constexpr std::ptrdiff_t kMostShown = 5;  // in an open letter
+  for (auto first = rewards.begin(); first != rewards.end();) {
+    const auto end = first + std::min(kMostShown, rewards.end() - first);
+    SendMail(call, MailName::seasonTrack, {first, end}, {std::to_string(DisplayNumber(seasonNumber))});
+    first = end;
+  }
 }
 
 std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
-  if (player.CheckedResult) return std::nullopt;
-  player.CheckedResult = true;
+  const std::vector<int> left = TakeLeftRewards(player);
+  const bool wasChecked = std::exchange(player.CheckedResult, true);
   call.account.Write(PlayerDataKey::season, player);
-  SendLeftRewards(call, player);
+  SendLeftRewards(call, player.Number, left);
+  if (wasChecked) return std::nullopt;
   const auto result = ResultOf(call, player.Number);
   if (result && !result->Prize.empty())
     SendMail(call, MailName::season, result->Prize,
