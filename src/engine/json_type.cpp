@@ -249,4 +249,19 @@ bool JsonMapType::ReadKey(std::string_view name, const JsonType& type, void* to)
   return number && type.Read(*number, to, problems);
 }
 
+std::string JsonEnumType::Shape() const {
+  std::string shape;
+  for (const auto& [number, name] : m_entries)
+    shape += std::string(name) + '=' + std::to_string(number) + ' ';
+  return shape;
+}
+std::string JsonRecordType::Shape() const {
+  std::string shape;
+  for (const Field& field : m_fields) shape += std::string(field.name) + ": " + field.type->Shape() + ", ";
+  return '{' + shape + '}';
+}
+std::string JsonOptionalType::Shape() const { return m_value.Shape() + " or null"; }
+std::string JsonListType::Shape() const { return '[' + m_element.Shape() + ']'; }
+std::string JsonMapType::Shape() const { return '{' + m_key.Shape() + ": " + m_value.Shape() + '}'; }
+
 }  // namespace Engine

@@ -24,6 +24,8 @@ class JsonType {
   virtual JsonValue Write(const void* from, JsonEnums enums) const = 0;
   /// "a whole number", for whoever has written something else.
   virtual std::string Expected() const = 0;
+  /// All that it is made of: what has another shape reads less of it, or nothing.
+  virtual std::string Shape() const { return Expected(); }
 
  protected:
   constexpr ~JsonType() = default;
@@ -58,6 +60,7 @@ class JsonEnumType final : public JsonType {
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
   std::string Expected() const override;
+  std::string Shape() const override;
 
  private:
   std::span<const Entry> m_entries;
@@ -75,6 +78,7 @@ class JsonRecordType final : public JsonType {
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
   std::string Expected() const override;
+  std::string Shape() const override;
 
  private:
   std::span<const Field> m_fields;
@@ -92,6 +96,7 @@ class JsonOptionalType final : public JsonType {
   void ReadNull(void* to) const override { m_access.reset(to); }
   JsonValue Write(const void* from, JsonEnums enums) const override;
   std::string Expected() const override;
+  std::string Shape() const override;
 
  private:
   const JsonType& m_value;
@@ -111,6 +116,7 @@ class JsonListType final : public JsonType {
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
   std::string Expected() const override;
+  std::string Shape() const override;
 
  private:
   const JsonType& m_element;
@@ -134,6 +140,7 @@ class JsonMapType final : public JsonType {
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
   std::string Expected() const override;
+  std::string Shape() const override;
 
   /// A key is a text, or a number or enumeration written as text.
   static bool ReadKey(std::string_view name, const JsonType& type, void* to);

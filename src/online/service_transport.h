@@ -11,10 +11,12 @@ struct ServiceRequest {
   std::string body;
   std::string query = {};   // what stands behind the path's "?"
   std::string caller = {};  // the network address that it came from; empty for the same process
+  int conversation = 0;     // that the game speaks; 0: it names none, as those of before there were numbers
 };
 
 /// The ticket's place in a request by HTTP.
 inline constexpr char kTicketHeader[] = "X-Authorization";
+inline constexpr char kConversationHeader[] = "X-Conversation";
 
 struct ServiceReply {
   int status = 0;  // as HTTP counts; 0: no reply came

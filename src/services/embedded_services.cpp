@@ -5,6 +5,7 @@
 #include "online/chat/chat_client.h"
 #include "online/rooms/room_client.h"
 #include "rules/global_common.h"
+#include "services/networks.h"
 #include "services/service_request.h"
 
 namespace Viza {
@@ -57,8 +58,8 @@ void EmbeddedServices::OpenToBrowser(World& world) {
 }
 
 void EmbeddedServices::Ask(ServiceRequest request, std::function<void(ServiceReply)> done) {
-  const std::string caller = request.caller;
-  m_asked.Add(caller, {std::move(request), std::move(done)});
+  const std::string line = NetworksAround(request.caller).back();
+  m_asked.Add(line, {std::move(request), std::move(done)});
 }
 
 void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {

@@ -34,7 +34,7 @@ constexpr std::int64_t kTimeBetweenLooks = 1'000;
 
 struct Connection {
   std::int64_t began;
-  Network network;
+  NetworkId network;
   bool isCut = false;
 };
 
@@ -61,9 +61,9 @@ const char* TypeOf(std::string_view path) {
   return path == kDecksPage ? "text/html; charset=utf-8" : "application/json";
 }
 
-Network CallerOf(MHD_Connection* connection) {
+NetworkId CallerOf(MHD_Connection* connection) {
   const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
-  return info ? NetworkOf(*info->client_addr) : Network{};
+  return info ? NetworkOf(*info->client_addr) : NetworkId{};
 }
 
 /// What stands behind the path, put together again.
@@ -117,8 +117,14 @@ struct HttpServer::State {
     if (length && ReadNumber<std::size_t>(length).value_or(~std::size_t{0}) > kLongestBody)
       return Send(connection, {413, "{}"}, "application/json");  // before it comes
     const char* ticket = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, kTicketHeader);
-    const auto request = std::make_shared<Request>(Request{
-        connection, {path, ticket ? ticket : "", {}, QueryOf(connection), TextOf(CallerOf(connection))}});
+    const char* conversation = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, kConversationHeader);
+    const auto request = std::make_shared<Request>(
+        Request{connection,
+                {.path = path,
+                 .ticket = ticket ? ticket : "",
+                 .query = QueryOf(connection),
+                 .caller = TextOf(CallerOf(connection)),
+                 .conversation = ReadNumber<int>(conversation ? conversation : "").value_or(0)}});
     requests[request.get()] = request;
     *place = request.get();
     return MHD_YES;
@@ -175,7 +181,7 @@ struct HttpServer::State {
     if (open.size() + kFreePlaces <= kMostConnections) return;
     const std::size_t tooMany = open.size() + kFreePlaces - kMostConnections;
     std::ranges::sort(open, std::greater(), [](const auto& entry) { return entry.second->began; });
-    std::vector<Network> networks;
+    std::vector<NetworkId> networks;
     for (const auto& [_, known] : open) networks.push_back(known->network);
     const std::vector<int> ranks = RanksOf(networks);
     std::vector<std::size_t> order(open.size());

@@ -63,7 +63,7 @@ void NetworkRooms::Send(int connection, const Bytes& message, Delivery delivery)
   SendPacket(m_host->peers[connection], message, delivery, &m_callers[Index(connection)].waiting);
 }
 
-Network NetworkRooms::NetworkOf(const ENetAddress& address) const {
+NetworkId NetworkRooms::NetworkOf(const ENetAddress& address) const {
   return m_bridge ? m_bridge->NetworkOf(address.host) : ENET_NET_TO_HOST_32(address.host);
 }
 
@@ -71,7 +71,7 @@ Network NetworkRooms::NetworkOf(const ENetAddress& address) const {
 
 void NetworkRooms::Count(int Speech::*kind, const ENetAddress& from, int times) {
   m_games[std::uint64_t{from.host} << 16 | from.port].*kind += times;
-  const Network network = NetworkOf(from);
+  const NetworkId network = NetworkOf(from);
   for (std::size_t width = 0; width < CountAround(network); ++width)
     m_networks[width][Around(network, width)].*kind += times;
 }
@@ -82,7 +82,7 @@ bool NetworkRooms::IsBeyond(int Speech::*kind, const ENetAddress& from) {
   const int ofGame = m_games[std::uint64_t{from.host} << 16 | from.port].*kind;
   if (ofGame > kMostOfOneGame.*kind) return true;
   if (ofGame <= kOfEachGame.*kind) return false;
-  const Network network = NetworkOf(from);
+  const NetworkId network = NetworkOf(from);
   for (std::size_t width = 0; width < CountAround(network); ++width)
     if (m_networks[width][Around(network, width)].*kind > kMostOfItsAddress.*kind * kAllowances[width])
       return true;
@@ -162,7 +162,7 @@ void NetworkRooms::Take(const ENetEvent& event, RoomService& service, std::int64
 /// Whoever gets none is told why.
 void NetworkRooms::Welcome(ENetPeer& peer, RoomService& service, std::int64_t now) {
   const auto newcomer = static_cast<std::size_t>(&peer - m_host->peers);
-  const Network network = NetworkOf(peer.address);
+  const NetworkId network = NetworkOf(peer.address);
   m_callers[newcomer].network = network;
   m_callers[newcomer].since = now;
   if (IsCrowded(network)) return enet_peer_disconnect(&peer, kCrowd);
@@ -170,7 +170,7 @@ void NetworkRooms::Welcome(ENetPeer& peer, RoomService& service, std::int64_t no
   JudgeBySilence(peer);
 }
 
-bool NetworkRooms::IsCrowded(Network network) const {
+bool NetworkRooms::IsCrowded(NetworkId network) const {
   for (std::size_t width = 0; width < CountAround(network); ++width) {
     int count = 0;
     for (std::size_t i = 0; i < kConnections; ++i)
@@ -189,7 +189,7 @@ bool NetworkRooms::MakePlace(std::size_t newcomer, RoomService& service, std::in
   if (taken.size() < kPlaces) return true;
   std::ranges::sort(taken, {}, [this](std::size_t i) { return m_callers[i].since; });
   taken.push_back(newcomer);
-  std::vector<Network> networks;
+  std::vector<NetworkId> networks;
   for (const std::size_t i : taken) networks.push_back(m_callers[i].network);
   const std::vector<int> ranks = RanksOf(networks);
   const auto greatest = std::ranges::max_element(ranks);

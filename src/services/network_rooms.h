@@ -54,7 +54,7 @@ class NetworkRooms {
     int packets = 0, messages = 0;
   };
   struct Caller {
-    Network network = 0;      // once he has a place
+    NetworkId network = 0;    // once he has a place
     std::int64_t since = 0;   // when he came to the door, or got his place; 0: nobody is there
     std::size_t waiting = 0;  // bytes on their way
   };
@@ -63,13 +63,13 @@ class NetworkRooms {
   bool TakePackets(_ENetEvent& event);
   void Take(const _ENetEvent& event, RoomService& service, std::int64_t now);
   void Welcome(_ENetPeer& peer, RoomService& service, std::int64_t now);
-  bool IsCrowded(Network network) const;
+  bool IsCrowded(NetworkId network) const;
   bool MakePlace(std::size_t newcomer, RoomService& service, std::int64_t now);
   void HangUpSilent(RoomService& service, std::int64_t now);
   void HangUpDebtors(RoomService& service, std::int64_t now);
   void HangUp(std::size_t connection, RoomService& service, std::int64_t now);
 
-  Network NetworkOf(const _ENetAddress& address) const;
+  NetworkId NetworkOf(const _ENetAddress& address) const;
   void Count(int Speech::*kind, const _ENetAddress& from, int times = 1);
   bool IsBeyond(int Speech::*kind, const _ENetAddress& from);
   void BeginWhile(std::int64_t now);
@@ -80,7 +80,7 @@ class NetworkRooms {
   bool m_hasMore = false;
   std::vector<Caller> m_callers{kConnections};
   std::unordered_map<std::uint64_t, Speech> m_games;  // by address and port
-  std::array<std::unordered_map<Network, Speech>, kAllowances.size()> m_networks;
+  std::array<std::unordered_map<NetworkId, Speech>, kAllowances.size()> m_networks;
   const std::chrono::steady_clock::time_point m_start = std::chrono::steady_clock::now();
 };
 

@@ -5,6 +5,7 @@
 
 #include "engine/device/encoding.h"
 #include "engine/device/web.h"
+#include "engine/read_number.h"
 
 namespace Viza {
 
@@ -13,8 +14,10 @@ ServiceRequest ToServiceRequest(const WebRequest& request, std::string_view addr
   const std::size_t end = std::min(path.find('?'), path.size());
   ServiceRequest asked{PercentDecode(path.substr(0, end)), {}, request.body.value_or("")};
   if (end < path.size()) asked.query = path.substr(end + 1);
-  for (const auto& [name, value] : request.headers)
+  for (const auto& [name, value] : request.headers) {
     if (name == kTicketHeader) asked.ticket = value;
+    if (name == kConversationHeader) asked.conversation = ReadNumber<int>(value).value_or(0);
+  }
   return asked;
 }
 

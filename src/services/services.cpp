@@ -6,6 +6,8 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
+#include "online/accounts/numbered_reply.h"
+#include "online/conversation.h"
 #include "records/player_keys.h"
 #include "records/results/read_game_result.h"
 #include "rules/battles/room_name.h"
@@ -35,6 +37,11 @@ static constexpr std::string_view kRoomPath = "/rooms";
 static constexpr std::string_view kContentPath = "/content";
 static constexpr std::string_view kPlayPath = "/play";
 static constexpr int kTooMuch = 429;
+
+/// Every game asks there before anything else, and from time to time, which versions may still play. One that
+/// speaks another conversation, or names none, reads that it is too old.
+static constexpr std::string_view kVersionPath = "/content/version/version_info";
+static constexpr char kNewerVersion[] = "9999.0.0\n9999.0.0\n";
 
 static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
   return folder.empty() ? folder : folder / name;
@@ -292,9 +299,12 @@ bool Services::MayAsk(const ServiceRequest& request, std::int64_t now) {
 ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
   if (request.body.size() > kLongestBody) return {413, "{}"};
   if (!MayAsk(request, now)) return {kTooMuch, "{}"};
+  const bool speaksAnother = request.conversation != 0 && request.conversation != kConversation;
   if (request.path.starts_with(kAccountPath)) {
     const std::string call = request.path.substr(kAccountPath.size());
-    AccountReply reply = m_accounts.Answer(call, request.ticket, request.body, now, request.caller);
+    NumberedReply reply{{.errorCode = static_cast<int>(AccountErrorCode::UpdateDue)}, kConversation};
+    if (!speaksAnother)
+      reply = {m_accounts.Answer(call, request.ticket, request.body, now, request.caller), kConversation};
     reply.time = static_cast<std::int32_t>(now);
     return {200, WriteJson(reply)};
   }
@@ -309,6 +319,7 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
     asked.path.erase(0, kPlayPath.size());
     return m_play.Answer(asked);
   }
+  if (request.path == kVersionPath && request.conversation != kConversation) return {200, kNewerVersion};
   if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
   if (request.path == kDecksPage && !m_budgets.pages.Spend({request.caller, {}}, now))
     return {kTooMuch, "{}"};

@@ -17,6 +17,7 @@
 #include "engine/clock.h"
 #include "engine/device/web.h"
 #include "engine/format.h"
+#include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
@@ -201,6 +202,8 @@ void HomeScene::TakeBackOutage() {
 
 void HomeScene::TellOffline(std::function<void()> onClosed) {
   if (m_outage) return m_outage->onClose.Add(this, std::move(onClosed));  // he reads it already
+  if (AccountClient::Instance().LoginError() == AccountErrorCode::UpdateDue)
+    return OpenAlert(Texts::versionCheckFail(), Texts::versionCheckFailDesc(), std::move(onClosed));
   // The address may have been misspelt.
   const std::string text = ConnectionProblem(
       Format("{0}\n({1})", Texts::connectionProblemPopupText(), *GlobalCommon::webEndpoint));

@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-Network Read(const char* address) {
+NetworkId Read(const char* address) {
   sockaddr_in place{.sin_family = AF_INET};
   sockaddr_in6 place6{.sin6_family = AF_INET6};
   if (inet_pton(AF_INET, address, &place.sin_addr) == 1)
@@ -37,7 +37,7 @@ TEST(Networks, AreToldAsText) {
 
 /// Each of its networks has just one; a school behind one address has more, but fewer than the home.
 TEST(Networks, AHomeIsAsGreedyAsAllItsNetworks) {
-  std::vector<Network> callers{Read("10.0.0.1"), Read("10.0.0.2")};
+  std::vector<NetworkId> callers{Read("10.0.0.1"), Read("10.0.0.2")};
   for (int i = 0; i < 20; ++i) callers.push_back(Read("10.0.0.3"));
   for (int i = 0; i < 90; ++i) callers.push_back(Read(("2001:db8:1:" + std::to_string(i) + "::1").c_str()));
   const std::vector<int> ranks = RanksOf(callers);

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <set>
 #include <thread>
 
 #include "engine/stage.h"
@@ -204,13 +205,13 @@ TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
 /// Greets as soon as it stands: that leaves in the packet which confirms the connection.
 class Caller {
  public:
-  Caller(int port, const std::string& from, std::size_t count) : m_answers(count) {
-    ENetAddress own{}, there{};
+  Caller(int port, const std::string& from, std::size_t count) {
+    ENetAddress own{};
     enet_address_set_host_ip(&own, from.c_str());
-    enet_address_set_host_ip(&there, "127.0.0.1");
-    there.port = static_cast<enet_uint16>(port);
+    enet_address_set_host_ip(&m_there, "127.0.0.1");
+    m_there.port = static_cast<enet_uint16>(port);
     m_host = enet_host_create(&own, count, kNetworkChannels, 0, 0);
-    for (std::size_t i = 0; i < count; ++i) enet_host_connect(m_host, &there, kNetworkChannels, 0);
+    for (std::size_t i = 0; i < count; ++i) enet_host_connect(m_host, &m_there, kNetworkChannels, 0);
   }
   ~Caller() { enet_host_destroy(m_host); }
   Caller(const Caller&) = delete;
@@ -221,53 +222,71 @@ class Caller {
         Bytes hello;
         WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Hello{}, hello);
         SendPacket(*event.peer, hello, Delivery::Sure);
-      } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
-        ++m_answers[static_cast<std::size_t>(event.peer - m_host->peers)];
+      } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
+        isRefused = event.data == kFull;
+      } else {
+        m_answered.insert(event.peer);
         enet_packet_destroy(event.packet);
       }
     }
+    if (++m_frames % 600 == 0 && !IsAnswered()) TryAgain();  // on a busy machine it may have been too slow
   }
-  std::ptrdiff_t CountAnswered() const {
-    return std::ranges::count_if(m_answers, [](int answers) { return answers > 0; });
-  }
+  bool IsAnswered() const { return m_answered.size() == m_host->peerCount; }
   bool HasSaidTwice() const { return m_host->peers[0].packetsLost > 0; }
 
+  bool isRefused = false;
+
  private:
+  void TryAgain() {
+    for (std::size_t i = 0; i < m_host->peerCount; ++i) {
+      if (m_answered.contains(&m_host->peers[i])) continue;
+      enet_peer_reset(&m_host->peers[i]);
+      enet_host_connect(m_host, &m_there, kNetworkChannels, 0);
+    }
+  }
+
+  ENetAddress m_there{};
   ENetHost* m_host;
-  std::vector<int> m_answers;
+  std::set<const ENetPeer*> m_answered;
+  int m_frames = 0;
 };
 
 TEST_F(ServerTest, AGreetingIsHeardTheFirstTime) {
   bool isHeard = false;
   for (int i = 0; i < 5 && !isHeard; ++i) {  // on a busy machine the answer may have been too slow once
     Caller caller(server.Port(), "127.0.0.1", 1);
-    EXPECT_TRUE(Reach([&] { return caller.GoOn(), caller.CountAnswered() == 1; }));
+    EXPECT_TRUE(Reach([&] { return caller.GoOn(), caller.IsAnswered(); }));
     isHeard = !caller.HasSaidTwice();
   }
   EXPECT_TRUE(isHeard);
 }
 
-/// Who comes last finds a place as well as the first, and makes one where a single address has many.
+/// Somebody has 200 of the places, and everybody else eight. Who comes when all are taken gets one of the
+/// 200, until there are no more than others have; then he reads why he gets none.
 TEST_F(ServerTest, AsManyPlayAsThereArePlaces) {
-  constexpr std::size_t kOfOneGame = 4, kOfOneAddress = 200;
+  constexpr std::size_t kOfOneGame = 4, kOfTheGreedy = 200, kOfEach = 8;
   std::vector<std::unique_ptr<Caller>> callers;
   const auto come = [&] {
-    const std::size_t address = 1 + callers.size() * kOfOneGame / kOfOneAddress;
-    callers.push_back(
-        std::make_unique<Caller>(server.Port(), "127.0.1." + std::to_string(address), kOfOneGame));
+    const std::size_t before = callers.size() * kOfOneGame;
+    const std::size_t address = before < kOfTheGreedy ? 0 : 1 + (before - kOfTheGreedy) / kOfEach;
+    callers.push_back(std::make_unique<Caller>(
+        server.Port(), "127.0." + std::to_string(1 + address / 250) + "." + std::to_string(1 + address % 250),
+        kOfOneGame));
   };
-  const auto countAnswered = [&] {
-    std::ptrdiff_t count = 0;
-    for (const auto& caller : callers) caller->GoOn(), count += caller->CountAnswered();
-    return count;
+  const auto areAllAnswered = [&] {
+    for (const auto& caller : callers) caller->GoOn();
+    return std::ranges::all_of(callers, [](const auto& caller) { return caller->IsAnswered(); });
   };
-  const auto all = static_cast<std::ptrdiff_t>(NetworkRooms::kPlaces);
-  EXPECT_TRUE(Reach([&] {
-    if (callers.size() * kOfOneGame < NetworkRooms::kPlaces) come();
-    return countAnswered() == all;
-  })) << countAnswered();
+  for (const std::size_t count : {NetworkRooms::kPlaces, NetworkRooms::kPlaces + kOfTheGreedy - kOfEach})
+    EXPECT_TRUE(Reach([&] {
+      if (callers.size() * kOfOneGame < count) come();
+      return areAllAnswered() && callers.size() * kOfOneGame == count;
+    })) << count;
   come();
-  EXPECT_TRUE(Reach([&] { return countAnswered() == all + kOfOneGame; }));
+  EXPECT_TRUE(Reach([&] {
+    if (areAllAnswered()) come();  // somebody's place was free: he was silent for too long
+    return callers.back()->isRefused;
+  }));
 }
 
 /// Each comes from another place, and never says more.

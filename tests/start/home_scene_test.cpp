@@ -92,6 +92,15 @@ TEST_F(Home, TellsThatTheServicesDiskIsFull) {
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
+TEST_F(Home, TellsThatOlderServicesNeedAnUpdate) {
+  AccountClient::Instance().SetTransport([](const auto&, const auto& done) {
+    done({200, R"({"errorCode":0,"data":{"PlayFabId":"A","SessionTicket":"t"}})"});
+  });
+  Open();
+  EXPECT_TRUE(Tells(Texts::versionCheckFailDesc()));
+  EXPECT_FALSE(std::exchange(errors, {}).empty());
+}
+
 TEST_F(Home, DoesNotBlameWhatHasEndedTheLastMatch) {
   Open();
   OnlineManager::instance->matchFailure = OnlineManager::MatchFailure::ServicesFull;

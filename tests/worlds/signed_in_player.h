@@ -4,6 +4,8 @@
 
 #include "engine/json.h"
 #include "online/accounts/account_client.h"
+#include "online/accounts/numbered_reply.h"
+#include "online/conversation.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "worlds/one_world.h"
@@ -18,8 +20,8 @@ class SignedInPlayer : public OneWorld {
   SignedInPlayer() {
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& answer) {
       const std::string call = request.path.substr(std::string_view("/account/").size());
-      const AccountReply reply{isServiceDown ? 1 : 0, "", {}, Answer(call, request.body)};
-      answer({200, WriteJson(reply)});
+      const AccountReply reply{.errorCode = isServiceDown ? 1 : 0, .data = Answer(call, request.body)};
+      answer({200, WriteJson(NumberedReply{reply, kConversation})});
     });
     SignIn("PLAYER");
   }

@@ -4,6 +4,8 @@
 #include "engine/letters.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
+#include "online/conversation.h"
+#include "online/service_transport.h"
 #include "rules/constants/online.h"
 
 namespace Viza {
@@ -16,8 +18,9 @@ Routine StartCheck::Check(bool hardCheck) {
     co_return;
   }
   m_state = State::Checking;
-  const WebCall call =
-      SendWebRequest(WebRequest::Get(m_address, static_cast<float>(Constants::sendWebRequestTimeout)));
+  WebRequest request = WebRequest::Get(m_address, static_cast<float>(Constants::sendWebRequestTimeout));
+  request.headers.emplace_back(kConversationHeader, std::to_string(kConversation));
+  const WebCall call = SendWebRequest(request);
   co_await call;
   const WebReply& reply = call.Reply();
   if (reply.IsError() || !Take(reply.bytes, hardCheck)) {

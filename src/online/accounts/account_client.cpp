@@ -5,6 +5,8 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/world.h"
+#include "online/accounts/numbered_reply.h"
+#include "online/conversation.h"
 
 namespace Viza {
 
@@ -44,7 +46,10 @@ void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
     pending->reply = ServiceReply();
     return;
   }
-  m_transport({pending->path, pending->ticket, pending->body},
+  m_transport({.path = pending->path,
+               .ticket = pending->ticket,
+               .body = pending->body,
+               .conversation = kConversation},
               [pending](ServiceReply reply) { pending->reply = std::move(reply); });
 }
 
@@ -123,17 +128,21 @@ void AccountClient::Listen() {
     if (place == m_pending.end()) return;
     const auto pending = *place;
     place = m_pending.erase(place);
-    std::optional<AccountReply> reply;
-    if (pending->reply->status == 200) reply = ReadJson<AccountReply>(pending->reply->body);
+    std::optional<NumberedReply> reply;
+    if (pending->reply->status == 200) reply = ReadJson<NumberedReply>(pending->reply->body);
     if (!reply && pending->reply->status == kNothingSaved)
-      reply = {static_cast<int>(AccountErrorCode::NothingSaved), "The service can't save anything", {}, {}};
+      reply = {AccountReply{
+          static_cast<int>(AccountErrorCode::NothingSaved), "The service can't save anything", {}, {}}};
     if (!reply)
-      reply = {static_cast<int>(AccountErrorCode::ConnectionError), "The service did not answer", {}, {}};
+      reply = {AccountReply{
+          static_cast<int>(AccountErrorCode::ConnectionError), "The service did not answer", {}, {}}};
+    if (pending->isLogin && reply->errorCode == 0 && reply->conversation != kConversation)
+      reply->errorCode = static_cast<int>(AccountErrorCode::UpdateDue);
     if (reply->time > 0) FollowServices(reply->time, pending->askedAt);
     const auto error = AccountErrorCode(reply->errorCode);
     const bool isLogin = pending->isLogin && pending->session == m_session;
-    if (isLogin || error == AccountErrorCode::NothingSaved || m_loginError == AccountErrorCode::NothingSaved)
-      m_loginError = error;
+    const bool concernsAll = error == AccountErrorCode::NothingSaved || error == AccountErrorCode::UpdateDue;
+    if (isLogin || concernsAll || m_loginError == AccountErrorCode::NothingSaved) m_loginError = error;
     if (Repeats(place, pending, *reply)) continue;
     if (isLogin && reply->errorCode == 0) {
       KeepLogin(pending->path, pending->body);

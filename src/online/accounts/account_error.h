@@ -19,6 +19,7 @@ enum class AccountErrorCode {
   ProviderNotAvailable = 8,  // of a sign-in elsewhere
   TooManyAccounts = 9,       // have just been made from one network address
   NothingSaved = 10,         // the services' disk is full
+  UpdateDue = 11,            // the game and the services speak another conversation
   AccountBanned = 1002,
   AccountAlreadyLinked = 1011,
   LinkedAccountAlreadyClaimed = 1012,
@@ -35,10 +36,10 @@ enum class AccountErrorCode {
 };
 DESCRIBE_ENUM(AccountErrorCode, None, ConnectionError, NotSignedIn, InvalidRequest, AccountNotFound,
               InvalidLogin, NameNotAvailable, LastLink, ProviderNotAvailable, TooManyAccounts, NothingSaved,
-              AccountBanned, AccountAlreadyLinked, LinkedAccountAlreadyClaimed, InvalidFacebookToken,
-              InvalidGoogleToken, UnknownError, FacebookAPIError, LinkedIdentifierAlreadyClaimed,
-              InvalidIdentityProviderId, GoogleOAuthNotConfiguredForTitle, GoogleOAuthError,
-              GoogleOAuthNoIdTokenIncludedInResponse, GroupNameNotAvailable)
+              UpdateDue, AccountBanned, AccountAlreadyLinked, LinkedAccountAlreadyClaimed,
+              InvalidFacebookToken, InvalidGoogleToken, UnknownError, FacebookAPIError,
+              LinkedIdentifierAlreadyClaimed, InvalidIdentityProviderId, GoogleOAuthNotConfiguredForTitle,
+              GoogleOAuthError, GoogleOAuthNoIdTokenIncludedInResponse, GroupNameNotAvailable)
 
 /// Nobody has looked at the call: that tells nothing of the account, and later it may succeed.
 constexpr bool IsOutage(AccountErrorCode error) {

@@ -8,6 +8,7 @@
 #include "engine/stage.h"
 #include "engine/templates.h"
 #include "engine/world.h"
+#include "online/conversation.h"
 
 namespace Viza {
 
@@ -40,6 +41,7 @@ bool RoomClient::Connect() {
   std::unique_ptr<RoomLink> link = m_openLink();
   if (!link) return false;
   m_link = std::make_unique<LaggingLink>(std::move(link), lag);
+  m_link->Send(NameConversation(), Delivery::Sure);
   Send(Ask::Hello{identity->userId, identity->token});
   KeepDispatching();
   return true;
@@ -223,6 +225,11 @@ bool RoomClient::Next(News::Any& news) {
   m_ownNews.clear();
   m_heardOwn = 0;
   while (m_link->Next(m_in)) {
+    if (const auto conversation = ReadConversation(m_in)) {
+      if (*conversation == kConversation) continue;
+      news = News::Refused{};  // the session then asks the accounts, which tell it why
+      return true;
+    }
     if (ReadRoomMessage(m_in, news)) return true;
     LogWarning("A message of the room service was not understood");
   }

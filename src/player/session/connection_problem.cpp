@@ -17,6 +17,7 @@ std::string ConnectionProblem(std::string_view otherwise) {
   const AccountErrorCode refusal = AccountClient::Instance().LoginError();
   if (refusal == AccountErrorCode::TooManyAccounts) return std::string(Texts::tooManyNewPlayersText());
   if (refusal == AccountErrorCode::NothingSaved) return FullDiskText();
+  if (refusal == AccountErrorCode::UpdateDue) return std::string(Texts::versionCheckFailDesc());
   if (GlobalCommon::answersItself)
     return std::string(Texts::alertPopupFailedWithUnknown());  // there is no line
   const auto& obstacle = RoomClient::Instance().Obstacle();

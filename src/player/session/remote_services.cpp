@@ -34,6 +34,7 @@ void ConnectToServices(const std::string& address) {
     WebRequest web =
         WebRequest::PostText(address + request.path, std::move(request.body), "application/json", kTimeOut);
     web.headers.emplace_back(kTicketHeader, std::move(request.ticket));
+    web.headers.emplace_back(kConversationHeader, std::to_string(request.conversation));
     SendAndForget(web, [answering, done = std::move(done)](const WebReply& reply) {
       if (reply.status != 0) *answering = reply.from;
       done({reply.status, reply.bytes});

@@ -24,6 +24,8 @@ std::string_view TextOf(AccountErrorCode error) {
       return Texts::signInError_linkedAlready();
     case AccountErrorCode::NothingSaved:
       return FailureText(NameOf(error));
+    case AccountErrorCode::UpdateDue:
+      return Texts::versionCheckFailDesc();
     case AccountErrorCode::TooManyAccounts:
       return Texts::tooManyNewPlayersText();
     default:

@@ -101,6 +101,12 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
   }
 }
 
+std::map<std::string_view, Exchange> AccountService::Calls() const {
+  std::map<std::string_view, Exchange> calls;
+  for (const auto& [name, handler] : m_answers) calls.emplace(name, handler.exchange);
+  return calls;
+}
+
 std::optional<std::string> AccountService::HolderOf(std::string_view ticket, std::int64_t now) const {
   constexpr std::int64_t kGrace = 24 * 3600;  // a client calls here at least once a day, and gets a new one
   return CheckToken(m_key, ticket, kSession, now - kGrace);

@@ -1,6 +1,7 @@
 #pragma once
 #include <exception>
 #include <functional>
+#include <map>
 #include <string>
 #include <unordered_map>
 
@@ -12,6 +13,7 @@
 #include "services/budgets.h"
 #include "services/chance.h"
 #include "services/database.h"
+#include "services/exchange.h"
 #include "services/request_json.h"
 
 namespace Viza {
@@ -50,7 +52,7 @@ class AccountService {
   template <class Call>
   void On(std::function<typename Call::Result(const Caller&, const Call&)> answer) {
     m_answers[std::string(Call::kName)] = {
-        kSessionUse<Call> == SessionUse::Needs,
+        kSessionUse<Call> == SessionUse::Needs, ExchangeOf<Call, typename Call::Result>(),
         [answer = std::move(answer)](const Caller& caller, std::string_view body) {
           const ParsedJson parsed = ParseRequest(body);
           std::string problem = parsed.problem;
@@ -59,6 +61,9 @@ class AccountService {
           return ToJson(answer(caller, *call));
         }};
   }
+
+  /// What each call asks for and answers, by its name.
+  std::map<std::string_view, Exchange> Calls() const;
 
   PasswordJudge passwords;
 
@@ -80,6 +85,7 @@ class AccountService {
  private:
   struct Handler {
     bool needsSession;
+    Exchange exchange;
     std::function<JsonValue(const Caller&, std::string_view)> answer;
   };
   void AddLogins();

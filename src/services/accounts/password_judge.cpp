@@ -1,5 +1,6 @@
 #include "services/accounts/password_judge.h"
 
+#include "services/networks.h"
 #include "services/secrets.h"
 
 namespace Viza {
@@ -36,8 +37,9 @@ std::string PasswordJudge::Judge(const std::string& address, Work work) {
   // Who asked may not need it any more: the name that he wanted was taken meanwhile.
   const auto old = std::chrono::steady_clock::now() - m_patience;
   std::erase_if(m_results, [=](const auto& entry) { return entry.second.text && entry.second.since <= old; });
-  if (m_results.size() >= kMostWaiting || m_queue.CountOf(address) >= kMostOfOneAddress) throw Busy();
-  m_queue.Add(address, work);
+  const std::string line = NetworksAround(address).back();
+  if (m_results.size() >= kMostWaiting || m_queue.CountOf(line) >= kMostOfOneAddress) throw Busy();
+  m_queue.Add(line, work);
   m_results.emplace(std::move(work), Result());
   m_hasWork.notify_one();
   throw Later();

@@ -13,7 +13,15 @@ static auto& Table() {
   return table;
 }
 
-bool ServerFunctions::Add(std::string_view name, Function function) {
+static auto& Exchanges() {
+  static std::map<std::string_view, Exchange> exchanges;
+  return exchanges;
+}
+
+const std::map<std::string_view, Exchange>& ServerFunctions::All() { return Exchanges(); }
+
+bool ServerFunctions::Add(std::string_view name, const Exchange& exchange, Function function) {
+  Exchanges().emplace(name, exchange);
   return Table().emplace(name, std::move(function)).second;
 }
 

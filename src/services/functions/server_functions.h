@@ -1,6 +1,7 @@
 #pragma once
 #include <exception>
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -9,6 +10,7 @@
 #include "records/functions/server_function.h"
 #include "services/accounts/account.h"
 #include "services/chance.h"
+#include "services/exchange.h"
 
 // The server functions are described in records/functions/. Each is answered by a small function of this
 // folder:
@@ -48,12 +50,15 @@ class ServerFunctions {
   using Function = std::function<JsonObject(FunctionCall&, const JsonValue& parameters)>;
 
   static const Function* Find(std::string_view name);
+  /// What each asks for and answers, by its name.
+  static const std::map<std::string_view, Exchange>& All();
 
   template <class Asked>
   static bool Register(typename Asked::Reply (*answer)(FunctionCall&, const Asked&)) {
-    return Add(Asked::kName, [answer](FunctionCall& call, const JsonValue& json) {
-      return std::get<JsonObject>(ToJson(answer(call, Read<Asked>(json))));
-    });
+    return Add(Asked::kName, ExchangeOf<Asked, typename Asked::Reply>(),
+               [answer](FunctionCall& call, const JsonValue& json) {
+                 return std::get<JsonObject>(ToJson(answer(call, Read<Asked>(json))));
+               });
   }
 
  private:
@@ -64,7 +69,7 @@ class ServerFunctions {
     if (!parameters) throw Refused("invalid parameters: " + problem);
     return std::move(*parameters);
   }
-  static bool Add(std::string_view name, Function function);
+  static bool Add(std::string_view name, const Exchange& exchange, Function function);
 };
 
 /// Once, behind the function that answers it.

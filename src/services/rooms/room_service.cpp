@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
+#include "online/conversation.h"
 #include "rules/battles/string_cache.h"
 #include "services/rooms/property_rights.h"
 #include "services/rooms/service_room.h"
@@ -32,6 +33,8 @@ ChatHost RoomService::HostChat() const {
 }
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
+  // Whoever speaks another one goes. A game that names none reads in the lobby that it is too old.
+  if (ReadConversation(message)) return m_send(connection, NameConversation(), Delivery::Sure);
   if (!message.empty() && message.front() == kChatMark) return m_chat.Receive(connection, message.subspan(1));
   Ask::Any ask;
   const bool isGood = message.size() <= kLongestRoomMessage && ReadRoomMessage(message, ask);

@@ -1,5 +1,6 @@
 #include "online/accounts/account_client.h"
 
+#include "worlds/login_reply.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -22,7 +23,9 @@ class AccountClientTest : public OneWorld {
 };
 
 TEST_F(AccountClientTest, OnlyAWholeAnswerCountsAsSuccess) {
-  EXPECT_EQ(Outcome({200, R"({"errorCode":0,"data":{"PlayFabId":"A","SessionTicket":"t"}})"}), "signed in");
+  EXPECT_EQ(Outcome({200, LoginReply()}), "signed in");
+  EXPECT_EQ(Outcome({200, R"({"errorCode":0,"data":{"SessionTicket":"t"}})"}), "UpdateDue")
+      << "of services from before there were numbers";
   EXPECT_EQ(Outcome({200, R"({"errorCode":1002})"}), "AccountBanned");
   EXPECT_EQ(Outcome({0, ""}), "ConnectionError");
   EXPECT_EQ(Outcome({200, "<html>"}), "ConnectionError");
@@ -54,8 +57,7 @@ TEST_F(AccountClientTest, SignsInAnewWhenTheSessionIsOver) {
   std::string asked;
   client.SetTransport([&](const ServiceRequest& request, const auto& done) {
     asked += request.path.substr(std::string("/account/").size()) + ":" + request.ticket + " ";
-    if (request.ticket.empty())
-      return done({200, R"({"errorCode":0,"data":{"SessionTicket":")" + std::to_string(++sessions) + "\"}}"});
+    if (request.ticket.empty()) return done({200, LoginReply(std::to_string(++sessions))});
     const bool isOver = request.ticket != "2";
     done({200, isOver ? R"({"errorCode":2})" : R"({"errorCode":0,"data":{}})"});
   });

@@ -6,6 +6,7 @@
 #include "records/functions/shop.h"
 #include "records/functions/tickets.h"
 #include "rules/quests/quest_kinds.h"
+#include "worlds/login_reply.h"
 
 namespace Viza {
 namespace {
@@ -16,7 +17,7 @@ TEST(ServerCall, CountsWhatWasDoneBeforeItsCallerHears) {
   std::string result;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& answer) {
     answer({200, request.path.ends_with(LoginWithCustomID::kName)
-                     ? R"({"errorCode":0,"data":{"SessionTicket":"ticket"}})"
+                     ? LoginReply()
                      : R"({"errorCode":0,"data":{"FunctionResult":)" + result + "}}"});
   });
   AccountClient::Instance().Send(LoginWithCustomID());

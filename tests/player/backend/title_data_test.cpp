@@ -5,6 +5,7 @@
 #include "player/session/play_fab_auth_service.h"
 #include "records/player_records.h"
 #include "rules/towers/standard_tower.h"
+#include "worlds/login_reply.h"
 #include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 #include "worlds/temporary_folder.h"
@@ -22,8 +23,7 @@ class TitleDataLoading : public ::testing::Test {
     SetLogSink(NoErrors());
     PlayFabAuthService::PlayFabId = player;
     AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& answer) {
-      if (request.path.ends_with(LoginWithCustomID::kName))
-        return answer({200, R"({"errorCode":0,"data":{"SessionTicket":"ticket"}})"});
+      if (request.path.ends_with(LoginWithCustomID::kName)) return answer({200, LoginReply()});
       if (reply.empty()) return answer({.status = 0});
       answer({200, R"({"errorCode":0,"data":{"FunctionResult":)" + reply + "}}"});
     });
@@ -78,7 +78,7 @@ TEST_F(TitleDataLoading, ForceARevisionForWhoeverSignsIn) {
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& answer) {
     last = request.body;
     answer({200, request.path.ends_with(LoginWithCustomID::kName)
-                     ? R"({"errorCode":0,"data":{"SessionTicket":"ticket"}})"
+                     ? LoginReply()
                      : R"x({"errorCode":0,"data":{"FunctionResult":{"success":true,"hashCode":5,"data":{
                            "validation":"{\"forcedRevisions\":[{\"id\":\"BOB\",\"revision\":7}]}"}}}})x"});
   });

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/json.h"
+
+namespace Viza {
+
+/// The records of a question and of its answer.
+struct Exchange {
+  const JsonType* asked;
+  const JsonType* reply;
+};
+template <class Asked, class Reply>
+constexpr Exchange ExchangeOf() {
+  return {&JsonTypeOf<Asked>::type, &JsonTypeOf<Reply>::type};
+}
+
+}  // namespace Viza

@@ -1,0 +1,154 @@
+#include "online/conversation.h"
+
+#include <gtest/gtest.h>
+
+#include <boost/core/demangle.hpp>
+#include <typeinfo>
+
+#include "online/chat/chat_messages.h"
+#include "online/rooms/room_messages.h"
+#include "online/rooms/room_name_records.h"
+#include "rules/battles/told_rows.h"
+#include "services/fingerprint.h"
+#include "services/functions/server_functions.h"
+#include "services/services.h"
+#include "worlds/no_errors.h"
+#include "worlds/two_worlds.h"
+
+namespace Viza {
+namespace {
+
+// ---- What they say to each other
+
+template <class T>
+struct ElementOf {};
+template <class T>
+struct ElementOf<std::vector<T>> {
+  using Type = T;
+};
+
+/// The members of a record as they lie in a message.
+template <class T>
+std::string ShapeOf() {
+  std::string shape;
+  if constexpr (std::is_enum_v<T>) {
+    for (const auto& [value, name] : kValues<T>)
+      shape += std::string(name) + '=' + std::to_string(static_cast<int>(value)) + ' ';
+  } else if constexpr (requires { typename ElementOf<T>::Type; }) {
+    shape = '[' + ShapeOf<typename ElementOf<T>::Type>() + ']';
+  } else if constexpr (boost::describe::has_describe_members<T>::value) {
+    boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_public>>(
+        [&]<class Member>(Member member) {
+          using Type = std::remove_reference_t<decltype(std::declval<T&>().*Member::pointer)>;
+          shape += std::string(member.name) + ": " + ShapeOf<Type>() + ", ";
+        });
+  } else {
+    shape = boost::core::demangle(typeid(T).name());
+  }
+  return shape;
+}
+
+template <class Messages>
+void AddMessages(Fingerprint& all) {
+  boost::mp11::mp_for_each<boost::mp11::mp_transform<std::type_identity, Messages>>(
+      [&]<class T>(std::type_identity<T>) {
+        all.Add(boost::core::demangle(typeid(T).name())).Add(ShapeOf<T>());
+      });
+}
+
+template <class... Records>
+void AddRecords(Fingerprint& all) {
+  (all.Add(JsonTypeOf<Records>::type.Shape()), ...);
+}
+
+void AddExchanges(Fingerprint& all, const std::map<std::string_view, Exchange>& exchanges) {
+  for (const auto& [name, exchange] : exchanges)
+    all.Add(name).Add(exchange.asked->Shape()).Add(exchange.reply->Shape());
+}
+
+void AddProperties(Fingerprint& all, const ToldRows& rows) {
+  for (const auto& [name, row] : std::map(rows.begin(), rows.end())) {
+    Bytes start;
+    RoomWriter(start).Put(RoomTable{{name, row.start}});
+    all.Add(std::to_string(static_cast<int>(row.writer)) + ' ' + std::to_string(row.type) + ' ' +
+            std::string(start.begin(), start.end()));
+  }
+}
+
+TEST(Conversation, HasAnotherNumberWhenSomethingInItHasChanged) {
+  Services services({.log = NoErrors()});
+  Fingerprint all;
+  AddMessages<Ask::Any>(all);
+  AddMessages<News::Any>(all);
+  AddMessages<RoomValue::variant>(all);
+  AddMessages<ChatAsk::Any>(all);
+  AddMessages<ChatNews::Any>(all);
+  AddProperties(all, ToldOfMembers());
+  AddProperties(all, ToldOfRooms());
+  AddRecords<RoomNameInfo::RequestParam, RoomNameInfo, RoomNameInfoGlobal::GlobalRequestParam,
+             CreatePasswordRoomInfo::RequestParam, CreatePasswordRoomInfo,
+             CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo, CancelledMatch::RequestParam,
+             GetRejoinRoom::RequestParam, GetRejoinRoom>(all);
+  AddExchanges(all, services.Accounts().Calls());
+  AddExchanges(all, ServerFunctions::All());
+  EXPECT_EQ(all.Value(), kConversationFingerprint)
+      << "Games and services say something else to each other than before: in "
+         "online/conversation.h, raise kConversation by 1 and set kConversationFingerprint to "
+      << all.Value() << ".";
+}
+
+/// Whoever speaks another one must still understand that.
+TEST(Conversation, IsNamedAlikeInAllVersions) {
+  EXPECT_EQ(NameConversation(7), (Bytes{0xFE, 7, 0, 0, 0}));
+  EXPECT_EQ(ReadConversation(NameConversation(1'000'000)), 1'000'000);
+  EXPECT_FALSE(ReadConversation(Bytes{0xFE, 7, 0, 0}));
+  Ask::Any older;
+  EXPECT_FALSE(ReadRoomMessage(NameConversation(), older)) << "it is dropped, and the next one is read";
+}
+
+// ---- Who speaks another one
+
+TEST(Conversation, OfOldGamesEndsWithAnUpdate) {
+  Services services({.log = NoErrors()});
+  const auto ask = [&](const std::string& path, int conversation) {
+    const std::string login = R"({"CustomId":"a","CreateAccount":true})";
+    return services.Handle({.path = path, .body = login, .conversation = conversation}, 1'700'000'000).body;
+  };
+  const auto errorOf = [&](int conversation) {
+    return AccountErrorCode(
+        ReadJson<AccountReply>(ask("/account/LoginWithCustomID", conversation))->errorCode);
+  };
+  EXPECT_EQ(errorOf(kConversation), AccountErrorCode::None);
+  EXPECT_EQ(errorOf(kConversation + 1), AccountErrorCode::UpdateDue);
+  const std::string version = "/content/version/version_info";
+  for (const int other : {0, kConversation - 1, kConversation + 1})
+    EXPECT_TRUE(ask(version, other).starts_with("9999.")) << "no game that asks so goes on: " << other;
+  EXPECT_FALSE(ask(version, kConversation).starts_with("9999."));
+}
+
+/// Leads to rooms that speak another one.
+class OtherRooms : public RoomLink {
+ public:
+  explicit OtherRooms(std::unique_ptr<RoomLink> link) : m_link(std::move(link)) {}
+  void Send(Bytes message, Delivery delivery) override { m_link->Send(std::move(message), delivery); }
+  bool Next(Bytes& message) override {
+    if (!m_link->Next(message)) return false;
+    if (ReadConversation(message)) message = NameConversation(kConversation + 1);
+    return true;
+  }
+  bool IsLost() const override { return m_link->IsLost(); }
+
+ private:
+  std::unique_ptr<RoomLink> m_link;
+};
+
+TEST_F(TwoWorlds, NobodyEntersRoomsThatSpeakAnotherConversation) {
+  ClientOf(a).SetLinks([this] { return std::make_unique<OtherRooms>(services.Rooms().Open()); });
+  ConnectBoth();
+  Turns(5);
+  EXPECT_FALSE(ClientOf(a).IsConnected());
+  EXPECT_TRUE(ClientOf(b).IsReady());
+}
+
+}  // namespace
+}  // namespace Viza
