@@ -31,6 +31,20 @@ TEST_F(TwoClients, BothSeeTheSameBoardsNumbersAndBuffs) {
   EXPECT_EQ(buff.GetBuff(SlotBuffType::SpeedUp), 0);
 }
 
+TEST_F(TwoClients, NothingIsBoughtWhileTheBattlePauses) {
+  In(a, [&] {
+    Viza::Player& side = first->Player;
+    side.AddSPMine(100);
+    EXPECT_TRUE(side.Summon());
+    for (const bool isPaused : {true, false}) {
+      first->GSM->pause = isPaused;
+      side.PowerUp(1);
+      EXPECT_EQ(side.HandPowerUp.At(1), isPaused ? 1 : 2);
+      EXPECT_EQ(side.Summon(), !isPaused);
+    }
+  });
+}
+
 /// Both write in the same moment: a merge of the player's, and what the master makes of the same dice.
 TEST_F(TwoClients, TheLastWriteWinsOnBothScreens) {
   const auto place = [](Battle& battle, Viza::Player& side, VizaType type) {

@@ -270,6 +270,21 @@ TEST_F(BattleResultsTest, WhatWasSavedMuchLaterCountsAsOfItsTime) {
   EXPECT_EQ(DataOf(a).histories.at(0).endedAt, time - 7'200);
 }
 
+TEST_F(BattleResultsTest, TheLastFiftyGamesAreKept) {
+  std::vector<PlayerData_History> games(50);
+  for (std::size_t i = 0; i < games.size(); ++i) games[i].gameId = std::to_string(i);
+  In(a, [&] { Write("history", WriteJson(games)); });
+  Turns(2);
+  const std::int64_t time = a.world.GetClock().UnixSeconds();
+  RoomResult end = Duel(b.userId, Result(a, b));
+  services.Answering().HostRooms([=] { return time; }).battleEnded(end);
+  Refresh(a);
+  const std::vector<PlayerData_History>& kept = DataOf(a).histories;
+  ASSERT_EQ(kept.size(), 50u);
+  EXPECT_EQ(kept.front().gameId, "1") << "the oldest makes room";
+  EXPECT_EQ(kept.back().gameId, end.room);
+}
+
 TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   const auto page = [&](const char* tier) {
     return services.Answering()

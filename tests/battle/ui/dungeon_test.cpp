@@ -66,6 +66,10 @@ TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
   BuyItem(player, damage, 3);
   EXPECT_FLOAT_EQ(player.TowerDamageIncreaseRate, 0.1f) << "not one on top of the other";
   for (int i = 0; i < 9; ++i) BuyItem(player, damage, 4);
+  for (int draw = 0; draw < 1'000; ++draw) {
+    const DungeonStoreGoods goods = DungeonStoreGoodsList::GetRandom({}, std::string(player.BuyList));
+    if (goods.type == TowerAllDamageIncrease) ASSERT_EQ(goods.level, 5) << "the highest";
+  }
   EXPECT_EQ(DungeonStoreGoodsList::GetRandom({}, "").level, 1);
 }
 

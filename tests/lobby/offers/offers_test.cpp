@@ -2,6 +2,7 @@
 #include "core/scenes/bridge.h"
 #include "engine/draw/label.h"
 #include "lobby/frame/main_scene.h"
+#include "lobby/offers/package_popup_helpers.h"
 #include "lobby/shop/shop_panel.h"
 #include "player/changes/player_cache.h"
 #include "popups/shop/package_popup.h"
@@ -10,6 +11,7 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
+#include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/goods/shop_special_item.h"
@@ -177,11 +179,36 @@ TEST_F(Offers, TheLegendOfAnOpponentIsRecommendedAtMostOnceInSomeHours) {
   for (int i = 0; i < 5; ++i) EXPECT_EQ(lose(), "");
 }
 
+TEST_F(Offers, NoLegendIsRecommendedToWhoeverHasMostOfThem) {
+  Have(2'000, -6);
+  PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage = {{VizaType::SolarWind, 5}};
+  std::vector<VizaType> legends = RarityRule::GetAllRarityCards(Rarity::Legend);
+  const std::size_t most = legends.size() * 3 / 4;
+  std::erase(legends, VizaType::SolarWind);
+  std::vector<InventoryViza> towers = player.NormalTowers();
+  std::erase_if(towers, [](const InventoryViza& tower) {
+    return RarityRule::GetRarity(tower.VizaType) == Rarity::Legend;
+  });
+  const auto isRecommended = [&](std::size_t owned) {
+    std::vector<InventoryViza> all = towers;
+    for (const VizaType legend : std::span(legends).first(owned))
+      all.push_back({{.VizaType = legend, .ClassLevel = 1}, 1});
+    Change(PlayerDataKey::dices, all);
+    for (int i = 0; i < 50; ++i)  // it takes some luck
+      if (SupportPackageLegend1PopupHelper::CheckCondition({}) != VizaType::None) return true;
+    return false;
+  };
+  EXPECT_TRUE(isRecommended(most));
+  EXPECT_FALSE(isRecommended(most + 1));
+}
+
 TEST_F(Offers, ConsoleAfterManyLostDuels) {
   std::vector<PlayerData_History> games;
   for (int i = 0; i < 10; ++i)
     games.push_back({.gameId = std::to_string(i), .endedAt = TimeHelper::NowTimestamp()});
   Change(PlayerDataKey::history, games);
+  ComeHomeFrom({.isWin = true});
+  EXPECT_EQ(Front(), "") << "whoever has just won needs no comfort";
   ComeHomeFrom({});
   ASSERT_EQ(Front(), "SupportPopup");
   FrontAs<SupportPopup>().OnEarnButtonPressed();

@@ -21,10 +21,16 @@ class ProgressFunctions : public Customer {
   }
 };
 
-TEST_F(ProgressFunctions, AWonDuelIsBoostedOnce) {
-  const PlayerData_History won{.gameId = "kr-1-GB-7", .isWin = true, .wonCoin = 100, .endedAt = int(now)};
-  Write(PlayerDataKey::history, std::vector{won});
+TEST_F(ProgressFunctions, AWonDuelIsBoostedOnceWithinAQuarterOfAnHour) {
+  PlayerData_History won{.gameId = "kr-1-GB-7", .isWin = true, .wonCoin = 100};
+  const auto endBefore = [&](int seconds) {
+    won.endedAt = static_cast<int>(now) - seconds;
+    Write(PlayerDataKey::history, std::vector{won});
+  };
   const int before = Balance("CO");
+  endBefore(15 * 60 + 1);
+  EXPECT_FALSE(Try("winnerBoost"));
+  endBefore(15 * 60);
   EXPECT_TRUE(Try("winnerBoost")) << Refusal();
   const int boosted = Balance("CO");
   EXPECT_GT(boosted, before);

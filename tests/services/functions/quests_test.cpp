@@ -150,6 +150,17 @@ TEST_F(Quests, TheLargeAdBoxKeepsWhatWasWatchedBeyondItsGoal) {
   EXPECT_FALSE(Try("completeQuestLargeAdBox")) << "these were all for a day";
 }
 
+TEST_F(Quests, TheLargeAdBoxOpensWithItsTrophies) {
+  auto box = Call("checkQuestLargeAdBox").Get<PlayerData_QuestLargeAdBox>("questLargeAdBox");
+  box.reqTrophy = 500;
+  Write(".quest_large_ad_box", box);
+  Count(ProgressType::AdWatched, box.maxValue);
+  for (const int trophies : {499, 500}) {
+    HaveTrophies(trophies);
+    EXPECT_EQ(Try("completeQuestLargeAdBox"), trophies == 500) << trophies;
+  }
+}
+
 TEST_F(Quests, OfTheFirstSevenDaysOpenAtMidnight) {
   const auto read = [&] {
     return Call("checkSevenDaysMission").Get<PlayerData_SevenDaysMission>("sevenDaysMission");

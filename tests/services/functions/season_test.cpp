@@ -115,6 +115,7 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
       << "the place that was shown, among the beginners";
   const Mail prize = Read<Inbox>("inbox").unread.back();
   EXPECT_EQ(prize.rewards.size(), result.Prize.size());
+  EXPECT_EQ(prize.expiredAt, now + 7 * 24 * 3600) << "a letter lasts a week";
   EXPECT_EQ(MailLooks::ExtractRankFromMessage(*prize.message.Find("en-US")), result.Position)
       << "else it shows the last rank's chest";
   EXPECT_EQ(result.Prize.back().amount,

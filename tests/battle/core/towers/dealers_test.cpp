@@ -138,6 +138,8 @@ TEST_F(DealerTest, ABoxerPunchesTheSameOneHarderAndHarder) {
   while (monsters[1]->HP == 100'000) Frames();
   EXPECT_EQ(100'000 - monsters[1]->HP, 75);
   EXPECT_EQ(boxer.GetDamage(1), 75 + 30);
+  for (int i = 0; i < 60; ++i) boxer.Attack(*monsters[1], 1, monsters[1]->Position());
+  EXPECT_EQ(boxer.GetDamage(1), 75 + 20 * 75) << "and no harder";
 }
 
 TEST_F(DealerTest, SteelSeeksTheStrongestAndIsHardOnBosses) {
