@@ -81,7 +81,7 @@ TEST_F(AccountClientTest, ANewSessionWaitsForNothingOfTheOneBefore) {
   std::vector<std::function<void(ServiceReply)>> open;
   client.SetTransport([&](const ServiceRequest&, const auto& done) { open.push_back(done); });
   const auto answer = [&](std::size_t call, const std::string& data) {
-    open.at(call)({200, R"({"errorCode":0,"data":)" + data + "}"});
+    open.at(call)({200, ReplyWith(data)});
     Frames(2);
   };
   std::string heard;

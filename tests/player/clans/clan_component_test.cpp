@@ -7,6 +7,7 @@
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/play_fab_communicator.h"
 #include "services/functions/server_functions.h"
+#include "worlds/login_reply.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {
@@ -17,7 +18,7 @@ class ClanOperations : public OneScene {
  protected:
   ClanOperations() {
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& answer) {
-      answer({200, R"({"errorCode":0,"data":)" + Answer(request) + "}"});
+      answer({200, ReplyWith(Answer(request))});
     });
     AccountClient::Instance().Send(LoginWithCustomID());
     PlayFabCommunicator::TitlePlayerAccount = EntityKey{"M0", "title_player_account"};
