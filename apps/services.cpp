@@ -9,6 +9,7 @@
 
 #include "bots/bots.h"
 #include "engine/device/zoned_time.h"
+#include "engine/format.h"
 #include "services/own_addresses.h"
 #include "services/server.h"
 #include "services/services.h"
@@ -43,9 +44,13 @@ int main(int count, char** arguments) {
 
   CLI::App program("Answers Tower Quorin's accounts, functions and rooms.", "services");
   program.get_formatter()->column_width(26);
+  // Each may take two connections: for its room, and for the clan's chat.
+  const int games = static_cast<int>(Viza::NetworkRooms::kPlaces) / 2;
+  const int ofOneAddress = Viza::NetworkRooms::kMostOfOneAddress / 2;
   program.footer(
-      "A core carries about 500 duels at once, or 9,000 calls a second; `make bench` measures yours.\n"
-      "From one address, such as a school's, 128 games can play at a time.");
+      Engine::Format("{0} games can play at a time, {1} of them from one address, such as a school's.\n",
+                     games, ofOneAddress) +
+      "A core carries about 500 duels at once, or 9,000 calls a second; `make bench` measures yours.");
   program.add_option("--data", data, "Where it keeps them; otherwise data")->option_text("FOLDER");
   program.add_option("--content", content, "What the game holds: waves, prices, quests …")
       ->option_text("FOLDER")

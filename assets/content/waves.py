@@ -71,26 +71,26 @@ def dungeon(name, bosses, growth, rocks=(), towers=(), only=()):
 dungeon(  # to merge
     "D001",
     {3: "Snake", 6: "Snake", 10: "Snake Snake"},
-    growth=(1.6, 74, 1.6),
+    growth=(1.6, 80, 1.6),
     towers=[(1, 2, "Fire", 1), (1, 3, "Frozen", 1)],
 )
 dungeon(  # to power up; a rock pays who breaks it
     "D002",
     {4: "Hunter", 8: "Snake Hunter", 12: "Hunter Hunter"},
-    growth=(1.65, 64, 1.6),
+    growth=(1.65, 70, 1.6),
     rocks=[(1, 1, "Rock", "Soul1", 2), (1, 4, "Rock", "Soul1", 2)],
 )
 dungeon(  # to be ready for quick ones
     "D003",
     {4: "Matrix", 9: "Hunter", 12: "Matrix", 15: "Snake Matrix"},
-    growth=(1.6, 56, 1.6),
+    growth=(1.6, 61, 1.6),
     rocks=[(0, 0, "Rock", "Soul1", 3), (2, 5, "Rock", "Summon", 3)],
     only=[(5, 40, "Speed"), (8, 30, "Speed"), (13, 60, "Speed Speed Speed Big")],
 )
 dungeon(  # to do with less room, until the right pips are merged beside the walls
     "D004",
     {3: "Snake Snake", 8: "Silencer", 12: "Matrix", 16: "Silencer Hunter"},
-    growth=(1.7, 39, 1.6),
+    growth=(1.7, 43, 1.6),
     rocks=[
         (0, 1, "SteelBlock", "None", 2),
         (1, 1, "SteelBlock", "None", 3),
@@ -105,28 +105,28 @@ dungeon(  # to do with less room, until the right pips are merged beside the wal
 dungeon(  # to do enough damage at once, or a boss recovers
     "D005",
     {5: "Healer", 10: "Healer Snake", 15: "Silencer Hunter", 18: "Healer Healer"},
-    growth=(1.7, 38, 1.6),
+    growth=(1.7, 41, 1.6),
     rocks=[(0, 2, "Rock", "Soul2", 4), (2, 3, "Rock", "Summon", 4)],
     only=[(12, 20, "Speed")],
 )
 dungeon(  # to build around a tower that is given, and burns hotter the longer it stands
     "D006",
     {4: "Reinforcer", 9: "Hunter Matrix", 14: "Reinforcer Snake", 20: "Reinforcer Healer"},
-    growth=(1.7, 78, 1.6),
+    growth=(1.7, 80, 1.6),
     rocks=[(0, 0, "SteelBlock", "None", 3), (0, 5, "SteelBlock", "None", 3), (2, 2, "Rock", "Soul3", 5)],
     towers=[(1, 2, "Inferno", 4)],
 )
 dungeon(  # to stop big ones
     "D007",
     {5: "Silencer Silencer", 10: "GrimReaper", 16: "Reinforcer Healer", 22: "GrimReaper GrimReaper Snake"},
-    growth=(1.7, 40, 1.6),
+    growth=(1.7, 45, 1.6),
     rocks=[(1, 1, "Rock", "Summon", 5), (1, 4, "Rock", "Summon", 5), (2, 2, "SteelBlock", "None", 4)],
     only=[(7, 300, "Big"), (13, 250, "Big"), (19, 200, "Big")],
 )
 dungeon(  # to break the right rocks first
     "D008",
     {5: "Hunter Hunter Hunter", 12: "Beholder Matrix", 18: "Silencer GrimReaper", 25: "Healer Healer Beholder"},
-    growth=(1.65, 20, 1.6),
+    growth=(1.65, 22, 1.6),
     rocks=[
         (0, 1, "Rock", "None", 2),
         (0, 4, "Rock", "None", 2),
@@ -146,7 +146,7 @@ dungeon(  # all of it
         25: "Beholder Healer",
         30: "GrimReaper Souler Beholder Reinforcer",
     },
-    growth=(1.75, 22, 1.6),
+    growth=(1.75, 24, 1.6),
     rocks=[
         (0, 2, "SteelBlock", "None", 4),
         (0, 3, "SteelBlock", "None", 5),
@@ -161,26 +161,26 @@ dungeon(  # all of it
 dungeon(
     "WKLY001",
     {5: "Snake Snake", 10: "Hunter Matrix", 15: "GrimReaper", 20: "Healer Reinforcer"},
-    growth=(1.8, 52, 1.5),
+    growth=(1.8, 54, 1.5),
     towers=[(1, 1, "Boomerang", 2), (1, 4, "Blizzard", 2)],
 )
 dungeon(
     "WKLY002",
     {4: "Silencer", 9: "Beholder", 14: "Snake Souler", 20: "GrimReaper GrimReaper"},
-    growth=(1.8, 40, 1.5),
+    growth=(1.8, 43, 1.5),
     rocks=[(0, 0, "Rock", "Soul2", 5), (2, 5, "Rock", "Soul2", 5)],
 )
 dungeon(
     "WKLY003",
     {5: "Reinforcer", 10: "Healer Healer", 15: "Hunter Hunter", 20: "Matrix Beholder"},
-    growth=(1.8, 35, 1.5),
+    growth=(1.8, 37, 1.5),
     rocks=[(1, 2, "Rock", "Soul2", 6), (1, 3, "Rock", "Summon", 6)],
     towers=[(0, 0, "Combo", 1), (2, 5, "Combo", 1)],
 )
 dungeon(
     "WKLY004",
     {3: "Hunter", 8: "Snake Snake Snake", 14: "Silencer Silencer", 20: "Healer Souler"},
-    growth=(1.8, 35, 1.5),
+    growth=(1.8, 38, 1.5),
     rocks=[(0, 5, "SteelBlock", "None", 4), (2, 0, "SteelBlock", "None", 4)],
     only=[(11, 25, "Speed")],
 )
@@ -189,13 +189,13 @@ dungeon(
 dungeon(
     "CLAN001",
     {5: "GrimReaper", 10: "Beholder Snake", 20: "Souler Souler", 30: "Healer Reinforcer GrimReaper"},
-    growth=(1.8, 20, 1.5),
+    growth=(1.8, 22, 1.5),
     rocks=[(1, 0, "Rock", "Soul3", 8), (1, 5, "Rock", "Soul3", 8)],
 )
 dungeon(
     "CLAN002",
     {6: "Matrix Matrix", 12: "Hunter Silencer", 20: "Beholder Snake", 30: "Hunter Reinforcer Souler"},
-    growth=(1.8, 25, 1.5),
+    growth=(1.8, 28, 1.5),
     rocks=[(0, 1, "SteelBlock", "None", 4), (2, 4, "SteelBlock", "None", 4), (1, 3, "Rock", "Summon", 8)],
 )
 

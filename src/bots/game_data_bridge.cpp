@@ -137,14 +137,14 @@ int GameDataBridge::GetDodgeProb(int botLevel) {
 }
 
 void GameDataBridge::ReportDeckResult(const std::string& deckId, const GameResultInformation& gameResult) {
-  if (deckId.empty()) return;
+  const BattleOutcome outcome = gameResult.Outcome();
+  if (deckId.empty() || outcome == BattleOutcome::Void) return;
   Log("Report deck result " + deckId);
-  const bool hasWon = gameResult.isWin;
   const BotDeckReportRequestParam report{
-      .player_id = hasWon ? gameResult.loserId : gameResult.winnerId,
-      .player_trophy = hasWon ? gameResult.loserTrophy : gameResult.winnerTrophy,
+      .player_id = gameResult.isWin ? gameResult.loserId : gameResult.winnerId,
+      .player_trophy = gameResult.isWin ? gameResult.loserTrophy : gameResult.winnerTrophy,
       .mode = std::string(NameOf(gameResult.gameMode)),
-      .bot_win = int{hasWon},
+      .bot_win = int{outcome == BattleOutcome::Won},
       .wave = gameResult.wave};
   SendAndForget(WebRequest::PostText(ServiceAddress({"bot-deck", GlobalCommon::pelkServiceId, deckId}),
                                      WriteJson(report), kJson));

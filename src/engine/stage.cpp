@@ -219,21 +219,17 @@ std::shared_ptr<SceneLoad> Stage::LoadSceneInBackground(std::string_view name, b
   return load;
 }
 
-/// Every load rests at 0.9 for at least a frame, like one from a slow disk; then the scene changes. What was
-/// wanted before that scene is wanted no more.
+/// Every load rests at 0.9 for at least a frame, like one from a slow disk; then the scene changes. Whatever
+/// else the old scene has wanted is wanted no more.
 void Stage::ChangeScene() {
-  std::size_t over = 0;
-  for (std::size_t i = 0; i < m_loads.size(); ++i) {
-    SceneLoad& load = *m_loads[i];
-    if (load.progress >= 0.9f && load.allowActivation) over = i + 1;
-    load.progress = 0.9f;
+  std::shared_ptr<SceneLoad> next;
+  for (const auto& load : m_loads) {
+    if (load->progress >= 0.9f && load->allowActivation) next = load;
+    load->progress = 0.9f;
   }
-  if (over == 0) return;
-  const auto end = m_loads.begin() + static_cast<std::ptrdiff_t>(over);
-  const std::vector loads(m_loads.begin(), end);
-  m_loads.erase(m_loads.begin(), end);
-
-  const std::string& name = loads.back()->name;
+  if (!next) return;
+  const std::vector loads = std::exchange(m_loads, {});
+  const std::string& name = next->name;
   SceneObject* scene = nullptr;
   Guard("loading scene " + name, [&] { scene = &CopyTemplate("scenes/" + name); });
   if (scene) {

@@ -4,6 +4,7 @@
 #include "core/badges/ui_notification_manager.h"
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/player_facts.h"
+#include "engine/device/preferences.h"
 #include "engine/json.h"
 #include "player/player_combined_info_cache.h"
 #include "player/player_save_queue.h"
@@ -23,6 +24,8 @@ PlayerCombinedInfoCache& PlayerData::CombinedInfo() { return s_combinedInfo; }
 PlayerData::PlayerData() {
   *PlayerFacts::read = ReadFacts;
   LanguageChanged.Add(this, [](VimoLanguage language) {
+    if (language != VimoLanguage::None)  // the title speaks it too, before the next sign-in
+      Preferences::SetText(LocalizationManager::PrefsKey, NameOf(language));
     *LocalizationManager::playerLanguage = language;
     LocalizationManager::SetupTextData(language);
     AppService::CustomerSupport().ChangeLanguage(language);

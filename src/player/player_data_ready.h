@@ -1,6 +1,5 @@
 #pragma once
-#include <string>
-
+#include "core/device/signed_in_player.h"
 #include "engine/event.h"
 #include "engine/world.h"
 
@@ -12,8 +11,5 @@ inline PerWorld<bool> isPlayerDataReady = false;
 
 /// Any part of the player's data may have changed; through PlayerData::InvokePlayerDataChanged.
 inline PerWorld<Event<>> playerDataChanged;
-
-/// The signed-in player's id; empty until the first sign-in.
-inline PerWorld<std::string> signedInPlayFabId;
 
 }  // namespace Viza

@@ -1,7 +1,9 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "rules/battles/battle_outcome.h"
 #include "rules/battles/battle_types.h"
 #include "rules/towers/tower_records.h"
 
@@ -13,8 +15,9 @@ struct PlayerData_History {
   GameMode gameMode{};
   std::string gameId;
   std::string opponentId;
-  bool isWin = false;
-  bool isDraw = false;  // the opponent then stands where a winner would
+  std::optional<BattleOutcome> outcome;  // older records have none, so ask Outcome()
+  bool isWin = false;                    // the player is the winner whom the rest tells of
+  bool isDraw = false;                   // the opponent then stands where a winner would
   bool isSurrender = false;
   bool isCompleted = false;
   int trophyDiff = 0;
@@ -40,9 +43,11 @@ struct PlayerData_History {
   int duration = 0;
   int endedAt = 0;  // Unix seconds
   int finalWave = 0;
+
+  BattleOutcome Outcome() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_History, (),
-                      (wasBattleWithFriend, gameMode, gameId, opponentId, isWin, isDraw, isSurrender,
+                      (wasBattleWithFriend, gameMode, gameId, opponentId, outcome, isWin, isDraw, isSurrender,
                        isCompleted, trophyDiff, maxTrophyDiff, maxWaveDiff, wonCoin, wonDiamond, wonTicket,
                        earnedCrown, winnerNickName, winnerTrophy, winnerKing, winnerVizaTypes,
                        winnerVizaAttrs, winnerHP, loserNickName, loserTrophy, loserKing, loserVizaTypes,

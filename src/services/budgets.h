@@ -1,7 +1,9 @@
 #pragma once
+#include <array>
 #include <utility>
 #include <vector>
 
+#include "services/networks.h"
 #include "services/pace.h"
 #include "services/stock.h"
 
@@ -13,29 +15,39 @@ struct Asker {
   std::string address, account;
 };
 
-/// Something that is used up and comes back with time, for each account and for each address.
+/// Something that is used up and comes back with time, for each account, for each address and for the
+/// networks around it.
 class Budget {
  public:
   /// So many at once, and then one in so many seconds; whoever asks tells the time.
   struct Limit {
     std::int64_t atOnce;
     double seconds;
-    Pace ToPace() const {
-      const auto takes = static_cast<std::int64_t>(seconds * kUnits);
-      return {takes, atOnce * takes};
+    /// So many times as much.
+    Pace ToPace(int times = 1) const {
+      const auto takes = static_cast<std::int64_t>(seconds * kUnits / times);
+      return {takes, times * atOnce * takes};
     }
   };
   Budget(Limit ofAccount, Limit ofAddress)
-      : m_ofAccount(ofAccount.ToPace()), m_ofAddress(ofAddress.ToPace()) {}
+      : m_ofAccount(ofAccount.ToPace()),
+        m_ofNetworks{ofAddress.ToPace(kAllowances[0]), ofAddress.ToPace(kAllowances[1]),
+                     ofAddress.ToPace(kAllowances[2])} {}
 
   bool IsUsedUp(const Asker& who, std::int64_t now) {
     const std::int64_t time = TimeAt(now);
-    return m_ofAccount.IsTooMuch(who.account, time) || m_ofAddress.IsTooMuch(who.address, time);
+    const std::vector<std::string> networks = NetworksAround(who.address);
+    for (std::size_t width = 0; width < networks.size(); ++width)
+      if (m_ofNetworks[width].IsTooMuch(networks[width], time)) return true;
+    return m_ofAccount.IsTooMuch(who.account, time);
   }
   void Use(const Asker& who, std::int64_t now, std::int64_t times = 1) {
     const std::int64_t time = TimeAt(now);
     if (!who.account.empty()) m_ofAccount.Count(who.account, time, times);
-    if (!who.address.empty()) m_ofAddress.Count(who.address, time, times);
+    if (who.address.empty()) return;
+    const std::vector<std::string> networks = NetworksAround(who.address);
+    for (std::size_t width = 0; width < networks.size(); ++width)
+      m_ofNetworks[width].Count(networks[width], time, times);
   }
   void GiveBack(const Asker& who) { Use(who, m_last, -1); }
   /// False when it is used up.
@@ -52,8 +64,9 @@ class Budget {
     return (now + m_setBack) * kUnits;
   }
 
-  static constexpr std::int64_t kUnits = 1'000;  // in a second
-  Pace m_ofAccount, m_ofAddress;
+  static constexpr std::int64_t kUnits = 1'000'000;  // in a second
+  Pace m_ofAccount;
+  std::array<Pace, kAllowances.size()> m_ofNetworks;
   std::int64_t m_last = 0, m_setBack = 0;  // seconds
 };
 

@@ -2,20 +2,22 @@
 
 #include <arpa/inet.h>
 #include <microhttpd.h>
-#include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include <algorithm>
-#include <cstring>
+#include <functional>
+#include <numeric>
 #include <optional>
 #include <stdexcept>
 #include <string_view>
 #include <unordered_map>
 #include <utility>
+#include <vector>
 
 #include "engine/device/encoding.h"
 #include "engine/read_number.h"
+#include "services/networks.h"
 #include "services/service_request.h"
 
 namespace Viza {
@@ -32,7 +34,7 @@ constexpr std::int64_t kTimeBetweenLooks = 1'000;
 
 struct Connection {
   std::int64_t began;
-  std::string address;
+  Network network;
   bool isCut = false;
 };
 
@@ -59,22 +61,9 @@ const char* TypeOf(std::string_view path) {
   return path == kDecksPage ? "text/html; charset=utf-8" : "application/json";
 }
 
-/// Of IPv6 only the first half, for a home has all that begin so.
-std::string AddressOf(MHD_Connection* connection) {
-  char text[INET6_ADDRSTRLEN] = "";
+Network CallerOf(MHD_Connection* connection) {
   const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
-  if (info && info->client_addr->sa_family == AF_INET) {
-    inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(info->client_addr)->sin_addr, text, sizeof text);
-  } else if (info && info->client_addr->sa_family == AF_INET6) {
-    in6_addr address = reinterpret_cast<const sockaddr_in6*>(info->client_addr)->sin6_addr;
-    if (IN6_IS_ADDR_V4MAPPED(&address)) {
-      inet_ntop(AF_INET, address.s6_addr + 12, text, sizeof text);
-    } else {
-      std::fill_n(address.s6_addr + 8, 8, std::uint8_t{0});
-      inet_ntop(AF_INET6, &address, text, sizeof text);
-    }
-  }
-  return text;
+  return info ? NetworkOf(*info->client_addr) : Network{};
 }
 
 /// What stands behind the path, put together again.
@@ -111,7 +100,7 @@ struct HttpServer::State {
   static void Connected(void* self, MHD_Connection* connection, void**, MHD_ConnectionNotificationCode news) {
     State& state = *static_cast<State*>(self);
     if (news == MHD_CONNECTION_NOTIFY_STARTED) {
-      state.connections[connection] = {state.now, AddressOf(connection)};
+      state.connections[connection] = {state.now, CallerOf(connection)};
     } else {
       state.connections.erase(connection);
     }
@@ -128,8 +117,8 @@ struct HttpServer::State {
     if (length && ReadNumber<std::size_t>(length).value_or(~std::size_t{0}) > kLongestBody)
       return Send(connection, {413, "{}"}, "application/json");  // before it comes
     const char* ticket = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, kTicketHeader);
-    const auto request = std::make_shared<Request>(
-        Request{connection, {path, ticket ? ticket : "", {}, QueryOf(connection), AddressOf(connection)}});
+    const auto request = std::make_shared<Request>(Request{
+        connection, {path, ticket ? ticket : "", {}, QueryOf(connection), TextOf(CallerOf(connection))}});
     requests[request.get()] = request;
     *place = request.get();
     return MHD_YES;
@@ -177,24 +166,22 @@ struct HttpServer::State {
     for (auto& [connection, known] : connections)
       if (now - known.began >= kLongestConnection) HangUp(connection, known);
   }
-  /// When places get rare, the address that has the most of them loses its oldest.
+  /// When places get rare, the network that has the most of them loses its oldest.
   void HangUpOnGreedy() {
-    std::unordered_map<std::string_view, int> counts;
-    std::size_t open = 0;
-    if (connections.size() + kFreePlaces > kMostConnections)
-      for (const auto& [_, known] : connections)
-        if (!known.isCut) ++counts[known.address], ++open;
-    for (; open + kFreePlaces > kMostConnections; --open) {
-      const auto greedy =
-          std::ranges::max_element(counts, {}, [](const auto& entry) { return entry.second; });
-      std::pair<MHD_Connection*, Connection*> oldest{};
-      for (auto& [connection, known] : connections)
-        if (!known.isCut && known.address == greedy->first &&
-            (!oldest.second || known.began < oldest.second->began))
-          oldest = {connection, &known};
-      HangUp(oldest.first, *oldest.second);
-      --greedy->second;
-    }
+    if (connections.size() + kFreePlaces <= kMostConnections) return;
+    std::vector<std::pair<MHD_Connection*, Connection*>> open;
+    for (auto& [connection, known] : connections)
+      if (!known.isCut) open.emplace_back(connection, &known);
+    if (open.size() + kFreePlaces <= kMostConnections) return;
+    const std::size_t tooMany = open.size() + kFreePlaces - kMostConnections;
+    std::ranges::sort(open, std::greater(), [](const auto& entry) { return entry.second->began; });
+    std::vector<Network> networks;
+    for (const auto& [_, known] : open) networks.push_back(known->network);
+    const std::vector<int> ranks = RanksOf(networks);
+    std::vector<std::size_t> order(open.size());
+    std::iota(order.begin(), order.end(), std::size_t{0});
+    std::ranges::stable_sort(order, std::greater(), [&](std::size_t i) { return ranks[i]; });
+    for (std::size_t i = 0; i < tooMany; ++i) HangUp(open[order[i]].first, *open[order[i]].second);
   }
 };
 

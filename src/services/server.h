@@ -1,10 +1,10 @@
 #pragma once
 #include <atomic>
-#include <memory>
 #include <string>
 
 #include "services/embedded_services.h"
 #include "services/http_server.h"
+#include "services/network_rooms.h"
 
 namespace Viza {
 
@@ -21,7 +21,6 @@ class Server {
  public:
   /// Throws std::runtime_error when it cannot listen there.
   explicit Server(const ServerSettings& settings);
-  ~Server();
 
   int Port() const { return m_http.Port(); }
   EmbeddedServices& Answering() { return m_services; }
@@ -29,10 +28,9 @@ class Server {
   void Run(const std::atomic<bool>& end);
 
  private:
-  struct Rooms;
   EmbeddedServices m_services;
   HttpServer m_http;
-  std::unique_ptr<Rooms> m_rooms;
+  NetworkRooms m_rooms;
 };
 
 }  // namespace Viza

@@ -1,14 +1,20 @@
 #pragma once
+#include <algorithm>
+#include <array>
 #include <atomic>
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <unordered_map>
 #include <utility>
+#include <vector>
+
+#include "services/networks.h"
 
 namespace Viza {
 
-/// Something that there is only so much of, until it is given back: for each address, and for all together.
+/// Something that there is only so much of, until it is given back: for each address, for the networks around
+/// it, and for all together.
 class Stock {
   struct Shelf {
     explicit Shelf(std::int64_t most) : m_most(most) {}
@@ -18,6 +24,7 @@ class Stock {
    private:
     std::int64_t m_most;
   };
+  using Shelves = std::vector<std::shared_ptr<Shelf>>;
 
  public:
   Stock(std::int64_t ofAddress, std::int64_t ofAll)
@@ -30,8 +37,7 @@ class Stock {
     Share() = default;
     Share(Share&& other) noexcept { *this = std::move(other); }
     Share& operator=(Share&& other) noexcept {
-      std::swap(m_here, other.m_here);
-      std::swap(m_all, other.m_all);
+      std::swap(m_from, other.m_from);
       std::swap(m_size, other.m_size);
       return *this;
     }
@@ -39,21 +45,18 @@ class Stock {
 
     /// False when there isn't so much left; then nothing is taken.
     bool Take(std::int64_t more) {
-      if (!m_here) return true;
-      if (!m_here->Has(more) || !m_all->Has(more)) return false;
+      if (!std::ranges::all_of(m_from, [=](const auto& shelf) { return shelf->Has(more); })) return false;
       GiveBack(-more);
       return true;
     }
     void GiveBack(std::int64_t less) {
-      if (!m_here) return;
-      m_here->taken -= less;
-      m_all->taken -= less;
+      for (const auto& shelf : m_from) shelf->taken -= less;
       m_size -= less;
     }
 
    private:
     friend class Stock;
-    std::shared_ptr<Shelf> m_here, m_all;
+    Shelves m_from;
     std::int64_t m_size = 0;
   };
 
@@ -61,17 +64,21 @@ class Stock {
   Share For(const std::string& address) {
     Share share;
     if (address.empty()) return share;
-    std::erase_if(m_here, [](const auto& entry) { return entry.second.use_count() == 1; });
-    std::shared_ptr<Shelf>& here = m_here[address];
-    if (!here) here = std::make_shared<Shelf>(m_ofAddress);
-    share.m_here = here;
-    share.m_all = m_all;
+    const std::vector<std::string> networks = NetworksAround(address);
+    for (std::size_t width = 0; width < networks.size(); ++width) {
+      auto& here = m_here[width];
+      std::erase_if(here, [](const auto& entry) { return entry.second.use_count() == 1; });
+      std::shared_ptr<Shelf>& shelf = here[networks[width]];
+      if (!shelf) shelf = std::make_shared<Shelf>(m_ofAddress * kAllowances[width]);
+      share.m_from.push_back(shelf);
+    }
+    share.m_from.push_back(m_all);
     return share;
   }
 
  private:
   std::int64_t m_ofAddress;
-  std::unordered_map<std::string, std::shared_ptr<Shelf>> m_here;  // by address
+  std::array<std::unordered_map<std::string, std::shared_ptr<Shelf>>, kAllowances.size()> m_here;
   std::shared_ptr<Shelf> m_all;
 };
 

@@ -30,8 +30,7 @@ void AuthScene::OnStarted() {
   AuthManager& auth = AuthManager::instance();
   Session().resetScene = "AuthScene";
   auth.authService.OnLoginSuccess.Add(this, [this](const LoginResult&) { ShowPlayer(); });
-  const bool isConnecting = Session().JustTryToReconnectToPhoton();
-  if (std::exchange(Session().isReset, false) || !isConnecting) Session().InitAuth(false);
+  Session().TakeUp();
   auth.OnPlayerDataChanged.Add(this, &AuthScene::ShowPlayer);
   AccountComponent::ReadAnew();
   auth.OnFacebookStatusChanged.Add(this, &AuthScene::ShowFacebook);

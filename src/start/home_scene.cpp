@@ -57,6 +57,7 @@ Routine HomeScene::StartUp() {
   HomeLoadingScreen* screen = HomeLoadingScreen::instance();
   screen->SetProgress(0.03f);
   loadingStart = Now();
+  m_patience.Begin();
   AppService::Tracking().Event("Loading_Screen_seen");
   if (!Loader::Loaded()) {
     for (int i = 0; i < waitLoadingScreenFrames; ++i) co_await NextFrame{};
@@ -91,20 +92,22 @@ Routine HomeScene::Pass(std::shared_ptr<StartCheck> check) {
 
 void HomeScene::StartSession() {
   checkedVersion = true;
-  checkedVersionTime = Now();
+  m_patience.Begin();
   if (std::exchange(Session().isReplaced, false))
     return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
   AuthManager::instance().SetOnSilentLoginFailed(this, [this] { OpenAlertPopup("SetOnSilentLoginFailed"); });
   AuthManager::instance().OnAccountMissing.Set(this, [this](auto provider) { AskForAccount(provider); });
-  const bool isReset = std::exchange(Session().isReset, false);
-  Log(Format("HomeScene:Init reset={0}", isReset));
-  const bool isConnecting = Session().JustTryToReconnectToPhoton();
-  if (isReset || !isConnecting) Session().InitAuth(false);
+  Log(Format("HomeScene:Init reset={0}", Session().isReset));
+  Session().TakeUp();
 }
 
 /// A state that comes again counts again; the bar stops where the next scene goes on.
 void HomeScene::UpdateLoading(LoadingStates state) {
   constexpr float kMost = 0.65f;
+  if (state != LoadingStates::Disconnected && state > m_furthest) {
+    m_furthest = state;
+    m_patience.Begin();
+  }
   if (state != LoadingStates::Disconnected)
     progress = std::min(progress + (state <= LoadingStates::VersionChecked ? 0.05f : 0.1f), kMost);
   AppService::Tracking().EventHomeLoadingState(state, static_cast<std::int32_t>(Now() - loadingStart));
@@ -112,12 +115,16 @@ void HomeScene::UpdateLoading(LoadingStates state) {
 }
 
 void HomeScene::OnFrame() {
-  if (!checkedVersion || popupOpen) return;
+  const bool isThrough = checkedVersion && !doneHere && Session().isFullyReady();
+  if (isThrough && m_outage) TakeBackOutage();
+  if (popupOpen) return;
+  // Also on the way back into a battle: nobody may wait here for ever.
+  if (m_patience.IsOver()) return OpenAlertPopup("CheckAlert");
+  if (!checkedVersion) return;
   const AuthManager& auth = AuthManager::instance();
   if (auth.IsUnknownError) return ShowUnknownPopup(auth.UnknownReason);
   if (Session().banned) return ShowBanPopup();
-  if (!doneHere && Session().isFullyReady()) GoToNextScene();
-  CheckAlert();
+  if (isThrough) GoToNextScene();
   if (!doneHere && m_second.HasBegun()) WriteDebug();
 }
 
@@ -131,7 +138,7 @@ void HomeScene::WriteDebug() const {
 
 void HomeScene::GoToNextScene() {
   doneHere = true;
-  checkedVersionTime = Now();
+  m_patience.Begin();
   const auto load = [](const char* scene) { HomeLoadingScreen::instance()->LoadScene(scene); };
   const bool isNew = AuthManager::instance().IsNewUser ||
                      PlayerData::instance().player.nickname.size() < Constants::shortestNickname;
@@ -147,40 +154,32 @@ void HomeScene::GoToNextScene() {
 /// A battle that ended without the player has been counted, one that the services have lost has not.
 void HomeScene::TellWhatBecameOf(const std::string& room) {
   if (SavedGame::GamesBefore == PlayerData::instance().GamePlayed())
-    return lobbyBridge->Set(BattleInterruptedKey, true);
+    return lobbyBridge->Set(BattleInterruptedKey, SavedGame::WasClosed != 0);
   lobbyBridge->Set(LookOnKey, false);  // it had begun after all
   SavedGame::TellLoss(room);
 }
 
 // ---- What the player is told
 
-/// Also on the way back into a battle: nobody may wait here for ever. Over a thin line it takes its time.
-void HomeScene::CheckAlert() {
-  if (IsReplyArriving()) checkedVersionTime = Now();
-  const float limit =
-      RoomClient::Instance().Obstacle() ? Constants::longestWayToRooms : Constants::homeSceneLoadingTimeLimit;
-  if (Now() - checkedVersionTime > limit) OpenAlertPopup("CheckAlert");
-}
-
 /// The player needn't press anything when the services are back after an outage.
-Routine HomeScene::CloseWhenReachable(Ref<AlertPopup> popup) {
+Routine HomeScene::CloseWhenReachable() {
   constexpr float kPause = 3;
   constexpr int kPatience = 10;  // answers, while something else keeps the player here
   int answers = 0;
   if (RoomClient::Instance().Obstacle()) {  // the session goes on trying
-    co_await Until{[popup] { return !popup || !RoomClient::Instance().Obstacle(); }};
-    if (popup) popup->Close();
+    co_await Until{[this] { return !m_outage || !RoomClient::Instance().Obstacle(); }};
+    if (m_outage) m_outage->Close();
     co_return;
   }
-  while (popup) {
+  while (m_outage) {
     const WebCall call =
         SendWebRequest(WebRequest::Get(*GlobalCommon::s3Endpoint + "/version/version_info",
                                        static_cast<float>(Constants::sendWebRequestTimeout)));
     co_await call;
     if (call.Reply().IsError()) {
       answers = kPatience;  // the next one is news
-    } else if (++answers > kPatience && popup) {
-      co_return popup->Close();
+    } else if (++answers > kPatience && m_outage) {
+      co_return m_outage->Close();
     }
     co_await Seconds{kPause};
   }
@@ -192,14 +191,25 @@ void HomeScene::OpenAlertPopup(const std::string& reason) {
   TellOffline([reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
 }
 
+/// An answer was only late: nothing needs to begin anew.
+void HomeScene::TakeBackOutage() {
+  m_outage->onClose.RemoveAll();
+  m_outage->Close();
+  m_outage = nullptr;
+  popupOpen = false;
+}
+
 void HomeScene::TellOffline(std::function<void()> onClosed) {
+  if (m_outage) return m_outage->onClose.Add(this, std::move(onClosed));  // he reads it already
   // The address may have been misspelt.
   const std::string text = ConnectionProblem(
       Format("{0}\n({1})", Texts::connectionProblemPopupText(), *GlobalCommon::webEndpoint));
   if (GlobalCommon::answersItself)  // there is no line that could come back
     return OpenAlert(Texts::requestFailed(), text, std::move(onClosed));
-  OpenAlert(Texts::connectionProblemPopupTitle(), text, std::move(onClosed),
-            [this](AlertPopup& popup) { Start(CloseWhenReachable(&popup)); });
+  OpenAlert(Texts::connectionProblemPopupTitle(), text, std::move(onClosed), [this](AlertPopup& popup) {
+    m_outage = &popup;
+    Start(CloseWhenReachable(), m_lookout);
+  });
 }
 
 void HomeScene::AddSupportButton(AlertPopup& popup) {
@@ -254,7 +264,7 @@ void HomeScene::Ask(const Question& question) {
     popup.onYes.Add(&popup, [saidYes] { *saidYes = true; });
     popup.onClose.Add(this, [=, this, onYes = question.onYes, onNo = question.onNo] {
       popupOpen = false;
-      checkedVersionTime = Now();
+      m_patience.Begin();
       *saidYes ? onYes() : onNo();
     });
   };
@@ -271,7 +281,8 @@ void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::fu
         if (fill) fill(popup);
         popup.onClose.Add(this, [this, onClosed = std::move(onClosed)] {
           popupOpen = false;
-          checkedVersionTime = Now();
+          m_outage = nullptr;
+          m_patience.Begin();
           onClosed();
         });
       },

@@ -4,6 +4,7 @@
 #include "core/scenes/base_scene.h"
 #include "engine/sound/sound_source.h"
 #include "online/loading_states.h"
+#include "player/session/cover_patience.h"
 #include "player/session/play_fab_auth_service.h"
 #include "rules/time_helper.h"
 
@@ -35,9 +36,9 @@ class HomeScene : public BaseScene {
   static void TellWhatBecameOf(const std::string& room);
 
   // What the player is told. Whatever it is, the session begins anew when the popup closes.
-  void CheckAlert();
   void OpenAlertPopup(const std::string& reason);
   void TellOffline(std::function<void()> onClosed);
+  void TakeBackOutage();
   void ShowUnknownPopup(const std::string& reason);
   void ShowBanPopup();
   void AskForAccount(std::optional<Authtypes> provider);
@@ -46,7 +47,7 @@ class HomeScene : public BaseScene {
   void Ask(const Question& question);
   /// What the start waits for, for whoever reads the log.
   void WriteDebug() const;
-  Routine CloseWhenReachable(Ref<AlertPopup> popup);
+  Routine CloseWhenReachable();
   static void AddSupportButton(AlertPopup& popup);
   StartCheckDialogs Dialogs();
 
@@ -58,7 +59,11 @@ class HomeScene : public BaseScene {
   bool popupOpen = false;
   TimeHelper::EachSecond m_second;
   float progress = 0;
-  double checkedVersionTime = 0, loadingStart = 0;  // seconds since the program began
+  double loadingStart = 0;  // seconds since the program began
+  LoadingStates m_furthest{};
+  CoverPatience m_patience;  // since the last step
+  Ref<AlertPopup> m_outage;  // tells that nothing answers, while it is open
+  RoutineHandle m_lookout;
   COMPONENT(HomeScene, BaseScene, loader, audioSource, waitLoadingScreenFrames)
 };
 

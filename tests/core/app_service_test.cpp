@@ -120,6 +120,11 @@ TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {
   EXPECT_TRUE(contents.CheckConfirmed(SealedContentsTypes::QuorinModeDungeon))
       << "it opened earlier: shown without an effect";
   EXPECT_FALSE(contents.CheckConfirmed(SealedContentsTypes::SevenDaysMission));
+  playGames(GamesToOpen(SealedContentsTypes::SevenDaysMission) + 20);
+  contents.Init();
+  EXPECT_EQ(contents.GetUnsealedContentsTypes(player.GamePlayed()),
+            std::vector{SealedContentsTypes::SevenDaysMission})
+      << "the player had no time to see it";
 }
 
 class StartLanguage : public OneWorld {};

@@ -174,6 +174,14 @@ TEST_F(Lifecycle, WhoWantsAnotherSceneLastGetsIt) {
   Frames(2);
   EXPECT_EQ(world.GetStage().SceneName(), "Second");
   EXPECT_TRUE(load->done) << "nobody waits for it in vain";
+
+  world.GetStage().LoadScene("First");
+  const auto late = world.GetStage().LoadSceneInBackground("Second", false);
+  Frames();
+  late->allowActivation = true;
+  Frames(2);
+  EXPECT_EQ(world.GetStage().SceneName(), "First") << "whoever wanted the other went with the old scene";
+  EXPECT_TRUE(late->done);
 }
 
 TEST_F(Lifecycle, PlacesFollowParents) {

@@ -22,9 +22,11 @@ class NewcomersTest : public OnePlayer {
 };
 
 TEST_F(NewcomersTest, GoWhenNobodyMakesThemHisOwn) {
-  for (const char* device : {"idle", "named", "linked", "visitor"}) SignIn(device);
+  for (const char* device : {"idle", "named", "player", "linked", "visitor"}) SignIn(device);
   SignIn("named");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ann"});
+  SignIn("player");
+  Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ben", .lose = 1});
   SignIn("linked");
   Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
   now += 5 * kDay;
@@ -32,12 +34,12 @@ TEST_F(NewcomersTest, GoWhenNobodyMakesThemHisOwn) {
   Call("updateAfterLogin");
   now += 3 * kDay;
   SignIn("another");
-  EXPECT_FALSE(Exists("idle"));
-  EXPECT_TRUE(Exists("named") && Exists("linked") && Exists("visitor"));
+  EXPECT_FALSE(Exists("idle") || Exists("named"));
+  EXPECT_TRUE(Exists("player") && Exists("linked") && Exists("visitor"));
   now += 8 * kDay;
   SignIn("a third");
   EXPECT_FALSE(Exists("visitor"));
-  EXPECT_TRUE(Exists("named") && Exists("linked"));
+  EXPECT_TRUE(Exists("player") && Exists("linked"));
 }
 
 TEST_F(NewcomersTest, AnAddressMakesOnlySoMany) {

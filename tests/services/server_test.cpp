@@ -6,6 +6,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -198,6 +199,99 @@ TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
     return games.empty();
   });
   EXPECT_EQ(games.size(), 0u) << "they found no place";
+}
+
+/// Greets as soon as it stands: that leaves in the packet which confirms the connection.
+class Caller {
+ public:
+  Caller(int port, const std::string& from, std::size_t count) : m_answers(count) {
+    ENetAddress own{}, there{};
+    enet_address_set_host_ip(&own, from.c_str());
+    enet_address_set_host_ip(&there, "127.0.0.1");
+    there.port = static_cast<enet_uint16>(port);
+    m_host = enet_host_create(&own, count, kNetworkChannels, 0, 0);
+    for (std::size_t i = 0; i < count; ++i) enet_host_connect(m_host, &there, kNetworkChannels, 0);
+  }
+  ~Caller() { enet_host_destroy(m_host); }
+  Caller(const Caller&) = delete;
+
+  void GoOn() {
+    for (ENetEvent event; enet_host_service(m_host, &event, 0) > 0;) {
+      if (event.type == ENET_EVENT_TYPE_CONNECT) {
+        Bytes hello;
+        WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Hello{}, hello);
+        SendPacket(*event.peer, hello, Delivery::Sure);
+      } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
+        ++m_answers[static_cast<std::size_t>(event.peer - m_host->peers)];
+        enet_packet_destroy(event.packet);
+      }
+    }
+  }
+  std::ptrdiff_t CountAnswered() const {
+    return std::ranges::count_if(m_answers, [](int answers) { return answers > 0; });
+  }
+  bool HasSaidTwice() const { return m_host->peers[0].packetsLost > 0; }
+
+ private:
+  ENetHost* m_host;
+  std::vector<int> m_answers;
+};
+
+TEST_F(ServerTest, AGreetingIsHeardTheFirstTime) {
+  bool isHeard = false;
+  for (int i = 0; i < 5 && !isHeard; ++i) {  // on a busy machine the answer may have been too slow once
+    Caller caller(server.Port(), "127.0.0.1", 1);
+    EXPECT_TRUE(Reach([&] { return caller.GoOn(), caller.CountAnswered() == 1; }));
+    isHeard = !caller.HasSaidTwice();
+  }
+  EXPECT_TRUE(isHeard);
+}
+
+/// Who comes last finds a place as well as the first, and makes one where a single address has many.
+TEST_F(ServerTest, AsManyPlayAsThereArePlaces) {
+  constexpr std::size_t kOfOneGame = 4, kOfOneAddress = 200;
+  std::vector<std::unique_ptr<Caller>> callers;
+  const auto come = [&] {
+    const std::size_t address = 1 + callers.size() * kOfOneGame / kOfOneAddress;
+    callers.push_back(
+        std::make_unique<Caller>(server.Port(), "127.0.1." + std::to_string(address), kOfOneGame));
+  };
+  const auto countAnswered = [&] {
+    std::ptrdiff_t count = 0;
+    for (const auto& caller : callers) caller->GoOn(), count += caller->CountAnswered();
+    return count;
+  };
+  const auto all = static_cast<std::ptrdiff_t>(NetworkRooms::kPlaces);
+  EXPECT_TRUE(Reach([&] {
+    if (callers.size() * kOfOneGame < NetworkRooms::kPlaces) come();
+    return countAnswered() == all;
+  })) << countAnswered();
+  come();
+  EXPECT_TRUE(Reach([&] { return countAnswered() == all + kOfOneGame; }));
+}
+
+/// Each comes from another place, and never says more.
+TEST_F(ServerTest, SinglePacketsKeepNobodyOutByIpv6) {
+  Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});
+  std::thread running([&] { all.Run(end); });
+  sockaddr_in6 there{.sin6_family = AF_INET6, .sin6_port = htons(static_cast<std::uint16_t>(all.Port()))};
+  there.sin6_addr = in6addr_loopback;
+  std::vector<int> sockets;
+  for (int i = 0; i < 700; ++i) {
+    sockets.push_back(::socket(AF_INET6, SOCK_DGRAM, 0));
+    ::sendto(sockets.back(), "x", 1, 0, reinterpret_cast<const sockaddr*>(&there), sizeof there);
+  }
+  World world{{.virtualUtc = 0}};
+  {
+    const World::Scope scope(world);
+    eachFrame = [&] { world.RunFrame(0.005f); };
+    ConnectToServices("http://[::1]:" + std::to_string(all.Port()));
+    Begin("device");
+    eachFrame = {};
+  }
+  for (const int socket : sockets) ::close(socket);
+  end = true;
+  running.join();
 }
 
 /// A packet can hold many small messages, and each must be answered.

@@ -92,11 +92,11 @@ TEST_F(Home, TellsThatTheServicesDiskIsFull) {
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
-TEST_F(Home, DoesNotBlameADiskThatWasFullInTheLastSearch) {
+TEST_F(Home, DoesNotBlameWhatHasEndedTheLastMatch) {
   Open();
-  OnlineManager::instance->areServicesFull = true;
+  OnlineManager::instance->matchFailure = OnlineManager::MatchFailure::ServicesFull;
+  EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
   Confirm();
-  Frames(20);
   EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }

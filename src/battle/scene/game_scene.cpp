@@ -61,8 +61,9 @@ std::unique_ptr<Viza::Battle> GameScene::NewBattle() {
 /// Else nobody would know why the game with him is over.
 static void TellOfPartner(const Battle& battle) {
   const RoomTable* result = RoomResult();
-  const bool hasGivenUp =
-      battle.IsCoopLike() && result && result->Get<bool>("isSurrender") && !HasWon(battle.Player, *result);
+  if (!battle.IsCoopLike() || !result) return;
+  const GameResultInformation game = SeenBy(battle.Player, *result);
+  const bool hasGivenUp = game.isSurrender && !game.isWin;
   ToastMessage* toast = hasGivenUp ? ToastMessage::instance() : nullptr;  // bots have none
   if (toast) toast->ShowMessage(Texts::partnerSurrenderedText());
 }
@@ -243,6 +244,7 @@ void GameScene::OnPaused(bool isPaused) {
 /// then whoever closes a running duel gives it up.
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
+  SavedGame::WasClosed = 1;
   const GameStateMachine& phases = *Battle->GSM;
   const bool isRunning = phases.gameStateInfo.loaded && !phases.IsEndSquenceState();
   if (GlobalCommon::answersItself && isRunning && !Battle->IsCoopLike())
@@ -260,7 +262,7 @@ void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSur
     const RoomTable* stands = RoomResult();
     if (stands && stands->Get<std::string>("winner") == winner.UserId() &&
         stands->Get<bool>("isSurrender") == isSurrender)
-      ShareResult(*Battle, winner, isSurrender);
+      ShareResult(*Battle, winner);
   });
 }
 

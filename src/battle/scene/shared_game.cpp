@@ -4,17 +4,20 @@
 #include "battle/ui/results/room_result.h"
 #include "player/clans/chat_manager.h"
 #include "rules/constants/board.h"
-#include "rules/dungeons/dungeon_rule.h"
 #include "rules/waves/monster_spawner.h"
 
 namespace Viza {
 
-static ShareGamePlayer ToShareGamePlayer(const Player& player) {
+static bool HasWon(const Player& player) {
   const RoomTable* result = RoomResult();
+  return result && SeenBy(player, *result).Outcome() == BattleOutcome::Won;
+}
+
+static ShareGamePlayer ToShareGamePlayer(const Player& player) {
   ShareGamePlayer shown{.nickname = player.GetNickName(),
                         .trophy = player.GetTrophy(),
                         .deck = {.kingTower = player.KingType, .decks = {}},
-                        .win = result && HasWon(player, *result)};
+                        .win = HasWon(player)};
   for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
     const VizaType type = player.GetVizaType(slot);
     shown.deck.decks.push_back({type, player.GetVizaClassLevel(type), player.GetTowerLimited(slot) > 0});
@@ -22,7 +25,7 @@ static ShareGamePlayer ToShareGamePlayer(const Player& player) {
   return shown;
 }
 
-void ShareResult(const Battle& battle, const Player& winner, bool isSurrender) {
+void ShareResult(const Battle& battle, const Player& winner) {
   const Player& loser = *winner.other;
   const Player& guest = winner.IsSharedGameJoiner() ? winner : loser;
   ShareGameResultMessage result;
@@ -39,7 +42,7 @@ void ShareResult(const Battle& battle, const Player& winner, bool isSurrender) {
     case GameMode::Dungeon:
       result.contentsType = ContentsMessageTypes::ShareWeeklyDungeonResult;
       result.finalWave = winner.MonsterManager.MonsterSpawner->GetFinalWave();
-      result.cleared = DungeonRule::isCompleted(winner.HP, loser.HP, isSurrender);
+      result.cleared = HasWon(winner);
       result.winnerSoul = winner.SP();
       result.loserSoul = loser.SP();
       break;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/device/signed_in_player.h"
 #include "rules/time_helper.h"
 
 namespace Viza {
@@ -12,6 +13,16 @@ static std::int32_t After(double hours) { return TimeHelper::NowTimestamp() + In
 static std::int32_t LeftOf(double hours, std::int32_t end) {
   const std::int32_t left = std::max(end - TimeHelper::NowTimestamp(), 0);
   return left > InSeconds(hours) ? 0 : left;
+}
+
+static std::string KeyOf(std::string_view key, std::string_view playFabId) {
+  return std::string(key) + " " + std::string(playFabId);
+}
+AccountPreference::operator std::int32_t() const {
+  return Preferences::GetInt(KeyOf(key, *signedInPlayFabId));
+}
+void AccountPreference::operator=(std::int32_t value) const {
+  Preferences::SetInt(KeyOf(key, *signedInPlayFabId), value);
 }
 
 namespace Prefs {
@@ -54,7 +65,20 @@ void PrefsHelper::ResetPrefs() {
   Prefs::DungeonBubble::Reset();
   Prefs::TryBattleBoost = 0;
   Prefs::EquipNormalTower = 0;
+  Prefs::ContentsToAnnounce = 0;
   Preferences::Save();
+}
+
+void PrefsHelper::TakeOverOldCounts() {
+  const std::string player = Prefs::CachedPlayer::PlayFabId;
+  for (const AccountPreference& count :
+       {Prefs::WinnerBoost::Triggered, Prefs::WinnerBoost::NextTimestamp, Prefs::DungeonBubble::NextTimestamp,
+        Prefs::SupportPackageLegend1::NextTimestamp, Prefs::TryBattleBoost, Prefs::EquipNormalTower}) {
+    const std::int32_t value = Preferences::GetInt(count.key);
+    if (value == 0) continue;
+    Preferences::SetInt(KeyOf(count.key, player), value);
+    Preferences::Delete(count.key);
+  }
 }
 
 }  // namespace Viza

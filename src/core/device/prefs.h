@@ -20,7 +20,14 @@ struct TextPreference {
   void operator=(std::string_view value) const { Preferences::SetText(key, value); }
 };
 
-/// Facts that live on the device, whoever signs in there. Times are Unix seconds; 0 means no wait. How long a
+/// The same for a number that belongs to the signed-in account: each has its own on this device.
+struct AccountPreference {
+  std::string_view key;
+  operator std::int32_t() const;
+  void operator=(std::int32_t value) const;
+};
+
+/// Facts that live on the device. Times are Unix seconds; 0 means no wait. How long a
 /// wait still takes is told by `SecondsLeft`: one that the calendar's correction has made longer than it ever
 /// lasts is over.
 namespace Prefs {
@@ -39,9 +46,13 @@ struct CachedPlayer {
                     std::int32_t tier, std::int32_t trophy, std::int32_t coins, std::int32_t diamonds);
 };
 
+/// The accounts that were opened in this folder, at whatever services: their ids, the last one first, with
+/// spaces between.
+inline constexpr TextPreference OpenedAccounts{"OpenedAccounts"};
+
 /// The tappable hint of the dungeon screens.
 struct DungeonBubble {
-  static constexpr IntPreference NextTimestamp{Constants::DUNGEONBUBBLE_NEXTTIMESTAMP_PREFS_KEY};
+  static constexpr AccountPreference NextTimestamp{Constants::DUNGEONBUBBLE_NEXTTIMESTAMP_PREFS_KEY};
   static bool IsEnable();
   static void ClearAndReset();
   static void Reset() { NextTimestamp = 0; }
@@ -49,30 +60,36 @@ struct DungeonBubble {
 
 /// The offer of a legend tower after a battle.
 struct SupportPackageLegend1 {
-  static constexpr IntPreference NextTimestamp{Constants::SUPPORTPACKAGELEGEND1_NEXTTIMESTAMP_PREFS_KEY};
+  static constexpr AccountPreference NextTimestamp{Constants::SUPPORTPACKAGELEGEND1_NEXTTIMESTAMP_PREFS_KEY};
   static std::int32_t SecondsLeft();
   static void ClearAndReset();
 };
 
 /// The boost that a winner may take. Its wait begins in the lobby.
 struct WinnerBoost {
-  static constexpr IntPreference Triggered{Constants::WINNERBOOST_TRIGGERED_PREFS_KEY};
+  static constexpr AccountPreference Triggered{Constants::WINNERBOOST_TRIGGERED_PREFS_KEY};
   static bool IsTriggered() { return Triggered > 0; }
-  static constexpr IntPreference NextTimestamp{Constants::WINNERBOOST_NEXTTIMESTAMP_PREFS_KEY};
+  static constexpr AccountPreference NextTimestamp{Constants::WINNERBOOST_NEXTTIMESTAMP_PREFS_KEY};
   static std::int32_t SecondsLeft();
   static void ClearAndReset();
   static void Reset();
 };
 
 // Progress of quests that only the device counts, by their types' names.
-inline constexpr IntPreference TryBattleBoost{"TryBattleBoost"};      // 1 once an ad buff was activated
-inline constexpr IntPreference EquipNormalTower{"EquipNormalTower"};  // towers put into the deck
+inline constexpr AccountPreference TryBattleBoost{"TryBattleBoost"};      // 1 once an ad buff was activated
+inline constexpr AccountPreference EquipNormalTower{"EquipNormalTower"};  // towers put into the deck
+
+/// Features that have opened while the lobby had no time to show them: a bit for each SealedContentsTypes.
+inline constexpr AccountPreference ContentsToAnnounce{"ContentsToAnnounce"};
 
 }  // namespace Prefs
 
 namespace PrefsHelper {
 /// After the account was reset or deleted: what belongs to its progress goes.
 void ResetPrefs();
+/// Once, at the start: what was counted before accounts were told apart belongs to the player who was here
+/// last.
+void TakeOverOldCounts();
 }  // namespace PrefsHelper
 
 }  // namespace Viza

@@ -13,6 +13,7 @@
 #include "engine/letters.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
+#include "rules/constants/online.h"
 #include "rules/global_common.h"
 
 namespace Viza {
@@ -22,6 +23,10 @@ static constexpr std::size_t s_intSize = sizeof(std::int32_t);
 
 static std::string AddressOf(const std::string& key) {
   return *GlobalCommon::s3Endpoint + "/images/" + PercentEncode(key) + ".png";
+}
+
+static WebCall Get(const std::string& address) {
+  return SendWebRequest(WebRequest::Get(address, Constants::sendWebRequestTimeout));
 }
 
 /// Keys come from the server and are file names here: those that belong to other data live in memory only.
@@ -65,7 +70,7 @@ std::shared_ptr<CloudSprite> CloudSprite::LoadFromFile(const std::string& key) {
 }
 
 Routine CloudSprite::GetRevision() {
-  const WebCall call = SendWebRequest(WebRequest::Get(AddressOf(m_key) + ".revision"));
+  const WebCall call = Get(AddressOf(m_key) + ".revision");
   co_await call;
   if (call.Reply().IsError()) {
     m_servedRevision = 0;
@@ -78,7 +83,7 @@ Routine CloudSprite::GetRevision() {
 Routine CloudSprite::Download() {
   Track("CloudSprite", "Download", "START");
   const std::string address = AddressOf(m_key);
-  const WebCall call = SendWebRequest(WebRequest::Get(address));
+  const WebCall call = Get(address);
   co_await call;
   const WebReply& reply = call.Reply();
   if (reply.status == 403) {

@@ -15,6 +15,7 @@ class ProgressLoadingScreen : public LazySingletonLoader<ProgressLoadingScreen> 
   std::int64_t Append();
   void Remove(std::int64_t token);
   void ForceOff();
+  bool IsOn() const { return !loadingList.empty(); }
   void TurnOn(bool shown) { screen->SetActive(shown); }
 
  private:

@@ -14,12 +14,16 @@ void SpinnerPopup::OnCreated() {
 }
 void SpinnerPopup::OnFrame() {
   spinnerTransform->rotation -= rotateSpeed * World::Current().GetClock().FrameTime();
+  if (m_reason.expired()) Close();
 }
 
 std::function<void()> ShowSpinner() {
   BaseScene* scene = Spotlight::sceneCommand();
-  const Ref<Popup> spinner = scene ? &scene->OpenPopup<SpinnerPopup>() : nullptr;
-  return [spinner, id = spinner ? spinner->ComponentID : 0] {
+  if (!scene) return [] {};
+  const auto reason = std::make_shared<char>();
+  const Ref<SpinnerPopup> spinner =
+      &scene->OpenPopup<SpinnerPopup>([&](SpinnerPopup& popup) { popup.WaitFor(reason); });
+  return [spinner, reason, id = spinner->ComponentID] {
     if (spinner && spinner->ComponentID == id)
       CloseSafely(spinner.Get());  // it is pooled: another may wait in it
   };

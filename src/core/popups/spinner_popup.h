@@ -1,13 +1,17 @@
 #pragma once
 #include <functional>
+#include <memory>
 
 #include "core/popups/popup.h"
 
 namespace Viza {
 
-/// Asks the player to wait. It closes only when the code that opened it closes it.
+/// Asks the player to wait. It closes only when the code that opened it closes it, or has forgotten it.
 class SpinnerPopup : public Popup {
  public:
+  /// As long as anybody holds the reason.
+  void WaitFor(const std::shared_ptr<void>& reason) { m_reason = reason; }
+
   float rotateSpeed = 150;  // degrees a second, clockwise
 
   void OnCreated() override;
@@ -16,10 +20,12 @@ class SpinnerPopup : public Popup {
 
  private:
   Ref<SceneObject> spinnerTransform;
+  std::weak_ptr<void> m_reason;
   COMPONENT(SpinnerPopup, Popup, spinnerTransform, rotateSpeed)
 };
 
-/// Covers the screen until what it returns is called, once or more. A server call does so on each outcome:
+/// Covers the screen until what it returns is called, once or more, or until nobody is left who could call
+/// it. A server call does so on each outcome:
 ///
 ///     const auto stopWaiting = ShowSpinner();
 ///     LobbyComponent::RequestAttendance(id, [=](const auto& reply) { … }, onError, stopWaiting);

@@ -41,6 +41,7 @@ inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";  /
 inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow
 inline constexpr std::string_view LookOnKey = "LookOn";          // bool: the last opponent has never come
 inline constexpr std::string_view BattleLeftKey = "BattleLeft";  // int: the trophies that it cost
-inline constexpr std::string_view BattleInterruptedKey = "BattleInterrupted";  // bool: it is gone, uncounted
+/// The last battle is gone, uncounted. bool: because the player has closed the game in it.
+inline constexpr std::string_view BattleInterruptedKey = "BattleInterrupted";
 
 }  // namespace Viza

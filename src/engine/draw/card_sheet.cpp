@@ -73,20 +73,19 @@ SDL_Point CardSheet::Size() {
   return size;
 }
 
-std::unique_ptr<Texture> CardSheet::Make(const Bitmap& bitmap) {
+std::unique_ptr<Texture> CardSheet::Make(Bitmap bitmap) {
   constexpr int kSmallest = 16;
   auto texture = std::make_unique<CardTexture>(bitmap.width, bitmap.height, bitmap.IsOpaque());
-  Bitmap multiplied = bitmap;
-  std::ranges::transform(bitmap.pixels, multiplied.pixels.begin(), Multiplied);
+  std::ranges::transform(bitmap.pixels, bitmap.pixels.begin(), Multiplied);
   while (true) {
-    const auto& [width, height, pixels] = multiplied;
+    const auto& [width, height, pixels] = bitmap;
     SDL_Texture* onCard = texture->sizes
                               .emplace_back(SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888,
                                                               SDL_TEXTUREACCESS_STATIC, width, height))
                               .get();
     if (onCard) SDL_UpdateTexture(onCard, nullptr, pixels.data(), width * 4);
     if (std::min(width, height) <= kSmallest) break;
-    multiplied = Halved(multiplied);
+    bitmap = Halved(bitmap);
   }
   return texture->sizes.back() ? std::move(texture) : nullptr;
 }

@@ -15,7 +15,7 @@ class CardSheet : public Sheet {
   ~CardSheet() override;
   SDL_Point Size() override;
   bool Stays() const override { return false; }
-  std::unique_ptr<Texture> Make(const Bitmap& bitmap) override;
+  std::unique_ptr<Texture> Make(Bitmap bitmap) override;
   void Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) override;
   void Paint(const Stroke& stroke, const SDL_Rect& seen) override;
 

@@ -125,10 +125,10 @@ PixelRows<std::uint32_t> PixelSheet::Layer::From(const SDL_Rect& part) {
   return {&bitmap.pixels[bitmap.width * part.y + part.x], bitmap.width};
 }
 
-std::unique_ptr<Texture> PixelSheet::Make(const Bitmap& bitmap) {
-  Bitmap multiplied = bitmap;
-  std::ranges::transform(bitmap.pixels, multiplied.pixels.begin(), Multiplied);
-  return std::make_unique<PixelTexture>(std::move(multiplied), bitmap.IsOpaque());
+std::unique_ptr<Texture> PixelSheet::Make(Bitmap bitmap) {
+  const bool isOpaque = bitmap.IsOpaque();
+  if (!isOpaque) std::ranges::transform(bitmap.pixels, bitmap.pixels.begin(), Multiplied);
+  return std::make_unique<PixelTexture>(std::move(bitmap), isOpaque);
 }
 
 void PixelSheet::Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) {

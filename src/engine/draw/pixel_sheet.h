@@ -15,7 +15,7 @@ class PixelSheet : public Sheet {
   Bitmap& Pixels() { return m_screen.bitmap; }
   bool Stays() const override { return true; }
 
-  std::unique_ptr<Texture> Make(const Bitmap& bitmap) override;
+  std::unique_ptr<Texture> Make(Bitmap bitmap) override;
   void Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) override;
   std::unique_ptr<Texture> Stretch(const Texture& texture, const SlicedSize& from,
                                    const SlicedSize& to) override;

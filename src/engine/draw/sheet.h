@@ -62,7 +62,7 @@ class Sheet {
   /// What was painted stays, so that only changes need to be.
   virtual bool Stays() const = 0;
 
-  virtual std::unique_ptr<Texture> Make(const Bitmap& bitmap) = 0;
+  virtual std::unique_ptr<Texture> Make(Bitmap bitmap) = 0;
   virtual void Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) = 0;
   /// A stretched copy; none where it would not be faster or look better. `from` are sizes in the picture.
   virtual std::unique_ptr<Texture> Stretch(const Texture& /*texture*/, const SlicedSize& /*from*/,

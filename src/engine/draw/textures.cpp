@@ -142,7 +142,7 @@ void Textures::Keep(Entry& entry, const Picture& picture, std::optional<Bitmap> 
   entry.isLoaded = true;
   if (!bitmap) bitmap = Placeholder();
   if (bitmap->pixels.empty()) return;
-  entry.texture = m_sheet.Make(*bitmap);
+  entry.texture = m_sheet.Make(std::move(*bitmap));
   if (!entry.texture) LogWarning("The picture " + picture.name + " finds no room: " + SDL_GetError());
 }
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
-#ifdef __SSE2__
-#include <emmintrin.h>
+#ifdef __x86_64__
+#include <immintrin.h>
 #endif
 
 namespace Engine {
@@ -20,7 +20,7 @@ struct Place {
 };
 
 /// The mean of two pixels and the two below them.
-#ifdef __SSE2__
+#ifdef __x86_64__
 inline std::uint32_t Mean(const std::uint32_t* above, const std::uint32_t* below, int x, int y) {
   const __m128i zero = _mm_setzero_si128();
   const auto load = [&](const std::uint32_t* two) {
@@ -75,6 +75,76 @@ PixelRun Within(std::int64_t at, std::int64_t step, std::int64_t low, std::int64
   return run;
 }
 
+/// Where all four neighbours belong to the picture
+void Fill(std::uint32_t* target, int count, const Turned& turned, Place now) {
+  const std::uint32_t alpha = turned.isOpaque ? 0xFF000000 : 0;
+  for (int i = 0; i < count; ++i) {
+    const std::uint32_t* above = turned.picture.first + (now.y >> 16) * turned.picture.perRow + (now.x >> 16);
+    target[i] = Mean(above, above + turned.picture.perRow, Weight(now.x), Weight(now.y)) | alpha;
+    now = {Sum(now.x, turned.right), Sum(now.y, turned.down)};
+  }
+}
+
+#ifdef __x86_64__
+/// The same, four pixels at once.
+__attribute__((target("avx2"))) void FillWide(std::uint32_t* target, int count, const Turned& turned,
+                                              Place now) {
+  const auto& [first, perRow] = turned.picture;
+  const auto steps = [](int step) __attribute__((target("avx2"))) {
+    return _mm_mullo_epi32(_mm_set1_epi32(step), _mm_setr_epi32(0, 1, 2, 3));
+  };
+  const __m128i right = _mm_slli_epi32(_mm_set1_epi32(turned.right), 2),
+                down = _mm_slli_epi32(_mm_set1_epi32(turned.down), 2),
+                alpha = _mm_set1_epi32(turned.isOpaque ? static_cast<int>(0xFF000000) : 0);
+  __m128i x = _mm_add_epi32(_mm_set1_epi32(now.x), steps(turned.right)),
+          y = _mm_add_epi32(_mm_set1_epi32(now.y), steps(turned.down));
+  // Each half of a register holds the two upper or lower neighbours of one pixel, part by part.
+  const __m256i bySide =
+      _mm256_broadcastsi128_si256(_mm_setr_epi8(0, 1, 8, 9, 2, 3, 10, 11, 4, 5, 12, 13, 6, 7, 14, 15));
+  const auto mean = [&](const std::uint32_t* one, const std::uint32_t* other, __m256i across, __m256i below)
+      __attribute__((target("avx2"))) {
+    const auto load = [](const std::uint32_t* a, const std::uint32_t* b) __attribute__((target("avx2"))) {
+      return _mm256_cvtepu8_epi16(_mm_unpacklo_epi64(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(a)),
+                                                     _mm_loadl_epi64(reinterpret_cast<const __m128i*>(b))));
+    };
+    const __m256i upper = load(one, other), lower = load(one + perRow, other + perRow);
+    const __m256i rows = _mm256_add_epi16(_mm256_slli_epi16(upper, 7),
+                                          _mm256_mullo_epi16(_mm256_sub_epi16(lower, upper), below));
+    return _mm256_srli_epi32(_mm256_madd_epi16(_mm256_shuffle_epi8(rows, bySide), across), 14);
+  };
+  const auto spread = [](__m128i weights, int one, int other) __attribute__((target("avx2"))) {
+    const __m256i places = _mm256_setr_epi32(one, one, one, one, other, other, other, other);
+    return _mm256_permutevar8x32_epi32(_mm256_castsi128_si256(weights), places);
+  };
+  const __m128i low = _mm_set1_epi32(kWhole - 1);
+  int i = 0;
+  for (; i + 4 <= count; i += 4) {
+    const __m128i across = _mm_and_si128(_mm_srli_epi32(x, 9), low),
+                  below = _mm_and_si128(_mm_srli_epi32(y, 9), low),
+                  acrossBoth =
+                      _mm_or_si128(_mm_slli_epi32(across, 16), _mm_sub_epi32(_mm_set1_epi32(kWhole), across)),
+                  belowBoth = _mm_or_si128(_mm_slli_epi32(below, 16), below);
+    alignas(16) int at[4];
+    _mm_store_si128(
+        reinterpret_cast<__m128i*>(at),
+        _mm_add_epi32(_mm_mullo_epi32(_mm_srai_epi32(y, 16), _mm_set1_epi32(perRow)), _mm_srai_epi32(x, 16)));
+    const __m256i two = mean(first + at[0], first + at[1], spread(acrossBoth, 0, 1), spread(belowBoth, 0, 1)),
+                  more =
+                      mean(first + at[2], first + at[3], spread(acrossBoth, 2, 3), spread(belowBoth, 2, 3)),
+                  words = _mm256_packus_epi32(two, more), bytes = _mm256_packus_epi16(words, words);
+    const __m128i pixels =
+        _mm_unpacklo_epi32(_mm256_castsi256_si128(bytes), _mm256_extracti128_si256(bytes, 1));
+    _mm_storeu_si128(reinterpret_cast<__m128i*>(target + i), _mm_or_si128(pixels, alpha));
+    x = _mm_add_epi32(x, right);
+    y = _mm_add_epi32(y, down);
+  }
+  Fill(target + i, count - i, turned, {_mm_cvtsi128_si32(x), _mm_cvtsi128_si32(y)});
+}
+const auto s_fill = __builtin_cpu_supports("avx2") ? FillWide : Fill;
+#else
+const auto s_fill = Fill;
+#endif
+
 }  // namespace
 
 PixelRun TurnRow(std::uint32_t* target, int width, const Turned& turned, std::int64_t x, std::int64_t y) {
@@ -91,13 +161,7 @@ PixelRun TurnRow(std::uint32_t* target, int width, const Turned& turned, std::in
   const PixelRun some = within(-65536, size, {0, width}), all = within(0, {size.x - 1, size.y - 1}, some);
 
   for (int i = some.first; i < all.first; ++i) target[i] = MeanAtEdge(turned, at(i));
-  const std::uint32_t alpha = isOpaque ? 0xFF000000 : 0;
-  Place now = at(all.first);
-  for (int i = all.first; i < all.end; ++i) {
-    const std::uint32_t* above = picture.first + (now.y >> 16) * picture.perRow + (now.x >> 16);
-    target[i] = Mean(above, above + picture.perRow, Weight(now.x), Weight(now.y)) | alpha;
-    now = {Sum(now.x, right), Sum(now.y, down)};
-  }
+  s_fill(target + all.first, all.end - all.first, turned, at(all.first));
   for (int i = all.end; i < some.end; ++i) target[i] = MeanAtEdge(turned, at(i));
   return some;
 }

@@ -134,8 +134,7 @@ Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId) {
     if (room.State() == States::Failed) break;
     co_await Seconds{kPause};  // the connection may come back, or the player's name
   }
-  AlertPopup::Open(Texts::failToCreateFriendRoomTitle(),
-                   ConnectionProblem(Texts::failToCreateFriendRoomText()));
+  AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), MatchProblem(Texts::failToCreateFriendRoomText()));
 }
 
 /// Whoever writes has the whole line for it.

@@ -45,10 +45,15 @@ bool ClanRoom::Open() {
   return OnlineManager::instance->FriendMatch(match, room);
 }
 
+/// Who finds no way to the rooms is told why, and doesn't begin again and again.
+ClanRoom::States ClanRoom::State() const {
+  const bool isBlocked = m_state == States::Opening && OnlineManager::instance->HasLostConnection();
+  return isBlocked ? States::Failed : m_state;
+}
+
 bool ClanRoom::IsLost() const {
-  if (m_state != States::Opening && m_state != States::Waiting) return false;
-  return OnlineManager::instance->HasLostConnection() ||
-         (m_state == States::Waiting && !RoomClient::Instance().IsInRoom());
+  return m_state == States::Waiting &&
+         (OnlineManager::instance->HasLostConnection() || !RoomClient::Instance().IsInRoom());
 }
 
 // ---- The invitation

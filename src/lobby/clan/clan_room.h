@@ -21,10 +21,10 @@ class ClanRoom : public Referable {
   static const ClanRoom* Current() { return s_current; }
 
   enum class States { Opening, Waiting, Begun, Failed };
-  States State() const { return m_state; }
+  States State() const;
   /// Opens it, again with the same id when it was lost. False when the player's deck or name allows no game.
   bool Open();
-  /// It is gone, though nobody has ended it.
+  /// It stood and is gone, though nobody has ended it.
   bool IsLost() const;
   /// Tells the clan of it, instead of what was told before.
   void Invite();

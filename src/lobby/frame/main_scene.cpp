@@ -4,6 +4,7 @@
 #include "core/kits/push_messaging_manager.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
+#include "core/loading/progress_loading_screen.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/scene_scheduler.h"
@@ -35,6 +36,7 @@
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
+#include "player/session/cover_patience.h"
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
 #include "popups/account/new_user_popup.h"
@@ -75,15 +77,17 @@ void MainScene::OnCreated() {
 }
 
 void MainScene::OnStarted() {
-  if (Session() && !Session()->JustTryToReconnectToPhoton()) Session()->InitAuth(false);
+  if (Session()) Session()->TakeUp();
   mainCover->SetOn(true, true);
   Start(StartUp());
 }
 
 Routine MainScene::StartUp() {
-  while (!isPlayerDataReady) {
+  CoverPatience patience;
+  for (patience.Begin(); !isPlayerDataReady; co_await Seconds{0.1f}) {
     Log("@@ MainScene Started but PlayerData is not ready.");
-    co_await Seconds{0.1f};
+    if (patience.IsOver() && Session())
+      co_return Session()->LoadResetScene("the lobby gets no account");  // the title can say more
   }
   if (HomeLoadingScreen* title = HomeLoadingScreen::instance()) title->SetSceneReady(1);
   if (LoadingScreen::IsValueCreated()) LoadingScreen::instance()->SetSceneReady(1);
@@ -98,8 +102,9 @@ Routine MainScene::StartUp() {
   co_await Until{[this] { return mainCover->Closed(); }};
   bool looksOn = false;
   lobbyBridge->TryGet(LookOnKey, looksOn);
-  if (bool isLost = false; lobbyBridge->TryGet(BattleInterruptedKey, isLost) && !looksOn) {
-    ToastMessage::instance()->ShowMessageWithSound(Texts::battleInterruptedText());
+  if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !looksOn) {
+    ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText()
+                                                             : Texts::battleInterruptedText());
     // It comes back if the game had not begun yet.
     if (OnlineManager::currentGameMode == GameMode::Mirror) LobbyComponent::ReturnMirrorModeTicket({}, [] {});
   }
@@ -107,14 +112,16 @@ Routine MainScene::StartUp() {
     ToastMessage::instance()->ShowMessageWithSound(Format(Texts::battleLeftText(), trophies));
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
-  if (looksOn) LookOn();
-  const bool triggered = !looksOn && GuidanceHelper::CheckMainSceneGuide();
   SetupPushAction();
   DailyContents::PublishAndSchedule(*this);
   CheckWinnerBoost();
   ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
-  if (looksOn) co_return;
+  if (looksOn) {  // who ends that search is told what any other arrival tells
+    LookOn();
+    co_await Until{[this] { return IsIdle() && !ProgressLoadingScreen::instance()->IsOn(); }};
+  }
 
+  const bool triggered = GuidanceHelper::CheckMainSceneGuide();
   const auto unsealed =
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
   co_await ShowUnsealed(unsealed);
@@ -130,6 +137,8 @@ Routine MainScene::StartUp() {
     AddCheckGrowthPopup(false);  // else there is enough to look at
   }
 
+  if (const auto before = PlayerDataManager::instance().levelBefore)  // he had left before he could see it
+    ShowLevelUp(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(triggered);
   co_await subJobs->Execute();
 }
@@ -138,6 +147,12 @@ Routine MainScene::BeginDay() {
   co_await PlayerDataManager::BringUpToDate(false);
   DailyContents::PublishAndSchedule(*this);
   subJobs->AddSubJobs(false);
+}
+
+void MainScene::ShowLevelUp(int previous, int level) {
+  auto& before = PlayerDataManager::instance().levelBefore;
+  before = before.value_or(previous);
+  subJobs->AddShowLevelUp(*before, level);
 }
 
 void MainScene::AddShowTierPackage() { OffersAfterGame::AddShowTierPackage(*subJobs); }

@@ -77,7 +77,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   /// All that a freshly started game would know and tell, for a lobby that has stayed open over midnight.
   Routine BeginDay();
   /// As soon as nothing else talks to the player.
-  void ShowLevelUp(int previous, int level) { subJobs->AddShowLevelUp(previous, level); }
+  void ShowLevelUp(int previous, int level);
   void SetQuorinPopupFlow(const QuorinPopupFlow& flow) override { quorinPopupFlow = flow; }
   QuorinPopupMovement GetQuorinPopupMovement() const override { return quorinPopupFlow.Movement; }
   SceneObject* EffectsRoot() const override;

@@ -155,6 +155,7 @@ Routine MainSceneSubJobs::CheckGrowthPopup() {
 
 /// The counters are shown once more afterwards, without the look at the tier.
 Routine MainSceneSubJobs::ShowLevelUp(int previous, int level) {
+  PlayerDataManager::instance().levelBefore.reset();
   m_scene.OpenPopup<LevelUpPopup>([&](LevelUpPopup& popup) {
     popup.SetPopup(previous, level);
     popup.onClose.Add(&popup, [] { PlayerDataManager::instance().Refresh(false); });

@@ -106,14 +106,14 @@ void MainScene::TellOfMatching() {
 void MainScene::GiveUpMatch() {
   if (m_matching) m_matching->Close();
   m_matching = nullptr;
-  Alert(Texts::failToMatchByNetworkTitle(), ConnectionProblem(Texts::failToMatchByNetworkText()));
+  Alert(Texts::failToMatchByNetworkTitle(), MatchProblem(Texts::failToMatchByNetworkText()));
 }
 
 // ---- With a friend, or with the clan
 
 void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) {
   const auto alert = [this](Texts::Producer title, Texts::Producer text) {
-    return [=, this] { Alert(title(), ConnectionProblem(text())); };
+    return [=, this] { Alert(title(), MatchProblem(text())); };
   };
   OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& popup) {
     popup.SetPopup(

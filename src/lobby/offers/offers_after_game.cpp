@@ -94,7 +94,7 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
     CheckServer(legend, [=, &jobs] {
       if (asker) AddShowSupportPackageLegend1(jobs, legend);
     });
-  } else if (game->gameMode == GameMode::Battle && !game->wasBattleWithFriend && !game->isWin) {
+  } else if (IsLostDuel(*game)) {
     const auto onCheck = [=, &jobs](bool isNew) {
       if (isNew && asker) Add(jobs, "showSupport", ShowSupport);
     };

@@ -24,21 +24,23 @@ static void Open(const PackageOffer& offer) {
 }
 
 static bool IsLostDungeon(const PlayerData_History& game) {
-  return game.gameMode == GameMode::Dungeon && !game.isCompleted && !game.isSurrender;
+  return game.gameMode == GameMode::Dungeon && game.Outcome() == BattleOutcome::Lost && !game.isSurrender;
 }
 
 /// The last one, which the account may not know yet, and the one before.
 static bool HasLostTwoDungeons(const PlayerData_History& lastGame) {
   const auto& games = PlayerData::instance().histories;  // the newest last
   const auto before = std::ranges::find_if(games.rbegin(), games.rend(), [&](const auto& game) {
-    return game.gameMode == GameMode::Dungeon && !game.wasBattleWithFriend && game.gameId != lastGame.gameId;
+    return game.gameMode == GameMode::Dungeon && !game.wasBattleWithFriend &&
+           game.Outcome() != BattleOutcome::Void && game.gameId != lastGame.gameId;
   });
   return IsLostDungeon(lastGame) && !lastGame.wasBattleWithFriend && before != games.rend() &&
          IsLostDungeon(*before);
 }
 
-static bool IsDuelWithStranger(const PlayerData_History& game) {
-  return game.gameMode == GameMode::Battle && !game.wasBattleWithFriend;
+bool IsLostDuel(const PlayerData_History& game) {
+  return game.gameMode == GameMode::Battle && !game.wasBattleWithFriend &&
+         game.Outcome() == BattleOutcome::Lost;
 }
 
 // ---- The package of a tier
@@ -46,7 +48,7 @@ static bool IsDuelWithStranger(const PlayerData_History& game) {
 bool TierPackagePopupHelper::CheckConditionForBattleMode(const PlayerData_History& lastGame) {
   constexpr std::array kStreaks{-3, -5, -8, -10, -15, -20, -25, -30};
   const PlayerData& player = PlayerData::instance();
-  return player.IsTierPackageActive() && IsDuelWithStranger(lastGame) &&
+  return player.IsTierPackageActive() && IsLostDuel(lastGame) &&
          std::ranges::count(kStreaks, player.WinStreak()) > 0;
 }
 
@@ -108,7 +110,7 @@ static bool IsDayPercentCondition(int winStreak) {
 
 VizaType SupportPackageLegend1PopupHelper::CheckCondition(const PlayerData_History& lastGame) {
   const PlayerData& player = PlayerData::instance();
-  if (!SupportPackage() || !IsDuelWithStranger(lastGame) || !IsInTrophyRange(player.BattleTrophy()) ||
+  if (!SupportPackage() || !IsLostDuel(lastGame) || !IsInTrophyRange(player.BattleTrophy()) ||
       !LacksLegends())
     return VizaType::None;
   const VizaType legend = StrongestUnknownLegend();

@@ -8,6 +8,9 @@
 
 namespace Viza {
 
+/// One against a stranger.
+bool IsLostDuel(const PlayerData_History& game);
+
 /// The package of the player's trophy tier.
 namespace TierPackagePopupHelper {
 

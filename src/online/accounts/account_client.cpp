@@ -26,8 +26,9 @@ static ServiceReply Failure(AccountErrorCode code, std::string message) {
 
 void AccountClient::Start(std::string_view name, std::string body, SessionUse session,
                           std::function<void(const AccountReply&)> finish) {
-  const auto pending = m_pending.emplace_back(std::make_shared<Pending>(Pending{
-      PathOf(name), std::move(body), session == SessionUse::Needs ? m_ticket : "", std::move(finish)}));
+  const auto pending = m_pending.emplace_back(std::make_shared<Pending>(
+      Pending{PathOf(name), std::move(body), session == SessionUse::Needs ? m_ticket : "", std::move(finish),
+              m_session}));
   pending->isLogin = session == SessionUse::Opens;
   if (session == SessionUse::Needs && !IsSignedIn()) {
     pending->reply = Failure(AccountErrorCode::NotSignedIn, "Nobody is signed in");
@@ -54,14 +55,18 @@ void AccountClient::KeepLogin(std::string path, const std::string& body) {
     if (member.name == "CreateAccount") member.value = false;
   m_login = Pending{std::move(path), WriteJsonText(call), {}, {}};
 }
+void AccountClient::KeepSession(const AccountReply& login) {
+  if (const auto session = FromJson<LoginResult>(login.data)) m_ticket = session->SessionTicket;
+}
 
 /// Whether the call is asked once more, with a new session.
-bool AccountClient::Repeats(const std::shared_ptr<Pending>& pending, const AccountReply& reply) {
+bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending,
+                            const AccountReply& reply) {
   const bool isOver = AccountErrorCode(reply.errorCode) == AccountErrorCode::NotSignedIn && m_login &&
                       !pending->ticket.empty() && !std::exchange(pending->isRepeated, true);
   if (!isOver) return false;
   pending->reply.reset();
-  m_pending.push_front(pending);
+  place = m_pending.insert(place, pending);
   const auto askAgain = [this, pending] {
     pending->ticket = m_ticket;
     Ask(pending);
@@ -70,13 +75,15 @@ bool AccountClient::Repeats(const std::shared_ptr<Pending>& pending, const Accou
     askAgain();
     return true;
   }
-  const auto login = m_pending.emplace_front(std::make_shared<Pending>(*m_login));
+  const auto login = std::make_shared<Pending>(*m_login);
+  login->session = pending->session;
+  m_pending.insert(place, login);
   login->finish = [this, pending, askAgain](const AccountReply& answer) {
     if (answer.errorCode != 0) {
       pending->reply = {200, WriteJson(answer)};
       return;
     }
-    if (const auto session = FromJson<LoginResult>(answer.data)) KeepSession(*session);
+    KeepSession(answer);
     askAgain();
   };
   Ask(login);
@@ -99,10 +106,23 @@ static void FollowServices(int unixSeconds, std::int64_t askedAt) {
   clock.FollowUtc(unixSeconds, static_cast<float>(age) / Clock::kTicksPerSecond);
 }
 
+/// The first that has its answer, and stands behind nobody of its session.
+AccountClient::Queue::iterator AccountClient::NextAnswered() {
+  auto place = m_pending.begin();
+  while (place != m_pending.end() && !(*place)->reply) {
+    const int session = (*place)->session;
+    place =
+        std::find_if(place, m_pending.end(), [=](const auto& other) { return other->session != session; });
+  }
+  return place;
+}
+
 void AccountClient::Listen() {
-  for (std::size_t round = m_pending.size(); round > 0 && m_pending.front()->reply; --round) {
-    const auto pending = m_pending.front();
-    m_pending.pop_front();
+  for (std::size_t round = m_pending.size(); round > 0; --round) {
+    auto place = NextAnswered();
+    if (place == m_pending.end()) return;
+    const auto pending = *place;
+    place = m_pending.erase(place);
     std::optional<AccountReply> reply;
     if (pending->reply->status == 200) reply = ReadJson<AccountReply>(pending->reply->body);
     if (!reply && pending->reply->status == kNothingSaved)
@@ -111,11 +131,14 @@ void AccountClient::Listen() {
       reply = {static_cast<int>(AccountErrorCode::ConnectionError), "The service did not answer", {}, {}};
     if (reply->time > 0) FollowServices(reply->time, pending->askedAt);
     const auto error = AccountErrorCode(reply->errorCode);
-    if (pending->isLogin || error == AccountErrorCode::NothingSaved ||
-        m_loginError == AccountErrorCode::NothingSaved)
+    const bool isLogin = pending->isLogin && pending->session == m_session;
+    if (isLogin || error == AccountErrorCode::NothingSaved || m_loginError == AccountErrorCode::NothingSaved)
       m_loginError = error;
-    if (Repeats(pending, *reply)) continue;
-    if (pending->isLogin && reply->errorCode == 0) KeepLogin(pending->path, pending->body);
+    if (Repeats(place, pending, *reply)) continue;
+    if (isLogin && reply->errorCode == 0) {
+      KeepLogin(pending->path, pending->body);
+      KeepSession(*reply);
+    }
     Guard("account reply", [&] { pending->finish(*reply); });
   }
 }

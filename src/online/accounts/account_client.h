@@ -13,10 +13,10 @@ namespace Viza {
 
 /// This world's road to the account service.
 ///
-/// Every call ends exactly once, in its result or an error, on a later frame and in the order of the calls. A
-/// session ends by itself after some days: the next call then signs in anew, as the last time, and ends with
-/// the error of that sign-in when it fails. The answers tell the services' time, which the world's clock
-/// follows.
+/// Every call ends exactly once, in its result or an error, on a later frame, and within a session in the
+/// order of the calls. A session ends by itself after some days: the next call then signs in anew, as the
+/// last time, and ends with the error of that sign-in when it fails. The answers tell the services' time,
+/// which the world's clock follows.
 class AccountClient {
  public:
   static AccountClient& Instance();  // of the current world
@@ -40,13 +40,19 @@ class AccountClient {
     m_login.reset();
   }
 
+  /// The game begins anew: nobody waits for what was asked before. A sign-in of before opens nothing any
+  /// more.
+  void BeginSession() { ++m_session; }
+  /// Its number, for who must know whether an answer still belongs to it.
+  int Session() const { return m_session; }
+
   /// Sends a call of account_calls.h. Either callback may be absent. They run even when the caller's scene
   /// has gone, so let them hold a Ref of whatever lives in a scene.
   template <class Call>
   void Send(const Call& call, std::function<void(typename Call::Result)> onResult = {},
             std::function<void(const AccountError&)> onError = {}) {
     Start(Call::kName, WriteJson(call), kSessionUse<Call>,
-          [this, onResult = std::move(onResult), onError = std::move(onError)](const AccountReply& reply) {
+          [onResult = std::move(onResult), onError = std::move(onError)](const AccountReply& reply) {
             AccountError error{AccountErrorCode(reply.errorCode), reply.errorMessage, reply.errorDetails};
             std::optional<typename Call::Result> result;
             if (error.Error == AccountErrorCode::None) {
@@ -57,7 +63,6 @@ class AccountClient {
               if (onError) onError(error);
               return;
             }
-            KeepSession(*result);
             if (onResult) onResult(std::move(*result));
           });
   }
@@ -66,25 +71,28 @@ class AccountClient {
   struct Pending {
     std::string path, body, ticket;  // without a session there is none
     std::function<void(const AccountReply&)> finish;
+    int session = 0;
     std::optional<ServiceReply> reply = {};
     bool isRepeated = false, isLogin = false;
     std::int64_t askedAt = 0;  // in UTC ticks
   };
+  using Queue = std::deque<std::shared_ptr<Pending>>;
   static std::string PathOf(std::string_view name) { return "/account/" + std::string(name); }
   void KeepLogin(std::string path, const std::string& body);
   void Ask(const std::shared_ptr<Pending>& pending);
-  bool Repeats(const std::shared_ptr<Pending>& pending, const AccountReply& reply);
+  bool Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending, const AccountReply& reply);
   void Start(std::string_view name, std::string body, SessionUse session,
              std::function<void(const AccountReply&)> finish);
-  void KeepSession(const LoginResult& login) { m_ticket = login.SessionTicket; }
-  void KeepSession(const auto&) {}
+  void KeepSession(const AccountReply& login);
   void KeepListening();
+  Queue::iterator NextAnswered();
   void Listen();
 
   ServiceTransport m_transport;
   std::string m_ticket;
   std::optional<Pending> m_login;  // enters the same account again
-  std::deque<std::shared_ptr<Pending>> m_pending;
+  Queue m_pending;
+  int m_session = 0;
   bool m_listening = false;
   AccountErrorCode m_loginError{};
 };

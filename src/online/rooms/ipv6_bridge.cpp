@@ -8,13 +8,12 @@
 #include <algorithm>
 #include <cstring>
 #include <stdexcept>
+#include <utility>
 
 namespace Viza {
 
 static constexpr std::uint32_t kFirst = 0x7F'01'00'00;  // kFirstPlace
-static constexpr std::size_t kMostNetworks = 2'048;
-static constexpr std::uint32_t kMostOfOneNetwork = 512;   // more than may play: the others are told so
-static constexpr std::chrono::seconds kPatience{10};      // whoever plays says something in every frame
+static constexpr std::size_t kMostPlaces = 1 << 16;
 
 /// A packet, and which of this machine's addresses it comes to or leaves from.
 template <class Address, class Own>
@@ -67,7 +66,8 @@ static std::array<std::uint8_t, 18> KeyOf(const sockaddr_in6& address) {
   return key;
 }
 
-Ipv6Bridge::Ipv6Bridge(End end, const std::string& address, int port) : m_end(end) {
+Ipv6Bridge::Ipv6Bridge(End end, const std::string& address, int port)
+    : m_end(end), m_networks(end == End::Services ? kMostPlaces : 1) {
   sockaddr_in6 distant{}, own{};
   distant.sin6_family = own.sin6_family = AF_INET6;
   distant.sin6_port = htons(static_cast<std::uint16_t>(port));
@@ -98,10 +98,9 @@ Ipv6Bridge::~Ipv6Bridge() {
   for (const int file : {m_distant, m_near, m_ending}) close(file);
 }
 
-std::uint32_t Ipv6Bridge::NetworkOf(std::uint32_t place) {
+std::uint64_t Ipv6Bridge::NetworkOf(std::uint32_t place) const {
   const std::uint32_t number = ntohl(place) - kFirst;
-  return number < kMostNetworks * kMostOfOneNetwork ? htonl(ntohl(place) - number % kMostOfOneNetwork)
-                                                    : place;
+  return number < m_networks.size() ? m_networks[number].load() : ntohl(place);
 }
 
 int Ipv6Bridge::Port() const {
@@ -126,10 +125,7 @@ void Ipv6Bridge::CarryIn() {
   for (int i = 0; i < 100 && packet.Receive(m_distant); ++i) {
     const int number = NumberOf(packet.address);
     if (number < 0 || packet.size == 0 || m_library.sin_port == 0) continue;
-    Network& network = m_networks[static_cast<std::uint32_t>(number) / kMostOfOneNetwork];
-    Place& place = network.places[static_cast<std::uint32_t>(number) % kMostOfOneNetwork];
-    place.own = packet.own;
-    place.heardAt = network.heardAt = Time::now();
+    m_places[static_cast<std::size_t>(number)].own = packet.own;
     std::memcpy(onward.bytes, packet.bytes, onward.size = packet.size);
     onward.address = m_library;
     onward.own.ipi_spec_dst.s_addr = htonl(kFirst + static_cast<std::uint32_t>(number));
@@ -142,55 +138,42 @@ void Ipv6Bridge::CarryOut() {
   Packet<sockaddr_in6, in6_pktinfo> onward;
   for (int i = 0; i < 100 && packet.Receive(m_near); ++i) {
     const std::uint32_t number = ntohl(packet.own.ipi_addr.s_addr) - kFirst;
-    const std::uint32_t network = number / kMostOfOneNetwork, place = number % kMostOfOneNetwork;
     const bool isOwn = packet.address.sin_addr.s_addr == htonl(INADDR_LOOPBACK);
-    if (!isOwn || network >= m_networks.size() || place >= m_networks[network].places.size() ||
-        packet.size == 0)
-      continue;
+    if (!isOwn || number >= m_places.size() || packet.size == 0) continue;
     if (m_end == End::Game) m_library = packet.address;
     std::memcpy(onward.bytes, packet.bytes, onward.size = packet.size);
-    onward.address = m_networks[network].places[place].address;
-    onward.own = m_networks[network].places[place].own;
+    onward.address = m_places[number].address;
+    onward.own = m_places[number].own;
     onward.Send(m_distant);
   }
 }
 
+/// -1 when it isn't known.
 int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
   const auto known = m_numbers.find(KeyOf(address));
-  if (known != m_numbers.end()) return known->second;
-  return m_end == End::Services ? Welcome(address) : -1;
+  if (known == m_numbers.end()) return m_end == End::Services ? Welcome(address) : -1;
+  m_places[static_cast<std::size_t>(known->second)].isInUse = true;
+  return known->second;
 }
 
-/// -1 when there is no place left for it.
+/// A packet can name any sender, or come from one of the thousands that a single home has. So nobody is
+/// refused for them: those who have said no more since the last round make way. Whoever plays speaks in every
+/// frame.
 int Ipv6Bridge::Welcome(const sockaddr_in6& address) {
-  const Time::time_point now = Time::now();
-  const auto isSilent = [=](const auto& heard) { return now - heard.heardAt > kPatience; };
-  const auto isNeighbour = [&](const Network& network) {
-    return std::memcmp(&network.places.front().address.sin6_addr, &address.sin6_addr, 8) == 0;
-  };
-  auto network = std::ranges::find_if(m_networks, isNeighbour);
-  if (network == m_networks.end()) {
-    network = std::ranges::find_if(m_networks, isSilent);
-    if (network != m_networks.end()) {
-      for (const Place& place : network->places) m_numbers.erase(KeyOf(place.address));
-      network->places.clear();
-    } else if (m_networks.size() < kMostNetworks) {
-      network = m_networks.emplace(m_networks.end());
-    } else {
-      return -1;
-    }
-  }
-  auto place = std::ranges::find_if(network->places, isSilent);
-  if (place != network->places.end()) {
-    m_numbers.erase(KeyOf(place->address));
-  } else if (network->places.size() < kMostOfOneNetwork) {
-    place = network->places.emplace(network->places.end());
+  std::size_t number = m_places.size();
+  if (number < m_networks.size()) {
+    m_places.emplace_back();
   } else {
-    return -1;
+    const auto next = [this] { return std::exchange(m_next, (m_next + 1) % m_places.size()); };
+    do number = next();
+    while (std::exchange(m_places[number].isInUse, false));
+    m_numbers.erase(KeyOf(m_places[number].address));
   }
-  *place = {address, {}, network->heardAt = now};
-  return m_numbers[KeyOf(address)] = static_cast<int>((network - m_networks.begin()) * kMostOfOneNetwork +
-                                                      (place - network->places.begin()));
+  m_places[number] = {.address = address};
+  std::uint64_t network = 0;
+  for (int i = 0; i < 8; ++i) network = network << 8 | address.sin6_addr.s6_addr[i];
+  m_networks[number] = network;
+  return m_numbers[KeyOf(address)] = static_cast<int>(number);
 }
 
 }  // namespace Viza

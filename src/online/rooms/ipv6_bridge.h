@@ -2,7 +2,7 @@
 #include <netinet/in.h>
 
 #include <array>
-#include <chrono>
+#include <atomic>
 #include <cstdint>
 #include <map>
 #include <string>
@@ -12,7 +12,7 @@
 namespace Viza {
 
 /// Carries the rooms' packets over IPv6, which their library doesn't know. To the library, each distant place
-/// is an address of this machine itself, from 127.1.0.0 on; those of one network lie side by side.
+/// is an address of this machine itself, from 127.1.0.0 on.
 class Ipv6Bridge {
  public:
   enum class End {
@@ -26,19 +26,15 @@ class Ipv6Bridge {
 
   static constexpr char kFirstPlace[] = "127.1.0.0";
   int Port() const;
-  /// The same for all places of a network, such as a home or a school. Both are in the network's byte order.
-  static std::uint32_t NetworkOf(std::uint32_t place);
+  /// The first half of the IPv6 address that stands behind a place; an IPv4 address stands for itself. Both
+  /// come in the network's byte order, and go as numbers. Any thread may ask.
+  std::uint64_t NetworkOf(std::uint32_t place) const;
 
  private:
-  using Time = std::chrono::steady_clock;
   struct Place {
-    sockaddr_in6 address;
-    in6_pktinfo own;  // to which of this machine's addresses it speaks: answers leave from there
-    Time::time_point heardAt;
-  };
-  struct Network {
-    std::vector<Place> places;
-    Time::time_point heardAt;
+    sockaddr_in6 address{};
+    in6_pktinfo own{};  // to which of this machine's addresses it speaks: answers leave from there
+    bool isInUse = false;
   };
   void Run();
   void CarryIn();
@@ -49,7 +45,9 @@ class Ipv6Bridge {
   const End m_end;
   int m_distant = -1, m_near = -1, m_ending = -1;
   sockaddr_in m_library{};  // where it listens
-  std::vector<Network> m_networks;
+  std::vector<Place> m_places;
+  std::size_t m_next = 0;  // who goes first when they are all taken
+  std::vector<std::atomic<std::uint64_t>> m_networks;
   std::map<std::array<std::uint8_t, 18>, int> m_numbers;  // of the places, by address and port
   std::thread m_thread;
 };

@@ -17,6 +17,7 @@ std::unique_ptr<RoomLink> OpenNetworkLink(const std::string& address, int port);
 // What both ends of such a connection do alike.
 inline constexpr std::size_t kNetworkChannels = 2;  // one for each way of delivery
 inline constexpr std::uint32_t kCrowd = 1;          // why a service hangs up: too many come from one address
+inline constexpr std::uint32_t kFull = 2;           // or too many have come in all
 void StartNetwork();
 /// In each turn, before the library looks at the time.
 void KeepNetworkTime();

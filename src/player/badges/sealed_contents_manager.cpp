@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/device/prefs.h"
 #include "engine/device/assets.h"
 #include "engine/format.h"
 #include "engine/json.h"
@@ -41,7 +42,14 @@ std::string SealedContentsManager::WhatOpens(SealedContentsTypes type) const {
   return Format(Texts::naviBar_sealedContentsGamesLeft(), games);
 }
 
+static std::int32_t BitOf(SealedContentsTypes type) { return 1 << static_cast<int>(type); }
+
+static bool MustBeAnnounced(SealedContentsTypes type) {
+  return (Prefs::ContentsToAnnounce & BitOf(type)) != 0;
+}
+
 bool SealedContentsManager::Confirm(SealedContentsTypes type) {
+  if (MustBeAnnounced(type)) Prefs::ContentsToAnnounce = Prefs::ContentsToAnnounce & ~BitOf(type);
   if (CheckConfirmed(type)) return false;
   m_confirmed.push_back(type);
   return PlayerData::instance().guidance.AddUnsealed(type);
@@ -52,15 +60,21 @@ bool SealedContentsManager::CheckConfirmed(SealedContentsTypes type) const {
 
 void SealedContentsManager::Init() {
   m_confirmed.clear();
-  for (const SealedContents& row : Data.data)
-    if (row.GamePlayedToUnseal < PlayerData::instance().GamePlayed()) Confirm(row.Type);
+  const int games = PlayerData::instance().GamePlayed();
+  for (const SealedContents& row : Data.data) {
+    if (row.GamePlayedToUnseal == games && !IsUnsealed(row.Type).Confirmed())
+      Prefs::ContentsToAnnounce = Prefs::ContentsToAnnounce | BitOf(row.Type);
+    if (row.GamePlayedToUnseal < games && !MustBeAnnounced(row.Type)) Confirm(row.Type);
+  }
   std::erase(m_views, nullptr);
 }
 
 std::vector<SealedContentsTypes> SealedContentsManager::GetUnsealedContentsTypes(int gamePlayed) const {
   std::vector<SealedContentsTypes> types;
   for (const SealedContents& row : Data.data)
-    if (row.GamePlayedToUnseal == gamePlayed && !IsUnsealed(row.Type).Confirmed()) types.push_back(row.Type);
+    if ((row.GamePlayedToUnseal == gamePlayed || MustBeAnnounced(row.Type)) &&
+        !IsUnsealed(row.Type).Confirmed())
+      types.push_back(row.Type);
   return types;
 }
 

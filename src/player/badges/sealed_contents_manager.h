@@ -34,9 +34,10 @@ class SealedContentsManager {
   /// Tells the player how many games are still to play before a feature opens.
   std::string WhatOpens(SealedContentsTypes type) const;
 
-  /// At the lobby's start: what opened earlier counts as shown.
+  /// At the lobby's start: what opened earlier counts as shown, unless the player left before he could see
+  /// it.
   void Init();
-  /// What opens with exactly this many games and was not shown yet.
+  /// What opens with exactly this many games, or has waited since an earlier visit, and was not shown yet.
   std::vector<SealedContentsTypes> GetUnsealedContentsTypes(int gamePlayed) const;
 
   /// False when the view was there already.

@@ -102,12 +102,12 @@ void PlayerCache::UpdateInbox(const Inbox& inbox) {
     for (const Mail& mail : *mails) mailMap[mail.id] = mail;
 }
 
-int PlayerCache::GetClientQuestCacheValue(QuestType type) { return IntPreference{NameOf(type)}; }
+int PlayerCache::GetClientQuestCacheValue(QuestType type) { return AccountPreference{NameOf(type)}; }
 
 void PlayerCache::AddClientQuestCacheValue(QuestType type, int value) {
   const MainQuest* quest = QuestHelper::GetCurrentMainQuest();
   if (!quest || quest->type != type) return;
-  IntPreference{NameOf(type)} = GetClientQuestCacheValue(type) + value;
+  AccountPreference{NameOf(type)} = GetClientQuestCacheValue(type) + value;
   Preferences::Save();
   OnClientCacheChanged.Raise(type);
 }

@@ -46,9 +46,8 @@ void PlayerDataManager::StartGame(GameMode mode) {
 }
 
 void PlayerDataManager::EndGame(const PlayerData_History& game) {
-  m_gameLost =
-      (game.gameMode == GameMode::Battle && !game.isWin && !game.isDraw && !game.wasBattleWithFriend) ||
-      (game.gameMode == GameMode::Dungeon && !game.isCompleted);
+  const bool isWithOwnDeck = game.gameMode == GameMode::Battle || game.gameMode == GameMode::Dungeon;
+  m_gameLost = isWithOwnDeck && !game.wasBattleWithFriend && game.Outcome() == BattleOutcome::Lost;
 }
 
 void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game) {
@@ -167,6 +166,7 @@ void PlayerDataManager::RefreshExp(const ManagedPlayerData& old, const ManagedPl
 void PlayerDataManager::Reset() {
   if (!m_oldData) return;
   m_oldData.reset();
+  levelBefore.reset();
   m_gamePlayed = m_gameLost = false;
   m_acquired = {};
   m_suggestion = {};

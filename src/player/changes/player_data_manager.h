@@ -72,6 +72,8 @@ class PlayerDataManager : public Referable {
   void Reset();
 
   Vec2 lastDungeonItem;  // the dungeon whose game began last: its rewards fly from there
+  /// What the lobby has shown last, while a new level waits to be shown; also until after the next battle.
+  std::optional<int> levelBefore;
 
   /// Shows a change that was made here, through PlayerCache, at once. Its final amount is filled in.
   void Show(PlayerDataChangeArgument change);

@@ -2,15 +2,12 @@
 #include <vector>
 
 #include "core/popups/spinner_popup.h"
-#include "core/popups/toast_message.h"
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/account_component.h"
 #include "player/backend/callbacks.h"
 #include "player/session/auth_manager.h"
-#include "player/session/connection_problem.h"
-#include "texts/texts.h"
 
 namespace Viza {
 
@@ -28,16 +25,8 @@ static void Answer(std::size_t count) {
   for (const Action& then : answered) Guard("after the account was read", [&] { Run(then); });
 }
 
-/// Whoever waits behind a spinner would else not know why.
-static void TellOutage() {
-  const bool isAwaited = std::ranges::any_of(*s_waiting, [](const Action& then) { return bool(then); });
-  ToastMessage* toast = isAwaited ? ToastMessage::instance() : nullptr;
-  if (toast) toast->ShowMessage(ConnectionProblem(Texts::failToMatchByNetworkText()));
-}
-
 static Routine ReadWhileOld() {
   constexpr float kShortest = 0.5f, kLongest = 10;  // seconds between two attempts
-  constexpr float kPatience = 2;                    // a shorter outage needs no words
   const auto isSignedIn = [] { return AccountClient::Instance().IsSignedIn(); };
   float pause = kShortest;
   while (!s_waiting->empty()) {
@@ -49,7 +38,6 @@ static Routine ReadWhileOld() {
       pause = kShortest;
       Answer(count);
     } else {
-      if (pause >= kPatience) TellOutage();
       co_await Seconds{pause};
       pause = std::min(2 * pause, kLongest);
     }

@@ -1,6 +1,7 @@
 #include "player/session/auth_manager.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "core/app_service.h"
 #include "core/content/wave_info_cache.h"
@@ -34,6 +35,7 @@ namespace Viza {
 static constexpr ClassTracking Track{"AuthManager"};
 
 void AuthManager::Init() {
+  PrefsHelper::TakeOverOldCounts();
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
     m_hasGivenUpWay = true;
     authService.Authenticate(type);
@@ -49,6 +51,9 @@ void AuthManager::Init() {
     OnlineManager::instance->banned = {reason, until};
   });
   authService.OnAccountNotFound.Add(this, &AuthManager::TryNextWay);
+  authService.mayEnter = [this](Authtypes way, const std::string& playFabId) {
+    return MayEnter(way, playFabId);
+  };
   authService.OnPlayFabError.Add(this, [this](const AccountError& error) {
     LogError(error.GenerateErrorReport());
     EndChange();
@@ -90,24 +95,74 @@ static std::vector<Authtypes> KnownProviders() {
   return known;
 }
 
-/// Where it isn't known what opened the account, any way may: the services may have moved, or the preferences
-/// are lost.
 void AuthManager::InitAuth() {
   IsUnknownError = false;
   UnknownReason.clear();
   const Authtypes type = PlayFabAuthService::AuthType();
   Log("InitAuth " + std::string(NameOf(type)));
   m_waysLeft.clear();
-  m_hasGivenUpWay = false;
-  if (type == Authtypes::None && !PlayFabAuthService::HasLeftAccount()) m_waysLeft = KnownProviders();
-  if (type != Authtypes::None) return SignInWith(type);
-  m_waysLeft.empty() ? authService.CreateAccount() : SignInWith(Authtypes::Silent);
+  m_found.clear();
+  m_isLooking = m_hasGivenUpWay = false;
+  const bool isKnown = type != Authtypes::None || PlayFabAuthService::HasLeftAccount();
+  const std::vector<Authtypes> providers = KnownProviders();
+  if (!providers.empty() && (!isKnown || PlayFabAuthService::WasElsewhere()))
+    return LookForAccount(providers);
+  type == Authtypes::None ? authService.CreateAccount() : SignInWith(type);
+}
+
+/// It isn't known what opened the account: the services may have another name now, or the preferences are
+/// lost. The device and each provider may lead to one, and the player wants the one that he has played last.
+void AuthManager::LookForAccount(const std::vector<Authtypes>& providers) {
+  m_waysLeft = providers;
+  m_waysLeft.insert(m_waysLeft.begin(), Authtypes::Silent);
+  const Authtypes here = PlayFabAuthService::AuthType();
+  const Authtypes first = here == Authtypes::None ? PlayFabAuthService::OldAuthType() : here;
+  std::ranges::stable_partition(m_waysLeft, [first](Authtypes way) { return way == first; });
+  m_isLooking = true;
+  TryNextWay();
 }
 
 void AuthManager::SignInWith(Authtypes way) {
   if (way == Authtypes::Facebook) return LoginFacebook(false);
   if (way >= Authtypes::Google) return LoginWith(way, false);
   authService.Authenticate(way);
+}
+
+/// While all ways are tried, none is taken.
+bool AuthManager::MayEnter(Authtypes way, const std::string& playFabId) {
+  if (!m_isLooking) return true;
+  m_found.push_back({way, playFabId});
+  TryNextWay();
+  return false;
+}
+
+/// How many accounts were played here after this one.
+static std::size_t AgeOf(const std::string& playFabId) {
+  std::istringstream players(std::string(Prefs::OpenedAccounts) + " " +
+                             std::string(Prefs::CachedPlayer::PlayFabId));
+  std::size_t age = 0;
+  for (std::string player; players >> player && player != playFabId;) ++age;
+  return players ? age : std::string::npos;
+}
+static void NoteOpened(const std::string& playFabId) {
+  constexpr int kMost = 10;
+  std::istringstream players(Prefs::OpenedAccounts);
+  std::string noted = playFabId;
+  int count = 1;
+  for (std::string player; players >> player && count < kMost;)
+    if (player != playFabId) noted += " " + player, ++count;
+  Prefs::OpenedAccounts = noted;
+}
+
+/// False when there is none, or when it may be another one than that behind a way which has failed.
+bool AuthManager::EnterFound() {
+  m_isLooking = false;
+  const std::vector<FoundAccount> found = std::exchange(m_found, {});
+  const auto last =
+      std::ranges::min_element(found, {}, [](const FoundAccount& one) { return AgeOf(one.playFabId); });
+  if (last == found.end() || (m_hasGivenUpWay && AgeOf(last->playFabId) > 0)) return false;
+  SignInWith(last->way);
+  return true;
 }
 
 /// No account answered. Where the player has had none, as far as all ways could tell, he gets one.
@@ -117,6 +172,7 @@ void AuthManager::TryNextWay() {
     m_waysLeft.erase(m_waysLeft.begin());
     return SignInWith(way);
   }
+  if (EnterFound()) return;
   const Authtypes last = PlayFabAuthService::AuthType();
   const bool isFirst = last == Authtypes::None && !m_hasGivenUpWay;
   if (isFirst || PlayFabAuthService::HasLeftAccount()) return authService.CreateAccount();
@@ -148,7 +204,7 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   OnlineManager::instance->SetLoadingState(LoadingStates::PlayFabLoginSuccess);
   DeviceTokenRegister::RefreshDeviceToken();
   Log("Player " + login.PlayFabId + " Authenticated Successfully. Prev Id = " + cachedPlayFabId);
-  m_waysLeft.clear();
+  NoteOpened(login.PlayFabId);
   EndChange();
   const std::string before = std::exchange(cachedPlayFabId, login.PlayFabId);
   if (!before.empty() && before != login.PlayFabId) {
@@ -211,6 +267,7 @@ void AuthManager::OnTitleDataLoaded(const LoginResult& login) {
 }
 
 void AuthManager::ForgetSession() {
+  AccountClient::Instance().BeginSession();
   pendingLoggingIn = false;
   AccountComponent::EndReading();
   m_titleDataRoutine.Stop();
@@ -359,10 +416,10 @@ void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::functi
   Track("RefreshPlayerData");
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{InfoRequestParams},
-      [this, onRefresh = std::move(onRefresh), onError,
+      [this, onRefresh = std::move(onRefresh), onError, session = AccountClient::Instance().Session(),
        player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
-        if (player != *PlayFabAuthService::PlayFabId) {  // another account has signed in meanwhile
-          if (onError) onError();
+        if (player != *PlayFabAuthService::PlayFabId || session != AccountClient::Instance().Session()) {
+          if (onError) onError();  // somebody has signed in meanwhile, and reads for himself
           return;
         }
         UpdateAccountInfo(result.InfoResultPayload.AccountInfo.value_or(UserAccountInfo()));

@@ -86,7 +86,10 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void Init() override;
 
  private:
+  void LookForAccount(const std::vector<Authtypes>& providers);
+  bool MayEnter(Authtypes way, const std::string& playFabId);
   void TryNextWay();
+  bool EnterFound();
   bool BeginChange(bool mustWait);
   void EndChange();
   void OnLoginSuccess(const LoginResult& login);
@@ -121,8 +124,15 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   bool loadedClan = false, isTitleDataReady = false;
   bool isLinking = false;  // the running sign-in with Facebook
   bool pendingLoggingIn = false, m_hasRenewedToken = false;
-  std::vector<Authtypes> m_waysLeft;  // into the account, to be tried at the start
-  bool m_hasGivenUpWay = false;       // a provider failed, and the device took its place
+  // The start, where it isn't known which way leads into the player's account
+  struct FoundAccount {
+    Authtypes way{};
+    std::string playFabId;
+  };
+  bool m_isLooking = false;
+  std::vector<Authtypes> m_waysLeft;  // to be tried
+  std::vector<FoundAccount> m_found;
+  bool m_hasGivenUpWay = false;  // a provider failed, and the device took its place
   RoutineHandle m_titleDataRoutine, m_unlinkRoutine;
 };
 

@@ -9,20 +9,35 @@
 
 namespace Viza {
 
+static std::string FullDiskText() {
+  return std::string(GlobalCommon::answersItself ? Texts::diskFullText() : Texts::servicesFullText());
+}
+
 std::string ConnectionProblem(std::string_view otherwise) {
   const AccountErrorCode refusal = AccountClient::Instance().LoginError();
   if (refusal == AccountErrorCode::TooManyAccounts) return std::string(Texts::tooManyNewPlayersText());
-  const OnlineManager* session = OnlineManager::instance;
-  if (refusal == AccountErrorCode::NothingSaved || (session && session->areServicesFull))
-    return std::string(GlobalCommon::answersItself ? Texts::diskFullText() : Texts::servicesFullText());
+  if (refusal == AccountErrorCode::NothingSaved) return FullDiskText();
   if (GlobalCommon::answersItself)
     return std::string(Texts::alertPopupFailedWithUnknown());  // there is no line
-  if (session && session->joinFailure == RoomFailure::TooMany)
-    return std::string(Texts::tooManyFriendRoomsText());
   const auto& obstacle = RoomClient::Instance().Obstacle();
   if (!obstacle) return std::string(otherwise);
   return obstacle->isCrowd ? std::string(Texts::tooManyGamesText())
                            : Format(Texts::roomsDontAnswerText(), obstacle->address);
+}
+
+std::string MatchProblem(std::string_view otherwise) {
+  using enum OnlineManager::MatchFailure;
+  const OnlineManager* session = OnlineManager::instance;
+  switch (session ? session->matchFailure : Unknown) {
+    case FriendAway:
+      return std::string(Texts::friendIsAwayText());
+    case TooManyRooms:
+      return std::string(Texts::tooManyFriendRoomsText());
+    case ServicesFull:
+      return FullDiskText();
+    default:
+      return ConnectionProblem(otherwise);
+  }
 }
 
 }  // namespace Viza

@@ -50,6 +50,8 @@ Routine OnlineManager::AferJoinedRoom() {
     co_await SynchronizePlayers();
   } while (isHost && IsJoining() && CurrentRoom() && !isBroken() && hasSteppedBack());
   if (isWithFriend) {
+    const bool isSilent = !isHost && IsJoining() && Partner() && !isBroken();  // his line may just have died
+    if (isSilent) matchFailure = MatchFailure::FriendAway;
     if (m_phase != Phase::Begun) co_return GiveUpMatch();
     GamePlayEventLogging(true);
     handlerAfterSucceedToSyncWithFriend();
@@ -154,10 +156,12 @@ Routine OnlineManager::WaitForOpponent() {
   if (isWithFriend) {
     const double end =
         Now() + Constants::friendRoomJoinRetryInterval * static_cast<float>(roomJoinRetryMaxCount);
-    const auto mayCome = [&] {
-      return isHost || (CurrentRoom()->Members().size() == Constants::maxPlayerCount && Now() < end);
-    };
-    while (IsJoining() && CurrentRoom() && !Partner() && mayCome()) co_await Seconds{kPoll};
+    const auto isAway = [] { return CurrentRoom()->Members().size() == Constants::maxPlayerCount; };
+    while (IsJoining() && CurrentRoom() && !Partner() && (isHost || (isAway() && Now() < end))) {
+      if (!isHost) matchFailure = MatchFailure::FriendAway;
+      co_await Seconds{kPoll};
+    }
+    if (Partner()) matchFailure = {};
     co_return;
   }
   const std::string roomName = CurrentRoom()->Name();
@@ -165,7 +169,7 @@ Routine OnlineManager::WaitForOpponent() {
       static_cast<int>(Constants::maxWaitingTimeForRoomCreaterWhenNewRoomCreated / kPoll);
   while (IsJoining() && CurrentRoom() && !Partner()) {
     co_await CheckRoomNameChanged();
-    if (areServicesFull && IsJoining() && !Partner()) co_return GiveUpMatch();
+    if (matchFailure == MatchFailure::ServicesFull && IsJoining() && !Partner()) co_return GiveUpMatch();
     for (int i = 0; i <= pollsUntilQuestion && IsJoining() && CurrentRoom() && !Partner(); ++i)
       co_await Seconds{kPoll};
     if (Partner() || (currentRoomNameInfo && currentRoomNameInfo->data.roomName == roomName)) continue;
@@ -190,7 +194,7 @@ Routine OnlineManager::CheckRoomNameChanged() {
       RoomServiceRequest("/getroomname", WriteJson(request), Constants::sendWebRequestTimeout));
   co_await call;
   CrashReportExtensions::Log("web request #2 responded " + call.Reply().error);
-  areServicesFull = call.Reply().status == kNothingSaved;
+  matchFailure = FailureOf(call.Reply());
   const auto info = ReadJson<RoomNameInfo>(call.Reply().bytes);
   if (!call.Reply().IsError() && info && info->success) currentRoomNameInfo = info;
 }

@@ -36,16 +36,14 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
     operation.State = Status::PrepareFailed;
     co_return;
   }
-  operation.Waiting = operation.WaitingForCreater = true;
   co_await Until{[join, &session] { return !join->outcome.StillGoing() || session.HasLostConnection(); }};
   if (join->outcome.Succeeded()) {
     operation.State = Status::Completed;
     co_return join->onJoined();
   }
-  operation.Waiting = operation.WaitingForCreater = false;
-  operation.State = join->outcome.StillGoing()                 ? Status::NetworkFailed
-                    : session.joinFailure == RoomFailure::Full ? Status::Taken
-                                                               : Status::JoinFailed;
+  operation.State = join->outcome.StillGoing()                                   ? Status::NetworkFailed
+                    : session.matchFailure == OnlineManager::MatchFailure::Taken ? Status::Taken
+                                                                                 : Status::JoinFailed;
 }
 
 }  // namespace Viza

@@ -20,7 +20,6 @@ class MatchAsyncOperation {
     Taken,          // somebody was faster
   };
   Status State = Status::Ongoing;
-  bool Waiting = false, WaitingForCreater = false;
 
   bool StillGoing() const { return State == Status::Ongoing; }
 };

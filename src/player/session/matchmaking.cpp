@@ -78,6 +78,7 @@ bool OnlineManager::MakeKingTowers() {
 }
 
 bool OnlineManager::MatchCommon(const Match& match) {
+  matchFailure = {};
   const PlayerData& data = PlayerData::instance();
   if (!MakeHandDices() || !MakeKingTowers() || data.player.nickname.size() < Constants::shortestNickname)
     return false;
@@ -85,8 +86,6 @@ bool OnlineManager::MatchCommon(const Match& match) {
   currentDungeonId = match.dungeonId;
   currentDungeonLevel = match.dungeonLevel;
   BeginSearch();
-  joinFailure = {};
-  areServicesFull = false;
   currentDeckCriticalDamage = data.criticalDamage();
   handlerAfterEnterRoomFail.Set(match.owner, match.afterFail);
   return true;
@@ -192,6 +191,10 @@ static std::string getRegionFromRoomName(const std::string& roomName, const std:
   return region.empty() ? otherwise : region;
 }
 
+OnlineManager::MatchFailure OnlineManager::FailureOf(const WebReply& reply) {
+  return reply.status == kNothingSaved ? MatchFailure::ServicesFull : MatchFailure::Unknown;
+}
+
 Routine OnlineManager::FindQuickMatch() {
   currentRoomNameInfo.reset();
   co_await DisconnectForMatch();
@@ -209,8 +212,9 @@ Routine OnlineManager::FindQuickMatch() {
     } else {
       CrashReportExtensions::Log("api fail " + call.Reply().error + call.Reply().bytes);
       if (call.Reply().status == kSessionIsOver) RenewPhotonToken();
-      areServicesFull = call.Reply().status == kNothingSaved;
-      if (areServicesFull && Now() - m_searchBegin > Constants::longestWayToRooms) co_return GiveUpMatch();
+      matchFailure = FailureOf(call.Reply());
+      if (matchFailure == MatchFailure::ServicesFull && Now() - m_searchBegin > Constants::longestWayToRooms)
+        co_return GiveUpMatch();
       co_await Seconds{RoomNameInfo::waitSecForFail};
     }
   }
@@ -298,7 +302,7 @@ Routine OnlineManager::GetFriendRoom(std::string id) {
       const auto made = ReadJson<CreatePasswordRoomInfo>(call.Reply().bytes);
       if (made && made->success) co_return use(made->data.password, region);
       if (made && made->data.tooMany) {
-        joinFailure = RoomFailure::TooMany;
+        matchFailure = MatchFailure::TooManyRooms;
         co_return GiveUpMatch();
       }
     } else if (const auto found = ReadJson<CheckPasswordRoomInfo>(call.Reply().bytes);
@@ -345,7 +349,9 @@ void OnlineManager::OnCreateRoomFailed(RoomFailure, const std::string&) {
 
 void OnlineManager::OnJoinRoomFailed(RoomFailure code, const std::string& message) {
   Log(Format("join fail : error code = [{0}] {1}", static_cast<int>(code), message));
-  joinFailure = code;
+  matchFailure = code == RoomFailure::Full                      ? MatchFailure::Taken
+                 : code == RoomFailure::Missing && isWithFriend ? MatchFailure::FriendAway
+                                                                : MatchFailure::Unknown;
   if (m_phase == Phase::Rejoining) {
     OnRejoinFailed(code);
   } else if (IsJoining() && isWithFriend) {

@@ -55,6 +55,11 @@ static Routine After(float seconds, std::function<void()> action) {
 
 // ---- The account
 
+void OnlineManager::TakeUp() {
+  const bool isConnecting = JustTryToReconnectToPhoton();
+  if (std::exchange(isReset, false) || !isConnecting) InitAuth(false);
+}
+
 void OnlineManager::InitAuth(bool reconnect) {
   Track("InitAuth", {{"reconnect", reconnect}, {"loadingState", _loadingState}});
   const bool isFresh =
@@ -187,7 +192,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   handlerAfterLeaveRoom.Take()();  // the room's answer comes no more
   if (isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"})) {
     if (m_phase == Phase::None) return;  // he is on his way to the lobby, which connects by itself
-    if (isResultStage && scene == "BattleScene") return LogWarning("do nothing because it's result stage");
+    if (isResultStage) return LogWarning("do nothing because it's result stage");
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   }
   if (scene == "MainScene" && m_phase == Phase::Meeting && !isHost) return SearchAgain();
@@ -248,8 +253,6 @@ Routine OnlineManager::ResetForOtherAccount(std::string reason) {
 
 void OnlineManager::ResetCommon() {
   isReset = true;
-  joinFailure = {};
-  areServicesFull = false;
   m_retryRoutine.Stop();
   m_tokenRoutine.Stop();
   AuthManager::instance().ForgetSession();

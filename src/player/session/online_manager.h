@@ -35,6 +35,8 @@ class OnlineManager : public RoomCallbacks {
   int currentDeckCriticalDamage = 0;
 
   // ---- The way into the game
+  /// A scene in which the player has arrived: connects, and opens his account unless it is open.
+  void TakeUp();
   /// Starts the session, or takes it up again; with `reconnect` after a break.
   void InitAuth(bool reconnect);
   /// The account is open: now the player's record and the rooms.
@@ -54,7 +56,7 @@ class OnlineManager : public RoomCallbacks {
   void LoadResetScene(const std::string& reason);
   /// The same for another account: nothing of the one before goes on, also not in the rooms.
   Routine ResetForOtherAccount(std::string reason);
-  bool isReset = false;     // it has happened; the first scene reads it
+  bool isReset = false;     // it has happened, and nobody has taken it up again
   bool isReplaced = false;  // another window plays with this account; the first scene tells
   std::string resetScene = "HomeScene";
   bool noReconnect = false;  // the connection is given up on purpose
@@ -94,8 +96,16 @@ class OnlineManager : public RoomCallbacks {
   };
   bool QuickMatch(const Match& match);
   bool FriendMatch(const Match& match, const FriendRoom& room);
-  RoomFailure joinFailure{};     // why the last room could not be entered
-  bool areServicesFull = false;  // nobody came in the last search, for nothing could be saved
+  /// What keeps the match from a battle, or has made it give up, as far as that is known. The next one begins
+  /// without.
+  enum class MatchFailure {
+    Unknown,
+    Taken,         // two are in the friend's room already
+    FriendAway,    // the code is right, and nobody answers behind it
+    TooManyRooms,  // for friends: no other is opened at the moment
+    ServicesFull,  // nobody can come, for nothing can be saved
+  };
+  MatchFailure matchFailure{};
   /// Without a match under way it calls nothing. Once the battle's scene loads it is too late.
   void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   /// Gives up the place in the room: the game is over for this player. At once when there is no room.
@@ -185,6 +195,7 @@ class OnlineManager : public RoomCallbacks {
   Routine GetFriendRoom(std::string id);
   Routine RetryFriendJoin(RoomFailure code);
   Routine RetryQuickJoin();
+  static MatchFailure FailureOf(const WebReply& reply);
   void CreateRoom(const std::string& roomName, bool orJoinRoom);
   void GiveUpMatch();
   void TellOfCancellation() const;

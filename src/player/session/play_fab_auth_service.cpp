@@ -26,21 +26,29 @@ std::string Masked(const std::string& id) { return id.substr(0, id.size() > 8 ? 
 
 // ---- What is kept on the device
 
+static constexpr std::string_view kAuthType = "PlayFabAuthType", kLastAuthType = "PlayFabLastAuthType";
+
 /// Services elsewhere have other accounts.
 static std::string AuthTypeKey() {
-  const std::string key = "PlayFabAuthType";
+  const std::string key(kAuthType);
   return GlobalCommon::answersItself ? key : key + " " + *GlobalCommon::roomServerEndpoint;
 }
 
-Authtypes PlayFabAuthService::AuthType() {
-  const int number = Preferences::GetInt(AuthTypeKey());
+static Authtypes ReadAuthType(std::string_view key) {
+  const int number = Preferences::GetInt(key);
   return NameOf(Authtypes(number)).empty() ? Authtypes::None : Authtypes(number);
 }
+Authtypes PlayFabAuthService::AuthType() { return ReadAuthType(AuthTypeKey()); }
+Authtypes PlayFabAuthService::OldAuthType() { return ReadAuthType(kAuthType); }
 void PlayFabAuthService::SetAuthType(Authtypes type) {
   Preferences::SetInt(AuthTypeKey(), static_cast<int>(type));
+  Preferences::SetText(kLastAuthType, AuthTypeKey());
   Preferences::Save();  // before another way into the account goes
 }
 void PlayFabAuthService::ClearAuthType() { SetAuthType(Authtypes::None); }
+bool PlayFabAuthService::WasElsewhere() {
+  return Preferences::GetText(kLastAuthType, AuthTypeKey()) != AuthTypeKey();
+}
 bool PlayFabAuthService::HasLeftAccount() { return Preferences::GetInt(AuthTypeKey(), -1) == 0; }
 
 bool PlayFabAuthService::RememberMe() { return Preferences::GetInt(kRemember) != 0; }
@@ -109,20 +117,28 @@ void PlayFabAuthService::Dispatch(Authtypes type, const std::string& username, c
   }
 }
 
+/// A game that has begun anew signs in by itself: what comes of an earlier sign-in is no news any more.
 template <class Call>
 void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
   call.InfoRequestParameters = AuthManager::InfoRequestParams;
+  const auto isOver = [session = AccountClient::Instance().Session()] {
+    return session != AccountClient::Instance().Session();
+  };
   AccountClient::Instance().Send(
       call,
-      [onSuccess = std::move(onSuccess)](const LoginResult& result) {
+      [isOver, onSuccess = std::move(onSuccess)](const LoginResult& result) {
+        if (isOver()) return;
         PlayFabId = result.PlayFabId;
         onSuccess(result);
       },
-      std::move(onError));
+      [isOver, onError = std::move(onError)](const AccountError& error) {
+        if (!isOver()) onError(error);
+      });
 }
 
 /// The next start takes the same way.
 void PlayFabAuthService::Enter(Authtypes type, const LoginResult& login) {
+  if (mayEnter && !mayEnter(type, login.PlayFabId)) return;
   SetAuthType(type);
   OnLoginSuccess.Raise(login);
 }

@@ -41,14 +41,20 @@ class PlayFabAuthService : public Referable {
   GameCenterInfo CurrentGameCenterInfo;
   bool ReuseFacebookAccessToken = false;
   bool ForceLink = false;
+  /// Whether the account that this way opens is the one that is wanted; absent: it is.
+  std::function<bool(Authtypes, const std::string& playFabId)> mayEnter;
 
   // ---- What is kept on the device
   /// What opened the player's account last. None before he has one at these services, and once he has left
   /// it.
   static Authtypes AuthType();
+  /// The same from a time when it was kept for all services together.
+  static Authtypes OldAuthType();
   static void SetAuthType(Authtypes type);
   static void ClearAuthType();
   static bool HasLeftAccount();
+  /// Since then, the player was at services of another name. They may have been the same.
+  static bool WasElsewhere();
   static bool RememberMe();
   static void SetRememberMe(bool remember);
   static std::string RememberMeId();

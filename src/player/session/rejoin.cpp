@@ -27,13 +27,14 @@ void SavedGame::Write() {
   Room = client.CurrentRoom()->Name();
   Region = client.Region();
   GamesBefore = PlayerData::instance().GamePlayed();
+  WasClosed = 0;
   Preferences::Save();
 }
 
 void SavedGame::TellLoss(const std::string& room) {
   const PlayerData& data = PlayerData::instance();
   const auto game = std::ranges::find(data.histories, room, &PlayerData_History::gameId);
-  if (game == data.histories.end() || game->isWin || game->isDraw ||
+  if (game == data.histories.end() || game->Outcome() != BattleOutcome::Lost ||
       GameModeHelper::IsCoopLike(game->gameMode))
     return;
   lobbyBridge->Set(BattleLeftKey, game->trophyDiff);
@@ -115,7 +116,7 @@ Routine OnlineManager::RejoinWhenReady() {
 Routine OnlineManager::ConnectAfterDisconnected() {
   constexpr float kLongPause = 2;  // for services that send this game away at once
   co_await Seconds{RoomClient::Instance().Obstacle() ? kLongPause : kPause};
-  Connect();
+  if (!RoomClient::Instance().IsOffline()) Connect();  // else a scene has begun that needs nobody
 }
 
 bool OnlineManager::JustTryToReconnectToPhoton() {

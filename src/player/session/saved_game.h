@@ -13,6 +13,8 @@ struct SavedGame {
   static constexpr TextPreference Room{"CurrentRoomName"};
   static constexpr TextPreference Region{"CurrentRegion"};
   static constexpr IntPreference GamesBefore{"CurrentRoomGamesBefore"};  // that the player had finished
+  static constexpr IntPreference WasClosed{
+      "CurrentRoomWasClosed"};  // 1 when the player closed the game in it
 };
 
 }  // namespace Viza

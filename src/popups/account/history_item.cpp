@@ -29,8 +29,9 @@ void HistoryItem::SetItem(const PlayerData_History& game) {
   tierText->text = ToText(TrophyRule::GetTier(trophy));
   trophyText->text = Texts::GetCommonInt(trophy, true);
   endedAtText->text = Texts::GetEndedAtString(game.endedAt);
-  ShowMode(game);
-  ShowGains(game);
+  const DungeonOfRoom dungeon = RoomName::Read(game.gameId).dungeon;
+  ShowMode(game, dungeon);
+  ShowGains(game, dungeon);
   ShowDecks(game);
 }
 
@@ -58,38 +59,51 @@ static std::string_view ModePicture(GameMode mode) {
   return mode == GameMode::Dungeon ? "currency/dungeon_heart" : "art/swords";
 }
 
-void HistoryItem::ShowMode(const PlayerData_History& game) {
-  const bool isDungeon = game.gameMode == GameMode::Dungeon, isCoop = game.gameMode == GameMode::Coop;
-  const bool isGood = isCoop || (isDungeon ? game.earnedCrown > 0 || game.isCompleted : game.isWin);
-  const auto dungeon = GameModeHelper::GetDungeonIdFromRoomName(game.gameId);
-  back->sprite = Sprite(isGood ? "panel/first" : "panel/dark");
+static std::string_view TitleOf(BattleOutcome outcome) {
+  switch (outcome) {
+    case BattleOutcome::Won:
+      return Texts::historyPopupWin();
+    case BattleOutcome::Lost:
+      return Texts::historyPopupLose();
+    case BattleOutcome::Draw:
+      return Texts::drawText();
+    case BattleOutcome::Void:
+      return Texts::voidText();
+  }
+  return {};
+}
+
+/// Of a game with a partner it is of more interest where they were, unless it was for nothing.
+void HistoryItem::ShowMode(const PlayerData_History& game, const DungeonOfRoom& dungeon) {
+  const BattleOutcome outcome = game.Outcome();
+  const bool isDungeon = game.gameMode == GameMode::Dungeon;
+  const bool tellsWhere = HasWaves(game) && outcome != BattleOutcome::Void;
+  back->sprite = Sprite(outcome == BattleOutcome::Won ? "panel/first" : "panel/dark");
   back->colour = isDungeon ? DungeonColour(dungeon.id) : kWhite;
   titleIcon->sprite = Sprite(ModePicture(game.gameMode));
-  titleText->Object().SetActive(!HasWaves(game));
-  titleText->text = game.isDraw  ? Texts::drawText()
-                    : game.isWin ? Texts::historyPopupWin()
-                                 : Texts::historyPopupLose();
-  titleExText->Object().SetActive(HasWaves(game));
+  titleText->Object().SetActive(!tellsWhere);
+  titleText->text = TitleOf(outcome);
+  titleExText->Object().SetActive(tellsWhere);
   titleExText->text = isDungeon ? DungeonTitle(dungeon) : std::string(Texts::popupPreMatchingTitleCoopMode());
 }
 
-void HistoryItem::ShowGains(const PlayerData_History& game) {
+void HistoryItem::ShowGains(const PlayerData_History& game, const DungeonOfRoom& dungeon) {
   constexpr std::string_view kWave = "{0}<size=80%> WAVE</size>",
                              kWaveOfAll = "{0}<size=90%>/{1}</size><size=80%> WAVE</size>";
   const GameMode mode = game.gameMode;
   const bool isDungeon = mode == GameMode::Dungeon, isCoop = mode == GameMode::Coop;
-  const bool isDuel = !HasWaves(game) && mode != GameMode::Mirror;
-  trophyPanel->SetActive(!isDungeon ||
-                         DungeonHelper::IsClan(GameModeHelper::GetDungeonIdFromRoomName(game.gameId).id));
+  const bool isDuel = !HasWaves(game) && mode != GameMode::Mirror,
+             isVoid = game.Outcome() == BattleOutcome::Void;
+  trophyPanel->SetActive(!isDungeon || DungeonHelper::IsClan(dungeon.id));
   waveText->Object().SetActive(HasWaves(game));
   waveText->text = !HasWaves(game)                   ? ""
                    : isDungeon && game.finalWave > 0 ? Format(kWaveOfAll, game.wave, game.finalWave)
                                                      : Format(kWave, game.wave);
-  ShowGain(trophyDiffText, game.trophyDiff, isDuel);
+  ShowGain(trophyDiffText, game.trophyDiff, isDuel && !isVoid);
   ShowGain(wonCoinText, game.wonCoin, isDuel && game.wonCoin > 0);
   ShowGain(maxWaveDiffText, game.maxWaveDiff, isCoop && game.maxWaveDiff > 0);
-  ShowGain(coopTicketText, game.wonTicket, isCoop || (isDungeon && game.wonTicket > 0));
-  ShowGain(wonDiamondText, game.wonDiamond, mode == GameMode::Mirror);
+  ShowGain(coopTicketText, game.wonTicket, (isCoop && !isVoid) || game.wonTicket > 0);
+  ShowGain(wonDiamondText, game.wonDiamond, mode == GameMode::Mirror && !isVoid);
   ShowGain(earnedCrownText, game.earnedCrown, game.earnedCrown > 0);
 }
 
@@ -113,6 +127,17 @@ void HistoryItem::ShowDecks(const PlayerData_History& game) {
   deck->Object().scale = isDungeon ? kNormal : kSmall;
   otherDeck->Object().scale = isDungeon ? kSmall : kNormal;
   versus->SetLocalPosition({isDungeon ? kVersusAside : -kVersusAside, versus->LocalPosition().y});
+}
+
+void HistoryItem::PreviewVoid() {
+  using enum VizaType;
+  SetItem({.outcome = BattleOutcome::Void,
+           .isWin = true,
+           .winnerVizaTypes = {Fire, Soul, Wind, Laser, Joker},
+           .loserNickName = "Captain Quill",
+           .loserTrophy = 3'020,
+           .loserVizaTypes = {Electric, Thermo, Lucky, Sniper, Combo},
+           .endedAt = TimeHelper::NowTimestamp() - 7'300});
 }
 
 void HistoryItem::Preview() {

@@ -6,16 +6,18 @@
 namespace Viza {
 
 class HistoryDeck;
+struct DungeonOfRoom;
 
 /// A finished game in the battle log: how it ended, with whom, what it brought, and both decks.
 class HistoryItem : public Component {
  public:
   void SetItem(const PlayerData_History& game);
   void Preview();
+  void PreviewVoid();
 
  private:
-  void ShowMode(const PlayerData_History& game);
-  void ShowGains(const PlayerData_History& game);
+  void ShowMode(const PlayerData_History& game, const DungeonOfRoom& dungeon);
+  void ShowGains(const PlayerData_History& game, const DungeonOfRoom& dungeon);
   void ShowDecks(const PlayerData_History& game);
 
   Ref<Image> back, titleIcon;
@@ -25,7 +27,8 @@ class HistoryItem : public Component {
   Ref<HistoryDeck> deck, otherDeck;
   COMPONENT(HistoryItem, Component, back, titleIcon, titleText, titleExText, nicknameText, tierText,
             trophyText, endedAtText, waveText, trophyDiffText, maxWaveDiffText, coopTicketText,
-            earnedCrownText, wonCoinText, wonDiamondText, trophyPanel, versus, deck, otherDeck, Preview)
+            earnedCrownText, wonCoinText, wonDiamondText, trophyPanel, versus, deck, otherDeck, Preview,
+            PreviewVoid)
 };
 
 }  // namespace Viza

@@ -2,11 +2,12 @@
 
 #include <algorithm>
 
+#include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/spotlight.h"
-#include "engine/device/preferences.h"
 #include "engine/format.h"
+#include "player/backend/failure_text.h"
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
@@ -58,20 +59,25 @@ void LangSelectionPopup::OnClickLanguage(VimoLanguage language) {
   });
 }
 
-/// What the lobby has written already would stay in the old language, so the game begins anew, also when the
-/// server could not be told.
+/// What the lobby has written already would stay in the old language, so the game begins anew. A choice that
+/// could not be saved is none: the account would bring the old language back.
 void LangSelectionPopup::Change(VimoLanguage language) {
   PlayerData& player = PlayerData::instance();
+  const VimoLanguage before = player.Language();
   const std::string reason =
-      Format("LangSelectionPopup::OnClickLanguage {0}->{1}", NameOf(player.Language()), NameOf(language));
-  Preferences::SetText(LocalizationManager::PrefsKey, NameOf(language));
+      Format("LangSelectionPopup::OnClickLanguage {0}->{1}", NameOf(before), NameOf(language));
   player.SetLanguage(language);
   const auto stopWaiting = ShowSpinner();
-  const auto restart = [=] {
-    stopWaiting();
-    if (OnlineManager* online = OnlineManager::instance) online->LoadResetScene(reason);
-  };
-  LobbyComponent::UpdateSetting(restart, restart);
+  LobbyComponent::UpdateSetting(
+      [=] {
+        stopWaiting();
+        if (OnlineManager* online = OnlineManager::instance) online->LoadResetScene(reason);
+      },
+      [=](const std::string& error) {
+        PlayerData::instance().SetLanguage(before);
+        stopWaiting();
+        AlertPopup::Open(Texts::requestFailed(), FailureText(error));
+      });
 }
 
 }  // namespace Viza

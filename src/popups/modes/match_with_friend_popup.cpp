@@ -38,7 +38,7 @@ void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int
   tags->AddTag(mode);
   if (mode == GameMode::Dungeon) tags->AddTag(TitleOfDungeon(dungeon, level));
   if (EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId)) tags->AddTag(Tags::MANAGER_TAG);
-  isWaiting = isWaitingForJoiner = isWaitingForCreater = false;
+  m_state = State::Choosing;
   roomId.clear();
   inputField->SetSilently("");
   ResetText();
@@ -52,13 +52,14 @@ void MatchWithFriendPopup::OnValueChanged(const std::string& text) {
 }
 
 void MatchWithFriendPopup::ResetText() {
-  confirmText->text = isWaiting   ? Texts::waitForFriendText()
+  confirmText->text = IsWaiting() ? Texts::waitForFriendText()
                       : isValid() ? Texts::joinRoomButtonText()
                                   : Texts::createRoomButtonText();
-  bodyText->text = GlobalCommon::answersItself ? Texts::playWithFriendNeedsServicesText()
-                   : isWaitingForJoiner        ? Texts::playWithFriendCreatingBodyText()
-                   : isWaitingForCreater       ? Texts::playWithFriendJoiningBodyText()
-                                               : Texts::playWithFriendDefaultBodyText();
+  bodyText->text = GlobalCommon::answersItself  ? Texts::playWithFriendNeedsServicesText()
+                   : HasOwnRoom() && isValid()  ? Texts::playWithFriendCreatingBodyText()
+                   : m_state == State::Joining  ? Texts::playWithFriendJoiningBodyText()
+                   : m_state == State::Awaiting ? Texts::friendIsAwayText()
+                                                : Texts::playWithFriendDefaultBodyText();
   shareButton->Object().SetActive(CanBeShared());
   confirmButton->Object().SetActive(!CanBeShared());
 }
@@ -73,23 +74,18 @@ bool MatchWithFriendPopup::isMirrorLock() const {
 bool MatchWithFriendPopup::IsLocked() const { return GlobalCommon::answersItself || isMirrorLock(); }
 
 void MatchWithFriendPopup::OnFrame() {
-  inputField->interactable = !isWaiting && !GlobalCommon::answersItself;
-  confirmButton->interactable = !isWaiting && !IsLocked();
+  inputField->interactable = !IsWaiting() && !GlobalCommon::answersItself;
+  confirmButton->interactable = !IsWaiting() && !IsLocked();
 }
 
 // ---- Into the room
 
 void MatchWithFriendPopup::OnConfirm() {
-  if (isWaiting || IsLocked()) return;
-  isWaiting = true;
+  if (IsWaiting() || IsLocked()) return;
+  m_state = isValid() ? State::Joining : State::Opening;
   ResetText();
-  if (isValid())
-    Start(Join(), m_join);
-  else
-    Create();
+  m_state == State::Joining ? Start(Join(), m_join) : Start(KeepRoom(), m_room);
 }
-
-void MatchWithFriendPopup::Create() { Start(KeepRoom(), m_room); }
 
 /// A room that is lost before the friend comes is opened again under its code: he may have it already.
 Routine MatchWithFriendPopup::KeepRoom() {
@@ -97,22 +93,22 @@ Routine MatchWithFriendPopup::KeepRoom() {
   double seen = World::Current().GetClock().LivedTime();
   bool isOpen = OpenRoom();
   if (!isOpen) GiveUp(m_failures.onNetworkFail);
-  while (isWaiting) {
+  while (IsWaiting()) {
     co_await Seconds{kPause};
-    if (isWaitingForJoiner && !IsRoomLost()) seen = World::Current().GetClock().LivedTime();
-    if (!isWaiting || (isOpen && !IsRoomLost())) continue;
+    if (m_state == State::Hosting && !IsRoomLost()) seen = World::Current().GetClock().LivedTime();
+    if (!IsWaiting() || (isOpen && !IsRoomLost())) continue;
     if (World::Current().GetClock().LivedTime() - seen > kPatience) {
       OnlineManager::instance->CancelMatch();
       co_return GiveUp(m_failures.onNetworkFail);
     }
-    isWaitingForJoiner = false;
+    m_state = State::Opening;
     isOpen = OpenRoom();
   }
 }
 
 bool MatchWithFriendPopup::IsRoomLost() const {
   return OnlineManager::instance->HasLostConnection() ||
-         (isWaitingForJoiner && !RoomClient::Instance().IsInRoom());
+         (m_state == State::Hosting && !RoomClient::Instance().IsInRoom());
 }
 
 /// Whoever waits in the room is brought into the battle by the session.
@@ -123,13 +119,13 @@ bool MatchWithFriendPopup::OpenRoom() {
                                    .owner = this,
                                    .afterFail = [this] {
                                      const bool comesBack =
-                                         isWaitingForJoiner && RoomClient::Instance().IsDisconnected();
+                                         m_state == State::Hosting && RoomClient::Instance().IsDisconnected();
                                      if (!comesBack) GiveUp(m_failures.onCreateFail);
                                    }};
   const auto created = [this](const std::string& code) {
     inputField->SetSilently(code);
     roomId = code;
-    isWaitingForJoiner = true;
+    m_state = State::Hosting;
     ResetText();
   };
   const OnlineManager::FriendRoom room{.create = true,
@@ -143,29 +139,42 @@ bool MatchWithFriendPopup::OpenRoom() {
   return OnlineManager::instance->FriendMatch(match, room);
 }
 
+static bool IsFriendAway() {
+  return OnlineManager::instance->matchFailure == OnlineManager::MatchFailure::FriendAway;
+}
+
+/// Whose friend is away, perhaps to send the code, waits for him longer than a single try does.
 Routine MatchWithFriendPopup::Join() {
-  const auto join = MatchHelper::instance()->JoinWithRoomId(gameMode, dungeonId, dungeonLevel, roomId,
-                                                            Constants::maxFriendRoomJoinRetryCount);
-  while (join->StillGoing()) {
-    if (join->WaitingForCreater && !isWaitingForCreater) {
-      isWaitingForCreater = true;
+  constexpr float kPause = 0.2f, kPatience = 60;
+  using Status = MatchAsyncOperation::Status;
+  const double end = World::Current().GetClock().LivedTime() + kPatience;
+  std::shared_ptr<MatchAsyncOperation> join;
+  do {
+    join = MatchHelper::instance()->JoinWithRoomId(gameMode, dungeonId, dungeonLevel, roomId,
+                                                   Constants::maxFriendRoomJoinRetryCount);
+    while (join->StillGoing()) {
+      co_await Seconds{kPause};
+      if (!IsFriendAway() || m_state == State::Awaiting) continue;
+      m_state = State::Awaiting;
       ResetText();
     }
-    co_await NextFrame{};
-  }
-  using Status = MatchAsyncOperation::Status;
+  } while (join->State == Status::JoinFailed && IsFriendAway() &&
+           World::Current().GetClock().LivedTime() < end);
   if (join->State == Status::Completed) co_return;
   GiveUp(join->State == Status::JoinFailed ? m_failures.onJoinFail
          : join->State == Status::Taken    ? m_failures.onTaken
                                            : m_failures.onNetworkFail);
 }
 
-/// The code stays in the field of who joins: it may only need a letter mended.
+/// The code stays in the field of who joins: it may only need a letter mended. That of an own room is dead.
 void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
-  if (!isWaiting) return;
+  if (!IsWaiting()) return;
   EndSharing(&ChatManager::SendShareGameCancel);
-  if (isWaitingForJoiner) OnValueChanged(""), inputField->SetSilently("");
-  isWaiting = isWaitingForJoiner = isWaitingForCreater = false;
+  if (HasOwnRoom()) {
+    roomId.clear();
+    inputField->SetSilently("");
+  }
+  m_state = State::Choosing;
   ResetText();
   if (tell) tell();
 }
@@ -174,7 +183,7 @@ void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
 
 bool MatchWithFriendPopup::CanBeShared() const {
   const bool isForClans = gameMode == GameMode::Battle || gameMode == GameMode::Coop;
-  return isWaitingForJoiner && isForClans && ClanComponent::Joined() && !m_sharedMessage;
+  return m_state == State::Hosting && isForClans && ClanComponent::Joined() && !m_sharedMessage;
 }
 
 void MatchWithFriendPopup::OnSharedButtonClicked() {
@@ -192,8 +201,7 @@ void MatchWithFriendPopup::CloseByManager() {
   EndSharing(&ChatManager::SendShareGameCancel);
   m_join.Stop();
   m_room.Stop();
-  if (std::exchange(isWaiting, false)) OnlineManager::instance->CancelMatch();
-  isWaitingForJoiner = false;
+  if (std::exchange(m_state, State::Choosing) != State::Choosing) OnlineManager::instance->CancelMatch();
   Popup::CloseByManager();
 }
 
@@ -204,7 +212,7 @@ void MatchWithFriendPopup::Preview() {
 void MatchWithFriendPopup::PreviewWaiting() {
   SetPopup(GameMode::Battle, "", 0, {});
   inputField->SetText("k7wq");
-  isWaiting = isWaitingForJoiner = true;
+  m_state = State::Hosting;
   ResetText();
 }
 void MatchWithFriendPopup::PreviewAlone() {

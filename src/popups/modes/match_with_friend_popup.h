@@ -32,11 +32,19 @@ class MatchWithFriendPopup : public Popup {
 
  private:
   static constexpr std::size_t kCodeLength = 4;
+  enum class State {
+    Choosing,  // between a code and a room of his own
+    Opening,   // his room is being made, or made again after it was lost
+    Hosting,   // it is there, his friend isn't
+    Joining,   // his friend's room
+    Awaiting,  // his friend, who is away from it
+  };
+  bool IsWaiting() const { return m_state != State::Choosing; }
+  bool HasOwnRoom() const { return m_state == State::Opening || m_state == State::Hosting; }
   void OnConfirm();
   void OnValueChanged(const std::string& text);
   void ResetText();
   Routine Join();
-  void Create();
   bool OpenRoom();
   Routine KeepRoom();
   bool IsRoomLost() const;
@@ -56,9 +64,8 @@ class MatchWithFriendPopup : public Popup {
   GameMode gameMode{};
   std::string dungeonId;
   int dungeonLevel = 0;
-  bool isWaiting = false;                                        // a room is being made or joined
-  bool isWaitingForJoiner = false, isWaitingForCreater = false;  // it is there, the friend isn't
-  std::shared_ptr<ShareGameMessage> m_sharedMessage;             // the invitation that is out
+  State m_state{};
+  std::shared_ptr<ShareGameMessage> m_sharedMessage;  // the invitation that is out
   Failures m_failures;
   RoutineHandle m_room;  // holds the own room open
   RoutineHandle m_join;

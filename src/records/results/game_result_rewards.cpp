@@ -69,17 +69,18 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
   history.gameMode = mode;
   history.wasBattleWithFriend = GameModeHelper::IsBattleWF(result.gameId);
   history.gameId = result.gameId;
+  history.outcome = result.Outcome();
   history.isWin = result.isWin && !result.isDraw;
   history.isDraw = result.isDraw;
   history.isSurrender = result.isSurrender;
   history.opponentId = result.isWin ? result.loserId : result.winnerId;
 
   rewards.winStreak = before.winStreak;
-  rewards.isCounted =
-      !result.isVoid && !result.isDraw && (!history.wasBattleWithFriend || mode == GameMode::Coop);
+  const bool isDecided = history.outcome == BattleOutcome::Won || history.outcome == BattleOutcome::Lost;
+  rewards.isCounted = isDecided && !history.wasBattleWithFriend;
   if (rewards.isCounted) {
     // Partners beat nobody: which of them the result names first says nothing of how they did
-    if (!history.wasBattleWithFriend && !GameModeHelper::IsCoopLike(mode)) {
+    if (!GameModeHelper::IsCoopLike(mode)) {
       (result.isWin ? rewards.win : rewards.lose) = 1;
       rewards.winStreak = NextStreak(before.winStreak, result.isWin);
     }
@@ -93,18 +94,17 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
     if (result.isWin)
       history.maxTrophyDiff = std::max(before.battleTrophy + history.trophyDiff - before.maxBattleTrophy, 0);
   }
-  if (mode == GameMode::Dungeon && !result.isVoid) {
+  if (mode == GameMode::Dungeon && isDecided) {
     history.earnedCrown = CalcEarnedCrowns(result);
-    history.isCompleted = DungeonRule::isCompleted(result.winnerHP, result.loserHP, result.isSurrender);
+    history.isCompleted = history.outcome == BattleOutcome::Won;
   }
   return rewards;
 }
 
-static void ApplyDungeonProgress(PlayerGameProgress& progress, const GameResultInformation& result) {
+static void ApplyDungeonProgress(PlayerGameProgress& progress, const std::string& dungeonId,
+                                 bool isCompleted) {
   progress.AddProgress(ProgressType::DungeonPlayed, 1);
-  const std::string dungeonId = GameModeHelper::GetDungeonIdFromRoomName(result.gameId).id;
   if (dungeonId.empty()) return;
-  const bool isCompleted = DungeonRule::isCompleted(result.winnerHP, result.loserHP, result.isSurrender);
   const bool isWeekly = DungeonHelper::IsWeekly(dungeonId);
   if (isWeekly) progress.AddProgress(ProgressType::WeeklyDungeonPlayed, 1);
   if (isCompleted) progress.AddProgress(ProgressType::DungeonCleared, 1);
@@ -112,7 +112,9 @@ static void ApplyDungeonProgress(PlayerGameProgress& progress, const GameResultI
 }
 
 void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation& result) {
-  if (result.isVoid) return;
+  const BattleOutcome outcome = result.Outcome();
+  if (outcome == BattleOutcome::Void) return;
+  const RoomName room = RoomName::Read(result.gameId);
   progress.AddProgress(ProgressType::KillMonstersCount, result.killMonstersCount);
   progress.AddProgress(ProgressType::KillBossesCount, result.killBossesCount);
   for (const auto& [name, kills] : result.BossKillCountMap())
@@ -120,16 +122,18 @@ void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation
 
   // Where both sides stand together, none has won against the other.
   const bool isDuel = result.gameMode == GameMode::Battle || result.gameMode == GameMode::Mirror;
-  if (isDuel && !result.isDraw && !GameModeHelper::IsBattleWF(result.gameId)) {
-    progress.AddProgress(result.isWin ? ProgressType::WinCount : ProgressType::LoseCount, 1);
-    if (result.isWin && progress.GetProgressValue(ProgressType::MaxWinningStreak) < result.winningStreak)
+  if (isDuel && outcome != BattleOutcome::Draw && !room.IsFriendlyDuel()) {
+    const bool hasWon = outcome == BattleOutcome::Won;
+    progress.AddProgress(hasWon ? ProgressType::WinCount : ProgressType::LoseCount, 1);
+    if (hasWon && progress.GetProgressValue(ProgressType::MaxWinningStreak) < result.winningStreak)
       progress.Set(ProgressType::MaxWinningStreak, result.winningStreak);
   }
   progress.AddProgress(ProgressType::GamePlayed, 1);
   if (isDuel) progress.AddProgress(ProgressType::PvpPlayed, 1);
   if (result.gameMode == GameMode::Mirror) progress.AddProgress(ProgressType::MirrorPlayed, 1);
   if (result.gameMode == GameMode::Coop) progress.AddProgress(ProgressType::CoopPlayed, 1);
-  if (result.gameMode == GameMode::Dungeon) ApplyDungeonProgress(progress, result);
+  if (result.gameMode == GameMode::Dungeon)
+    ApplyDungeonProgress(progress, room.dungeon.id, outcome == BattleOutcome::Won);
 
   progress.AddProgress(ProgressType::ActiveSkillUsed, result.activeSkillUsedCount);
   progress.AddProgress(ProgressType::MergeCount, result.mergeCount);

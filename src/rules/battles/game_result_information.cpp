@@ -1,6 +1,20 @@
 #include "rules/battles/game_result_information.h"
 
+#include "rules/dungeons/dungeon_rule.h"
+
 namespace Viza {
+
+/// Partners beat nobody: a dungeon can be too much for them, but a co-op game is good for as long as it
+/// lasts.
+BattleOutcome GameResultInformation::Outcome() const {
+  using enum BattleOutcome;
+  if (isVoid) return Void;
+  if (isDraw) return Draw;
+  if (gameMode == GameMode::Coop) return Won;
+  if (gameMode == GameMode::Dungeon)
+    return DungeonRule::isCompleted(winnerHP, loserHP, isSurrender) ? Won : Lost;
+  return isWin ? Won : Lost;
+}
 
 int GameResultInformation::GetBossKillCount(BossType boss) const {
   const int* count = m_bossKillCounts.Find(std::string(NameOf(boss)));

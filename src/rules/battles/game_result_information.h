@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/ordered_map.h"
+#include "rules/battles/battle_outcome.h"
 #include "rules/battles/battle_types.h"
 
 namespace Viza {
@@ -12,7 +13,7 @@ struct GameResultInformation {
   std::string winnerId;
   std::string loserId;
   std::string gameId;
-  bool isWin = false;
+  bool isWin = false;   // this player stands on the winner's side
   bool isDraw = false;  // both kings fell at once: then winner and loser only tell the sides apart
   bool isSurrender = false;
   int wave = 0;
@@ -35,6 +36,8 @@ struct GameResultInformation {
   bool activatedDungeonQuorinTicketBonus = false;  // of either: partners share it
   bool isVoid = false;                             // it changes nothing for this player
   bool isUnpaid = false;                           // nobody has paid for a prize
+
+  BattleOutcome Outcome() const;
 
   /// Kills by the boss's name; empty until the first count is set.
   const OrderedMap<std::string, int>& BossKillCountMap() const { return m_bossKillCounts; }

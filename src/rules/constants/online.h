@@ -5,7 +5,8 @@
 /// How long the game waits for others. Times in seconds.
 namespace Viza::Constants {
 
-inline constexpr float homeSceneLoadingTimeLimit = 60.0f;
+inline constexpr float silenceOfCovers = 5;            // what covers the screen for longer tells why
+inline constexpr float patienceWithCovers = 15;        // then it offers a way on
 inline constexpr float longestWayToRooms = 20;         // then the player is told what is in the way
 inline constexpr float KeepAliveInBackground = 6.0f;   // of the realtime connection
 inline constexpr int PhotonRoomPlayerTtl = 3'600'000;  // ms that a player who left stays in a room

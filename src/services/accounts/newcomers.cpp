@@ -4,6 +4,7 @@
 
 #include "records/player_keys.h"
 #include "records/player_records.h"
+#include "services/clans/clans.h"
 #include "services/functions/account/login_record.h"
 
 namespace Viza {
@@ -36,15 +37,16 @@ static bool HasLinks(Database& database, std::int64_t player) {
 static bool HasPlayed(const Account& account) {
   const auto player = account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
-  const auto hasSpent = [&](ProgressType type) { return progress.GetProgressValue(type) > 0; };
-  return !player.nickname.empty() || player.win + player.lose > 0 || hasSpent(ProgressType::ConsumeCoin) ||
-         hasSpent(ProgressType::ConsumeDiamond) || hasSpent(ProgressType::ConsumeRuby);
+  const auto has = [&](ProgressType type) { return progress.GetProgressValue(type) > 0; };
+  return player.win + player.lose > 0 || has(ProgressType::GamePlayed) || has(ProgressType::ConsumeCoin) ||
+         has(ProgressType::ConsumeDiamond) || has(ProgressType::ConsumeRuby);
 }
 
 void Newcomers::LookAt(std::int64_t player, std::int64_t now) {
   Account account(m_database, player);
   const std::int64_t lastLogin = account.Read<LoginRecord>(kLoginRecord).lastLogin;
-  if (HasPlayed(account) || HasLinks(m_database, player)) {
+  const bool isInClan = Clans(m_database).PlaceOf(player).has_value();  // it may even lead it
+  if (HasPlayed(account) || HasLinks(m_database, player) || isInClan) {
     m_database.Run("DELETE FROM newcomers WHERE player=?", player);
   } else if (lastLogin + kPatience > now) {
     m_database.Run("UPDATE newcomers SET due=? WHERE player=?", lastLogin + kPatience, player);

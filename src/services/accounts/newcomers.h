@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The accounts that nobody has made his own yet: without a name, a battle, a purchase, or a sign-in that
-/// opens them from elsewhere too. They go after a week, for a program can make thousands.
+/// The accounts that nobody has made his own yet: without a battle, a purchase, a clan, or a sign-in that
+/// opens them from elsewhere too. They go after a week, for a program can make thousands, and name them.
 class Newcomers {
  public:
   explicit Newcomers(Database& database) : m_database(database) {}

@@ -157,6 +157,30 @@ TEST_F(PlayedGame, AWonDuelLiftsThePlayerOverTheNextOfTheLeague) {
   SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 }
 
+TEST_F(PlayedGame, ADuelThatDoesNotCountLiftsNobody) {
+  Enter(GameMode::Battle);
+  Wait(3);
+  GetBattle().Opponent.HP = 0;  // too soon for a king to have fallen
+  const SceneObject& next = *The<ResultScreen>().Object().Find("Buttons/Next");
+  SecondsUntil([&] { return next.ActiveInScene(); });
+  Wait(0.5f);
+  const std::string texts = TextsOf(The<ResultScreen>().Object());
+  for (const std::string_view text : {Texts::voidText(), Texts::battleVoidText()})
+    EXPECT_NE(texts.find(text), std::string::npos) << texts;
+  PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // the league is open
+  SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
+  PlayerCache& cache = PlayerCache::instance();
+  cache.lastLocalLeaderboardPlayer = {.position = 4, .point = 12, .name = "Ann"};
+  cache.lastLocalLeaderboardRival = LeaderboardPlayer{.position = 3, .point = 12, .name = "Otto"};
+  Tap(next);
+  Wait(0.2f);
+  EXPECT_FALSE(IsShown(The<UIBattleRankResult>()));
+  SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+  Wait(5);
+  EXPECT_EQ(PlayerData::instance().histories.at(0).Outcome(), BattleOutcome::Void)
+      << "the services say so too";
+}
+
 TEST_F(PlayedGame, PartnersLeaveTheirResultForTheLobby) {
   Enter(GameMode::Coop);
   GameScene::Instance()->Finish(&GetBattle().Player, false);

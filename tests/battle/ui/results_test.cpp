@@ -72,12 +72,23 @@ TEST_F(CanvasTest, AWonDuelCanLiftThePlayerIntoTheNextTier) {
 }
 
 TEST_F(CanvasTest, ADuelOfFriendsChangesNothingAndLeadsOn) {
-  Begin("battle/GameUICanvas", GameMode::Battle, "GBWF1");
+  Begin("battle/GameUICanvas", GameMode::Battle, "kr-1-GBWF-1");
   battle->Finish(&battle->Player, false);
   Frames(420);
   const SceneObject& screen = The<ResultScreen>().Object();
   EXPECT_TRUE(Shows(screen, std::string(Texts::next())));
   EXPECT_FALSE(screen.Find("Body/Reward")->OwnActive());
+}
+
+TEST_F(CanvasTest, TheResultOfADuelWhoseRoomHasGoneLeadsOn) {
+  Begin();
+  battle->Finish(&battle->Player, false);
+  const SceneObject& screen = The<ResultScreen>().Object();
+  for (int frame = 0; frame < 500 && !screen.ActiveInScene(); ++frame) Frames();
+  RoomClient::Instance().SetOffline(false);
+  Frames(250);
+  EXPECT_TRUE(Shows(screen, std::string(Texts::next())));
+  EXPECT_TRUE(screen.Find("Body/Reward")->ActiveInScene()) << "nothing of it is missing";
 }
 
 TEST_F(CanvasTest, TheStatisticsCompareDamageOrKills) {
@@ -87,7 +98,7 @@ TEST_F(CanvasTest, TheStatisticsCompareDamageOrKills) {
   auto& statistics = The<UIBattleStatResult>();
   battle->Finish(&battle->Player, false);
   Frames(400);
-  statistics.Setup(battle->Player, battle->Opponent, true);
+  statistics.Setup(battle->Player, battle->Opponent, BattleOutcome::Won);
   Frames(100);
   EXPECT_TRUE(Shows(statistics.Object(), "12K"));
   statistics.SetMode(static_cast<int>(BattleStatMode::Kill));

@@ -1,5 +1,6 @@
 #include "core/device/prefs.h"
 
+#include "core/device/signed_in_player.h"
 #include "rules/time_helper.h"
 #include "worlds/one_world.h"
 
@@ -50,6 +51,19 @@ TEST_F(PrefsRecords, AnAccountResetKeepsWhatBelongsToTheDevice) {
   EXPECT_EQ(Prefs::SupportPackageLegend1::NextTimestamp, TimeHelper::NowTimestamp() + 18 * 3600);
   EXPECT_EQ(std::string(Prefs::CachedPlayer::Tier), "7");
   EXPECT_EQ(std::string(Prefs::CachedPlayer::Trophy), "1234");
+}
+
+TEST_F(PrefsRecords, WhatWasCountedBelongsToItsAccount) {
+  Preferences::SetInt("EquipNormalTower", 3);  // before accounts were told apart
+  Prefs::CachedPlayer::Cache("Ann", "", "", 0, 0, 0, 0);
+  signedInPlayFabId = std::string("Bob");
+  PrefsHelper::TakeOverOldCounts();
+  EXPECT_EQ(Prefs::EquipNormalTower, 0);
+  Prefs::EquipNormalTower = 1;
+  signedInPlayFabId = std::string("Ann");
+  EXPECT_EQ(Prefs::EquipNormalTower, 3);
+  PrefsHelper::TakeOverOldCounts();
+  EXPECT_EQ(Prefs::EquipNormalTower, 3);
 }
 
 }  // namespace

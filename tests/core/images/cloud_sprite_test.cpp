@@ -12,7 +12,7 @@
 namespace Viza {
 namespace {
 
-/// A content server whose files the test changes. What it does not have is answered with `missing`.
+/// A content server whose files the test changes. What it does not have is answered with `missing`, or never.
 class CloudSprites : public OneWorld {
  protected:
   CloudSprites() {
@@ -21,7 +21,8 @@ class CloudSprites : public OneWorld {
       const std::string name = request.address.substr(sizeof "http://content/images/" - 1);
       asked += name + " ";
       const auto found = files.find(name);
-      found == files.end() ? reply(missing, "") : reply(200, found->second);
+      if (found != files.end()) return reply(200, found->second);
+      if (missing != kSilence) reply(missing, "");
     });
   }
   void Serve(const std::string& key, const std::string& revision) {
@@ -35,6 +36,7 @@ class CloudSprites : public OneWorld {
 
   const std::string png = *ReadWholeFile(ASSETS_BUILT "/pictures/remote/leaderboard_title.png");
   std::map<std::string, std::string> files;
+  static constexpr int kSilence = -1;
   int missing = 404;
   std::string asked;
   Image& image = NewObject("Banner").Add<Image>();
@@ -85,6 +87,13 @@ TEST_F(CloudSprites, WithoutTheServerTheCopyIsShownAndLaterRenewed) {
   binder.Bind("banner");
   Frames(10);
   EXPECT_EQ(CloudSpriteCache::instance()->GetLocalSprite("banner")->Revision(), 6);
+}
+
+TEST_F(CloudSprites, WhoeverWaitsForAServerThatSaysNothingIsFreeAgain) {
+  missing = kSilence;
+  const auto picture = CloudSpriteCache::instance()->GetCloudSprite("notice");
+  Frames(600);
+  EXPECT_FALSE(picture->IsBusy());
 }
 
 TEST_F(CloudSprites, AFailedDownloadEndsAndTheNextRequestTriesAgain) {

@@ -92,6 +92,15 @@ TEST_F(ClanPage, WaitsInARoomThatComesBackWhenItIsLost) {
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
 }
 
+TEST_F(ClanPage, TellsWhoeverFindsNoWayToTheRooms) {
+  RoomClient::Instance().SetLinks([] { return nullptr; });
+  Page().PlayInClan(GameMode::Battle);
+  Wait(20);
+  EXPECT_EQ(Front(), "AlertPopup");
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  ExpectFreedom();
+}
+
 TEST_F(ClanPage, FreesThePlayerWhoCannotPlay) {
   player.player.nickname = "";
   Page().PlayInClan(GameMode::Battle);

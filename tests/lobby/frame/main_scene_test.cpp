@@ -98,6 +98,36 @@ TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
   EXPECT_EQ(Front(), "");
 }
 
+/// Who goes on playing at once hears of it when he rests.
+TEST_F(Lobby, AnnouncesLaterWhatItHadNoTimeFor) {
+  const auto comeFromBattle = [this](int games) {
+    PlayerGameProgress progress;
+    progress.Set(ProgressType::GamePlayed, games);
+    Change(PlayerDataKey::gameProgress, progress);
+    ComeHome();
+  };
+  const int games = GamesToOpen(SealedContentsTypes::QuorinModeDungeon);
+  comeFromBattle(games - 1);
+  Wait(5);
+  PlayerDataManager::instance().OnLevelChanged.Raise(1, 2);
+  Scene().PlayBattle();
+  for (int i = 0; i < 2; ++i) {
+    comeFromBattle(games + 20 * i);
+    Scene().PlayBattle();
+    Wait(0.5f);
+    ASSERT_EQ(Front(), "MatchingPopup");
+  }
+  comeFromBattle(games + 40);
+  std::vector<std::string_view> told;
+  for (int i = 0; i < 100; ++i) {
+    if (Front() != "" && (told.empty() || told.back() != Front())) told.push_back(Front());
+    if (Front() == "LevelUpPopup") Scene().GetCurrentPopup()->Close();
+    Wait(0.2f);
+  }
+  EXPECT_EQ(told, (std::vector<std::string_view>{"UnsealedEffectPopup", "LevelUpPopup"}));
+  EXPECT_TRUE(player.guidance.AlreadyUnsealed(SealedContentsTypes::QuorinModeDungeon));
+}
+
 TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::Clan));
@@ -324,6 +354,36 @@ TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelWhenTheServicesAnswerAgain) {
     EXPECT_FALSE(isBlocked());
     EXPECT_EQ(Front(), "");
     if (!beginsAnew) EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets);
+  }
+}
+
+/// His opponent has never come, and he doesn't want another.
+TEST_F(Lobby, TellsEverythingToWhoCancelsASearchThatHasGoneOnThere) {
+  for (const GameMode mode : {GameMode::Battle, GameMode::Mirror}) {
+    PlayerData_Season last = player.season;
+    const int number = last.Number--;
+    last.CheckedResult = true;
+    Change(PlayerDataKey::season, last);
+    TakeDailyRewards(0);
+    OnlineManager::currentGameMode = mode;
+    lobbyBridge->Set(LookOnKey, true);
+    ComeHome();
+    Wait(3);
+    ASSERT_EQ(Front(), "MatchingPopup") << "nothing else disturbs the search";
+    Scene().GetCurrentPopup()->Close();
+    bool isCalendarShown = false;
+    for (int i = 0; i < 40; ++i) {
+      Wait(0.5f);
+      isCalendarShown = isCalendarShown || Front() == "AttendancePopup";
+      if (Front() != "" && Front() != "SpinnerPopup") Scene().GetCurrentPopup()->Close();
+    }
+    EXPECT_TRUE(isCalendarShown);
+    EXPECT_EQ(player.season.Number, number);
+    PlayerDataManager::instance().OnLevelChanged.Raise(1, 2);
+    Wait(0.5f);
+    EXPECT_EQ(Front(), "LevelUpPopup");
+    Scene().GetCurrentPopup()->Close();
+    Wait(0.5f);
   }
 }
 

@@ -131,6 +131,7 @@ TEST_F(Offers, ComeAfterSomeLostDuelsOnly) {
       {"won", 1'000, 1, {.isWin = true}, ""},
       {"lost a fourth", 1'000, -4, {}, ""},
       {"lost a third", 1'000, -3, {}, "PackagePopup"},
+      {"not counted", 1'000, -3, {.outcome = BattleOutcome::Void}, ""},
       {"lost to a friend", 1'000, -3, {.wasBattleWithFriend = true}, ""},
       {"lost another mode", 1'000, -3, {.gameMode = GameMode::Mirror}, ""},
   };

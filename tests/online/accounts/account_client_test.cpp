@@ -73,5 +73,36 @@ TEST_F(AccountClientTest, SignsInAnewWhenTheSessionIsOver) {
             "ListMembership:2 ");
 }
 
+/// What was asked before hangs on a broken line.
+TEST_F(AccountClientTest, ANewSessionWaitsForNothingOfTheOneBefore) {
+  AccountClient& client = AccountClient::Instance();
+  std::vector<std::function<void(ServiceReply)>> open;
+  client.SetTransport([&](const ServiceRequest&, const auto& done) { open.push_back(done); });
+  const auto answer = [&](std::size_t call, const std::string& data) {
+    open.at(call)({200, R"({"errorCode":0,"data":)" + data + "}"});
+    Frames(2);
+  };
+  std::string heard;
+  const auto signIn = [&](const std::string& name) {
+    client.Send(LoginWithCustomID{.CustomId = name}, [&heard, name](const LoginResult&) { heard += name; });
+  };
+  signIn("a");
+  answer(0, R"({"SessionTicket":"a"})");
+  client.Send(ListMembership{}, [&](const auto&) { heard += " late"; });
+  signIn("b");
+  client.BeginSession();
+  signIn("c");
+  client.Send(LoginWithCustomID{.CustomId = "d"});
+  answer(4, R"({"SessionTicket":"d"})");
+  EXPECT_EQ(heard, "a") << "in the order of the calls";
+  answer(3, R"({"SessionTicket":"c"})");
+  EXPECT_EQ(heard, "ac");
+  answer(2, R"({"SessionTicket":"b"})");
+  EXPECT_EQ(heard, "ac") << "in the order of the calls";
+  answer(1, "{}");
+  EXPECT_EQ(heard, "ac lateb");
+  EXPECT_EQ(client.SessionTicket(), "d") << "an earlier sign-in opens nothing any more";
+}
+
 }  // namespace
 }  // namespace Viza

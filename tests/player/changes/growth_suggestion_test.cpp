@@ -56,7 +56,8 @@ TEST_F(GrowthSuggestionTest, ALostBattleSuggestsAnUpgrade) {
     return manager.Suggestion().type;
   };
   EXPECT_EQ(typeAfter({.isWin = true}), GrowthPopupType::None);
-  EXPECT_EQ(typeAfter({.isDraw = true}), GrowthPopupType::None);
+  EXPECT_EQ(typeAfter({.outcome = BattleOutcome::Draw}), GrowthPopupType::None);
+  EXPECT_EQ(typeAfter({.outcome = BattleOutcome::Void}), GrowthPopupType::None);
   EXPECT_EQ(typeAfter({.wasBattleWithFriend = true}), GrowthPopupType::None);
   EXPECT_EQ(typeAfter({}), GrowthPopupType::Upgrade);
   EXPECT_EQ(manager.Suggestion().towerType, VizaType::Arrow) << "the strongest";

@@ -1,3 +1,4 @@
+#include "core/device/prefs.h"
 #include "engine/device/preferences.h"
 #include "online/accounts/account_client.h"
 #include "online/kits/push_service.h"
@@ -159,6 +160,49 @@ TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
   fails = false;
   StartAgain(a);
   EXPECT_EQ(IdOf(a), id);
+}
+
+/// The device opens another one, which the player has had in between.
+TEST_F(SessionAccounts, AreFoundAgainWhenNobodyKnowsWhatOpenedThem) {
+  const std::string id = IdOf(a);
+  In(a, [&] { Auth(a).LoginGoogle(true); });
+  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  Wait(1);
+  In(a, [&] { Auth(a).LogoutGoogle(); });
+  SecondsUntil([&] { return a.session->isReset; });
+  StartAgain(a);
+  const std::string guest = IdOf(a);
+  ASSERT_NE(guest, id);
+  const std::string key = In(a, [] { return "PlayFabAuthType " + *GlobalCommon::roomServerEndpoint; });
+  const auto moveServices = [&] { Preferences::Delete(key); };
+  const auto moveBack = [&] {  // to the name at which the other account was played
+    Preferences::SetInt(key, static_cast<int>(IdOf(a) == guest ? Authtypes::Google : Authtypes::Silent));
+    Preferences::SetText("PlayFabLastAuthType", "another name");
+  };
+  const auto comeFromOldVersion = [&] {
+    Preferences::SetInt("PlayFabAuthType", Preferences::GetInt(key));
+    Preferences::Delete(key);
+    Preferences::Delete(Prefs::OpenedAccounts.key);
+  };
+  for (const auto& [last, forget] : {std::pair<std::string, std::function<void()>>{guest, moveServices},
+                                     {guest, comeFromOldVersion},
+                                     {guest, moveBack},
+                                     {id, moveServices},
+                                     {id, comeFromOldVersion},
+                                     {id, moveBack}}) {
+    if (IdOf(a) != last) {
+      In(a, [&] { Auth(a).LoginGoogle(true); });  // it is linked to the first account, which is entered
+      SecondsUntil([&] { return a.session->isReset; });
+      StartAgain(a);
+    }
+    ASSERT_EQ(IdOf(a), last);
+    In(a, [&] { Auth(a).RefreshPlayerData(); });  // as the lobby does
+    Wait(1);
+    In(a, forget);
+    Kill(a);
+    Open(a, "device A");
+    EXPECT_EQ(IdOf(a), last);
+  }
 }
 
 TEST_F(SessionAccounts, AreLinkedOnceHoweverOftenThePlayerTaps) {

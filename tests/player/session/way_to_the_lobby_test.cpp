@@ -3,6 +3,7 @@
 #include "engine/format.h"
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
+#include "online/rooms/room_client.h"
 #include "player/backend/account_component.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
@@ -36,6 +37,35 @@ TEST_F(WayToTheLobby, IsOpenAgainAfterAReset) {
   EXPECT_FALSE(HomeLoadingScreen::instance()) << "the title has gone";
 }
 
+/// The session was reset, and somebody led on to the lobby all the same.
+TEST_F(WayToTheLobby, EndsWithAnAccountAlsoPastTheTitle) {
+  Wait(5);
+  OnlineManager::instance->LoadResetScene("a lost connection");
+  world.GetStage().LoadScene("MainScene");
+  Wait(3);
+  EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
+  EXPECT_TRUE(isPlayerDataReady);
+}
+
+TEST_F(WayToTheLobby, LeadsBackToTheTitleWhereTheAccountDoesntCome) {
+  Wait(5);
+  AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto&) {});
+  OnlineManager::instance->LoadResetScene("a lost connection");
+  world.GetStage().LoadScene("MainScene");
+  Wait(16);
+  EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
+}
+
+/// The tutorial needs no connection, and its own room must not make way for one.
+TEST_F(WayToTheLobby, LeadsThroughATutorialThatNoReconnectionEnds) {
+  meetsQuori = true;
+  while (!OnlineManager::instance || !OnlineManager::instance->isFullyReady()) Wait(0.02f);
+  OnlineManager::instance->OnDisconnected(DisconnectCause::ConnectionLost);
+  Wait(3);
+  EXPECT_EQ(world.GetStage().SceneName(), "TutorialScene");
+  EXPECT_TRUE(RoomClient::Instance().IsInRoom());
+}
+
 /// Two programs that take each other's place without end would be worse than either.
 TEST_F(WayToTheLobby, AsksWhoeverWasReplacedByAnotherWindow) {
   Wait(5);
@@ -50,18 +80,21 @@ TEST_F(WayToTheLobby, AsksWhoeverWasReplacedByAnotherWindow) {
 }
 
 /// One that ended without the player has been counted, and is no loss.
-TEST_F(WayToTheLobby, TellsOfABattleThatTheServicesHaveLost) {
+TEST_F(WayToTheLobby, TellsOfABattleThatIsGone) {
   Wait(5);
-  for (const bool isLost : {false, true}) {
+  const struct {
+    int countedSince, wasClosed;
+    std::string_view told;
+  } cases[] = {{1, 0, ""}, {0, 0, Texts::battleInterruptedText()}, {0, 1, Texts::battleClosedText()}};
+  for (const auto& [countedSince, wasClosed, told] : cases) {
     SavedGame::Room = "kr-1-GB-9";
-    SavedGame::GamesBefore = PlayerData::instance().GamePlayed() - (isLost ? 0 : 1);
+    SavedGame::GamesBefore = PlayerData::instance().GamePlayed() - countedSince;
+    SavedGame::WasClosed = wasClosed;
     world.GetStage().LoadScene("HomeScene");
     Wait(5);
     ASSERT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
-    const bool isTold =
-        ToastMessage::IsValueCreated() &&
-        ToastMessage::instance()->Object().GetBelow<Label>()->text == Texts::battleInterruptedText();
-    EXPECT_EQ(isTold, isLost);
+    const bool isTold = ToastMessage::IsValueCreated();
+    EXPECT_EQ(isTold ? ToastMessage::instance()->Object().GetBelow<Label>()->text.Shown() : "", told);
   }
 }
 
@@ -84,7 +117,7 @@ TEST_F(InTheLobby, WhoWaitsForServicesThatAreGoneReadsWhy) {
   Wait(1);
   EXPECT_FALSE(ToastMessage::IsValueCreated() && ToastMessage::IsShown());
   EXPECT_EQ(Front(), "SpinnerPopup");
-  Wait(4);
+  Wait(5);
   EXPECT_TRUE(ToastMessage::IsShown());
 }
 

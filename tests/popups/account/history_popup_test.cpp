@@ -40,6 +40,12 @@ TEST_F(BattleLog, TellsHowAGameEndedAndWhatItBrought) {
   game.isDraw = true;
   EXPECT_THAT(Shown(game), testing::IsSupersetOf<std::string_view>({Texts::drawText(), "Otto"}));
 
+  for (const GameMode mode : {GameMode::Battle, GameMode::Coop, GameMode::Mirror, GameMode::Dungeon}) {
+    game = {.gameMode = mode, .outcome = BattleOutcome::Void, .isWin = true, .loserTrophy = 900, .wave = 17};
+    EXPECT_THAT(Shown(game), Contains(Texts::voidText()));
+    EXPECT_THAT(Shown(game), Not(Contains("0"))) << "nothing was to be won";
+  }
+
   game = {.gameMode = GameMode::Dungeon, .gameId = "kr-1.0.0-GDD001_1-17", .wave = 17};
   EXPECT_THAT(Shown(game), Contains("17<size=80%> WAVE</size>"));
   game.finalWave = 30;

@@ -3,6 +3,7 @@
 #include "core/popups/yes_no_popup.h"
 #include "engine/device/preferences.h"
 #include "lobby/frame/main_scene.h"
+#include "online/accounts/account_client.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
@@ -33,6 +34,23 @@ TEST_F(InTheLobby, ANewLanguageIsChosenWithAWarningAndStartsTheGameAnew) {
   EXPECT_EQ(player.Language(), VimoLanguage::German);
   EXPECT_EQ(Preferences::GetText(LocalizationManager::PrefsKey), "German");
   EXPECT_EQ(Texts::language(), "Sprache");
+}
+
+/// As the account, the title and the lobby would speak different languages ever after.
+TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
+  player.SetLanguage(VimoLanguage::English);
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
+  Wait(0.5f);
+  const auto buttons = AllIn<LanguageButton>(popup.Object());
+  (*std::ranges::find(buttons, VimoLanguage::German, &LanguageButton::LangType))->Click();
+  Wait(0.5f);
+  AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });
+  dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
+  Wait(6);
+  EXPECT_EQ(Front(), "AlertPopup");
+  EXPECT_EQ(Preferences::GetText(LocalizationManager::PrefsKey), "English");
+  EXPECT_EQ(Texts::language(), "Language");
+  errors.clear();
 }
 
 TEST(Languages, AreOfferedWithThePlayersOwnFirst) {

@@ -1,9 +1,12 @@
 #include "battle/scene/game_scene.h"
 #include "battle/ui/canvas/game_ui_canvas.h"
 #include "battle/ui/results/dungeon_result_screen.h"
+#include "engine/draw/label.h"
 #include "engine/ui/text_field.h"
 #include "player/session/online_manager.h"
+#include "player/session/saved_game.h"
 #include "popups/modes/dungeon_item.h"
+#include "texts/texts.h"
 #include "worlds/two_lobbies.h"
 #include "worlds/whole_game.h"
 
@@ -40,6 +43,26 @@ class DungeonGames : public TwoLobbies {
     Wait(0.5f);
     for (World* world : worlds) In(*world, [&] { Press("DungeonMatchingPopup", way); });
     Wait(0.5f);
+  }
+  /// A's, for B. Returns its code.
+  std::string OpenRoom() {
+    In(a, [] { Press("MatchWithFriendPopup", "OnConfirm"); });
+    Wait(3);
+    std::string code = In(a, [] { return Code().Text(); });
+    EXPECT_EQ(code.size(), 4u);
+    return code;
+  }
+  void TypeCode(const std::string& code) {
+    In(b, [&] {
+      Code().SetText(code);
+      Press("MatchWithFriendPopup", "OnConfirm");
+    });
+  }
+  void WaitWithoutA(int seconds) {
+    for (int i = 0; i < 50 * seconds; ++i) {
+      services.Step(now += 20, b.GetClock().UnixSeconds());
+      b.RunFrame(0.02f);
+    }
   }
   bool AreBothIn(std::string_view scene) const {
     return std::ranges::all_of(worlds, [&](World* world) { return world->GetStage().SceneName() == scene; });
@@ -143,17 +166,57 @@ TEST_F(DungeonGames, LeadToTheLobbyAlsoWhoIsCutOffOnTheWay) {
 
 TEST_F(DungeonGames, CanBePlayedWithAFriend) {
   Choose("OnFriendMatch");
-  In(a, [] { Press("MatchWithFriendPopup", "OnConfirm"); });
-  Wait(3);
-  const std::string code = In(a, [] { return Code().Text(); });
-  ASSERT_EQ(code.size(), 4u);
-  In(b, [&] {
-    Code().SetText(code);
-    Press("MatchWithFriendPopup", "OnConfirm");
-  });
+  TypeCode(OpenRoom());
   Win();
   Return();
   ExpectAReward();
+}
+
+/// His code is right: the guest hears what he waits for, and gets in when the host is back.
+TEST_F(DungeonGames, CanBePlayedWithAFriendWhoWasAwayForAMoment) {
+  for (const auto& [away, isNoticed] : {std::pair{2, true}, {40, true}, {18, false}}) {
+    Choose("OnFriendMatch");
+    const std::string code = OpenRoom();
+    for (int i = 0; i < 40 && isNoticed; ++i) services.Rooms().Cut(i);
+    WaitWithoutA(1);
+    TypeCode(code);
+    WaitWithoutA(away);
+    In(b, [] {
+      std::vector<Label*> labels;
+      Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetAllBelow(labels);
+      const auto tells = [](const Label* label) { return label->text == Texts::friendIsAwayText(); };
+      EXPECT_TRUE(std::ranges::any_of(labels, tells));
+    });
+    Until([&] { return AreBothIn("DungeonScene"); }, 15);
+    Wait(1);
+    for (World* world : worlds) In(*world, [] { GameScene::Instance()->LeaveGame(); });
+    Until([&] { return AreBothIn("MainScene"); });
+    Wait(3);
+  }
+}
+
+/// The services end with a game that answers itself, and the dungeon with them.
+TEST_F(DungeonGames, AreNotForgottenWhenTheGameIsClosed) {
+  Choose("OnQuickMatch");
+  Until([&] { return AreBothIn("DungeonScene"); });
+  Wait(2);
+  In(a, [] {
+    EXPECT_EQ(SavedGame::WasClosed, 0);
+    GameScene::Instance()->OnQuit();
+    EXPECT_EQ(SavedGame::WasClosed, 1);
+  });
+}
+
+/// As a duel's does.
+TEST_F(DungeonGames, KeepTheirResultWhenTheLineDies) {
+  Choose("OnQuickMatch");
+  Win();
+  for (World* world : worlds)
+    Until([&] { return In(*world, [] { return GameScene::Instance()->IsResultStage; }); });
+  for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
+  Wait(5);
+  EXPECT_TRUE(AreBothIn("DungeonScene"));
+  Return();
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include "popups/modes/match_with_friend_popup.h"
 
 #include "online/rooms/room_client.h"
+#include "player/session/connection_problem.h"
 #include "player/session/online_manager.h"
+#include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -59,6 +61,32 @@ TEST_F(FriendRoom, ComesBackUnderItsCodeWhenItIsLost) {
   EXPECT_EQ(Code(), code);
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
   EXPECT_EQ(failures, "");
+}
+
+TEST_F(FriendRoom, TakesItsCodeAlongWhenItIsGivenUp) {
+  Confirm();
+  Wait(3);
+  ASSERT_EQ(Code().size(), 4u);
+  RoomClient::Instance().Disconnect();
+  Frames(50 * 45);  // the services are away
+  EXPECT_NE(failures, "");
+  EXPECT_EQ(Code(), "");
+  EXPECT_TRUE(fields.front()->interactable);
+}
+
+/// The reason belongs to that try: what fails later has another.
+TEST_F(FriendRoom, IsRefusedWhenThereAreTooMany) {
+  services.Answering().Allowances().friendsRooms = Budget({1, 3'600}, {1, 3'600});
+  OnlineManager::instance->FriendMatch({.owner = popup.Get()}, {.create = true});
+  Wait(3);
+  OnlineManager::instance->CancelMatch();
+  Confirm();
+  Wait(3);
+  EXPECT_EQ(failures, "create ");
+  EXPECT_EQ(MatchProblem(""), Texts::tooManyFriendRoomsText());
+  EXPECT_EQ(ConnectionProblem(""), "");
+  Confirm();
+  EXPECT_EQ(MatchProblem(""), "");
 }
 
 TEST_F(FriendRoom, IsOpenedForAMirrorEventByItsHostsOnly) {

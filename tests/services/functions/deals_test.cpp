@@ -183,12 +183,15 @@ TEST_F(SpecialDeals, TheStarterPackWaitsForItsGame) {
 
 TEST_F(SpecialDeals, WhoeverLosesMostDuelsIsConsoledOnceForThem) {
   const auto isOffered = [&] { return Call("checkSupportDeal").Get<bool>("updated"); };
-  const auto lose = [&](int count) {
+  const auto play = [&](int count, BattleOutcome outcome) {
     auto games = Read<std::vector<PlayerData_History>>("history");
-    for (; count > 0; --count) games.push_back({.endedAt = static_cast<int>(now)});
+    for (; count > 0; --count) games.push_back({.outcome = outcome, .endedAt = static_cast<int>(now)});
     Write(PlayerDataKey::history, games);
   };
+  const auto lose = [&](int count) { play(count, BattleOutcome::Lost); };
   lose(9);
+  play(9, BattleOutcome::Void);
+  play(9, BattleOutcome::Draw);
   EXPECT_FALSE(isOffered());
   lose(1);
   EXPECT_TRUE(isOffered());

@@ -75,11 +75,12 @@ void GameUICanvas::UpdateScreens() {
 
 void GameUICanvas::ShowEnd() {
   const RoomTable* result = RoomResult();
-  if (!result || endingSequenceTriggered) return;
-  if (IsDraw(*result)) return ProcessGameResult();  // neither king has a last shot
+  if (!result || endingSequenceTriggered || finishedProcessResult) return;
+  const GameResultInformation game = SeenBy(Battle->Player, *result);
+  if (game.isDraw) return ProcessGameResult();  // neither king has a last shot
   StartEndSequence({.PlayerKing = Battle->Player.KingType,
                     .OpponentKing = Battle->Opponent.KingType,
-                    .IsPlayerWin = HasWon(Battle->Player, *result)});
+                    .IsPlayerWin = game.isWin});
 }
 
 static void Close(const Ref<IngameScreen>& screen) {

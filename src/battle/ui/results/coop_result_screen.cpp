@@ -11,7 +11,6 @@
 #include "player/changes/player_cache.h"
 #include "player/player_progress.h"
 #include "rules/battles/coop_rule.h"
-#include "rules/global_common.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -51,7 +50,7 @@ void CoopResultScreen::ShowWave(int wave) {
 
 /// Of a game that counts for nobody the screen says so, in the place of what it would have brought.
 void CoopResultScreen::ShowTickets(const RoomTable& result) {
-  if (SeenBy(GetBattle()->Player, result).isVoid) return ShowVoid();
+  if (SeenBy(GetBattle()->Player, result).Outcome() == BattleOutcome::Void) return ShowVoid();
   const auto& game = PlayerCache::instance().lastHistory;
   resultDetailText->text = Format(Texts::coopRewardText(), game ? game->wonTicket : 0);
 }
@@ -72,9 +71,7 @@ void CoopResultScreen::PlayMusic() {
 }
 
 void CoopResultScreen::ShowStat() {
-  const auto& game = PlayerCache::instance().lastHistory;
-  const bool hasWon = GlobalCommon::dungeonLevelEnv || (game && game->isWin);
-  if (GetBattle()) statResult->Setup(GetBattle()->Player, GetBattle()->Opponent, hasWon);
+  if (GetBattle()) statResult->Setup(GetBattle()->Player, GetBattle()->Opponent, BattleOutcome::Won);
 }
 
 void CoopResultScreen::Leave() {

@@ -27,7 +27,7 @@ class CoopResultScreen : public BattleWidget {
   virtual void Setup(const RoomTable& result);
   void ShowWave(int wave);
   void ShowTickets(const RoomTable& result);
-  void ShowVoid();
+  virtual void ShowVoid();
 
   Ref<ResultColumn> player, partner;
   Ref<Image> playerKing, partnerKing, ticket;

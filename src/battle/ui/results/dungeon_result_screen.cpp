@@ -2,11 +2,11 @@
 
 #include "battle/core/battle.h"
 #include "battle/ui/results/result_column.h"
+#include "battle/ui/results/room_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "core/sound/background_music.h"
 #include "engine/format.h"
 #include "online/rooms/room_value.h"
-#include "player/changes/player_cache.h"
 #include "player/player_progress.h"
 #include "records/dungeons/dungeon_access.h"
 #include "rules/dungeons/dungeon_helper.h"
@@ -30,8 +30,7 @@ static std::string WaveOf(int wave, int finalWave) {
 void DungeonResultScreen::Setup(const RoomTable& result) {
   const int wave = result.Get<int>("wave");
   const int finalWave = GetBattle()->Player.MonsterManager.MonsterSpawner->GetFinalWave();
-  const auto& game = PlayerCache::instance().lastHistory;
-  isCompleted = game && game->isCompleted;
+  isCompleted = SeenBy(GetBattle()->Player, result).Outcome() == BattleOutcome::Won;
   loseRibbon->SetActive(!isCompleted);
   winMark->SetActive(isCompleted);
   resultText->text = WaveOf(wave, finalWave);
@@ -46,6 +45,11 @@ void DungeonResultScreen::Setup(const RoomTable& result) {
   }
   if (!isCompleted) playerKing->colour = partnerKing->colour = Colour::Bytes(0x9A, 0x8F, 0xB8);
   animator->SetTrigger(isCompleted ? "Clear" : "Fail");
+}
+
+void DungeonResultScreen::ShowVoid() {
+  CoopResultScreen::ShowVoid();
+  outcomeText->text = Texts::voidText();
 }
 
 void DungeonResultScreen::Preview() {

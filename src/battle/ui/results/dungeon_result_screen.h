@@ -11,6 +11,7 @@ class DungeonResultScreen : public CoopResultScreen {
 
  protected:
   void Setup(const RoomTable& result) override;
+  void ShowVoid() override;
 
  private:
   Ref<Label> resultDungeonText, outcomeText;

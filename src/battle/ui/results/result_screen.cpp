@@ -44,23 +44,42 @@ void ResultScreen::OnEnabled() {
   if (GetBattle() && result) Setup(*result);
 }
 
+static std::string_view TitleOf(BattleOutcome outcome) {
+  switch (outcome) {
+    case BattleOutcome::Won:
+      return Texts::winText();
+    case BattleOutcome::Lost:
+      return Texts::loseText();
+    case BattleOutcome::Draw:
+      return Texts::drawText();
+    case BattleOutcome::Void:
+      return Texts::voidText();
+  }
+  return {};
+}
+
+static std::string_view ReasonOf(BattleOutcome outcome, bool isSurrender) {
+  if (outcome == BattleOutcome::Void) return Texts::battleVoidText();
+  if (outcome == BattleOutcome::Draw) return Texts::drawReasonText();
+  if (!isSurrender) return {};
+  return outcome == BattleOutcome::Won ? Texts::winBySurrenderText() : Texts::loseBySurrenderText();
+}
+
 void ResultScreen::Setup(const RoomTable& result) {
-  m_isWin = HasWon(GetBattle()->Player, result);
+  const GameResultInformation game = SeenBy(GetBattle()->Player, result);
+  m_outcome = game.Outcome();
+  m_isWin = m_outcome == BattleOutcome::Won;
   m_isCounting = false;
   winnerBattleTrophyBonus = result.Get<bool>("winnerBattleTrophyBonus");
   winnerBattleCoinBonus = result.Get<bool>("winnerBattleCoinBonus");
   animator->SetTrigger(m_isWin ? "Win" : "Lose");
 
-  resultText->text = IsDraw(result) ? Texts::drawText() : m_isWin ? Texts::winText() : Texts::loseText();
+  resultText->text = TitleOf(m_outcome);
   const Colour top = m_isWin ? Colour{1, 0.83f, 0.67f} : Colour{0.67f, 0.83f, 1};
   resultText->gradient = {top, top, kWhite, kWhite};
-  const GameResultInformation game = SeenBy(GetBattle()->Player, result);
   m_isCounted = GetRewardsOf(GetBattle()->Player, result).isCounted;
-  const std::string_view surrender = m_isWin ? Texts::winBySurrenderText() : Texts::loseBySurrenderText();
-  resultDetailText->text = game.isVoid        ? Texts::battleVoidText()
-                           : game.isDraw      ? Texts::drawReasonText()
-                           : game.isSurrender ? surrender
-                                              : std::string_view();
+  m_othersTrophies = GetRewardsOf(GetBattle()->Opponent, result).history.trophyDiff;
+  resultDetailText->text = ReasonOf(m_outcome, game.isSurrender);
 
   const Player &me = GetBattle()->Player, &opponent = GetBattle()->Opponent;
   RememberTowers(me, opponent);
@@ -106,15 +125,14 @@ void ResultScreen::SetupStreak(const Player& first) {
   streakTrophyCount->text = Format("+{0}", bonus);
 }
 
+/// The room may have gone by now. Whatever is missing, the way on is not.
 void ResultScreen::ShowDetail() {
   const auto& game = PlayerCache::instance().lastHistory;
-  const RoomTable* result = RoomResult();
-  if (!GetBattle() || !game || !result) return;
-  if (!m_isCounted) return ShowConfirm();
+  if (!GetBattle() || !game || !m_isCounted) return ShowConfirm();
   const Player& me = GetBattle()->Player;
-  const int own = game->trophyDiff, others = GetRewardsOf(GetBattle()->Opponent, *result).history.trophyDiff;
-  m_trophies = m_isWin ? own : others;
-  const int lost = m_isWin ? others : own;
+  const int own = game->trophyDiff;
+  m_trophies = m_isWin ? own : m_othersTrophies;
+  const int lost = m_isWin ? m_othersTrophies : own;
   if (m_isWin) {
     reward->Object().SetActive(true);
     const auto withoutBuff = [](bool hasBuff, int buff, int amount) {
@@ -181,7 +199,7 @@ void ResultScreen::PlayWinMusic() { PlayMusic("ResultWin"); }
 void ResultScreen::PlayLoseMusic() { PlayMusic("ResultLose"); }
 
 void ResultScreen::ShowStat() {
-  if (GetBattle()) statResult->Setup(GetBattle()->Player, GetBattle()->Opponent, m_isWin);
+  if (GetBattle()) statResult->Setup(GetBattle()->Player, GetBattle()->Opponent, m_outcome);
 }
 
 void ResultScreen::ShowRank() {
@@ -212,6 +230,13 @@ void ResultScreen::Preview() {
   animator->SetTrigger("Win");
   animator->SetTrigger("ShowReward");
   ShowConfirm();
+}
+
+void ResultScreen::PreviewVoid() {
+  PreviewLost();
+  resultText->text = TitleOf(BattleOutcome::Void);
+  resultDetailText->text = ReasonOf(BattleOutcome::Void, false);
+  tierRoot->SetActive(false);
 }
 
 void ResultScreen::PreviewLost() {

@@ -3,6 +3,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
+#include "rules/battles/battle_outcome.h"
 
 namespace Viza {
 
@@ -23,6 +24,7 @@ class ResultScreen : public BattleWidget {
   void OnFrame() override;
   void Preview();
   void PreviewLost();
+  void PreviewVoid();
 
   // ---- Called by the animation
   void PlayWinMusic();
@@ -57,15 +59,18 @@ class ResultScreen : public BattleWidget {
   Ref<UIBattleRankResult> rankResult;
   Ref<Animator> animator;
 
+  BattleOutcome m_outcome{};
   bool m_isWin = false, m_isCounted = false, m_isCounting = false, left = false;
   double showDetailStartTime = 0;
   int soundState = 0;
-  int m_trophies = 0;  // that the winner has won, buffs included
+  int m_trophies = 0;        // that the winner has won, buffs included
+  int m_othersTrophies = 0;  // that the opponent has won or lost
   bool winnerBattleTrophyBonus = false, winnerBattleCoinBonus = false;
   COMPONENT(ResultScreen, BattleWidget, winner, loser, resultText, resultDetailText, streakLabel,
-            streakTrophyCount, streakRoot, tierRoot, hint, hintRoot, tierIcon, tierGauge, nextButton, king, ribbon, reward,
-            winnerBoost, wheelOfFortune, statResult, rankResult, animator, PlayWinMusic, PlayLoseMusic,
-            ShowDetail, ShowBoosted, ChangeDetailText, ShowConfirm, ShowStat, ShowRank, Leave, Preview, PreviewLost)
+            streakTrophyCount, streakRoot, tierRoot, hint, hintRoot, tierIcon, tierGauge, nextButton, king,
+            ribbon, reward, winnerBoost, wheelOfFortune, statResult, rankResult, animator, PlayWinMusic,
+            PlayLoseMusic, ShowDetail, ShowBoosted, ChangeDetailText, ShowConfirm, ShowStat, ShowRank, Leave,
+            Preview, PreviewLost, PreviewVoid)
 };
 
 }  // namespace Viza

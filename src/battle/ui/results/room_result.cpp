@@ -17,11 +17,6 @@ const RoomTable* RoomResult() {
   return result ? result->As<RoomTable>() : nullptr;
 }
 
-bool IsDraw(const RoomTable& result) { return result.Get<bool>("isDraw"); }
-bool HasWon(const Player& side, const RoomTable& result) {
-  return !IsDraw(result) && result.Get<std::string>("winner") == side.UserId();
-}
-
 GameResultInformation SeenBy(const Player& side, const RoomTable& result) {
   return ReadGameResult(result, RoomClient::Instance().CurrentRoom()->Name(), side.UserId(),
                         side.GetWinStreak());

@@ -9,10 +9,6 @@ class RoomTable;
 
 /// How the battle ended, as the first of the two clients has told the room; null until then.
 const RoomTable* RoomResult();
-/// Both kings fell at once.
-bool IsDraw(const RoomTable& result);
-/// Whether this side has beaten the other.
-bool HasWon(const Player& side, const RoomTable& result);
 /// The battle as this side has fought it.
 GameResultInformation SeenBy(const Player& side, const RoomTable& result);
 /// What a duel brings this side, or costs it. Both came with what they told: who comes back to a result has

@@ -1,7 +1,6 @@
 #include "battle/ui/results/ui_battle_stat_panel.h"
 
 #include "battle/core/battle.h"
-#include "battle/ui/results/room_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "core/images/picture_names.h"
 #include "engine/format.h"
@@ -15,23 +14,22 @@ std::int64_t UIBattleStatPanel::GetValue(const Player& player, int slot, BattleS
   return mode == BattleStatMode::Damage ? player.HandDamageDealt.At(slot) : player.HandKillCount.At(slot);
 }
 
-void UIBattleStatPanel::Setup(BattleStatMode mode, const Player& player, std::int64_t highest,
-                              bool isWinner) {
+void UIBattleStatPanel::Setup(BattleStatMode mode, const Player& player, std::int64_t highest) {
   board->sprite = player.IsPlayerSelf() ? "board/mine" : "board/theirs";
   nickName->text = player.GetNickName();
   criticalText->text =
       Format("{0} {1}: {2}%", Texts::criticalText(), Texts::damageText(), int{player.CriticalDamage});
-  const RoomTable* result = RoomResult();
-  const bool isDraw = result && IsDraw(*result);
-  const bool hasWinner = !player.battle.IsCoopLike() && !isDraw;  // partners win and lose together
-  winObject->SetActive(hasWinner && isWinner);
-  loseObject->SetActive(hasWinner && !isWinner);
   if (player.KingType != KingTowerType::None) king->sprite = PictureNames::King(player.KingType);
   for (std::size_t i = 0; i < statItems.size(); ++i) {
     const int slot = static_cast<int>(i);
     statItems[i]->Setup(player.GetVizaType(slot), highest, GetValue(player, slot, mode),
                         player.HandPowerUp.At(slot));
   }
+}
+
+void UIBattleStatPanel::Mark(bool hasWon, bool hasLost) {
+  winObject->SetActive(hasWon);
+  loseObject->SetActive(hasLost);
 }
 
 void UIBattleStatPanel::ShowExample() {

@@ -12,7 +12,8 @@ enum class BattleStatMode;
 class UIBattleStatPanel : public Component {
  public:
   static std::int64_t GetValue(const Player& player, int slot, BattleStatMode mode);
-  void Setup(BattleStatMode mode, const Player& player, std::int64_t highest, bool isWinner);
+  void Setup(BattleStatMode mode, const Player& player, std::int64_t highest);
+  void Mark(bool hasWon, bool hasLost);
   void ShowExample();  // part of the preview of the whole result
 
  private:

@@ -14,10 +14,10 @@ namespace Viza {
 
 REGISTER_COMPONENT(UIBattleStatResult);
 
-void UIBattleStatResult::Setup(const Player& player, const Player& opponent, bool isPlayerWinner) {
+void UIBattleStatResult::Setup(const Player& player, const Player& opponent, BattleOutcome outcome) {
   currentPlayer = &player;
   currentOpponent = &opponent;
-  playerWinner = isPlayerWinner;
+  m_outcome = outcome;
   stopped = false;
   Object().SetActive(true);
   if (std::exchange(isFirstOpen, false)) PlayGraphBarSound();
@@ -33,8 +33,13 @@ void UIBattleStatResult::SetMode(int newMode) {
   for (const Player* side : {currentPlayer.Get(), currentOpponent.Get()})
     for (int slot = 0; slot < Constants::handVizaCount; ++slot)
       highest = std::max(highest, UIBattleStatPanel::GetValue(*side, slot, mode));
-  playerPanel->Setup(mode, *currentPlayer, highest, playerWinner);
-  opponentPanel->Setup(mode, *currentOpponent, highest, !playerWinner);
+  playerPanel->Setup(mode, *currentPlayer, highest);
+  opponentPanel->Setup(mode, *currentOpponent, highest);
+  const bool isDuel = !currentPlayer->battle.IsCoopLike();  // partners win and lose together
+  const bool hasWon = isDuel && m_outcome == BattleOutcome::Won;
+  const bool hasLost = isDuel && m_outcome == BattleOutcome::Lost;
+  playerPanel->Mark(hasWon, hasLost);
+  opponentPanel->Mark(hasLost, hasWon);
 }
 
 void UIBattleStatResult::ShowTower(const UIBattleStatPanel& side, VizaType type) {

@@ -6,6 +6,7 @@
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/toggle.h"
+#include "rules/battles/battle_outcome.h"
 
 namespace Viza {
 
@@ -17,7 +18,7 @@ DEFINE_ENUM(BattleStatMode, None, Damage, Kill)
 /// Compares the towers of both players after a game: by their damage, or by what they have killed.
 class UIBattleStatResult : public BattleWidget, public IBattlePanel {
  public:
-  void Setup(const Player& player, const Player& opponent, bool isPlayerWinner);
+  void Setup(const Player& player, const Player& opponent, BattleOutcome outcome);
   void SetMode(int mode);  // the tabs call it
   void ShowTower(const UIBattleStatPanel& side, VizaType type);
   void Close() override;
@@ -34,7 +35,8 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
   Ref<VizaInfo> vizaInfo;
   Ref<Toggle> damageTab, killTab;
   Ref<const Player> currentPlayer, currentOpponent;
-  bool playerWinner = false, isFirstOpen = true, stopped = false;
+  BattleOutcome m_outcome{};  // for the player
+  bool isFirstOpen = true, stopped = false;
   COMPONENT(UIBattleStatResult, BattleWidget, playerPanel, opponentPanel, vizaInfo, damageTab, killTab,
             SetMode, Close, PlayGraphBarSound, Stop, Preview)
 };

@@ -14,16 +14,19 @@ namespace {
 
 constexpr std::string_view kKey = ".support_deal";
 
-/// Whether the player has lost most of the duels against strangers since the last support.
+/// Whether the player has lost most of the duels that he has won or lost against strangers since the last
+/// support.
 bool IsDue(const FunctionCall& call, int lastOffer) {
   const Misc_SupportPolicy& policy = TitleData::instance().garage().misc.supportPolicy;
   int played = 0, won = 0;
   const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
   for (const PlayerData_History& game : games | std::views::reverse) {
-    if (game.gameMode != GameMode::Battle || game.wasBattleWithFriend) continue;
+    const BattleOutcome outcome = game.Outcome();
+    const bool isDecided = outcome == BattleOutcome::Won || outcome == BattleOutcome::Lost;
+    if (game.gameMode != GameMode::Battle || game.wasBattleWithFriend || !isDecided) continue;
     if (game.endedAt <= lastOffer || played == policy.windowSize) break;
     ++played;
-    won += game.isWin;
+    won += outcome == BattleOutcome::Won;
   }
   return played > 0 && played == policy.windowSize &&
          static_cast<float>(won) < policy.winningRate * static_cast<float>(played);

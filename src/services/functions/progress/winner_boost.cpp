@@ -16,7 +16,7 @@ WonBoost Answer(FunctionCall& call, const WinnerBoost&) {
   const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
   if (games.empty()) throw Refused("no game");
   const PlayerData_History& game = games.back();
-  if (!game.isWin || game.gameMode != GameMode::Battle || game.wasBattleWithFriend)
+  if (game.Outcome() != BattleOutcome::Won || game.gameMode != GameMode::Battle || game.wasBattleWithFriend)
     throw Refused("no duel won");
   if (call.now - game.endedAt > kOfferedFor) throw Refused("too late");
   if (call.account.Read<std::string>(kBoostedGame) == game.gameId) throw Refused("already boosted");

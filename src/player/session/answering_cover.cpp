@@ -1,0 +1,59 @@
+#include "player/session/answering_cover.h"
+
+#include <algorithm>
+
+#include "core/scenes/spotlight.h"
+#include "engine/draw/canvas.h"
+#include "engine/world_ref.h"
+#include "player/session/connection_problem.h"
+#include "player/session/online_manager.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(AnsweringCover);
+
+/// Of covers that lie over each other, one speaks for all.
+static WorldRef<AnsweringCover> s_speaker;
+
+void AnsweringCover::OnFrame() {
+  if (!s_speaker || !s_speaker->IsActiveAndEnabled()) s_speaker = this;
+  if (s_speaker != this) return;
+  if (IsAsking()) {
+    m_patience.Begin();  // who goes on waiting is asked again
+  } else if (m_patience.IsOver()) {
+    Ask();
+  }
+}
+
+/// What it has waited for has come, or is wanted no more. Both may go because their scene does.
+void AnsweringCover::OnDisabled() {
+  if (!IsAsking()) return;
+  CallAfterFrame(m_question.Get(), [question = m_question.Get(), id = m_questionID] {
+    if (question->ComponentID == id) question->Close();
+  });
+}
+
+bool AnsweringCover::IsAsking() const {
+  return m_question && m_question->IsOpened() && m_question->ComponentID == m_questionID;
+}
+
+void AnsweringCover::Ask() {
+  BaseScene* scene = Spotlight::sceneCommand();
+  OnlineManager* session = OnlineManager::instance;
+  if (!scene || !session) return;
+  const Canvas* canvas = Canvas::Of(Object());
+  const Popup* front = scene->GetCurrentPopup();
+  const int order = std::max(canvas ? canvas->order : 0, front ? front->GetOrder() : 0) + 1;
+  m_question = &scene->OpenPopup<YesNoPopup>(
+      [&](YesNoPopup& popup) {
+        popup.SetPopup(Texts::connectionProblemPopupTitle(),
+                       ConnectionProblem(Texts::connectionProblemPopupText()), Texts::accountMissing_again(),
+                       Texts::keepWaiting());
+        popup.onYes.Add(session, [session] { session->LoadResetScene("the player has waited for long"); });
+      },
+      order);
+  m_questionID = m_question->ComponentID;
+}
+
+}  // namespace Viza

@@ -1,0 +1,242 @@
+#include "services/network_rooms.h"
+
+#include <enet/enet.h>
+
+#include <algorithm>
+#include <numeric>
+#include <stdexcept>
+
+#include "online/rooms/network_link.h"
+#include "services/rooms/room_service.h"
+
+namespace Viza {
+
+static constexpr std::int64_t kTimeToConfirm = 3'000;  // milliseconds, until a connection stands
+static constexpr std::size_t kFreeAtDoor = 400;        // for those who come between two looks
+static constexpr int kOfOneHome = 8;                   // connections that nobody loses to others
+static constexpr std::size_t kMostWaiting = 2 << 20;   // bytes that a game has not taken yet; then it is lost
+static constexpr std::size_t kMostOfAll = 128 << 20;   // of all games; then those go that take the least
+static constexpr int kHeardLater = 4 << 20;            // bytes that come while requests are answered
+static constexpr int kMostAtOnce = 64;                 // messages, before the next packets are taken
+
+static constexpr std::int64_t kShortWhile = 100;  // milliseconds
+static constexpr int kShortMessage = 512;         // bytes; a longer one counts as several
+
+static thread_local NetworkRooms* s_listening = nullptr;  // the library tells only the host
+
+NetworkRooms::NetworkRooms(const std::string& address, int port) {
+  StartNetwork();
+  const bool isIpv6 = address.find(':') != address.npos;
+  if (isIpv6) m_bridge.emplace(Ipv6Bridge::End::Services, address, port);
+  const std::string own = !isIpv6 ? address : address == "::" ? "0.0.0.0" : "127.0.0.1";
+  ENetAddress place{};
+  place.port = static_cast<enet_uint16>(port);
+  if (enet_address_set_host_ip(&place, own.c_str()) == 0)
+    m_host = enet_host_create(&place, kConnections, kNetworkChannels, 0, 0);
+  if (!m_host)
+    throw std::runtime_error("Cannot listen on port " + std::to_string(port) +
+                             " over UDP: another program does");
+  m_host->maximumPacketSize = kLongestRoomMessage;
+  m_host->maximumWaitingData = kMostWaiting;
+  enet_socket_set_option(m_host->socket, ENET_SOCKOPT_RCVBUF, kHeardLater);  // or what the system allows
+  // Games say something in every frame. Of what comes more often some is dropped unread, for to answer it
+  // would take the time of all others.
+  m_host->intercept = [](ENetHost* host, ENetEvent*) {
+    s_listening->Count(&Speech::packets, host->receivedAddress);
+    const bool isTooMuch = s_listening->IsBeyond(&Speech::packets, host->receivedAddress);
+    s_listening->m_hasMore |= isTooMuch;
+    return isTooMuch ? 1 : 0;
+  };
+}
+
+NetworkRooms::~NetworkRooms() { enet_host_destroy(m_host); }
+
+int NetworkRooms::Descriptor() const { return m_host->socket; }
+void NetworkRooms::Flush() { enet_host_flush(m_host); }
+
+std::int64_t NetworkRooms::Now() const {
+  using namespace std::chrono;
+  return 1'000 + duration_cast<milliseconds>(steady_clock::now() - m_start).count();
+}
+
+void NetworkRooms::Send(int connection, const Bytes& message, Delivery delivery) {
+  SendPacket(m_host->peers[connection], message, delivery, &m_callers[Index(connection)].waiting);
+}
+
+Network NetworkRooms::NetworkOf(const ENetAddress& address) const {
+  return m_bridge ? m_bridge->NetworkOf(address.host) : ENET_NET_TO_HOST_32(address.host);
+}
+
+// ---- How much somebody says
+
+void NetworkRooms::Count(int Speech::*kind, const ENetAddress& from, int times) {
+  m_games[std::uint64_t{from.host} << 16 | from.port].*kind += times;
+  const Network network = NetworkOf(from);
+  for (std::size_t width = 0; width < CountAround(network); ++width)
+    m_networks[width][Around(network, width)].*kind += times;
+}
+
+bool NetworkRooms::IsBeyond(int Speech::*kind, const ENetAddress& from) {
+  // A game says up to 60 messages in a second, and all of some seconds at once when its line comes back.
+  static constexpr Speech kMostOfOneGame{50, 400}, kMostOfItsAddress{1'500, 4'000}, kOfEachGame{10, 100};
+  const int ofGame = m_games[std::uint64_t{from.host} << 16 | from.port].*kind;
+  if (ofGame > kMostOfOneGame.*kind) return true;
+  if (ofGame <= kOfEachGame.*kind) return false;
+  const Network network = NetworkOf(from);
+  for (std::size_t width = 0; width < CountAround(network); ++width)
+    if (m_networks[width][Around(network, width)].*kind > kMostOfItsAddress.*kind * kAllowances[width])
+      return true;
+  return false;
+}
+
+void NetworkRooms::BeginWhile(std::int64_t now) {
+  static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;  // messages in each while
+  if (now < m_nextWhile) return;
+  m_nextWhile = now + kShortWhile;
+  const auto forget = [](auto& heard, int usual) {
+    for (auto& [_, speech] : heard) speech = {0, speech.messages - usual};
+    std::erase_if(heard, [](const auto& entry) { return entry.second.messages <= 0; });
+  };
+  forget(m_games, kUsualOfOneGame);
+  for (std::size_t width = 0; width < m_networks.size(); ++width)
+    forget(m_networks[width], kUsualOfItsAddress * kAllowances[width]);
+}
+
+// ---- What comes
+
+/// The library hands out one message of each connection in turn. Packets are taken before: those of others
+/// would find no room in the system's buffer.
+void NetworkRooms::Listen(RoomService& service, std::chrono::milliseconds turn) {
+  KeepNetworkTime();
+  const std::int64_t now = Now(), end = now + turn.count();
+  s_listening = this;
+  BeginWhile(now);
+  do {
+    m_hasMore = false;  // also while all that comes is dropped: what others say lies behind it
+    ENetEvent event;
+    for (int i = 0; i < kMostAtOnce; ++i) {
+      if (!(i == 0 ? TakePackets(event) : enet_host_check_events(m_host, &event) > 0)) break;
+      m_hasMore = true;
+      Take(event, service, now);
+      if (Now() > end) break;
+    }
+  } while (m_hasMore && Now() <= end);
+  if (now >= m_nextLook) HangUpSilent(service, now);
+}
+
+/// A game greets in the same packet in which it confirms its connection. The library refuses what a new one
+/// says until it has told of it, and tells at once only when nothing else waits to be told.
+bool NetworkRooms::TakePackets(ENetEvent& event) {
+  ENetList& news = m_host->dispatchQueue;
+  ENetList before;
+  enet_list_clear(&before);
+  const auto move = [](ENetList& from, ENetListIterator to) {
+    if (!enet_list_empty(&from)) enet_list_move(to, enet_list_begin(&from), enet_list_back(&from));
+  };
+  move(news, enet_list_end(&before));
+  const bool isNews = enet_host_service(m_host, &event, 0) > 0;
+  move(before, enet_list_begin(&news));
+  return isNews || enet_host_check_events(m_host, &event) > 0;
+}
+
+void NetworkRooms::Take(const ENetEvent& event, RoomService& service, std::int64_t now) {
+  const int connection = static_cast<int>(event.peer - m_host->peers);
+  if (event.type == ENET_EVENT_TYPE_CONNECT) {
+    Welcome(*event.peer, service, now);
+  } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
+    m_callers[Index(connection)].since = 0;
+    service.Lost(connection, now);
+  } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
+    Hear(*event.peer);
+    Count(&Speech::messages, event.peer->address,
+          1 + static_cast<int>(event.packet->dataLength) / kShortMessage);
+    service.Receive(connection, {event.packet->data, event.packet->dataLength}, now);
+    enet_packet_destroy(event.packet);
+    // No game does that. To drop it would not do: the library looks for a long time for what is missing.
+    if (IsBeyond(&Speech::messages, event.peer->address)) HangUp(Index(connection), service, now);
+  }
+}
+
+// ---- Places
+
+/// Whoever gets none is told why.
+void NetworkRooms::Welcome(ENetPeer& peer, RoomService& service, std::int64_t now) {
+  const auto newcomer = static_cast<std::size_t>(&peer - m_host->peers);
+  const Network network = NetworkOf(peer.address);
+  m_callers[newcomer].network = network;
+  m_callers[newcomer].since = now;
+  if (IsCrowded(network)) return enet_peer_disconnect(&peer, kCrowd);
+  if (!MakePlace(newcomer, service, now)) return enet_peer_disconnect(&peer, kFull);
+  JudgeBySilence(peer);
+}
+
+bool NetworkRooms::IsCrowded(Network network) const {
+  for (std::size_t width = 0; width < CountAround(network); ++width) {
+    int count = 0;
+    for (std::size_t i = 0; i < kConnections; ++i)
+      count += m_host->peers[i].state == ENET_PEER_STATE_CONNECTED &&
+               Around(m_callers[i].network, width) == Around(network, width);
+    if (count > kMostOfOneAddress * kAllowances[width]) return true;
+  }
+  return false;
+}
+
+/// When all are taken, the network that has the most of them loses its last.
+bool NetworkRooms::MakePlace(std::size_t newcomer, RoomService& service, std::int64_t now) {
+  std::vector<std::size_t> taken;
+  for (std::size_t i = 0; i < kConnections; ++i)
+    if (i != newcomer && m_host->peers[i].state == ENET_PEER_STATE_CONNECTED) taken.push_back(i);
+  if (taken.size() < kPlaces) return true;
+  std::ranges::sort(taken, {}, [this](std::size_t i) { return m_callers[i].since; });
+  taken.push_back(newcomer);
+  std::vector<Network> networks;
+  for (const std::size_t i : taken) networks.push_back(m_callers[i].network);
+  const std::vector<int> ranks = RanksOf(networks);
+  const auto greatest = std::ranges::max_element(ranks);
+  if (*greatest <= std::max(kOfOneHome, ranks.back())) return false;
+  HangUp(taken[static_cast<std::size_t>(greatest - ranks.begin())], service, now);
+  return true;
+}
+
+void NetworkRooms::HangUpSilent(RoomService& service, std::int64_t now) {
+  m_nextLook = now + 10;
+  std::vector<std::size_t> atDoor;
+  std::size_t free = 0;
+  for (std::size_t i = 0; i < kConnections; ++i) {
+    ENetPeer& peer = m_host->peers[i];
+    Caller& caller = m_callers[i];
+    if (peer.state == ENET_PEER_STATE_DISCONNECTED) {
+      caller.since = 0;
+      ++free;
+    } else if (peer.state == ENET_PEER_STATE_CONNECTED) {
+      Hurry(peer);
+      if (IsSilent(peer) || caller.waiting > kMostWaiting) HangUp(i, service, now);
+    } else {
+      if (caller.since == 0) caller.since = now;
+      atDoor.push_back(i);
+    }
+  }
+  HangUpDebtors(service, now);
+  // A game confirms in a moment. In a flood only the youngest stay.
+  std::ranges::sort(atDoor, {}, [this](std::size_t i) { return m_callers[i].since; });
+  for (const std::size_t i : atDoor)
+    if (free < kFreeAtDoor || now - m_callers[i].since > kTimeToConfirm) HangUp(i, service, now), ++free;
+}
+
+void NetworkRooms::HangUpDebtors(RoomService& service, std::int64_t now) {
+  const auto add = [](std::size_t sum, const Caller& caller) { return sum + caller.waiting; };
+  for (std::size_t all = std::accumulate(m_callers.begin(), m_callers.end(), std::size_t{0}, add);
+       all > kMostOfAll;) {
+    const auto greatest = std::ranges::max_element(m_callers, {}, &Caller::waiting);
+    all -= greatest->waiting;
+    HangUp(static_cast<std::size_t>(greatest - m_callers.begin()), service, now);
+  }
+}
+
+void NetworkRooms::HangUp(std::size_t connection, RoomService& service, std::int64_t now) {
+  enet_peer_reset(&m_host->peers[connection]);
+  m_callers[connection].since = 0;
+  service.Lost(static_cast<int>(connection), now);
+}
+
+}  // namespace Viza

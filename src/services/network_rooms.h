@@ -1,0 +1,87 @@
+#pragma once
+#include <array>
+#include <chrono>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "online/rooms/ipv6_bridge.h"
+#include "online/rooms/room_codec.h"
+#include "online/rooms/room_link.h"
+#include "services/networks.h"
+
+struct _ENetHost;
+struct _ENetPeer;
+struct _ENetEvent;
+struct _ENetAddress;
+
+namespace Viza {
+
+class RoomService;
+
+/// The connections that games have to the rooms over the network.
+///
+/// A packet can name any sender. So a place is given only to whoever has confirmed his connection; until then
+/// he stands at the door, from where the next ones push him away.
+class NetworkRooms {
+ public:
+  static constexpr std::size_t kPlaces = 2'000;  // a game takes two: for its room, and for the chat
+  static constexpr std::size_t kConnections = kPlaces + 1'000;  // with those at the door
+  static constexpr int kMostOfOneAddress = 256;
+
+  /// Throws std::runtime_error when it cannot listen there.
+  NetworkRooms(const std::string& address, int port);
+  ~NetworkRooms();
+  NetworkRooms(const NetworkRooms&) = delete;
+
+  /// Hands over what has come, for as long as a turn takes.
+  void Listen(RoomService& service, std::chrono::milliseconds turn);
+  void Send(int connection, const Bytes& message, Delivery delivery);
+  void Flush();
+
+  /// Whether something waits for the next turn.
+  bool HasMore() const { return m_hasMore; }
+  int Descriptor() const;
+  /// Milliseconds, by the rooms' clock.
+  std::int64_t Now() const;
+  std::string AddressOf(int connection) const { return TextOf(m_callers[Index(connection)].network); }
+
+ private:
+  /// What somebody has sent in a short while, and messages of before that were too many. A packet can hold
+  /// one or dozens, and each is answered.
+  struct Speech {
+    int packets = 0, messages = 0;
+  };
+  struct Caller {
+    Network network = 0;      // once he has a place
+    std::int64_t since = 0;   // when he came to the door, or got his place; 0: nobody is there
+    std::size_t waiting = 0;  // bytes on their way
+  };
+  static std::size_t Index(int connection) { return static_cast<std::size_t>(connection); }
+
+  bool TakePackets(_ENetEvent& event);
+  void Take(const _ENetEvent& event, RoomService& service, std::int64_t now);
+  void Welcome(_ENetPeer& peer, RoomService& service, std::int64_t now);
+  bool IsCrowded(Network network) const;
+  bool MakePlace(std::size_t newcomer, RoomService& service, std::int64_t now);
+  void HangUpSilent(RoomService& service, std::int64_t now);
+  void HangUpDebtors(RoomService& service, std::int64_t now);
+  void HangUp(std::size_t connection, RoomService& service, std::int64_t now);
+
+  Network NetworkOf(const _ENetAddress& address) const;
+  void Count(int Speech::*kind, const _ENetAddress& from, int times = 1);
+  bool IsBeyond(int Speech::*kind, const _ENetAddress& from);
+  void BeginWhile(std::int64_t now);
+
+  std::optional<Ipv6Bridge> m_bridge;
+  _ENetHost* m_host = nullptr;
+  std::int64_t m_nextLook = 0, m_nextWhile = 0;
+  bool m_hasMore = false;
+  std::vector<Caller> m_callers{kConnections};
+  std::unordered_map<std::uint64_t, Speech> m_games;  // by address and port
+  std::array<std::unordered_map<Network, Speech>, kAllowances.size()> m_networks;
+  const std::chrono::steady_clock::time_point m_start = std::chrono::steady_clock::now();
+};
+
+}  // namespace Viza

@@ -1,0 +1,69 @@
+#include "services/networks.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <netinet/in.h>
+
+#include "services/budgets.h"
+
+namespace Viza {
+namespace {
+
+Network Read(const char* address) {
+  sockaddr_in place{.sin_family = AF_INET};
+  sockaddr_in6 place6{.sin6_family = AF_INET6};
+  if (inet_pton(AF_INET, address, &place.sin_addr) == 1)
+    return NetworkOf(reinterpret_cast<const sockaddr&>(place));
+  EXPECT_EQ(inet_pton(AF_INET6, address, &place6.sin6_addr), 1) << address;
+  return NetworkOf(reinterpret_cast<const sockaddr&>(place6));
+}
+
+TEST(Networks, AreToldAsText) {
+  const struct {
+    const char *caller, *text;
+    std::size_t around;
+  } cases[] = {{"10.0.0.1", "10.0.0.1", 1},
+               {"::ffff:10.0.0.1", "10.0.0.1", 1},
+               {"::1", "::", 1},
+               {"2001:db8:1:2:3:4:5:6", "2001:db8:1:2::", 3}};
+  for (const auto& entry : cases) {
+    EXPECT_EQ(TextOf(Read(entry.caller)), entry.text);
+    EXPECT_EQ(NetworksAround(entry.text).size(), entry.around) << entry.text;
+  }
+  EXPECT_EQ(NetworksAround("2001:db8:1:2::")[1], NetworksAround("2001:db8:1:3::")[1]);
+  EXPECT_NE(NetworksAround("2001:db8:1:2::")[1], NetworksAround("2001:db8:1:102::")[1]);
+  EXPECT_EQ(NetworksAround("2001:db8:1:2::")[2], NetworksAround("2001:db8:1:102::")[2]);
+}
+
+/// Each of its networks has just one; a school behind one address has more, but fewer than the home.
+TEST(Networks, AHomeIsAsGreedyAsAllItsNetworks) {
+  std::vector<Network> callers{Read("10.0.0.1"), Read("10.0.0.2")};
+  for (int i = 0; i < 20; ++i) callers.push_back(Read("10.0.0.3"));
+  for (int i = 0; i < 90; ++i) callers.push_back(Read(("2001:db8:1:" + std::to_string(i) + "::1").c_str()));
+  const std::vector<int> ranks = RanksOf(callers);
+  EXPECT_EQ(ranks[1], 1);
+  EXPECT_EQ(ranks[21], 20);
+  EXPECT_GT(ranks.back(), 20);
+  EXPECT_LT(ranks.back(), 90);
+}
+
+TEST(Networks, AHomeWithThousandsHasLittleMoreThanOneAddress) {
+  Budgets budgets;
+  std::vector<Stock::Share> shares;
+  int accounts = 0, others = 0;
+  std::int64_t bytes = 0;
+  for (int network = 0; network < 4'096; ++network) {
+    char address[40];
+    std::snprintf(address, sizeof address, "2001:db8:1:%x::", network);
+    while (budgets.newAccounts.Spend({address, ""}, 1)) ++accounts;
+    Stock::Share& share = shares.emplace_back(budgets.bytesInRooms.For(address));
+    while (share.Take(1 << 20)) bytes += 1 << 20;
+  }
+  EXPECT_EQ(accounts, 300);
+  EXPECT_EQ(bytes, 96 << 20);
+  while (budgets.newAccounts.Spend({"2001:db8:2:1::", ""}, 1)) ++others;
+  EXPECT_EQ(others, 100) << "a neighbour feels nothing";
+}
+
+}  // namespace
+}  // namespace Viza
