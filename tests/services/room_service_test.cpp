@@ -49,12 +49,13 @@ class RoomServiceTest : public testing::Test {
   std::multimap<std::string, std::int64_t> played;
   std::vector<std::string> delayers;
   bool isDiskFull = false;
+  std::string faultyRoom;  // whose result can never be saved
   std::map<int, std::vector<News::Any>> heard;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
                        .keepsWaiting = [this](auto&, auto& user) { delayers.push_back(user); },
                        .battleEnded =
                            [this](const RoomResult& result) {
-                             if (isDiskFull) return false;
+                             if (isDiskFull || result.room == faultyRoom) return false;
                              for (const RoomPlayer& player : {result.winner, result.loser})
                                played.emplace(player.user, player.playedMilliseconds);
                              return true;
@@ -304,6 +305,20 @@ TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
   isDiskFull = false;
   pass(10);
   EXPECT_EQ(played, (decltype(played){{"player 1", 5'000}, {"player 2", 5'000}})) << "once";
+}
+
+TEST_F(RoomServiceTest, AResultThatCannotBeSavedHoldsUpNoOther) {
+  Meet();
+  for (const int player : {1, 2}) SetReady(player);
+  faultyRoom = kRoom;
+  End();
+  for (const int player : {1, 2}) Say(player, Ask::Leave{});
+  constexpr const char* kNext = "kr-1-GB-8";
+  Say(1, Ask::Enter{Entering::Create, kNext, {}});
+  Say(2, Ask::Enter{Entering::Join, kNext, {}});
+  for (const int player : {1, 2}) SetReady(player);
+  End();
+  EXPECT_EQ(played.size(), 2u);
 }
 
 }  // namespace
