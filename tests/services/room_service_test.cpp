@@ -4,7 +4,9 @@
 
 #include <map>
 
+#include "engine/json.h"
 #include "engine/letters.h"
+#include "rules/battles/game_state_info.h"
 #include "rules/battles/handshake.h"
 #include "rules/battles/told_rows.h"
 
@@ -318,6 +320,18 @@ TEST_F(RoomServiceTest, AResultThatCannotBeSavedHoldsUpNoOther) {
   Say(2, Ask::Enter{Entering::Join, kNext, {}});
   for (const int player : {1, 2}) SetReady(player);
   End();
+  EXPECT_EQ(played.size(), 2u);
+}
+
+/// Whoever leads after him ends the phases once more, and then says that it is over.
+TEST_F(RoomServiceTest, WhoeverGivesUpLosesAlsoWhenHisLineBreaksMeanwhile) {
+  const RoomEntry end{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending})};
+  Meet();
+  for (const int player : {1, 2}) SetReady(player);
+  Say(1, Ask::Write{0, false, {end}});
+  service.Lost(1, now);
+  Say(2, Ask::Write{0, false, {end}});
+  Say(2, Ask::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
   EXPECT_EQ(played.size(), 2u);
 }
 
