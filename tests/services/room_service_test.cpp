@@ -4,7 +4,9 @@
 
 #include <map>
 
+#include "engine/json.h"
 #include "engine/letters.h"
+#include "rules/battles/game_state_info.h"
 #include "rules/battles/handshake.h"
 #include "rules/battles/told_rows.h"
 
@@ -49,12 +51,13 @@ class RoomServiceTest : public testing::Test {
   std::multimap<std::string, std::int64_t> played;
   std::vector<std::string> delayers;
   bool isDiskFull = false;
+  std::string faultyRoom;  // whose result can never be saved
   std::map<int, std::vector<News::Any>> heard;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
                        .keepsWaiting = [this](auto&, auto& user) { delayers.push_back(user); },
                        .battleEnded =
                            [this](const RoomResult& result) {
-                             if (isDiskFull) return false;
+                             if (isDiskFull || result.room == faultyRoom) return false;
                              for (const RoomPlayer& player : {result.winner, result.loser})
                                played.emplace(player.user, player.playedMilliseconds);
                              return true;
@@ -304,6 +307,32 @@ TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
   isDiskFull = false;
   pass(10);
   EXPECT_EQ(played, (decltype(played){{"player 1", 5'000}, {"player 2", 5'000}})) << "once";
+}
+
+TEST_F(RoomServiceTest, AResultThatCannotBeSavedHoldsUpNoOther) {
+  Meet();
+  for (const int player : {1, 2}) SetReady(player);
+  faultyRoom = kRoom;
+  End();
+  for (const int player : {1, 2}) Say(player, Ask::Leave{});
+  constexpr const char* kNext = "kr-1-GB-8";
+  Say(1, Ask::Enter{Entering::Create, kNext, {}});
+  Say(2, Ask::Enter{Entering::Join, kNext, {}});
+  for (const int player : {1, 2}) SetReady(player);
+  End();
+  EXPECT_EQ(played.size(), 2u);
+}
+
+/// Whoever leads after him ends the phases once more, and then says that it is over.
+TEST_F(RoomServiceTest, WhoeverGivesUpLosesAlsoWhenHisLineBreaksMeanwhile) {
+  const RoomEntry end{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending})};
+  Meet();
+  for (const int player : {1, 2}) SetReady(player);
+  Say(1, Ask::Write{0, false, {end}});
+  service.Lost(1, now);
+  Say(2, Ask::Write{0, false, {end}});
+  Say(2, Ask::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
+  EXPECT_EQ(played.size(), 2u);
 }
 
 }  // namespace

@@ -115,7 +115,7 @@ void RoomService::End(Room& room, const RoomSeat& teller, const RoomTable& told,
     return Tell(teller.connection,
                 News::Changed{teller.actor, 0, {{StringCache::ResultKey, holds ? *holds : RoomValue()}}});
   }
-  const bool isSaved = m_unsaved.empty() && m_host.battleEnded(*result);
+  const bool isSaved = m_host.battleEnded(*result);
   room.properties.Set(StringCache::ResultKey, result->values);
   TellAll(room, News::Changed{teller.actor, 0, {{StringCache::ResultKey, result->values}}});
   if (!isSaved) m_unsaved.push_back(*std::move(result));
