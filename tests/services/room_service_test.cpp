@@ -49,6 +49,7 @@ class RoomServiceTest : public testing::Test {
   std::int64_t now = 1'000;
   int begun = 0;
   std::multimap<std::string, std::int64_t> played;
+  std::string verdict;  // of the last battle that has ended
   std::vector<std::string> delayers;
   bool isDiskFull = false;
   std::string faultyRoom;  // whose result can never be saved
@@ -60,6 +61,9 @@ class RoomServiceTest : public testing::Test {
                              if (isDiskFull || result.room == faultyRoom) return false;
                              for (const RoomPlayer& player : {result.winner, result.loser})
                                played.emplace(player.user, player.playedMilliseconds);
+                             verdict =
+                                 result.winner.user + (result.isDraw ? " = " : " > ") + result.loser.user;
+                             if (result.values.Get<bool>("isSurrender")) verdict += ", who gives up";
                              return true;
                            },
                        .battleBegun = [this](auto&, auto&) { ++begun; }},
@@ -287,6 +291,52 @@ TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
     Wait(seconds * 1'000);
     for (const int player : {1, 2}) Say(player, Ask::Leave{});
     EXPECT_EQ(std::exchange(delayers, {}), std::vector<std::string>(isNoted, "player 2"));
+  }
+}
+
+/// Player 1 leads, and is believed what he tells of kings and waves.
+TEST_F(RoomServiceTest, JudgesABattleByWhatItHasSeen) {
+  const auto falls = [this](int actor) { Say(1, Ask::Write{actor, false, {{"hp", 0}}}); };
+  const auto reach = [this](GameState state, int wave) {
+    Say(1, Ask::Write{0, false, {{"gsi", WriteJson(GameStateInfo{.gameState = state, .waveRound = wave})}}});
+  };
+  const auto holdUp = [&] {
+    reach(GameState::Starting, 0);
+    reach(GameState::Wave, 1);
+    Wait(15'000);
+  };
+  const struct {
+    const char *what, *mode;
+    std::function<void()> happens;
+    int teller;
+    const char* verdict;
+  } cases[] = {
+      {"nothing", "GB", [] {}, 1, ""},
+      {"a king falls", "GB", [&] { falls(2); }, 1, "player 1 > player 2"},
+      {"his own king falls", "GB", [&] { falls(2); }, 2, "player 1 > player 2"},
+      {"both fall", "GB", [&] { falls(1), falls(2); }, 1, "player 1 = player 2"},
+      {"both fall, and one is lost", "GB", [&] { falls(1), falls(2), service.Lost(2, now); }, 1,
+       "player 1 > player 2"},
+      {"a king falls, and his player goes", "GB", [&] { falls(2), Say(2, Ask::Leave{}); }, 1,
+       "player 1 > player 2"},
+      {"one goes", "GB", [&] { Say(2, Ask::Leave{}); }, 1, "player 1 > player 2, who gives up"},
+      {"one is lost", "GB", [&] { service.Lost(2, now); }, 1, ""},
+      {"the leader holds it up", "GB", holdUp, 2, "player 2 > player 1, who gives up"},
+      {"partners have hardly begun", "GC", [&] { reach(GameState::Wave, 1); }, 2, ""},
+      {"partners have come far", "GC", [&] { reach(GameState::Wave, Constants::coopSurrenderMinWave); }, 2,
+       "player 2 > player 1, who gives up"}};
+  int number = 0;
+  for (const auto& [what, mode, happens, teller, expected] : cases) {
+    SCOPED_TRACE(what);
+    const std::string room = std::string("kr-1-") + mode + "-" + std::to_string(++number);
+    Come(1, Entering::Create, room.c_str());
+    Come(2, Entering::Join, room.c_str());
+    for (const int player : {1, 2}) SetReady(player);
+    happens();
+    const bool isSurrender = std::string_view(mode) == "GC";
+    Say(teller, Ask::Write{0, true, {{"result", RoomTable{{"isSurrender", isSurrender}}}}});
+    EXPECT_EQ(std::exchange(verdict, {}), expected);
+    for (const int player : {1, 2}) Say(player, Ask::Leave{});
   }
 }
 
