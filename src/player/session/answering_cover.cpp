@@ -13,11 +13,18 @@ namespace Viza {
 
 REGISTER_COMPONENT(AnsweringCover);
 
-/// Of covers that lie over each other, one speaks for all.
+/// Of covers that lie over each other, the uppermost speaks for all: the others' question would lie below it,
+/// where nobody can answer.
 static WorldRef<AnsweringCover> s_speaker;
 
+static int OrderOf(const SceneObject& object) {
+  const Canvas* canvas = Canvas::Of(object);
+  return canvas ? canvas->order : 0;
+}
+
 void AnsweringCover::OnFrame() {
-  if (!s_speaker || !s_speaker->IsActiveAndEnabled()) s_speaker = this;
+  if (!s_speaker || !s_speaker->IsActiveAndEnabled() || OrderOf(s_speaker->Object()) < OrderOf(Object()))
+    s_speaker = this;
   if (s_speaker != this) return;
   if (IsAsking()) {
     m_patience.Begin();  // who goes on waiting is asked again
@@ -42,9 +49,8 @@ void AnsweringCover::Ask() {
   BaseScene* scene = Spotlight::sceneCommand();
   OnlineManager* session = OnlineManager::instance;
   if (!scene || !session) return;
-  const Canvas* canvas = Canvas::Of(Object());
   const Popup* front = scene->GetCurrentPopup();
-  const int order = std::max(canvas ? canvas->order : 0, front ? front->GetOrder() : 0) + 1;
+  const int order = std::max(OrderOf(Object()), front ? front->GetOrder() : 0) + 1;
   m_question = &scene->OpenPopup<YesNoPopup>(
       [&](YesNoPopup& popup) {
         popup.SetPopup(Texts::connectionProblemPopupTitle(),

@@ -55,6 +55,14 @@ static Routine After(float seconds, std::function<void()> action) {
 
 // ---- The account
 
+/// Tells whether the session of this moment is over. What its calls bring then is no news any more: the next
+/// one asks for itself.
+static std::function<bool()> EndOfSession() {
+  return [session = AccountClient::Instance().Session()] {
+    return session != AccountClient::Instance().Session();
+  };
+}
+
 void OnlineManager::TakeUp() {
   const bool isConnecting = JustTryToReconnectToPhoton();
   if (std::exchange(isReset, false) || !isConnecting) InitAuth(false);
@@ -78,16 +86,24 @@ void OnlineManager::DoAfterLoggedIn(bool reconnect) {
   }
   if (reconnect) return AccountComponent::ReadAnew();
   PlayerData::Create();
-  const auto onError = [this] { OnErrorPlayerDataReady(); };
+  const auto isOver = EndOfSession();
+  const auto onError = [this, isOver] {
+    if (!isOver()) OnErrorPlayerDataReady();
+  };
   if (AuthManager::instance().IsNewUser || !PlayerData::Registered()) {
     AccountComponent::Register(
-        [this] {
+        [this, isOver] {
+          if (isOver()) return;
           SetPlayerDataReady();
           PlayerData::UpdatePushToken();
         },
         onError);
   } else {
-    AccountComponent::ValidateAndCheck([this] { SetPlayerDataReady(); }, onError);
+    AccountComponent::ValidateAndCheck(
+        [this, isOver] {
+          if (!isOver()) SetPlayerDataReady();
+        },
+        onError);
   }
 }
 
@@ -105,12 +121,14 @@ void OnlineManager::OnErrorPlayerDataReady() {
 
 void OnlineManager::RequestPhotonToken() {
   SetLoadingState(LoadingStates::RequestingPhotonToken);
+  const auto isOver = EndOfSession();
   AccountClient::Instance().Send(
       GetPhotonAuthenticationToken{std::string(kApplication)},
-      [this](const PhotonAuthenticationToken& result) {
-        AuthenticateWithPhoton(result.PhotonCustomAuthenticationToken);
+      [this, isOver](const PhotonAuthenticationToken& result) {
+        if (!isOver()) AuthenticateWithPhoton(result.PhotonCustomAuthenticationToken);
       },
-      [this](const AccountError& error) {
+      [this, isOver](const AccountError& error) {
+        if (isOver()) return;
         Log("OnPlayFabError " + error.GenerateErrorReport());
         Start(After(kPauseForToken, [this] { RequestPhotonToken(); }), m_tokenRoutine);
       });

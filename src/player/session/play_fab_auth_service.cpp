@@ -291,7 +291,9 @@ void PlayFabAuthService::OnFacebookFailed(const AccountError& error) {
                                        {"errorCode", error.Error},
                                        {"errorMessage", error.ErrorMessage},
                                        {"errorDetails", error.GenerateErrorReport()}});
-  if (error.Error == AccountErrorCode::AccountNotFound || IsOutage(error.Error)) return OnLoginError(error);
+  const bool isAboutFacebook =
+      error.Error != AccountErrorCode::AccountNotFound && error.Error != AccountErrorCode::UpdateDue;
+  if (!isAboutFacebook || IsOutage(error.Error)) return OnLoginError(error);
   const bool retry = error.ErrorMessage == kInvalidFacebookToken;
   OnOpenPopupEvent.Raise(error.ErrorMessage, std::string(NameOf(error.Error)), [this, retry] {
     if (retry) RetryAuthFacebook();

@@ -5,6 +5,7 @@
 #include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "online/accounts/account_client.h"
 #include "online/kits/analytics.h"
 #include "player/session/auth_manager.h"
 #include "player/session/sign_in_texts.h"
@@ -17,6 +18,7 @@ static constexpr ClassTracking Track{"AuthManager"};
 static SocialSignIn& Facebook() { return SocialSignIn::Of(SocialProvider::Facebook); }
 
 // ---- Both
+// A game that has begun anew signs in by itself: a provider's late word would begin a second sign-in.
 
 /// A refused token is replaced by a new one. If that is refused too, the player is told.
 bool AuthManager::MayRenewToken(Authtypes provider, AccountErrorCode refusal) {
@@ -74,7 +76,9 @@ void AuthManager::RequestLoginFacebook() {
     return PlayFabLinkOrLoginWithFacebook();
   }
   OnFacebookStatusChanged.Raise();
-  Facebook().SignIn([this](AccountErrorCode error) { OnFacebookLoggedIn(error); });
+  Facebook().SignIn([this, session = AccountClient::Instance().Session()](AccountErrorCode error) {
+    if (session == AccountClient::Instance().Session()) OnFacebookLoggedIn(error);
+  });
 }
 
 void AuthManager::OnFacebookLoggedIn(AccountErrorCode error) {
@@ -162,8 +166,10 @@ void AuthManager::LoginWith(Authtypes provider, bool linking) {
 
 void AuthManager::ProveWith(Authtypes provider, bool linking) {
   Track("Login" + std::string(NameOf(provider)));
-  const auto signIn = [this, provider, linking] {
-    KitOf(provider).SignIn([=, this](AccountErrorCode error) { OnSignedInWith(provider, linking, error); });
+  const auto signIn = [this, provider, linking, session = AccountClient::Instance().Session()] {
+    KitOf(provider).SignIn([=, this](AccountErrorCode error) {
+      if (session == AccountClient::Instance().Session()) OnSignedInWith(provider, linking, error);
+    });
   };
   KitOf(provider).IsInitialized() ? signIn() : KitOf(provider).Initialize(signIn);
 }
