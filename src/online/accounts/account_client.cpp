@@ -64,11 +64,13 @@ void AccountClient::KeepSession(const AccountReply& login) {
   if (const auto session = FromJson<LoginResult>(login.data)) m_ticket = session->SessionTicket;
 }
 
-/// Whether the call is asked once more, with a new session.
+/// Whether the call is asked once more, with a new ticket. One from before the game began anew isn't:
+/// somebody else may have signed in since.
 bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending,
                             const AccountReply& reply) {
   const bool isOver = AccountErrorCode(reply.errorCode) == AccountErrorCode::NotSignedIn && m_login &&
-                      !pending->ticket.empty() && !std::exchange(pending->isRepeated, true);
+                      pending->session == m_session && !pending->ticket.empty() &&
+                      !std::exchange(pending->isRepeated, true);
   if (!isOver) return false;
   pending->reply.reset();
   place = m_pending.insert(place, pending);
@@ -86,10 +88,12 @@ bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending
   login->finish = [this, pending, askAgain](const AccountReply& answer) {
     if (answer.errorCode != 0) {
       pending->reply = {200, WriteJson(answer)};
-      return;
+    } else if (pending->session != m_session) {
+      pending->reply = Failure(AccountErrorCode::NotSignedIn, "Another session has begun");
+    } else {
+      KeepSession(answer);
+      askAgain();
     }
-    KeepSession(answer);
-    askAgain();
   };
   Ask(login);
   return true;

@@ -75,6 +75,32 @@ TEST_F(AccountClientTest, SignsInAnewWhenTheSessionIsOver) {
             "ListMembership:2 ");
 }
 
+/// The game began anew, and somebody else has signed in.
+TEST_F(AccountClientTest, NothingOfOneAccountIsAskedAnewInAnother) {
+  AccountClient& client = AccountClient::Instance();
+  std::vector<std::pair<std::string, std::function<void(ServiceReply)>>> asked;
+  client.SetTransport(
+      [&](const ServiceRequest& request, const auto& done) { asked.emplace_back(request.ticket, done); });
+  const auto signIn = [&](const std::string& ticket) {
+    client.Send(LoginWithCustomID{.CustomId = ticket});
+    asked.back().second({200, LoginReply(ticket)});
+    Frames(2);
+  };
+  signIn("a");
+  AccountErrorCode error{};
+  client.Send(
+      ListMembership{}, [](const auto&) { ADD_FAILURE(); },
+      [&](const AccountError& failure) { error = failure.Error; });
+  const auto old = asked.back().second;
+  client.BeginSession();
+  signIn("b");
+  old({200, R"({"errorCode":2})"});
+  Frames(3);
+  EXPECT_EQ(error, AccountErrorCode::NotSignedIn);
+  EXPECT_EQ(asked.size(), 3u);
+  EXPECT_EQ(client.SessionTicket(), "b");
+}
+
 /// What was asked before hangs on a broken line.
 TEST_F(AccountClientTest, ANewSessionWaitsForNothingOfTheOneBefore) {
   AccountClient& client = AccountClient::Instance();
