@@ -27,9 +27,8 @@ struct AccountPreference {
   void operator=(std::int32_t value) const;
 };
 
-/// Facts that live on the device. Times are Unix seconds; 0 means no wait. How long a
-/// wait still takes is told by `SecondsLeft`: one that the calendar's correction has made longer than it ever
-/// lasts is over.
+/// Facts that live on the device. Times are Unix seconds; 0 means no wait. How long a wait still takes is
+/// told by `SecondsLeft`: one that the calendar's correction has made longer than it ever lasts is over.
 namespace Prefs {
 
 /// The last signed-in player, for the support desk before the next sign-in.

@@ -43,8 +43,11 @@ class AccountClient {
   /// The game begins anew: nobody waits for what was asked before. A sign-in of before opens nothing any
   /// more.
   void BeginSession() { ++m_session; }
-  /// Its number, for who must know whether an answer still belongs to it.
-  int Session() const { return m_session; }
+  /// Tells, whenever it is asked, whether the session of this moment is over. What its calls bring then is no
+  /// news any more: the next one asks for itself.
+  std::function<bool()> EndOfSession() const {
+    return [this, session = m_session] { return session != m_session; };
+  }
 
   /// Sends a call of account_calls.h. Either callback may be absent. They run even when the caller's scene
   /// has gone, so let them hold a Ref of whatever lives in a scene.

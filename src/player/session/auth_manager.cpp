@@ -416,9 +416,9 @@ void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::functi
   Track("RefreshPlayerData");
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{InfoRequestParams},
-      [this, onRefresh = std::move(onRefresh), onError, session = AccountClient::Instance().Session(),
+      [this, onRefresh = std::move(onRefresh), onError, isOver = AccountClient::Instance().EndOfSession(),
        player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
-        if (player != *PlayFabAuthService::PlayFabId || session != AccountClient::Instance().Session()) {
+        if (player != *PlayFabAuthService::PlayFabId || isOver()) {
           if (onError) onError();  // somebody has signed in meanwhile, and reads for himself
           return;
         }

@@ -55,14 +55,6 @@ static Routine After(float seconds, std::function<void()> action) {
 
 // ---- The account
 
-/// Tells whether the session of this moment is over. What its calls bring then is no news any more: the next
-/// one asks for itself.
-static std::function<bool()> EndOfSession() {
-  return [session = AccountClient::Instance().Session()] {
-    return session != AccountClient::Instance().Session();
-  };
-}
-
 void OnlineManager::TakeUp() {
   const bool isConnecting = JustTryToReconnectToPhoton();
   if (std::exchange(isReset, false) || !isConnecting) InitAuth(false);
@@ -86,7 +78,7 @@ void OnlineManager::DoAfterLoggedIn(bool reconnect) {
   }
   if (reconnect) return AccountComponent::ReadAnew();
   PlayerData::Create();
-  const auto isOver = EndOfSession();
+  const auto isOver = AccountClient::Instance().EndOfSession();
   const auto onError = [this, isOver] {
     if (!isOver()) OnErrorPlayerDataReady();
   };
@@ -121,7 +113,7 @@ void OnlineManager::OnErrorPlayerDataReady() {
 
 void OnlineManager::RequestPhotonToken() {
   SetLoadingState(LoadingStates::RequestingPhotonToken);
-  const auto isOver = EndOfSession();
+  const auto isOver = AccountClient::Instance().EndOfSession();
   AccountClient::Instance().Send(
       GetPhotonAuthenticationToken{std::string(kApplication)},
       [this, isOver](const PhotonAuthenticationToken& result) {

@@ -121,9 +121,7 @@ void PlayFabAuthService::Dispatch(Authtypes type, const std::string& username, c
 template <class Call>
 void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
   call.InfoRequestParameters = AuthManager::InfoRequestParams;
-  const auto isOver = [session = AccountClient::Instance().Session()] {
-    return session != AccountClient::Instance().Session();
-  };
+  const auto isOver = AccountClient::Instance().EndOfSession();
   AccountClient::Instance().Send(
       call,
       [isOver, onSuccess = std::move(onSuccess)](const LoginResult& result) {

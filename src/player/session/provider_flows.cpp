@@ -76,8 +76,8 @@ void AuthManager::RequestLoginFacebook() {
     return PlayFabLinkOrLoginWithFacebook();
   }
   OnFacebookStatusChanged.Raise();
-  Facebook().SignIn([this, session = AccountClient::Instance().Session()](AccountErrorCode error) {
-    if (session == AccountClient::Instance().Session()) OnFacebookLoggedIn(error);
+  Facebook().SignIn([this, isOver = AccountClient::Instance().EndOfSession()](AccountErrorCode error) {
+    if (!isOver()) OnFacebookLoggedIn(error);
   });
 }
 
@@ -166,9 +166,9 @@ void AuthManager::LoginWith(Authtypes provider, bool linking) {
 
 void AuthManager::ProveWith(Authtypes provider, bool linking) {
   Track("Login" + std::string(NameOf(provider)));
-  const auto signIn = [this, provider, linking, session = AccountClient::Instance().Session()] {
+  const auto signIn = [this, provider, linking, isOver = AccountClient::Instance().EndOfSession()] {
     KitOf(provider).SignIn([=, this](AccountErrorCode error) {
-      if (session == AccountClient::Instance().Session()) OnSignedInWith(provider, linking, error);
+      if (!isOver()) OnSignedInWith(provider, linking, error);
     });
   };
   KitOf(provider).IsInitialized() ? signIn() : KitOf(provider).Initialize(signIn);

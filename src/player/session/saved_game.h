@@ -13,8 +13,7 @@ struct SavedGame {
   static constexpr TextPreference Room{"CurrentRoomName"};
   static constexpr TextPreference Region{"CurrentRegion"};
   static constexpr IntPreference GamesBefore{"CurrentRoomGamesBefore"};  // that the player had finished
-  static constexpr IntPreference WasClosed{
-      "CurrentRoomWasClosed"};  // 1 when the player closed the game in it
+  static constexpr IntPreference WasClosed{"CurrentRoomWasClosed"};      // 1 when he closed the program in it
 };
 
 }  // namespace Viza

@@ -33,7 +33,8 @@ ChatHost RoomService::HostChat() const {
 }
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
-  // Whoever speaks another one goes. A game that names none reads in the lobby that it is too old.
+  // A game that speaks another conversation hangs up by itself. One that names none learns elsewhere that it
+  // is too old.
   if (ReadConversation(message)) return m_send(connection, NameConversation(), Delivery::Sure);
   if (!message.empty() && message.front() == kChatMark) return m_chat.Receive(connection, message.subspan(1));
   Ask::Any ask;
