@@ -9,6 +9,7 @@
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "player/player_data.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "services/embedded_services.h"
 #include "worlds/temporary_folder.h"

@@ -15,6 +15,7 @@
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "records/results/read_game_result.h"
@@ -65,12 +66,6 @@ Routine BotClient::SignIn() {
   if (!nickName.empty()) data.player.nickname = nickName;
   if (data.player.nickname.empty()) data.player.nickname = "Quori";
   data.player.battle_trophy = trophy;
-  if (!outfit) co_return;
-  m_session->chooseDress = [this] {
-    return outfit->ResetHandViza(RoomClient::Instance().CurrentRoom()->Name(), mode,
-                                 OnlineManager::GetOpponentPlayer());
-  };
-  m_session->dress = [this](BattleProfile& profile) { outfit->PutOn(profile); };
 }
 
 /// The first name is free. Another one costs diamonds, which a bot has no other use for.
@@ -90,11 +85,19 @@ Routine BotClient::ProcessSetNickName() {
 Routine BotClient::EnterBattle() {
   const Outcome entry;  // its failure can come when the battle has begun already
   if (comeBack.empty()) {
-    if (!m_session->QuickMatch({.gameMode = mode,
-                                .dungeonId = dungeon.id,
-                                .dungeonLevel = dungeon.level,
-                                .owner = this,
-                                .afterFail = entry.Failure()}))
+    Match match{.gameMode = mode,
+                .dungeonId = dungeon.id,
+                .dungeonLevel = dungeon.level,
+                .owner = this,
+                .afterFail = entry.Failure()};
+    if (outfit) {
+      match.chooseDress = [this] {
+        return outfit->ResetHandViza(RoomClient::Instance().CurrentRoom()->Name(), mode,
+                                     OnlineManager::GetOpponentPlayer());
+      };
+      match.dress = [this](BattleProfile& profile) { outfit->PutOn(profile); };
+    }
+    if (!m_session->QuickMatch(match))
       throw std::runtime_error("its deck allows no game");
   } else {
     SavedGame::Room = comeBack;

@@ -5,7 +5,7 @@
 #include "core/popups/alert_popup.h"
 #include "engine/format.h"
 #include "engine/log.h"
-#include "player/backend/account_component.h"
+#include "player/backend/account_reader.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
@@ -32,7 +32,7 @@ void AuthScene::OnStarted() {
   auth.authService.OnLoginSuccess.Add(this, [this](const LoginResult&) { ShowPlayer(); });
   Session().TakeUp();
   auth.OnPlayerDataChanged.Add(this, &AuthScene::ShowPlayer);
-  AccountComponent::ReadAnew();
+  AccountReader::instance()->ReadAnew();
   auth.OnFacebookStatusChanged.Add(this, &AuthScene::ShowFacebook);
   auth.OnLinkFailed.Add(this, [](Authtypes provider, const std::string& reason) {
     AlertPopup::Open(NameOf(provider), reason);

@@ -7,7 +7,7 @@
 #include "engine/device/whole_file.h"
 #include "engine/format.h"
 #include "engine/log.h"
-#include "player/session/online_manager.h"
+#include "player/session/current_game.h"
 #include "rules/global_common.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "tools/balance_bridge.h"
@@ -25,7 +25,7 @@ static constexpr int kLastBoss = static_cast<int>(BossType::Reinforcer);
 void TowerTestController::OnCreated() {
   ApplyDebugSetup();
   if (GameMode mode; balanceBridge->TryGet(BRIDGE_READY_GAME_MODE, mode)) gameMode = mode;
-  OnlineManager::currentGameMode = gameMode;
+  currentGameMode = gameMode;
 }
 void TowerTestController::OnStarted() {
   OpenBattle(gameMode == GameMode::Coop ? "CoopScene" : "BattleScene");
@@ -63,9 +63,9 @@ void DungeonLevel::OnCreated() {
   GlobalCommon::SetDungeonLevelEnv(true);
   ApplyDebugSetup();
   if (std::string id; balanceBridge->TryGet(BRIDGE_READY_DUNGEON_ID, id)) dungeonId = id;
-  OnlineManager::currentGameMode = GameMode::Dungeon;
-  OnlineManager::currentDungeonId = dungeonId;
-  OnlineManager::currentDungeonLevel = level;
+  currentGameMode = GameMode::Dungeon;
+  currentDungeonId = dungeonId;
+  currentDungeonLevel = level;
   auto deck = NormalTowers;
   std::ranges::sort(deck, {}, &ForDebug::DeckTowerInfo::vizaType);
   if (std::ranges::adjacent_find(deck, {}, &ForDebug::DeckTowerInfo::vizaType) != deck.end())

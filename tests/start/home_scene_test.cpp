@@ -8,6 +8,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "online/accounts/account_client.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/play_fab_auth_service.h"
 #include "rules/global_common.h"
@@ -103,7 +104,9 @@ TEST_F(Home, TellsThatOlderServicesNeedAnUpdate) {
 
 TEST_F(Home, DoesNotBlameWhatHasEndedTheLastMatch) {
   Open();
-  OnlineManager::instance->matchFailure = OnlineManager::MatchFailure::ServicesFull;
+  OnlineManager& session = **OnlineManager::instance;
+  session.search = &session.Object().Add<MatchSearch>();
+  session.search->failure = MatchFailure::ServicesFull;
   EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
   Confirm();
   EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));

@@ -8,6 +8,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/input.h"
 #include "player/player_data.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "services/embedded_services.h"
 #include "worlds/edited_content.h"

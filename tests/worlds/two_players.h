@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/scene/game_scene.h"
 #include "core/objects/engine_extensions.h"
+#include "player/session/current_game.h"
 #include "player/session/online_manager.h"
 #include "worlds/two_worlds.h"
 #include "worlds/whole_game.h"
@@ -22,8 +23,8 @@ class TwoPlayers : public TwoWorlds {
     Meet("kr-1-G" + letter + "-7");
     for (TwoWorlds::Player* player : {&a, &b}) {
       In(*player, [&] {
-        OnlineManager::currentGameMode = game.mode;
-        OnlineManager::currentDungeonId = game.dungeon;
+        currentGameMode = game.mode;
+        currentDungeonId = game.dungeon;
         Prepare(scene);
         PlayerProperties::InitProperties(*RoomClient::Instance().CurrentRoom()->LocalMember(),
                                          game.Profile(player == &a ? game.hand : game.opponentHand));

@@ -12,6 +12,7 @@
 #include "online/rooms/room_client.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "services/embedded_services.h"
 #include "worlds/edited_content.h"

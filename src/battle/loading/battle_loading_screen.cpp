@@ -3,7 +3,7 @@
 #include "battle/ui/panels/ui_player_info.h"
 #include "battle/ui/viza_set.h"
 #include "online/rooms/room_client.h"
-#include "player/session/online_manager.h"
+#include "player/session/current_game.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/dungeons/dungeon_helper.h"
 
@@ -20,10 +20,10 @@ void BattleLoadingScreen::Initialize() {
 
 void BattleLoadingScreen::Setup() {
   const RoomMember* other = Opponent();  // none when the player comes back to a battle that he has left
-  const bool alone = !other || (OnlineManager::currentGameMode == GameMode::Dungeon &&
-                                !DungeonHelper::IsClan(*OnlineManager::currentDungeonId));
+  const bool alone = !other || (currentGameMode == GameMode::Dungeon &&
+                                !DungeonHelper::IsClan(*currentDungeonId));
   opponent->SetActive(!alone);
-  const bool isTogether = GameModeHelper::IsCoopLike(OnlineManager::currentGameMode);
+  const bool isTogether = GameModeHelper::IsCoopLike(currentGameMode);
   centerTower->Object().SetActive(!alone && !isTogether);
   together->SetActive(!alone && isTogether);
   player->SetLocalPosition(alone ? kAlonePlayerPos : kDefaultPlayerPos);

@@ -6,7 +6,7 @@
 #include "engine/clock.h"
 #include "engine/random_choice.h"
 #include "online/rooms/room_client.h"
-#include "player/session/online_manager.h"
+#include "player/session/current_game.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
 #include "texts/texts.h"
@@ -23,7 +23,7 @@ void RoomLoadingScreen::AfterCreated() {
 }
 
 void RoomLoadingScreen::OnFrame() {
-  if (GlobalCommon::simulation || ForDebug::devSingleMode || !IsFor(OnlineManager::currentGameMode)) return;
+  if (GlobalCommon::simulation || ForDebug::devSingleMode || !IsFor(currentGameMode)) return;
   const RoomClient& client = RoomClient::Instance();
   if (!client.IsInRoom()) return SetProgress(0);  // the battle was given up
   const float scene = client.SceneProgress();     // 0 while the opponent is still looked for

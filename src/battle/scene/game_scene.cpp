@@ -26,6 +26,7 @@
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
+#include "player/session/current_game.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "rules/constants/online.h"
@@ -77,7 +78,7 @@ void GameScene::OnCreated() {
   auto& host = Object().Add<BattleHost>();
   host.Battle = NewBattle();
   Battle = host.Battle.get();
-  Battle->dungeon = {OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel};
+  Battle->dungeon = {currentDungeonId, currentDungeonLevel};
   PlayMusicOf(*Battle);
   Battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*Battle); });
   Battle->ResultWritten.Add(this, &GameScene::ReportResult);

@@ -20,6 +20,8 @@
 #include "player/badges/seven_days_mission_manager.h"
 #include "player/changes/player_data_manager.h"
 #include "player/guidance/guidance.h"
+#include "player/lobby/leaderboards.h"
+#include "player/lobby/up_to_date.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/online_manager.h"
@@ -80,11 +82,11 @@ Routine BattlePanel::StartUp() {
 /// The player hears of his rank in each day's group, and it stays right until he has looked at it.
 Routine BattlePanel::FollowRank() {
   constexpr float kBetweenLooks = 60;
-  for (std::string told; OnlineManager::instance; co_await Seconds{kBetweenLooks}) {
+  for (std::string told;; co_await Seconds{kBetweenLooks}) {
     const std::string group = PlayerData::instance().leaderboard.group;
     if (group.empty() || (group == told && !leaderboardBubble->Object().OwnActive())) continue;
     told = group;
-    co_await OnlineManager::instance->GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group);
+    co_await Leaderboards::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group);
   }
 }
 
@@ -111,8 +113,9 @@ void BattlePanel::OnFrame() {
   isNotLobbyStarted = false;
   bool dontLoadTitleData = false;
   lobbyBridge->TryGet(DontLoadTitleDataKey, dontLoadTitleData);
-  PlayerDataManager::instance().StartLobby(*this, battleButton->Object().WorldPosition(),
-                                           quorinButton->Object().WorldPosition(), dontLoadTitleData);
+  PlayerDataManager::instance().StartLobby(battleButton->Object().WorldPosition(),
+                                           quorinButton->Object().WorldPosition());
+  Start(KeepUpToDate(dontLoadTitleData));
 }
 
 // ---- News of the player

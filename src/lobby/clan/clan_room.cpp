@@ -4,6 +4,7 @@
 #include "core/scenes/spotlight.h"
 #include "online/rooms/room_client.h"
 #include "player/clans/chat_manager.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "rules/constants/online.h"
 
@@ -29,7 +30,7 @@ ClanRoom::~ClanRoom() {
 
 bool ClanRoom::Open() {
   m_state = States::Opening;
-  const OnlineManager::Match match{
+  const Match match{
       .gameMode = m_gameMode, .dungeonId = m_dungeonId, .owner = this, .afterFail = [this] {
         m_state = States::Failed;
       }};
@@ -37,7 +38,7 @@ bool ClanRoom::Open() {
     m_roomId = id;
     m_state = States::Waiting;
   };
-  const OnlineManager::FriendRoom room{.create = true,
+  const FriendRoom room{.create = true,
                                        .id = m_roomId,
                                        .failRetryCount = Constants::maxClanRoomJoinRetryCount,
                                        .afterCreateRoomSuccess = created,

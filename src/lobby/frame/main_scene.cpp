@@ -34,9 +34,11 @@
 #include "player/changes/player_data_manager.h"
 #include "player/clans/chat_manager.h"
 #include "player/guidance/guidance.h"
+#include "player/lobby/up_to_date.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/cover_patience.h"
+#include "player/session/current_game.h"
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
 #include "popups/account/new_user_popup.h"
@@ -106,7 +108,7 @@ Routine MainScene::StartUp() {
     ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText()
                                                              : Texts::battleInterruptedText());
     // It comes back if the game had not begun yet.
-    if (OnlineManager::currentGameMode == GameMode::Mirror) LobbyComponent::ReturnMirrorModeTicket({}, [] {});
+    if (currentGameMode == GameMode::Mirror) LobbyComponent::ReturnMirrorModeTicket({}, [] {});
   }
   if (int trophies = 0; lobbyBridge->TryGet(BattleLeftKey, trophies))
     ToastMessage::instance()->ShowMessageWithSound(Format(Texts::battleLeftText(), trophies));
@@ -144,7 +146,7 @@ Routine MainScene::StartUp() {
 }
 
 Routine MainScene::BeginDay() {
-  co_await PlayerDataManager::BringUpToDate(false);
+  co_await BringUpToDate(false);
   DailyContents::PublishAndSchedule(*this);
   subJobs->AddSubJobs(false);
 }

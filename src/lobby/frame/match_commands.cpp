@@ -16,6 +16,8 @@
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "player/session/connection_problem.h"
+#include "player/session/current_game.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "popups/modes/match_with_friend_popup.h"
 #include "popups/modes/matching_popup.h"
@@ -70,7 +72,7 @@ void MainScene::PlayBattle() {
 
 void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) {
   AppService::Tracking().Event("OpenQuickMatchUI");
-  const OnlineManager::Match match{.gameMode = gameMode,
+  const Match match{.gameMode = gameMode,
                                    .dungeonId = std::string(dungeonId),
                                    .dungeonLevel = dungeonLevel,
                                    .owner = this,
@@ -83,15 +85,15 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
 
 /// The search that has led to nobody goes on.
 void MainScene::LookOn() {
-  const GameMode mode = OnlineManager::currentGameMode;
+  const GameMode mode = currentGameMode;
   if (mode == GameMode::Mirror) return PayForMirrorMode();
-  OpenQuickMatchUI(mode, *OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel);
+  OpenQuickMatchUI(mode, *currentDungeonId, currentDungeonLevel);
 }
 
 /// Closing the popup ends the search; `afterLeave` runs only if there was still one to end.
 void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLeave) {
   m_matching = &OpenPopup<MatchingPopup>([&](MatchingPopup& popup) {
-    popup.SetupText(OnlineManager::currentGameMode);
+    popup.SetupText(currentGameMode);
     popup.SetEstimatedTime(estimatedSeconds);
     popup.onClose.Add(this, [this, afterLeave] { OnlineManager::instance->CancelMatch(this, afterLeave); });
   });
@@ -185,7 +187,7 @@ void MainScene::PayForMirrorMode() {
 /// The ticket is paid: whatever keeps the duel from beginning gives it back.
 void MainScene::PlayMirrorMode() {
   AppService::Tracking().EventJoinButton(JoinButtons::Join_Mirror);
-  const OnlineManager::Match match{
+  const Match match{
       .gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [this] {
         GiveUpMatch();
         ReturnMirrorModeTicket();

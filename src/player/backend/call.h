@@ -5,7 +5,7 @@
 
 #include "engine/json.h"
 #include "engine/outcome.h"
-#include "player/backend/account_component.h"
+#include "player/backend/account_reader.h"
 #include "player/backend/callbacks.h"
 #include "player/backend/play_fab_communicator.h"
 
@@ -65,12 +65,12 @@ template <class Function>
 void Trade(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
            ErrorAction onError = {}, std::function<void()> onFinished = {}) {
   const auto afterReading = [onError = std::move(onError), onFinished](const std::string& reason) {
-    AccountComponent::ReadAnew([=] {
+    AccountReader::instance()->ReadAnew([=] {
       Run(onFinished);
       onError(reason);
     });
   };
-  AccountComponent::WhenUpToDate([=, onReply = std::move(onReply)] {
+  AccountReader::instance()->WhenUpToDate([=, onReply = std::move(onReply)] {
     Call(
         function,
         [=](const auto& reply) {
@@ -86,7 +86,7 @@ template <class Function>
 Routine TradeAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
                      std::function<void(const CloudScriptError&)> onFailed) {
   const Outcome read, end;
-  AccountComponent::WhenUpToDate(read.Success());
+  AccountReader::instance()->WhenUpToDate(read.Success());
   if (read.StillGoing()) co_await read;
   co_await CallAndWait(
       std::move(function),
@@ -95,7 +95,7 @@ Routine TradeAndWait(Function function, std::function<void(const typename Functi
         done();
       },
       [onFailed = std::move(onFailed), done = end.Failure()](const CloudScriptError& error) {
-        AccountComponent::ReadAnew([=] {
+        AccountReader::instance()->ReadAnew([=] {
           Run(onFailed, error);
           done();
         });

@@ -91,6 +91,12 @@ Vec2 PlayerDataManager::FromPlayed() const {
 
 // ---- The lobby
 
+void PlayerDataManager::StartLobby(Vec2 battleFrom, Vec2 coopFrom) {
+  m_battleFrom = battleFrom;
+  m_coopFrom = coopFrom;
+  Refresh(true);
+}
+
 void PlayerDataManager::Refresh(bool checkTier) {
   const ManagedPlayerData now = ShownNow();
   const std::optional<ManagedPlayerData> old = std::exchange(m_oldData, now);

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "engine/event.h"
-#include "engine/routine.h"
 #include "player/changes/player_data_change_argument.h"
 #include "rules/battles/battle_types.h"
 
@@ -61,11 +60,9 @@ class PlayerDataManager : public Referable {
   /// The server has counted the game already: it is taken out of the shown counters, so that it is animated
   /// all the same.
   void RejoinedAfterGameFinished(const PlayerData_History& game);
-  /// The lobby is in view: shows what has changed, and brings the player's data up to date as long as the
-  /// scene lasts. The positions are those of the battle button and of the co-op button.
-  void StartLobby(Component& scene, Vec2 battleFrom, Vec2 coopFrom, bool dontLoadTitleData);
-  /// Reads all that may have changed without the player, one call after the other.
-  static Routine BringUpToDate(bool dontLoadTitleData);
+  /// The lobby is in view: shows what has changed. The positions are those of the battle button and of the
+  /// co-op button.
+  void StartLobby(Vec2 battleFrom, Vec2 coopFrom);
   /// Raises the events of all counters that have changed. `checkTier`: also that of a new trophy tier.
   void Refresh(bool checkTier);
   void RefreshLobby() { Refresh(true); }

@@ -1,4 +1,4 @@
-#include "player/backend/account_component.h"
+#include "player/session/account_component.h"
 
 #include "core/device/prefs.h"
 #include "engine/format.h"

@@ -16,7 +16,7 @@
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "online/accounts/account_client.h"
-#include "player/backend/account_component.h"
+#include "player/backend/account_reader.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/changes/player_data_manager.h"
@@ -36,6 +36,9 @@ static constexpr ClassTracking Track{"AuthManager"};
 
 void AuthManager::Init() {
   PrefsHelper::TakeOverOldCounts();
+  AccountReader::instance()->read = [this](const auto& onRead, const auto& onFailed) {
+    RefreshPlayerData(onRead, onFailed);
+  };
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
     m_hasGivenUpWay = true;
     authService.Authenticate(type);
@@ -269,7 +272,7 @@ void AuthManager::OnTitleDataLoaded(const LoginResult& login) {
 void AuthManager::ForgetSession() {
   AccountClient::Instance().BeginSession();
   pendingLoggingIn = false;
-  AccountComponent::EndReading();
+  AccountReader::instance()->End();
   m_titleDataRoutine.Stop();
   isTitleDataReady = loadedClan = false;
   SetPlayerDataReady(false);
@@ -399,7 +402,7 @@ Routine AuthManager::Unlink(std::vector<Authtypes> providers, std::function<void
 
 void AuthManager::OnPlayFabLinkSuccess() {
   Track("OnPlayFabLinkSuccess");
-  AccountComponent::ReadAnew([this] { EndChange(); });
+  AccountReader::instance()->ReadAnew([this] { EndChange(); });
 }
 
 // ---- The player's data
@@ -445,9 +448,9 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   if (!AccountClient::Instance().IsSignedIn()) return Run(onRefresh);
   const auto track = [](const char* flow) { Track("RefreshPlayerDataWithTitleData", {{"flow", flow}}); };
   track("START");
-  const auto refresh = [onRefresh = std::move(onRefresh)] { AccountComponent::ReadAnew(onRefresh); };
+  const auto refresh = [onRefresh = std::move(onRefresh)] { AccountReader::instance()->ReadAnew(onRefresh); };
   PlayFabCommunicator::LoadTitleData(refresh, [refresh] {  // once the account can be read, the line is back
-    AccountComponent::ReadAnew([refresh] { PlayFabCommunicator::LoadTitleData(refresh, refresh); });
+    AccountReader::instance()->ReadAnew([refresh] { PlayFabCommunicator::LoadTitleData(refresh, refresh); });
   });
   WaveInfoCache::instance()->UpdateHashcodes();
   ClanComponent::Load([track] { track("ClanLoad-SUCCESS"); }, [track] { track("ClanLoad-FAILED"); },

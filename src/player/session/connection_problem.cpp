@@ -3,6 +3,7 @@
 #include "engine/format.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "rules/global_common.h"
 #include "texts/texts.h"
@@ -27,9 +28,9 @@ std::string ConnectionProblem(std::string_view otherwise) {
 }
 
 std::string MatchProblem(std::string_view otherwise) {
-  using enum OnlineManager::MatchFailure;
+  using enum MatchFailure;
   const OnlineManager* session = OnlineManager::instance;
-  switch (session ? session->matchFailure : Unknown) {
+  switch (session && session->search ? session->search->failure : Unknown) {
     case FriendAway:
       return std::string(Texts::friendIsAwayText());
     case TooManyRooms:

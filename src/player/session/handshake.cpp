@@ -1,17 +1,15 @@
 // From the room to the battle: both players meet, show their decks and open the scene together.
-#include "core/app_service.h"
 #include "core/kits/crash_report_extensions.h"
-#include "core/kits/tracking_manager.h"
 #include "core/sound/background_music.h"
 #include "engine/clock.h"
 #include "engine/device/application.h"
 #include "engine/json.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
-#include "online/service_transport.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
 #include "player/session/match_helper.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/play_fab_auth_service.h"
 #include "player/session/player_properties.h"
@@ -25,16 +23,10 @@ namespace Viza {
 static constexpr float kPoll = 0.05f;
 static constexpr float kLongestHandshake = 15;  // seconds; bots take their time to dress
 
+static OnlineManager& Session() { return **OnlineManager::instance; }
 static double Now() { return World::Current().GetClock().LivedTime(); }
 
 static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
-
-RoomMember* OnlineManager::GetOpponentPlayer() {
-  const Room* room = CurrentRoom();
-  if (!room || room->Members().size() != Constants::maxPlayerCount) return nullptr;
-  RoomMember* other = room->LocalMember()->Next();
-  return other->IsInactive() ? nullptr : other;
-}
 
 /// A developer who plays alone shakes hands with himself.
 static RoomMember* Partner() {
@@ -42,42 +34,41 @@ static RoomMember* Partner() {
   return OnlineManager::GetOpponentPlayer();
 }
 
-Routine OnlineManager::AferJoinedRoom() {
-  if (isWithFriend) handlerAfterSucceedToCreateRoomForFriend(roomIdForWithFriend);
+Routine MatchSearch::AferJoinedRoom() {
+  if (IsWithFriend()) handlerAfterSucceedToCreateRoomForFriend(roomIdForWithFriend);
   const auto isBroken = [] { return RoomClient::Instance().SceneProgress() == 1; };  // as a next try would be
   const auto hasSteppedBack = [this] { return !Partner() || Partner()->ActorNumber() != m_partner; };
   do {
     co_await SynchronizePlayers();
-  } while (isHost && IsJoining() && CurrentRoom() && !isBroken() && hasSteppedBack());
-  if (isWithFriend) {
-    const bool isSilent = !isHost && IsJoining() && Partner() && !isBroken();  // his line may just have died
-    if (isSilent) matchFailure = MatchFailure::FriendAway;
-    if (m_phase != Phase::Begun) co_return GiveUpMatch();
-    GamePlayEventLogging(true);
-    handlerAfterSucceedToSyncWithFriend();
-  } else if (IsJoining()) {
-    co_return isBroken() ? GiveUpMatch() : QuickMatchAgain();
+  } while (IsGoingOn() && m_role == Role::Host && CurrentRoom() && !isBroken() && hasSteppedBack());
+  if (IsGoingOn()) {
+    const bool isSilent = m_role == Role::Guest && Partner() && !isBroken();  // his line may just have died
+    if (isSilent) failure = MatchFailure::FriendAway;
+    co_return IsWithFriend() || isBroken() ? GiveUp() : QuickMatchAgain();
   }
-  if (m_phase != Phase::Begun) co_return;
-  GamePlayEventLogging(true);
+  if (IsWithFriend()) {
+    Session().GamePlayEventLogging(true);
+    handlerAfterSucceedToSyncWithFriend();
+  }
+  Session().GamePlayEventLogging(true);
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->Soften();
 }
 
-/// The match is still wanted, and the other goes through the same steps.
-bool OnlineManager::IsMatching() const {
-  return IsJoining() && Partner() && Partner()->ActorNumber() == m_partner && Now() < m_handshakeEnd;
+/// The other goes through the same steps.
+bool MatchSearch::IsMatching() const {
+  return Partner() && Partner()->ActorNumber() == m_partner && Now() < m_handshakeEnd;
 }
 
-Routine OnlineManager::WaitWhileMatching(std::function<bool(const RoomMember&)> test) {
+Routine MatchSearch::WaitWhileMatching(std::function<bool(const RoomMember&)> test) {
   while (IsMatching() && !test(*Partner())) co_await Seconds{kPoll};
 }
 
 /// Both go through the same steps, and each waits for the other at every one.
-Routine OnlineManager::SynchronizePlayers() {
+Routine MatchSearch::SynchronizePlayers() {
   using namespace PlayerProperties;
   SetInitLevel(*CurrentRoom()->LocalMember(), 0);
-  co_await WaitForOpponent();
-  if (!IsJoining() || !Partner()) co_return;
+  co_await (IsWithFriend() ? WaitForFriend() : WaitForOpponent());
+  if (!Partner()) co_return;
   m_partner = Partner()->ActorNumber();
   m_handshakeEnd = Now() + kLongestHandshake;
 
@@ -88,21 +79,21 @@ Routine OnlineManager::SynchronizePlayers() {
   co_await WaitWhileMatching([](const RoomMember& player) { return GetInitLevel(player) == 1; });
   if (!IsMatching()) co_return;
 
-  if (chooseDress) {
+  if (m_match.chooseDress) {
     constexpr float kLongestWait = 5;  // the other may be somebody who waits for us in the same way
     const double end = Now() + kLongestWait;
     co_await WaitWhileMatching([end](const RoomMember& player) { return IsInited(player) || Now() > end; });
-    if (IsMatching()) co_await chooseDress();
+    if (IsMatching()) co_await m_match.chooseDress();
   }
   if (!IsMatching()) co_return;
-  if (currentGameMode == GameMode::Mirror && !TakeMirrorDeck()) co_return GiveUpMatch();
+  if (m_match.gameMode == GameMode::Mirror && !TakeMirrorDeck()) co_return GiveUp();
   PublishPlayer();
   co_await WaitWhileMatching(
       [](const RoomMember& player) { return IsInited(player) && IsInited(*CurrentRoom()->LocalMember()); });
   if (!IsMatching()) co_return;
   if (!CheckUserIds(*Partner())) {
     LogError("Invalid User Id!");
-    co_return GiveUpMatch();
+    co_return GiveUp();
   }
   SetInitLevel(*CurrentRoom()->LocalMember(), 2);
   co_await WaitWhileMatching([](const RoomMember& player) { return GetInitLevel(player) == 2; });
@@ -116,75 +107,58 @@ static void SeedChance(const Room& room) {
   RandomNumberGen::Refresh(static_cast<std::int32_t>(seed));
 }
 
-Routine OnlineManager::BeginBattle() {
+Routine MatchSearch::BeginBattle() {
   SeedChance(*CurrentRoom());
-  isResultStage = false;
-  BattleComes.Raise(currentGameMode);
-  LoadLevel();
+  Session().BattleComes.Raise(m_match.gameMode);
+  Session().LoadLevel();
   const auto hasBegun = [] { return World::Current().GetStage().SceneName() != "MainScene"; };
   const RoomClient& client = RoomClient::Instance();
   while (!hasBegun() && (client.IsLoadingScene() || (client.SceneProgress() == 0 && IsMatching())))
     co_await NextFrame{};
-  if (hasBegun()) m_phase = Phase::Begun;  // a scene that cannot be built leaves the old one standing
-}
-
-/// The master leads; the other follows into the same scene.
-void OnlineManager::LoadLevel() {
-  const auto scene = [] {
-    switch (currentGameMode) {
-      case GameMode::Coop:
-        return "CoopScene";
-      case GameMode::Mirror:
-        return "MirrorScene";
-      case GameMode::Dungeon:
-        return "DungeonScene";
-      default:
-        return "BattleScene";
-    }
-  };
-  RoomClient::Instance().LoadScene(scene());
+  if (!hasBegun()) co_return;  // a scene that cannot be built leaves the old one standing
+  m_stage = Stage::Begun;
+  Session().EnterBattle(quickMatchStartTimestamp);
 }
 
 // ---- Waiting for the opponent
 
-/// In a quick match the service may have found a better room meanwhile, or forgotten this one. So whoever is
-/// alone asks now and then, and has a look at the answer when it would ask again. Nobody waits in vain for a
-/// bot: the service says when none can come.
-/// With a friend the host waits until he comes. The guest doesn't wait for a host who has stepped back, and
-/// for one who was cut off only as long as for a room that isn't there yet.
-Routine OnlineManager::WaitForOpponent() {
-  if (isWithFriend) {
-    const double end =
-        Now() + Constants::friendRoomJoinRetryInterval * static_cast<float>(roomJoinRetryMaxCount);
-    const auto isAway = [] { return CurrentRoom()->Members().size() == Constants::maxPlayerCount; };
-    while (IsJoining() && CurrentRoom() && !Partner() && (isHost || (isAway() && Now() < end))) {
-      if (!isHost) matchFailure = MatchFailure::FriendAway;
-      co_await Seconds{kPoll};
-    }
-    if (Partner()) matchFailure = {};
-    co_return;
-  }
+/// The service may have found a better room meanwhile, or forgotten this one. So whoever is alone asks now and
+/// then, and has a look at the answer when it would ask again. Nobody waits in vain for a bot: the service says
+/// when none can come.
+Routine MatchSearch::WaitForOpponent() {
   const std::string roomName = CurrentRoom()->Name();
   const int pollsUntilQuestion =
       static_cast<int>(Constants::maxWaitingTimeForRoomCreaterWhenNewRoomCreated / kPoll);
-  while (IsJoining() && CurrentRoom() && !Partner()) {
+  while (CurrentRoom() && !Partner()) {
     co_await CheckRoomNameChanged();
-    if (matchFailure == MatchFailure::ServicesFull && IsJoining() && !Partner()) co_return GiveUpMatch();
-    for (int i = 0; i <= pollsUntilQuestion && IsJoining() && CurrentRoom() && !Partner(); ++i)
-      co_await Seconds{kPoll};
+    if (failure == MatchFailure::ServicesFull && !Partner()) co_return GiveUp();
+    for (int i = 0; i <= pollsUntilQuestion && CurrentRoom() && !Partner(); ++i) co_await Seconds{kPoll};
     if (Partner() || (currentRoomNameInfo && currentRoomNameInfo->data.roomName == roomName)) continue;
     Log("need quick match again");
     co_return;
   }
 }
 
-Routine OnlineManager::CheckRoomNameChanged() {
+/// The host waits until his friend comes. The guest doesn't wait for a host who has stepped back, and for one
+/// who was cut off only as long as for a room that isn't there yet.
+Routine MatchSearch::WaitForFriend() {
+  const double end =
+      Now() + Constants::friendRoomJoinRetryInterval * static_cast<float>(roomJoinRetryMaxCount);
+  const auto isCutOff = [] { return CurrentRoom()->Members().size() == Constants::maxPlayerCount; };
+  while (CurrentRoom() && !Partner() && (m_role == Role::Host || (isCutOff() && Now() < end))) {
+    if (m_role == Role::Guest) failure = MatchFailure::FriendAway;
+    co_await Seconds{kPoll};
+  }
+  if (Partner()) failure = {};
+}
+
+Routine MatchSearch::CheckRoomNameChanged() {
   currentRoomNameInfo.reset();
   const RoomNameInfo::RequestParam request{.uid = PlayFabAuthService::PlayFabId,
-                                           .mode = std::string(NameOf(*currentGameMode)),
+                                           .mode = std::string(NameOf(m_match.gameMode)),
                                            .trophy = PlayerData::instance().BattleTrophy(),
-                                           .dungeonId = currentDungeonId,
-                                           .dungeonLevel = currentDungeonLevel,
+                                           .dungeonId = m_match.dungeonId,
+                                           .dungeonLevel = m_match.dungeonLevel,
                                            .targetRoomName = {},
                                            .onlyCheck = true,
                                            .region = RoomClient::Instance().Region(),
@@ -194,7 +168,7 @@ Routine OnlineManager::CheckRoomNameChanged() {
       RoomServiceRequest("/getroomname", WriteJson(request), Constants::sendWebRequestTimeout));
   co_await call;
   CrashReportExtensions::Log("web request #2 responded " + call.Reply().error);
-  matchFailure = FailureOf(call.Reply());
+  failure = FailureOf(call.Reply().status);
   const auto info = ReadJson<RoomNameInfo>(call.Reply().bytes);
   if (!call.Reply().IsError() && info && info->success) currentRoomNameInfo = info;
 }
@@ -202,7 +176,7 @@ Routine OnlineManager::CheckRoomNameChanged() {
 // ---- What the other is to know
 
 /// In a mirror game both play the room's deck. False when the other has made none that can be played.
-bool OnlineManager::TakeMirrorDeck() {
+bool MatchSearch::TakeMirrorDeck() {
   const auto deck =
       ReadJson<MirrorModeDeckInfo>(CurrentRoom()->Properties().Get<std::string>(StringCache::MirrorDeckKey));
   if (!deck || deck->handDices.size() != Constants::handVizaCount) return false;
@@ -212,24 +186,24 @@ bool OnlineManager::TakeMirrorDeck() {
   return true;
 }
 
-void OnlineManager::PublishPlayer() {
+void MatchSearch::PublishPlayer() const {
   const Room& room = *CurrentRoom();
   const PlayerData& data = PlayerData::instance();
-  const bool byMode = currentGameMode == GameMode::Mirror || currentGameMode == GameMode::Dungeon;
+  const bool byMode = m_match.gameMode == GameMode::Mirror || m_match.gameMode == GameMode::Dungeon;
   BattleProfile profile{.handDices = currentHandDices,
                         .kingTowers = currentKingTowers,
                         .nickName = data.player.nickname,
                         .trophy = data.BattleTrophy(),
-                        .winCount = byMode ? data.GetWinByMode(currentGameMode) : data.Win(),
-                        .loseCount = byMode ? data.GetLoseByMode(currentGameMode) : data.Lose(),
-                        .winStreak = byMode ? data.GetStreakByMode(currentGameMode) : data.WinStreak(),
+                        .winCount = byMode ? data.GetWinByMode(m_match.gameMode) : data.Win(),
+                        .loseCount = byMode ? data.GetLoseByMode(m_match.gameMode) : data.Lose(),
+                        .winStreak = byMode ? data.GetStreakByMode(m_match.gameMode) : data.WinStreak(),
                         .critical = currentDeckCriticalDamage,
                         .passQuorinPurchased = data.season.PassQuori,
                         .clanData = ClanComponent::Data,
                         .countryCode = data.CountryCode(),
                         .sharedGameJoiner = MatchHelper::IsSharedGameJoiner,
                         .adBuff = data.inAppAd.adBuff};
-  if (dress) dress(profile);
+  if (m_match.dress) m_match.dress(profile);
   PlayerProperties::InitProperties(*room.LocalMember(), profile);
   MatchHelper::ResetSharedGameJoiner();
 }

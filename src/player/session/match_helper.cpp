@@ -2,14 +2,15 @@
 
 #include "engine/event.h"
 #include "engine/outcome.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 
 namespace Viza {
 
 struct MatchHelper::Join {
   std::shared_ptr<MatchAsyncOperation> operation;
-  OnlineManager::Match match;
-  OnlineManager::FriendRoom room;
+  Match match;
+  FriendRoom room;
   Outcome outcome;
   Callback<> onJoined;
 };
@@ -42,7 +43,7 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
     co_return join->onJoined();
   }
   operation.State = join->outcome.StillGoing()                                   ? Status::NetworkFailed
-                    : session.matchFailure == OnlineManager::MatchFailure::Taken ? Status::Taken
+                    : session.search->failure == MatchFailure::Taken ? Status::Taken
                                                                                  : Status::JoinFailed;
   if (join->outcome.StillGoing()) session.CancelMatch();  // else the battle would come later, unexpected
 }

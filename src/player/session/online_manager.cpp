@@ -15,12 +15,15 @@
 #include "engine/stage.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
-#include "player/backend/account_component.h"
+#include "player/backend/account_reader.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
+#include "player/session/account_component.h"
 #include "player/session/auth_manager.h"
+#include "player/session/current_game.h"
+#include "player/session/match_search.h"
 #include "player/session/saved_game.h"
 #include "rules/constants/online.h"
 
@@ -76,7 +79,7 @@ void OnlineManager::DoAfterLoggedIn(bool reconnect) {
   } else if (_loadingState != LoadingStates::RequestingPhotonToken) {
     Connect();
   }
-  if (reconnect) return AccountComponent::ReadAnew();
+  if (reconnect) return AccountReader::instance()->ReadAnew();
   PlayerData::Create();
   const auto isOver = AccountClient::Instance().EndOfSession();
   const auto onError = [this, isOver] {
@@ -155,6 +158,23 @@ void OnlineManager::Connect() {
   client.Connect();
 }
 
+Routine OnlineManager::Disconnect() {
+  RoomClient::Instance().Disconnect();
+  co_await Until{[] { return RoomClient::Instance().IsDisconnected(); }};
+}
+
+bool OnlineManager::JustTryToReconnectToPhoton() {
+  if (!RoomClient::Instance().identity) return false;
+  Connect();
+  return true;
+}
+
+Routine OnlineManager::ConnectAfterDisconnected() {
+  constexpr float kPause = 0.2f, kLongPause = 2;  // for services that send this game away at once
+  co_await Seconds{RoomClient::Instance().Obstacle() ? kLongPause : kPause};
+  if (!RoomClient::Instance().IsOffline()) Connect();  // else a scene has begun that needs nobody
+}
+
 void OnlineManager::OnRegionListReceived() {
   RoomClient::Instance().PingRegions(this, [this] { OnRegionPingCompleted(); });
 }
@@ -181,12 +201,12 @@ void OnlineManager::OnConnectedToMaster() {
   SetLoadingState(LoadingStates::ConnectedToMaster);
   CustomRegion = RoomClient::Instance().Region();
   rejoinRetryCount = 0;
-  if (m_phase == Phase::Rejoining && World::Current().GetStage().SceneName() == "HomeScene")
+  if (m_seat == Seat::Rejoining && World::Current().GetStage().SceneName() == "HomeScene")
     Start(RejoinWhenReady(), m_matchRoutine);
 }
 
 /// In a battle the way back leads through the first scene. The lobby connects by itself when it needs to: for
-/// a search that goes on. Who holds a friend's room open looks after it himself.
+/// a search that goes on.
 void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const std::string scene = World::Current().GetStage().SceneName();
   Log(Format("OnDisconnected({0})", cause));
@@ -201,13 +221,75 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   };
   handlerAfterLeaveRoom.Take()();  // the room's answer comes no more
   if (isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"})) {
-    if (m_phase == Phase::None) return;  // he is on his way to the lobby, which connects by itself
+    if (m_seat == Seat::None && !IsJoining()) return;  // he is on his way to the lobby, which connects by itself
     if (isResultStage) return LogWarning("do nothing because it's result stage");
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   }
-  if (scene == "MainScene" && m_phase == Phase::Meeting && !isHost) return SearchAgain();
+  if (scene == "MainScene" && IsJoining()) return search->OnDisconnected();
   if (noReconnect || isOneOf({"MainScene", "TutorialScene"})) return;
   Start(ConnectAfterDisconnected(), m_matchRoutine);
+}
+
+// ---- Searches for a battle
+
+bool OnlineManager::IsJoining() const { return search && search->IsGoingOn(); }
+bool OnlineManager::HasLostConnection() const { return search && search->HasLostConnection(); }
+
+/// A player without a deck or a name finds no game, and what he does goes on.
+bool OnlineManager::MatchCommon(const Match& match) {
+  MatchSearch& next = Object().Add<MatchSearch>();
+  if (!next.Prepare(match)) {
+    Destroy(&next);
+    return false;
+  }
+  EndSearch();
+  Destroy(search.Get());
+  search = &next;
+  m_matchRoutine.Stop();
+  m_seat = Seat::None;
+  currentGameMode = match.gameMode;
+  currentDungeonId = match.dungeonId;
+  currentDungeonLevel = match.dungeonLevel;
+  return true;
+}
+
+bool OnlineManager::QuickMatch(const Match& match) {
+  const bool canPlay = MatchCommon(match);
+  if (canPlay) search->FindStranger();
+  return canPlay;
+}
+
+bool OnlineManager::FriendMatch(const Match& match, const FriendRoom& room) {
+  const bool canPlay = MatchCommon(match);
+  if (canPlay) search->FindFriend(match.owner, room);
+  return canPlay;
+}
+
+void OnlineManager::EndSearch() {
+  if (search) search->End();
+}
+
+void OnlineManager::CancelMatch(const Referable* owner, std::function<void()> afterLeave) {
+  if (!IsJoining() || RoomClient::Instance().IsLoadingScene()) return;
+  search->Cancel();
+  Leave(owner, std::move(afterLeave), false);
+}
+
+void OnlineManager::OnCreateRoomFailed(RoomFailure, const std::string&) {
+  if (IsJoining()) search->OnCreateRoomFailed();
+}
+
+void OnlineManager::OnJoinRoomFailed(RoomFailure code, const std::string& message) {
+  Log(Format("join fail : error code = [{0}] {1}", static_cast<int>(code), message));
+  if (m_seat == Seat::Rejoining) return OnRejoinFailed(code);
+  if (IsJoining()) search->OnJoinRoomFailed(code);
+}
+
+void OnlineManager::OnJoinedRoom() {
+  RoomClient& client = RoomClient::Instance();
+  if (client.IsOffline()) return;
+  if (m_seat == Seat::Rejoining) return OnRejoined();
+  IsJoining() ? search->OnJoinedRoom() : void(client.LeaveRoom());  // it was cancelled on the way
 }
 
 // ---- The player's own choice of a region
@@ -221,7 +303,8 @@ void OnlineManager::ChooseRegion(const std::string& code, const std::string& rea
 
 Routine OnlineManager::BeginAnew(std::string reason) {
   noReconnect = true;
-  co_await DisconnectForMatch();
+  EndSearch();
+  co_await Disconnect();
   LoadResetScene(reason);
 }
 
@@ -256,13 +339,16 @@ void OnlineManager::LoadResetScene(const std::string& reason) {
 
 Routine OnlineManager::ResetForOtherAccount(std::string reason) {
   noReconnect = true;
+  EndSearch();
   RoomClient::Instance().identity.reset();
-  co_await DisconnectForMatch();
+  co_await Disconnect();
   Reset(reason);
 }
 
 void OnlineManager::ResetCommon() {
   isReset = true;
+  if (IsJoining()) RoomClient::Instance().LeaveRoom();  // nobody waits for a battle any more
+  EndSearch();
   m_retryRoutine.Stop();
   m_tokenRoutine.Stop();
   AuthManager::instance().ForgetSession();

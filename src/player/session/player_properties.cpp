@@ -6,7 +6,7 @@
 #include "engine/world.h"
 #include "online/rooms/room_client.h"
 #include "player/player_data.h"
-#include "player/session/online_manager.h"
+#include "player/session/current_game.h"
 #include "rules/battles/handshake.h"
 #include "rules/battles/told_rows.h"
 #include "rules/constants/in_app_ad.h"
@@ -21,7 +21,7 @@ bool IsRunning(const AdvertisementBuff& buff) { return buff.Ongoing(PlayerData_S
 
 bool CheckDungeonSoulBonus(const std::vector<AdvertisementBuff>& buffs) {
   const auto buff = std::ranges::find(buffs, AdBuffTypes::DungeonStartSoulBonus, &AdvertisementBuff::Type);
-  return OnlineManager::currentGameMode == GameMode::Dungeon && buff != buffs.end() && IsRunning(*buff);
+  return currentGameMode == GameMode::Dungeon && buff != buffs.end() && IsRunning(*buff);
 }
 
 /// Every member of a record becomes a number under its name.

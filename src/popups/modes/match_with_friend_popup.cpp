@@ -7,6 +7,7 @@
 #include "player/backend/clan_component.h"
 #include "player/lobby/event_mode_checker.h"
 #include "player/session/match_helper.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/play_fab_auth_service.h"
 #include "popups/modes/dungeon_entries.h"
@@ -113,7 +114,7 @@ bool MatchWithFriendPopup::IsRoomLost() const {
 
 /// Whoever waits in the room is brought into the battle by the session.
 bool MatchWithFriendPopup::OpenRoom() {
-  const OnlineManager::Match match{.gameMode = gameMode,
+  const Match match{.gameMode = gameMode,
                                    .dungeonId = dungeonId,
                                    .dungeonLevel = dungeonLevel,
                                    .owner = this,
@@ -128,7 +129,7 @@ bool MatchWithFriendPopup::OpenRoom() {
     m_state = State::Hosting;
     ResetText();
   };
-  const OnlineManager::FriendRoom room{.create = true,
+  const FriendRoom room{.create = true,
                                        .id = isValid() ? roomId : "",  // half a code is none
                                        .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
                                        .afterCreateRoomSuccess = created,
@@ -140,7 +141,8 @@ bool MatchWithFriendPopup::OpenRoom() {
 }
 
 static bool IsFriendAway() {
-  return OnlineManager::instance->matchFailure == OnlineManager::MatchFailure::FriendAway;
+  const Ref<MatchSearch>& search = OnlineManager::instance->search;
+  return search && search->failure == MatchFailure::FriendAway;
 }
 
 /// Whose friend is away, perhaps to send the code, waits for him longer than a single try does.

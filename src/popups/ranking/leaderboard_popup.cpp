@@ -13,8 +13,8 @@
 #include "player/backend/lobby_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "player/lobby/leaderboards.h"
 #include "player/session/auth_manager.h"
-#include "player/session/online_manager.h"
 #include "popups/modes/flag_selection_popup.h"
 #include "popups/ranking/leaderboard_item.h"
 #include "popups/ranking/leaderboard_lists.h"
@@ -49,12 +49,10 @@ void LeaderboardPopup::OnStarted() {
   PlayerDataManager::instance().OnLeaderboardOutdated.Add(this, &LeaderboardPopup::OnOutdated);
   AuthManager::instance().OnPlayerDataChanged.Add(this, &LeaderboardPopup::BindBottoms);
   ScheduleSeasonChange();
-  const Ref<OnlineManager> session = OnlineManager::instance.Get();
-  if (!session) return;
-  session->BattleArenaDataReceived.Add(this, &LeaderboardPopup::OnBattleArenaData);
-  session->LocalLeaderboardNewAllocated.Add(this, &LeaderboardPopup::Load);
-  session->WeeklyDungeonLeaderboardReceived.Add(this, &LeaderboardPopup::OnWeeklyRows);
-  session->WeeklyClanDungeonLeaderboardReceived.Add(this, &LeaderboardPopup::OnWeeklyClanRows);
+  Leaderboards::BattleArenaDataReceived->Add(this, &LeaderboardPopup::OnBattleArenaData);
+  Leaderboards::LocalLeaderboardNewAllocated->Add(this, &LeaderboardPopup::Load);
+  Leaderboards::WeeklyDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyRows);
+  Leaderboards::WeeklyClanDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyClanRows);
 }
 
 void LeaderboardPopup::Show(TabType tab, WeeklyTab weeklyTab) {
@@ -168,7 +166,7 @@ void LeaderboardPopup::GetLocalLeaderboard() {
   ShowNothing(Texts::leaderboardPendingText());
   const std::string& group = PlayerData::instance().leaderboard.group;
   if (!group.empty())
-    Start(OnlineManager::instance->GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group), m_request);
+    Start(Leaderboards::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group), m_request);
 }
 
 void LeaderboardPopup::OnBattleArenaData(const BattleArenaNotifier::BattleArenaData& data) {
@@ -276,9 +274,9 @@ void LeaderboardPopup::GetWeeklyLeaderboard() {
     return dungeon.startDate.substr(0, dungeon.startDate.find('T'));
   };
   if (const auto* dungeon = content.GetOngoingWeekly(); dungeon && m_weeklyTab == WeeklyTab::Individual)
-    Start(OnlineManager::instance->GetWeeklyDungeonLeaderboard(groupOf(*dungeon)), m_request);
+    Start(Leaderboards::GetWeeklyDungeonLeaderboard(groupOf(*dungeon)), m_request);
   if (const auto* dungeon = content.GetOngoingClan(); dungeon && m_weeklyTab == WeeklyTab::Clan)
-    Start(OnlineManager::instance->GetWeeklyClanDungeonLeaderboard(groupOf(*dungeon)), m_request);
+    Start(Leaderboards::GetWeeklyClanDungeonLeaderboard(groupOf(*dungeon)), m_request);
 }
 
 void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {

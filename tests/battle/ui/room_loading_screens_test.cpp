@@ -1,6 +1,6 @@
 #include "battle/loading/battle_loading_screen.h"
 #include "battle/loading/mirror_loading_screen.h"
-#include "player/session/online_manager.h"
+#include "player/session/current_game.h"
 #include "start/loader.h"
 #include "worlds/two_worlds.h"
 
@@ -13,7 +13,7 @@ class RoomLoadingScreens : public TwoWorlds {
   template <class Screen>
   std::string TextsOn(GameMode mode) {
     return In(a, [&] {
-      OnlineManager::currentGameMode = mode;
+      currentGameMode = mode;
       Screen::instance()->SetProgress(0.5f);
       std::vector<Label*> labels;
       Screen::instance()->Object().GetAllBelow(labels);
@@ -38,7 +38,7 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
                                TextsOn<MirrorLoadingScreen>(GameMode::Mirror)};
   for (const std::string& text : texts)
     for (const char* name : {"Ada", "Bo"}) EXPECT_NE(text.find(name), text.npos) << text;
-  In(a, [] { OnlineManager::currentGameMode = GameMode::Battle; });
+  In(a, [] { currentGameMode = GameMode::Battle; });
   Turns(5);
   In(a, [] { BattleLoadingScreen::instance()->SetBattleReady(true); });  // the last battle was
   Turns();

@@ -29,6 +29,7 @@
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
+#include "player/session/current_game.h"
 #include "player/session/online_manager.h"
 #include "popups/account/inbox_popup.h"
 #include "popups/modes/review_popup.h"
@@ -368,7 +369,7 @@ TEST_F(Lobby, TellsEverythingToWhoCancelsASearchThatHasGoneOnThere) {
     last.CheckedResult = true;
     Change(PlayerDataKey::season, last);
     TakeDailyRewards(0);
-    OnlineManager::currentGameMode = mode;
+    currentGameMode = mode;
     lobbyBridge->Set(LookOnKey, true);
     ComeHome();
     Wait(3);
@@ -393,7 +394,7 @@ TEST_F(Lobby, TellsEverythingToWhoCancelsASearchThatHasGoneOnThere) {
 /// His opponent has never come, and the services have given the ticket back meanwhile.
 TEST_F(Lobby, PaysAgainForAMirrorDuelThatIsLookedForOnceMore) {
   const int tickets = PlayerData::instance().MirrorTickets();
-  OnlineManager::currentGameMode = GameMode::Mirror;
+  currentGameMode = GameMode::Mirror;
   lobbyBridge->Set(LookOnKey, true);
   ComeHome();
   EXPECT_EQ(Front(), "MatchingPopup");

@@ -4,6 +4,7 @@
 #include "engine/format.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
+#include "player/lobby/up_to_date.h"
 #include "records/player_history.h"
 #include "rules/global_common.h"
 #include "rules/quests/quest_kinds.h"
@@ -149,7 +150,7 @@ class LobbyRoutine : public SignedInPlayer {
     AnswerWebRequests(GlobalCommon::s3Endpoint,
                       [](const WebRequest&, const WebReplier& reply) { reply(404, ""); });
   }
-  void Start() { PlayerDataManager::instance().StartLobby(*AppService::instance(), {}, {}, false); }
+  static void Start() { AppService::instance()->Start(KeepUpToDate(false)); }
 };
 
 TEST_F(LobbyRoutine, GoesOnAfterEachAnswer) {

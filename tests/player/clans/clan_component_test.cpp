@@ -6,6 +6,7 @@
 #include "online/accounts/account_client.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/play_fab_communicator.h"
+#include "player/session/auth_manager.h"
 #include "services/functions/server_functions.h"
 #include "worlds/login_reply.h"
 #include "worlds/one_scene.h"
@@ -17,6 +18,7 @@ namespace {
 class ClanOperations : public OneScene {
  protected:
   ClanOperations() {
+    AuthManager::CreateInstance();  // it reads the account
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& answer) {
       answer({200, ReplyWith(Answer(request))});
     });

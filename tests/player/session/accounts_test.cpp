@@ -2,9 +2,10 @@
 #include "engine/device/preferences.h"
 #include "online/accounts/account_client.h"
 #include "online/kits/push_service.h"
-#include "player/backend/account_component.h"
+#include "player/backend/account_reader.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/player_data_ready.h"
+#include "player/session/account_component.h"
 #include "rules/global_common.h"
 #include "worlds/two_sessions.h"
 
@@ -234,7 +235,7 @@ TEST_F(SessionAccounts, AnswerInAProgramThatRunsForWeeksAfterALink) {
       if (isLost && request.path.ends_with(LoginWithGoogleAccount::kName)) return done({.status = 0});
       services.Ask(std::move(request), std::move(done));
     });
-    AccountComponent::ReadAnew([&] { isAnswered = true; });
+    AccountReader::instance()->ReadAnew([&] { isAnswered = true; });
   });
   Wait(1);
   isLost = false;
@@ -250,7 +251,7 @@ TEST_F(SessionAccounts, LeadBackToTheTitleWhenTheyAreShut) {
   services.Answering().Accounts().Ban(IdOf(b), "cheating", "Indefinite");
   for (const Player* player : {&a, &b}) {
     EXPECT_FALSE(player->session->isReset);
-    In(*player, [] { AccountComponent::ReadAnew(); });
+    In(*player, [] { AccountReader::instance()->ReadAnew(); });
     SecondsUntil([&] { return player->session->isReset; });
   }
 }
@@ -261,8 +262,8 @@ TEST_F(SessionAccounts, PayForNothingThatWasWantedInTheSessionBefore) {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       isAway ? done({.status = 0}) : services.Ask(std::move(request), std::move(done));
     });
-    AccountComponent::ReadAnew();
-    AccountComponent::WhenUpToDate([&] { isBought = true; });
+    AccountReader::instance()->ReadAnew();
+    AccountReader::instance()->WhenUpToDate([&] { isBought = true; });
   });
   Wait(1);
   isAway = false;

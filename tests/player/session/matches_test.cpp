@@ -141,6 +141,18 @@ TEST_F(Matches, WaitOnWhenAFriendStepsBack) {
   EXPECT_EQ(failures, 0);
 }
 
+/// The lobby is read anew after a long absence, also while a friend is awaited there.
+TEST_F(Matches, EndWithTheirSession) {
+  const std::string code = OpenRoom();
+  In(a, [&] {
+    a.session->LoadResetScene("");
+    a.session->TakeUp();
+  });
+  EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 1);
+  EXPECT_FALSE(a.session->IsJoining());
+  EXPECT_EQ(failures, 0) << "whoever waited is gone";
+}
+
 TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
   const std::string code = OpenRoom();
   In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });

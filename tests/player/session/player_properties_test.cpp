@@ -1,6 +1,6 @@
 #include "player/session/player_properties.h"
 
-#include "player/session/online_manager.h"
+#include "player/session/current_game.h"
 #include "rules/time_helper.h"
 #include "worlds/two_worlds.h"
 
@@ -82,7 +82,7 @@ TEST_F(PlayerPropertiesTest, TellOfRunningAdvertisementsAndGiveTheirPointsInDung
   const auto withBuff = [&](GameMode mode, int secondsAgo) {
     Clear();
     In(a, [&] {
-      OnlineManager::currentGameMode = mode;
+      currentGameMode = mode;
       profile.adBuff = {
           AdvertisementBuff{AdBuffTypes::DungeonStartSoulBonus, TimeHelper::NowTimestamp() - secondsAgo, 1}};
     });

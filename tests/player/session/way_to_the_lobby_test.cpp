@@ -4,7 +4,7 @@
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
-#include "player/backend/account_component.h"
+#include "player/backend/account_reader.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/online_manager.h"
@@ -112,8 +112,8 @@ TEST_F(InTheLobby, ADuelThatWasLostByLeavingItIsToldOf) {
 /// After some seconds; a short outage passes without a word.
 TEST_F(InTheLobby, WhoWaitsForServicesThatAreGoneReadsWhy) {
   AccountClient::Instance().SetTransport([](ServiceRequest, const auto& done) { done({.status = 0}); });
-  AccountComponent::ReadAnew();
-  AccountComponent::WhenUpToDate([] { ADD_FAILURE(); });
+  AccountReader::instance()->ReadAnew();
+  AccountReader::instance()->WhenUpToDate([] { ADD_FAILURE(); });
   Wait(1);
   EXPECT_FALSE(ToastMessage::IsValueCreated() && ToastMessage::IsShown());
   EXPECT_EQ(Front(), "SpinnerPopup");

@@ -2,6 +2,7 @@
 
 #include "online/rooms/room_client.h"
 #include "player/session/connection_problem.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"

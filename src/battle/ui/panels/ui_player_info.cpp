@@ -7,7 +7,7 @@
 #include "core/objects/engine_extensions.h"
 #include "engine/format.h"
 #include "online/rooms/room.h"
-#include "player/session/online_manager.h"
+#include "player/session/current_game.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/ranks/trophy_rule.h"
 #include "texts/texts.h"
@@ -46,8 +46,8 @@ void UIPlayerInfo::OnFrame() {
 }
 
 void UIPlayerInfo::SetupByGameMode(bool isTutorial) {
-  const bool isStranger = isTutorial || (OnlineManager::currentGameMode == GameMode::Dungeon &&
-                                         !DungeonHelper::IsClan(*OnlineManager::currentDungeonId));
+  const bool isStranger = isTutorial || (currentGameMode == GameMode::Dungeon &&
+                                         !DungeonHelper::IsClan(*currentDungeonId));
   EngineExtensions::SetActiveSafetly(clanBadge, !isStranger);
   EngineExtensions::SetActiveSafetly(clanName, !isStranger);
   EngineExtensions::SetActiveSafetly(flag, !isStranger);

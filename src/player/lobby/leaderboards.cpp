@@ -1,18 +1,17 @@
-// The session's questions about leaderboards.
+#include "player/lobby/leaderboards.h"
+
 #include "core/debug_extension.h"
 #include "engine/json.h"
 #include "engine/letters.h"
-#include "player/backend/account_component.h"
+#include "player/backend/account_reader.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
-#include "player/session/online_manager.h"
 #include "player/session/play_fab_auth_service.h"
 
 namespace Viza {
 
-/// Failures are only logged: whoever shows a leaderboard keeps what it has.
-Routine OnlineManager::SendLambda(WebRequest request, std::function<void(const std::string&)> onSuccess) {
+static Routine SendLambda(WebRequest request, std::function<void(const std::string&)> onSuccess) {
   const WebCall call = SendWebRequest(request);
   co_await call;
   if (call.Reply().IsError()) {
@@ -22,25 +21,25 @@ Routine OnlineManager::SendLambda(WebRequest request, std::function<void(const s
   }
 }
 
-Routine OnlineManager::GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key) {
+Routine Leaderboards::GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key) {
   constexpr float kTimeOut = 180;
   const bool allocates = type == LocalLeaderboardRequestType::Allocate;
   const GroupLeaderboardInfo::RequestParam param{group_key, allocates ? "allocate" : "rank",
                                                  PlayFabAuthService::PlayFabId};
   co_await SendLambda(
       RoomServiceRequest("/getleaderboard", WriteJson(param), kTimeOut),
-      [this, allocates](const std::string& body) {
+      [allocates](const std::string& body) {
         if (allocates) {
           const auto info = ReadJson<GroupLeaderboardInfo>(body);
           if (!info || !info->success) return;
           const GroupLeaderboardInfo::Data& data = info->data;
           PlayerData::instance().leaderboard = {data.group, data.group_id, data.start_time, data.end_time,
                                                 data.tier};
-          LocalLeaderboardNewAllocated.Raise();
+          LocalLeaderboardNewAllocated->Raise();
           if (data.send_reward == "true")  // the last one's rank, and its prize
-            AccountComponent::ReadAnew([] { LobbyComponent::UpdateInbox({}, {}); });
+            AccountReader::instance()->ReadAnew([] { LobbyComponent::UpdateInbox({}, {}); });
         } else if (auto rank = ReadJson<GroupLeaderboardRank>(body); rank && rank->success) {
-          BattleArenaDataReceived.Raise(BattleArenaNotifier::ToBattleArenaData(std::move(rank->data)));
+          BattleArenaDataReceived->Raise(BattleArenaNotifier::ToBattleArenaData(std::move(rank->data)));
         }
       });
 }
@@ -59,13 +58,13 @@ static void Take(const std::string& body,
   event.Raise(reply.data);
 }
 
-Routine OnlineManager::GetWeeklyDungeonLeaderboard(std::string groupKey) {
+Routine Leaderboards::GetWeeklyDungeonLeaderboard(std::string groupKey) {
   co_await SendLambda(WeeklyRequest("/leaderboard/getweekly", groupKey),
-                      [this](const std::string& body) { Take(body, WeeklyDungeonLeaderboardReceived); });
+                      [](const std::string& body) { Take(body, *WeeklyDungeonLeaderboardReceived); });
 }
-Routine OnlineManager::GetWeeklyClanDungeonLeaderboard(std::string groupKey) {
+Routine Leaderboards::GetWeeklyClanDungeonLeaderboard(std::string groupKey) {
   co_await SendLambda(WeeklyRequest("/leaderboard/getclan", groupKey),
-                      [this](const std::string& body) { Take(body, WeeklyClanDungeonLeaderboardReceived); });
+                      [](const std::string& body) { Take(body, *WeeklyClanDungeonLeaderboardReceived); });
 }
 
 }  // namespace Viza

@@ -12,15 +12,6 @@ void ValidateAndCheck(Action onCreate, Action onError);
 /// A new player's first records.
 void Register(Action onSuccess, Action onError);
 
-/// The account may be another than the player sees: it is read, again and again with growing pauses, until
-/// that succeeds. Then it calls back.
-void ReadAnew(Action then = {});
-/// Calls back at once, unless such a read is due: then the player waits for it.
-void WhenUpToDate(Action then);
-/// The session is over. The next one reads the account by itself, and nothing is bought there that was wanted
-/// before: nobody is called back.
-void EndReading();
-
 /// Back to a new player's first records.
 void ResetAccount(Action onSuccess, Action onError);
 void DeleteAccount(Action onSuccess, Action onError);

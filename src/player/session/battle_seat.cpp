@@ -1,44 +1,89 @@
-// How the session finds back into a room that is still there, and holds or gives up what it has there.
+// The player's place in a battle: taken, handed over, given up, and found again.
 #include <algorithm>
 
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
-#include "core/scenes/bridge.h"
 #include "engine/device/application.h"
-#include "engine/device/preferences.h"
 #include "engine/format.h"
 #include "engine/json.h"
+#include "engine/letters.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
+#include "online/rooms/room_name_records.h"
 #include "player/backend/room_service_request.h"
-#include "player/player_data.h"
+#include "player/session/current_game.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/constants/board.h"
 #include "rules/constants/online.h"
 #include "rules/for_debug.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 
 static constexpr float kPause = 0.2f;
 
-void SavedGame::Write() {
-  const RoomClient& client = RoomClient::Instance();
-  Room = client.CurrentRoom()->Name();
-  Region = client.Region();
-  GamesBefore = PlayerData::instance().GamePlayed();
-  WasClosed = 0;
-  Preferences::Save();
+void OnlineManager::LoadLevel() {
+  const auto scene = [] {
+    switch (currentGameMode) {
+      case GameMode::Coop:
+        return "CoopScene";
+      case GameMode::Mirror:
+        return "MirrorScene";
+      case GameMode::Dungeon:
+        return "DungeonScene";
+      default:
+        return "BattleScene";
+    }
+  };
+  isResultStage = false;
+  m_battleRoom = RoomClient::Instance().CurrentRoom()->Name();
+  RoomClient::Instance().LoadScene(scene());
 }
 
-void SavedGame::TellLoss(const std::string& room) {
-  const PlayerData& data = PlayerData::instance();
-  const auto game = std::ranges::find(data.histories, room, &PlayerData_History::gameId);
-  if (game == data.histories.end() || game->Outcome() != BattleOutcome::Lost ||
-      GameModeHelper::IsCoopLike(game->gameMode))
-    return;
-  lobbyBridge->Set(BattleLeftKey, game->trophyDiff);
+void OnlineManager::EnterBattle(int searchedSince) {
+  m_seat = Seat::Taken;
+  quickMatchStartTimestamp = searchedSince;
 }
+
+bool OnlineManager::IsWithFriend() const { return GameModeHelper::IsWithFriend(m_battleRoom); }
+
+RoomMember* OnlineManager::GetOpponentPlayer() {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (!room || room->Members().size() != Constants::maxPlayerCount) return nullptr;
+  RoomMember* other = room->LocalMember()->Next();
+  return other->IsInactive() ? nullptr : other;
+}
+
+// ---- It is given up
+
+void OnlineManager::Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging) {
+  if (eventLogging) GamePlayEventLogging(false);
+  SavedGame::Room = "";
+  if (m_seat == Seat::Taken) m_seat = Seat::None;
+  if (RoomClient::Instance().LeaveRoom()) {
+    handlerAfterLeaveRoom.Set(owner, std::move(afterLeave));
+  } else if (afterLeave) {
+    afterLeave();
+  }
+  quickMatchStartTimestamp = 0;
+}
+
+void OnlineManager::OnLeftRoom() { handlerAfterLeaveRoom.Take()(); }
+
+void OnlineManager::GamePlayEventLogging(bool start) const {
+  const char* what = start ? "start" : "complete";
+  EventParameters parameters;
+  if (quickMatchStartTimestamp != 0)
+    parameters = {{"time", TimeHelper::NowTimestamp() - quickMatchStartTimestamp}};
+  AppService::Tracking().Event(ToLower(NameOf(*currentGameMode)) + "_" + what, parameters);
+  if (currentGameMode == GameMode::Dungeon)
+    AppService::Tracking().Event(
+        Format("dungeon_{0}_{1}_{2}", *currentDungeonId, *currentDungeonLevel, what));
+}
+
+// ---- It is kept, or found again
 
 void OnlineManager::TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail) {
   handlerAfterRejoinFail.Set(owner, std::move(afterRejoinFail));
@@ -46,10 +91,10 @@ void OnlineManager::TryToRejoin(const Referable* owner, std::function<void()> af
 }
 
 void OnlineManager::RejoinSavedRoom() {
-  currentRoomNameInfo.reset();
+  EndSearch();
   const std::string room = SavedGame::Room;
   if (room.empty()) return DoAfterRejoinFail();
-  m_phase = Phase::Rejoining;
+  m_seat = Seat::Rejoining;
   ++rejoinRetryCount;
   const RoomName name = RoomName::Read(room);
   currentGameMode = name.mode;
@@ -61,9 +106,8 @@ void OnlineManager::RejoinSavedRoom() {
 
 /// Another member's scene is followed; alone, this client leads.
 void OnlineManager::OnRejoined() {
-  m_phase = Phase::Begun;
+  m_seat = Seat::Taken;
   rejoinRetryCount = 0;
-  isResultStage = false;
   Log("OnRejoinedRoom : automatically synced");
   AppService::Tracking().Event("OnRejoinSuccess");
   Start(ReturnToBattle(), m_matchRoutine);
@@ -97,7 +141,7 @@ Routine OnlineManager::TryAgainToRejoin() {
 
 void OnlineManager::DoAfterRejoinFail() {
   SavedGame::Room = "";
-  m_phase = Phase::None;
+  m_seat = Seat::None;
   rejoinRetryCount = 0;
   handlerAfterRejoinFail.Take()();
 }
@@ -105,25 +149,13 @@ void OnlineManager::DoAfterRejoinFail() {
 /// After the connection was lost on the way back.
 Routine OnlineManager::RejoinWhenReady() {
   const auto isWanted = [this] {
-    return m_phase == Phase::Rejoining && World::Current().GetStage().SceneName() == "HomeScene";
+    return m_seat == Seat::Rejoining && World::Current().GetStage().SceneName() == "HomeScene";
   };
   while (isWanted() && !isFullyReady()) co_await Seconds{kPause};
   if (isWanted()) RejoinSavedRoom();
 }
 
-// ---- The connection
-
-Routine OnlineManager::ConnectAfterDisconnected() {
-  constexpr float kLongPause = 2;  // for services that send this game away at once
-  co_await Seconds{RoomClient::Instance().Obstacle() ? kLongPause : kPause};
-  if (!RoomClient::Instance().IsOffline()) Connect();  // else a scene has begun that needs nobody
-}
-
-bool OnlineManager::JustTryToReconnectToPhoton() {
-  if (!RoomClient::Instance().identity) return false;
-  Connect();
-  return true;
-}
+// ---- The other's place
 
 void OnlineManager::DisconnectIfNeeded() {
   RoomClient& client = RoomClient::Instance();

@@ -1,10 +1,11 @@
+#include "player/lobby/up_to_date.h"
+
 #include <algorithm>
 
 #include "engine/outcome.h"
 #include "player/backend/gacha_component.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/renewal_pace.h"
-#include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 
@@ -20,7 +21,7 @@ static Routine RenewTickets() {
   co_await renewal;
 }
 
-Routine PlayerDataManager::BringUpToDate(bool dontLoadTitleData) {
+Routine BringUpToDate(bool dontLoadTitleData) {
   if (!dontLoadTitleData) {
     const Outcome refresh;
     AuthManager::instance().RefreshPlayerDataWithTitleData(refresh.Success());
@@ -35,21 +36,13 @@ Routine PlayerDataManager::BringUpToDate(bool dontLoadTitleData) {
   co_await GachaComponent::CheckGacha();
 }
 
-/// Then come the changes between two midnights: letters end, and there are new tickets every few hours.
-static Routine KeepUpToDate(bool dontLoadTitleData) {
-  co_await PlayerDataManager::BringUpToDate(dontLoadTitleData);
+Routine KeepUpToDate(bool dontLoadTitleData) {
+  co_await BringUpToDate(dontLoadTitleData);
   for (RenewalPace pace;;) {
     co_await Seconds{1};
     PlayerData::instance().UpdateInboxWithOnlyExpired();
     if (pace.IsTimeToAsk(NextTicketTime())) co_await RenewTickets();
   }
-}
-
-void PlayerDataManager::StartLobby(Component& scene, Vec2 battleFrom, Vec2 coopFrom, bool dontLoadTitleData) {
-  m_battleFrom = battleFrom;
-  m_coopFrom = coopFrom;
-  Refresh(true);
-  scene.Start(KeepUpToDate(dontLoadTitleData));
 }
 
 }  // namespace Viza

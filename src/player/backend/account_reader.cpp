@@ -1,0 +1,58 @@
+#include "player/backend/account_reader.h"
+
+#include <algorithm>
+
+#include "core/popups/spinner_popup.h"
+#include "engine/log.h"
+#include "engine/outcome.h"
+#include "online/accounts/account_client.h"
+#include "player/backend/callbacks.h"
+
+namespace Viza {
+
+/// A read answers only those who waited when it began.
+void AccountReader::Answer(std::size_t count) {
+  const auto end = m_waiting.begin() + static_cast<std::ptrdiff_t>(count);
+  const std::vector<Action> answered(m_waiting.begin(), end);
+  m_waiting.erase(m_waiting.begin(), end);
+  for (const Action& then : answered) Guard("after the account was read", [&] { Run(then); });
+}
+
+Routine AccountReader::ReadWhileOld() {
+  constexpr float kShortest = 0.5f, kLongest = 10;  // seconds between two attempts
+  const auto isSignedIn = [] { return AccountClient::Instance().IsSignedIn(); };
+  float pause = kShortest;
+  while (!m_waiting.empty()) {
+    const std::size_t count = m_waiting.size();
+    const Outcome attempt;
+    if (isSignedIn()) read(attempt.Success(), attempt.Failure());
+    co_await Until{[=] { return !attempt.StillGoing() || !isSignedIn(); }};
+    if (attempt.Succeeded() || !isSignedIn()) {
+      pause = kShortest;
+      Answer(count);
+    } else {
+      co_await Seconds{pause};
+      pause = std::min(2 * pause, kLongest);
+    }
+  }
+}
+
+void AccountReader::ReadAnew(Action then) {
+  m_waiting.push_back(std::move(then));
+  if (!m_reading.IsRunning()) Start(ReadWhileOld(), m_reading);
+}
+
+void AccountReader::End() {
+  m_waiting.clear();
+  m_reading.Stop();
+}
+
+void AccountReader::WhenUpToDate(Action then) {
+  if (m_waiting.empty()) return then();
+  ReadAnew([stopWaiting = ShowSpinner(), then = std::move(then)] {
+    stopWaiting();
+    then();
+  });
+}
+
+}  // namespace Viza

@@ -1,0 +1,33 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "core/objects/persistent_singleton.h"
+
+namespace Viza {
+
+/// Reads the account anew when it may be another than the player sees: again and again with growing pauses,
+/// until that succeeds.
+class AccountReader : public PersistentSingleton<AccountReader> {
+ public:
+  using Action = std::function<void()>;
+
+  /// One attempt, which ends in one of the callbacks. The sign-in says how.
+  std::function<void(Action onRead, Action onFailed)> read;
+
+  void ReadAnew(Action then = {});
+  /// Calls back at once, unless such a read is due: then the player waits for it.
+  void WhenUpToDate(Action then);
+  /// The session is over. The next one reads the account by itself, and nothing is bought there that was wanted
+  /// before: nobody is called back.
+  void End();
+
+ private:
+  Routine ReadWhileOld();
+  void Answer(std::size_t count);
+
+  std::vector<Action> m_waiting;  // while there are any, what the game shows of the account may be old
+  RoutineHandle m_reading;
+};
+
+}  // namespace Viza

@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/event.h"
+#include "engine/routine.h"
+#include "engine/world.h"
+#include "player/lobby/battle_arena_notifier.h"
+#include "records/leaderboard_requests.h"
+
+/// The services' leaderboards. Whoever asks runs the question; an answer comes as an event. Failures are only
+/// logged: whoever shows a leaderboard keeps what it has.
+namespace Viza::Leaderboards {
+
+Routine GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key);
+Routine GetWeeklyDungeonLeaderboard(std::string groupKey);
+Routine GetWeeklyClanDungeonLeaderboard(std::string groupKey);
+
+inline const PerWorld<Event<const BattleArenaNotifier::BattleArenaData&>> BattleArenaDataReceived;
+inline const PerWorld<Event<>> LocalLeaderboardNewAllocated;
+inline const PerWorld<Event<const std::vector<WeeklyDungeonLeaderboardRow>&>> WeeklyDungeonLeaderboardReceived,
+    WeeklyClanDungeonLeaderboardReceived;
+
+}  // namespace Viza::Leaderboards

@@ -1,0 +1,94 @@
+// How a search finds a friend's room, or holds one open for him.
+#include "engine/clock.h"
+#include "engine/device/application.h"
+#include "engine/format.h"
+#include "engine/json.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/room_service_request.h"
+#include "player/session/match_search.h"
+#include "player/session/online_manager.h"
+#include "player/session/play_fab_auth_service.h"
+#include "player/session/saved_game.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/constants/online.h"
+
+namespace Viza {
+
+static OnlineManager& Session() { return **OnlineManager::instance; }
+
+void MatchSearch::FindFriend(const Referable* owner, const FriendRoom& room) {
+  m_role = room.create ? Role::Host : Role::Guest;
+  roomJoinRetryMaxCount = room.failRetryCount;
+  handlerAfterSucceedToCreateRoomForFriend.Set(owner, room.afterCreateRoomSuccess);
+  handlerAfterSucceedToSyncWithFriend.Set(owner, room.afterSuccess);
+  BeginSearch();
+  Start(FindFriendMatch(room.create, room.id), m_routine);
+}
+
+Routine MatchSearch::FindFriendMatch(bool create, std::string id) {
+  Log(Format("friend match : {0} {1}", create, id));
+  co_await Disconnect();
+  co_await GetFriendRoom(std::move(id));
+  friendRoomJoinRetryCount = 0;
+  Log("Friend match : " + friendRoomName);
+  co_await ConnectForMatch(getRegionFromRoomName(friendRoomName));
+  create ? CreateRoom(friendRoomName, true) : void(RoomClient::Instance().JoinRoom(friendRoomName));
+}
+
+/// With a password the room is looked up, without one it gets one. Both are asked until the service answers.
+Routine MatchSearch::GetFriendRoom(std::string id) {
+  constexpr float kPause = 1;
+  const std::string& user = *PlayFabAuthService::PlayFabId;
+  const std::string mode(NameOf(m_match.gameMode)), version = Application::current->version;
+  while (true) {
+    const std::string region = Session().Regions().front();
+    const WebRequest request =
+        id.empty()
+            ? RoomServiceRequest("/createpasswordroom",
+                                 WriteJson(CreatePasswordRoomInfo::RequestParam{user, mode, version, region}),
+                                 Constants::sendWebRequestTimeout)
+            : RoomServiceRequest("/checkpasswordroom",
+                                 WriteJson(CheckPasswordRoomInfo::RequestParam{user, id, mode, version}),
+                                 Constants::sendWebRequestTimeout);
+    const WebCall call = SendWebRequest(request);
+    co_await call;
+    const auto use = [&](const std::string& password, const std::string& where) {
+      roomIdForWithFriend = password;
+      friendRoomName = GameModeHelper::GetRoomNameWF(where, version, m_match.gameMode, m_match.dungeonId,
+                                                     m_match.dungeonLevel, password);
+    };
+    if (id.empty()) {
+      const auto made = ReadJson<CreatePasswordRoomInfo>(call.Reply().bytes);
+      if (made && made->success) co_return use(made->data.password, region);
+      if (made && made->data.tooMany) {
+        failure = MatchFailure::TooManyRooms;
+        co_return GiveUp();
+      }
+    } else if (const auto found = ReadJson<CheckPasswordRoomInfo>(call.Reply().bytes);
+               found && found->success) {
+      if (found->data.check) co_return use(id, found->data.region);
+      Log("check password failed, reason = " + found->data.reason);
+      co_return GiveUp();
+    }
+    Log("The room service gave no answer to a friend match: " + call.Reply().error);
+    if (call.Reply().status == kSessionIsOver) Session().RenewPhotonToken();
+    co_await Seconds{kPause};
+  }
+}
+
+/// Where two are already, nobody waits. Whose battle still goes on there comes back into it.
+Routine MatchSearch::RetryFriendJoin(RoomFailure code) {
+  if (code == RoomFailure::Full) co_return GiveUp();
+  if (code == RoomFailure::InactiveMember) {
+    SavedGame::Room = friendRoomName;
+    co_return Session().TryToRejoin(this, [this] {
+      failure = MatchFailure::FriendAway;
+      handlerAfterEnterRoomFail.Take()();
+    });
+  }
+  co_await Seconds{Constants::friendRoomJoinRetryInterval};
+  if (++friendRoomJoinRetryCount > roomJoinRetryMaxCount) co_return GiveUp();
+  RoomClient::Instance().JoinRoom(friendRoomName);
+}
+
+}  // namespace Viza

@@ -1,0 +1,203 @@
+#include "player/session/match_search.h"
+
+#include <algorithm>
+
+#include "engine/clock.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "online/rooms/room_client.h"
+#include "online/service_transport.h"
+#include "player/player_data.h"
+#include "player/session/online_manager.h"
+#include "player/session/saved_game.h"
+#include "rules/battles/room_name.h"
+#include "rules/battles/string_cache.h"
+#include "rules/constants/board.h"
+#include "rules/constants/lobby.h"
+#include "rules/constants/online.h"
+#include "rules/random_number_gen.h"
+#include "rules/towers/tower_helper.h"
+
+namespace Viza {
+
+static OnlineManager& Session() { return **OnlineManager::instance; }
+static double Now() { return World::Current().GetClock().LivedTime(); }
+
+// ---- What the player brings
+
+/// The selected deck, as strong as the player's towers are.
+bool MatchSearch::MakeHandDices() {
+  const PlayerData& data = PlayerData::instance();
+  const Deck* deck = data.CurrentDeck();
+  if (!deck) return false;
+  for (const VizaType type : deck->Dices) {
+    if (std::ranges::count(currentHandDices, type, &HandViza::VizaType) > 0) continue;
+    const auto owned = data.GetViza(type);
+    if (!owned) return false;
+    HandViza& tower = currentHandDices.emplace_back();
+    static_cast<VizaPrototype&>(tower) = {type, owned->ClassLevel, owned->AcquiredAt};
+    tower.PowerUp = 1;
+    const auto& infos = data.additionalTowerInfos;
+    const auto info = std::ranges::find(infos, type, &AdditionalTowerInfo::TowerType);
+    if (info != infos.end()) tower.LimitedId = info->LimitedId;
+  }
+  return currentHandDices.size() == Constants::handVizaCount;
+}
+
+bool MatchSearch::MakeKingTowers() {
+  const auto king = PlayerData::instance().GetKing(PlayerData::instance().CurrentDeck()->KingTower);
+  if (king) currentKingTowers = {FieldKingTower{*king}};
+  return king.has_value();
+}
+
+bool MatchSearch::Prepare(const Match& match) {
+  const PlayerData& data = PlayerData::instance();
+  if (!MakeHandDices() || !MakeKingTowers() || data.player.nickname.size() < Constants::shortestNickname)
+    return false;
+  currentDeckCriticalDamage = data.criticalDamage();
+  handlerAfterEnterRoomFail.Set(match.owner, match.afterFail);
+  m_match = match;
+  m_match.owner = nullptr;  // he may go before the search ends
+  return true;
+}
+
+// ---- To the region of the room
+
+void MatchSearch::BeginSearch() {
+  m_stage = Stage::Searching;
+  m_searchBegin = Now();
+}
+
+bool MatchSearch::HasLostConnection() const {
+  constexpr float kPatience = 15;
+  return (m_stage == Stage::Meeting && !Session().isReady()) ||
+         (m_stage == Stage::Searching && Now() - m_searchBegin > kPatience);
+}
+
+std::string MatchSearch::getRegionFromRoomName(const std::string& roomName) {
+  std::string region = RoomName::Read(roomName).region;
+  return region.empty() ? Session().Regions().front() : region;
+}
+
+/// A match has its own connection.
+Routine MatchSearch::Disconnect() {
+  if (m_stage == Stage::Meeting) BeginSearch();
+  co_await OnlineManager::Disconnect();
+}
+
+/// Who finds no way to the rooms is told what keeps him from them.
+Routine MatchSearch::ConnectForMatch(std::string region) {
+  constexpr float kPause = 0.5f;
+  SavedGame::Room = "";
+  Session().CustomRegion = std::move(region);
+  const double end = Now() + Constants::longestWayToRooms;
+  while (!Session().isFullyReady()) {
+    if (Now() > end) co_return GiveUp();
+    Session().Connect();
+    co_await Until{[end] {
+      return Session().isFullyReady() || RoomClient::Instance().IsDisconnected() || Now() > end;
+    }};
+    if (!Session().isFullyReady()) co_await Seconds{kPause};
+  }
+  m_stage = Stage::Meeting;
+  Log("Connected!");
+}
+
+/// Both players get it, as strong as a new player's.
+static MirrorModeDeckInfo MakeMirrorDeck() {
+  MirrorModeDeckInfo deck;
+  for (const VizaType type : TowerHelper::GetRandomMirrorTowers()) {
+    HandViza& tower = deck.handDices.emplace_back();
+    tower.VizaType = type;
+    tower.ClassLevel = Constants::randomMirrorModeTowerClassLevel;
+    tower.PowerUp = 1;
+  }
+  std::vector<KingTowerType> kings;
+  for (const auto& king : kValues<KingTowerType>)
+    if (king.value != KingTowerType::None) kings.push_back(king.value);
+  deck.kingTower.KingType = RandomNumberGen::Pick(kings);
+  deck.kingTower.ClassLevel = Constants::randomMirrorModeKingTowerClassLevel;
+  deck.criticalDamage = Constants::randomMirrorModeDeckCriticalDamage;
+  return deck;
+}
+
+void MatchSearch::CreateRoom(const std::string& roomName, bool orJoinRoom) const {
+  RoomOptions options{.maxPlayers = Constants::maxPlayerCount,
+                      .playerTtl = Constants::PhotonRoomPlayerTtl,
+                      .emptyRoomTtl = Constants::PhotonEmptyRoomTtl,
+                      .properties = {}};
+  if (m_match.gameMode == GameMode::Mirror)
+    options.properties = {{StringCache::MirrorDeckKey, WriteJson(MakeMirrorDeck())}};
+  RoomClient& client = RoomClient::Instance();
+  orJoinRoom ? client.JoinOrCreateRoom(roomName, std::move(options))
+             : client.CreateRoom(roomName, std::move(options));
+}
+
+// ---- What the rooms answer
+
+/// The connection broke before the two had met: the player may just have been away. A battle that is being
+/// loaded deals with that itself, and whoever holds a friend's room open looks after it himself.
+void MatchSearch::OnDisconnected() {
+  if (m_stage == Stage::Meeting && m_role != Role::Host && !RoomClient::Instance().IsLoadingScene())
+    SearchAgain();
+}
+
+void MatchSearch::SearchAgain() {
+  BeginSearch();
+  Start(IsWithFriend() ? FindFriendMatch(false, roomIdForWithFriend) : FindQuickMatch(), m_routine);
+}
+
+void MatchSearch::OnCreateRoomFailed() {
+  if (IsWithFriend()) roomJoinRetryMaxCount = Constants::maxFriendRoomJoinRetryCount;
+  Start(IsWithFriend() ? FindFriendMatch(true, {}) : FindQuickMatch(), m_routine);
+}
+
+void MatchSearch::OnJoinedRoom() {
+  Room& room = *RoomClient::Instance().CurrentRoom();
+  if (room.MaxPlayers() == Constants::maxPlayerCount) {
+    Start(AferJoinedRoom(), m_routine);
+    return;
+  }
+  LogError("The room is not made for two players");
+  room.SetOpen(false);
+  IsWithFriend() ? GiveUp() : QuickMatchAgain();
+}
+
+void MatchSearch::OnJoinRoomFailed(RoomFailure code) {
+  failure = code == RoomFailure::Full                        ? MatchFailure::Taken
+            : code == RoomFailure::Missing && IsWithFriend() ? MatchFailure::FriendAway
+                                                             : MatchFailure::Unknown;
+  const bool isAssigned = currentRoomNameInfo && currentRoomNameInfo->failCount <= RoomNameInfo::maxFailCount;
+  if (IsWithFriend()) {
+    Start(RetryFriendJoin(code), m_routine);
+  } else if (code != RoomFailure::Excluded && isAssigned) {
+    ++currentRoomNameInfo->failCount;
+    Start(RetryQuickJoin(), m_routine);
+  } else {
+    Start(FindQuickMatch(), m_routine);
+  }
+}
+
+MatchFailure MatchSearch::FailureOf(int status) {
+  return status == kNothingSaved ? MatchFailure::ServicesFull : MatchFailure::Unknown;
+}
+
+// ---- Its end
+
+/// Whoever waits for it hears so once the room has been left.
+void MatchSearch::GiveUp() {
+  const Callback<> afterFail = handlerAfterEnterRoomFail.Take();
+  Session().CancelMatch(this, [afterFail] { afterFail(); });
+}
+
+void MatchSearch::Cancel() {
+  if (!IsWithFriend()) TellOfCancellation();
+  End();
+}
+
+void MatchSearch::End() {
+  m_stage = Stage::Over;
+  m_routine.Stop();
+}
+
+}  // namespace Viza

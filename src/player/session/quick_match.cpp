@@ -1,0 +1,117 @@
+// How a search finds a room with a stranger.
+#include <algorithm>
+
+#include "core/kits/crash_report_extensions.h"
+#include "engine/clock.h"
+#include "engine/device/application.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/room_service_request.h"
+#include "player/player_data.h"
+#include "player/session/match_search.h"
+#include "player/session/online_manager.h"
+#include "player/session/play_fab_auth_service.h"
+#include "rules/constants/lobby.h"
+#include "rules/constants/online.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+static OnlineManager& Session() { return **OnlineManager::instance; }
+static double Now() { return World::Current().GetClock().LivedTime(); }
+
+void MatchSearch::FindStranger() {
+  m_role = Role::Seeker;
+  quickMatchStartTimestamp = TimeHelper::NowTimestamp();
+  BeginSearch();
+  Start(FindQuickMatch(), m_routine);
+}
+
+/// Dungeons are played with the nearest region only.
+static WebRequest QuickMatchRequest(const Match& match) {
+  const PlayerData& data = PlayerData::instance();
+  const RoomNameInfoGlobal::GlobalRequestParam request{.uid = PlayFabAuthService::PlayFabId,
+                                                       .mode = std::string(NameOf(match.gameMode)),
+                                                       .trophy = data.BattleTrophy(),
+                                                       .winStreak = data.WinStreak(),
+                                                       .dungeonId = match.dungeonId,
+                                                       .dungeonLevel = match.dungeonLevel,
+                                                       .regions = Session().Regions(),
+                                                       .appVersion = Application::current->version};
+  if (match.gameMode != GameMode::Dungeon && request.trophy >= Constants::minTrophyForGlobalMatch)
+    return RoomServiceRequest("/getroomnameglobal", WriteJson(request), Constants::sendWebRequestTimeout);
+  const RoomNameInfo::RequestParam local{.uid = request.uid,
+                                         .mode = request.mode,
+                                         .trophy = request.trophy,
+                                         .winStreak = request.winStreak,
+                                         .dungeonId = request.dungeonId,
+                                         .dungeonLevel = request.dungeonLevel,
+                                         .targetRoomName = {},
+                                         .region = request.regions.front(),
+                                         .appVersion = request.appVersion};
+  return RoomServiceRequest("/getroomname", WriteJson(local), Constants::sendWebRequestTimeout);
+}
+
+Routine MatchSearch::FindQuickMatch() {
+  currentRoomNameInfo.reset();
+  co_await Disconnect();
+  while (!currentRoomNameInfo) {
+    const WebRequest request = QuickMatchRequest(m_match);
+    CrashReportExtensions::QuickMatchCustomKey("WebRequest", request.address);
+    CrashReportExtensions::QuickMatchCustomKey("GameMode", NameOf(m_match.gameMode));
+    CrashReportExtensions::Log("web request");
+    const WebCall call = SendWebRequest(request);
+    co_await call;
+    CrashReportExtensions::Log("web request responded");
+    const auto info = ReadJson<RoomNameInfo>(call.Reply().bytes);
+    if (!call.Reply().IsError() && info && info->success) {
+      currentRoomNameInfo = info;
+    } else {
+      CrashReportExtensions::Log("api fail " + call.Reply().error + call.Reply().bytes);
+      if (call.Reply().status == kSessionIsOver) Session().RenewPhotonToken();
+      failure = FailureOf(call.Reply().status);
+      if (failure == MatchFailure::ServicesFull && Now() - m_searchBegin > Constants::longestWayToRooms)
+        co_return GiveUp();
+      co_await Seconds{RoomNameInfo::waitSecForFail};
+    }
+  }
+  co_await JoinQuickMatch();
+}
+
+/// Whoever comes second leaves the first some time to make the room.
+Routine MatchSearch::JoinQuickMatch() {
+  const RoomNameInfo::Data place = currentRoomNameInfo->data;
+  CrashReportExtensions::QuickMatchCustomKey("RoomName", place.roomName);
+  co_await ConnectForMatch(getRegionFromRoomName(place.roomName));
+  if (place.master) co_return CreateRoom(place.roomName, false);
+  constexpr double kTimeToMake = Constants::maxWaitingTimeForJustCreatedRoom;
+  const auto made = static_cast<std::int32_t>(place.createdAt / 1'000);
+  const std::chrono::duration<double> age = -TimeHelper::LeftTicks(made);  // the services' clock may be ahead
+  const double ready = Now() + std::clamp(kTimeToMake - age.count(), 0.0, kTimeToMake);
+  co_await Until{[ready] { return Now() >= ready; }};
+  RoomClient::Instance().JoinRoom(place.roomName);
+}
+
+/// Out of a room that has brought nobody.
+void MatchSearch::QuickMatchAgain() {
+  Session().Leave(
+      this, [this] { Start(FindQuickMatch(), m_routine); }, false);
+}
+
+Routine MatchSearch::RetryQuickJoin() {
+  co_await Seconds{RoomNameInfo::waitSecForFail};
+  RoomClient::Instance().JoinRoom(currentRoomNameInfo->data.roomName);
+}
+
+void MatchSearch::TellOfCancellation() const {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  const std::string place = room                  ? room->Name()
+                            : currentRoomNameInfo ? currentRoomNameInfo->data.roomName
+                                                  : "";
+  const CancelledMatch::RequestParam request{PlayFabAuthService::PlayFabId, place};
+  SendAndForget(RoomServiceRequest("/cancelmatch", WriteJson(request), Constants::sendWebRequestTimeout),
+                [](const WebReply&) {});
+}
+
+}  // namespace Viza
