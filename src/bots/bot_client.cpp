@@ -97,8 +97,7 @@ Routine BotClient::EnterBattle() {
       };
       match.dress = [this](BattleProfile& profile) { outfit->PutOn(profile); };
     }
-    if (!m_session->QuickMatch(match))
-      throw std::runtime_error("its deck allows no game");
+    if (!m_session->QuickMatch(match)) throw std::runtime_error("its deck allows no game");
   } else {
     SavedGame::Room = comeBack;
     m_session->TryToRejoin(this, entry.Failure());

@@ -20,8 +20,8 @@ void BattleLoadingScreen::Initialize() {
 
 void BattleLoadingScreen::Setup() {
   const RoomMember* other = Opponent();  // none when the player comes back to a battle that he has left
-  const bool alone = !other || (currentGameMode == GameMode::Dungeon &&
-                                !DungeonHelper::IsClan(*currentDungeonId));
+  const bool alone =
+      !other || (currentGameMode == GameMode::Dungeon && !DungeonHelper::IsClan(*currentDungeonId));
   opponent->SetActive(!alone);
   const bool isTogether = GameModeHelper::IsCoopLike(currentGameMode);
   centerTower->Object().SetActive(!alone && !isTogether);

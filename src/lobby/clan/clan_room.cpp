@@ -30,19 +30,18 @@ ClanRoom::~ClanRoom() {
 
 bool ClanRoom::Open() {
   m_state = States::Opening;
-  const Match match{
-      .gameMode = m_gameMode, .dungeonId = m_dungeonId, .owner = this, .afterFail = [this] {
-        m_state = States::Failed;
-      }};
+  const Match match{.gameMode = m_gameMode, .dungeonId = m_dungeonId, .owner = this, .afterFail = [this] {
+                      m_state = States::Failed;
+                    }};
   const auto created = [this](const std::string& id) {
     m_roomId = id;
     m_state = States::Waiting;
   };
   const FriendRoom room{.create = true,
-                                       .id = m_roomId,
-                                       .failRetryCount = Constants::maxClanRoomJoinRetryCount,
-                                       .afterCreateRoomSuccess = created,
-                                       .afterSuccess = {}};
+                        .id = m_roomId,
+                        .failRetryCount = Constants::maxClanRoomJoinRetryCount,
+                        .afterCreateRoomSuccess = created,
+                        .afterSuccess = {}};
   return OnlineManager::instance->FriendMatch(match, room);
 }
 

@@ -73,10 +73,10 @@ void MainScene::PlayBattle() {
 void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) {
   AppService::Tracking().Event("OpenQuickMatchUI");
   const Match match{.gameMode = gameMode,
-                                   .dungeonId = std::string(dungeonId),
-                                   .dungeonLevel = dungeonLevel,
-                                   .owner = this,
-                                   .afterFail = [this] { GiveUpMatch(); }};
+                    .dungeonId = std::string(dungeonId),
+                    .dungeonLevel = dungeonLevel,
+                    .owner = this,
+                    .afterFail = [this] { GiveUpMatch(); }};
   if (!OnlineManager::instance->QuickMatch(match))
     return Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
   OpenMatching(EstimateOf(gameMode), {});
@@ -187,11 +187,10 @@ void MainScene::PayForMirrorMode() {
 /// The ticket is paid: whatever keeps the duel from beginning gives it back.
 void MainScene::PlayMirrorMode() {
   AppService::Tracking().EventJoinButton(JoinButtons::Join_Mirror);
-  const Match match{
-      .gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [this] {
-        GiveUpMatch();
-        ReturnMirrorModeTicket();
-      }};
+  const Match match{.gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [this] {
+                      GiveUpMatch();
+                      ReturnMirrorModeTicket();
+                    }};
   if (OnlineManager::instance->QuickMatch(match)) {
     return OpenMatching(TitleData::instance().constants().general.ejet, [this] { ReturnMirrorModeTicket(); });
   }

@@ -18,8 +18,8 @@ class AccountReader : public PersistentSingleton<AccountReader> {
   void ReadAnew(Action then = {});
   /// Calls back at once, unless such a read is due: then the player waits for it.
   void WhenUpToDate(Action then);
-  /// The session is over. The next one reads the account by itself, and nothing is bought there that was wanted
-  /// before: nobody is called back.
+  /// The session is over. The next one reads the account by itself, and nothing is bought there that was
+  /// wanted before: nobody is called back.
   void End();
 
  private:

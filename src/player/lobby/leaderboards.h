@@ -18,7 +18,7 @@ Routine GetWeeklyClanDungeonLeaderboard(std::string groupKey);
 
 inline const PerWorld<Event<const BattleArenaNotifier::BattleArenaData&>> BattleArenaDataReceived;
 inline const PerWorld<Event<>> LocalLeaderboardNewAllocated;
-inline const PerWorld<Event<const std::vector<WeeklyDungeonLeaderboardRow>&>> WeeklyDungeonLeaderboardReceived,
-    WeeklyClanDungeonLeaderboardReceived;
+inline const PerWorld<Event<const std::vector<WeeklyDungeonLeaderboardRow>&>>
+    WeeklyDungeonLeaderboardReceived, WeeklyClanDungeonLeaderboardReceived;
 
 }  // namespace Viza::Leaderboards

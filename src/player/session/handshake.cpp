@@ -122,9 +122,9 @@ Routine MatchSearch::BeginBattle() {
 
 // ---- Waiting for the opponent
 
-/// The service may have found a better room meanwhile, or forgotten this one. So whoever is alone asks now and
-/// then, and has a look at the answer when it would ask again. Nobody waits in vain for a bot: the service says
-/// when none can come.
+/// The service may have found a better room meanwhile, or forgotten this one. So whoever is alone asks now
+/// and then, and has a look at the answer when it would ask again. Nobody waits in vain for a bot: the
+/// service says when none can come.
 Routine MatchSearch::WaitForOpponent() {
   const std::string roomName = CurrentRoom()->Name();
   const int pollsUntilQuestion =

@@ -42,9 +42,9 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
     operation.State = Status::Completed;
     co_return join->onJoined();
   }
-  operation.State = join->outcome.StillGoing()                                   ? Status::NetworkFailed
+  operation.State = join->outcome.StillGoing()                       ? Status::NetworkFailed
                     : session.search->failure == MatchFailure::Taken ? Status::Taken
-                                                                                 : Status::JoinFailed;
+                                                                     : Status::JoinFailed;
   if (join->outcome.StillGoing()) session.CancelMatch();  // else the battle would come later, unexpected
 }
 

@@ -94,9 +94,8 @@ Routine MatchSearch::ConnectForMatch(std::string region) {
   while (!Session().isFullyReady()) {
     if (Now() > end) co_return GiveUp();
     Session().Connect();
-    co_await Until{[end] {
-      return Session().isFullyReady() || RoomClient::Instance().IsDisconnected() || Now() > end;
-    }};
+    co_await Until{
+        [end] { return Session().isFullyReady() || RoomClient::Instance().IsDisconnected() || Now() > end; }};
     if (!Session().isFullyReady()) co_await Seconds{kPause};
   }
   m_stage = Stage::Meeting;

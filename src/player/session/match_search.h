@@ -47,9 +47,9 @@ enum class MatchFailure {
   ServicesFull,  // nobody can come, for nothing can be saved
 };
 
-/// One search for an opponent or a partner, from the tap to the battle: finds a room, shakes hands with whoever
-/// comes there, and opens the battle's scene together with him. The session makes it, leads the rooms' news to
-/// it while it goes on, and keeps it until the next one begins.
+/// One search for an opponent or a partner, from the tap to the battle: finds a room, shakes hands with
+/// whoever comes there, and opens the battle's scene together with him. The session makes it, leads the
+/// rooms' news to it while it goes on, and keeps it until the next one begins.
 ///
 /// Its chapters: quick_match.cpp and friend_match.cpp find the room, handshake.cpp leads from there into the
 /// battle.

@@ -221,7 +221,8 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   };
   handlerAfterLeaveRoom.Take()();  // the room's answer comes no more
   if (isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"})) {
-    if (m_seat == Seat::None && !IsJoining()) return;  // he is on his way to the lobby, which connects by itself
+    if (m_seat == Seat::None && !IsJoining())
+      return;  // he is on his way to the lobby, which connects by itself
     if (isResultStage) return LogWarning("do nothing because it's result stage");
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   }

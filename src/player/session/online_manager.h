@@ -77,8 +77,8 @@ class OnlineManager : public RoomCallbacks {
   /// After some days the rooms know the player no more. Asking for a new token renews the session too.
   void RenewPhotonToken();
 
-  // ---- Searches for a battle. Each ends the search, rejoin or reconnection under way; false when the player's
-  // deck or name allows no game.
+  // ---- Searches for a battle. Each ends the search, rejoin or reconnection under way; false when the
+  // player's deck or name allows no game.
   bool QuickMatch(const Match& match);
   bool FriendMatch(const Match& match, const FriendRoom& room);
   /// Without a search under way it calls nothing. Once the battle's scene loads it is too late.

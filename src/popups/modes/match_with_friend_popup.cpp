@@ -115,14 +115,14 @@ bool MatchWithFriendPopup::IsRoomLost() const {
 /// Whoever waits in the room is brought into the battle by the session.
 bool MatchWithFriendPopup::OpenRoom() {
   const Match match{.gameMode = gameMode,
-                                   .dungeonId = dungeonId,
-                                   .dungeonLevel = dungeonLevel,
-                                   .owner = this,
-                                   .afterFail = [this] {
-                                     const bool comesBack =
-                                         m_state == State::Hosting && RoomClient::Instance().IsDisconnected();
-                                     if (!comesBack) GiveUp(m_failures.onCreateFail);
-                                   }};
+                    .dungeonId = dungeonId,
+                    .dungeonLevel = dungeonLevel,
+                    .owner = this,
+                    .afterFail = [this] {
+                      const bool comesBack =
+                          m_state == State::Hosting && RoomClient::Instance().IsDisconnected();
+                      if (!comesBack) GiveUp(m_failures.onCreateFail);
+                    }};
   const auto created = [this](const std::string& code) {
     inputField->SetSilently(code);
     roomId = code;
@@ -130,13 +130,13 @@ bool MatchWithFriendPopup::OpenRoom() {
     ResetText();
   };
   const FriendRoom room{.create = true,
-                                       .id = isValid() ? roomId : "",  // half a code is none
-                                       .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
-                                       .afterCreateRoomSuccess = created,
-                                       .afterSuccess = [this] {
-                                         m_room.Stop();
-                                         EndSharing(&ChatManager::SendShareGameClose);
-                                       }};
+                        .id = isValid() ? roomId : "",  // half a code is none
+                        .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
+                        .afterCreateRoomSuccess = created,
+                        .afterSuccess = [this] {
+                          m_room.Stop();
+                          EndSharing(&ChatManager::SendShareGameClose);
+                        }};
   return OnlineManager::instance->FriendMatch(match, room);
 }
 

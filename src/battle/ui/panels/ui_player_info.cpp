@@ -46,8 +46,8 @@ void UIPlayerInfo::OnFrame() {
 }
 
 void UIPlayerInfo::SetupByGameMode(bool isTutorial) {
-  const bool isStranger = isTutorial || (currentGameMode == GameMode::Dungeon &&
-                                         !DungeonHelper::IsClan(*currentDungeonId));
+  const bool isStranger =
+      isTutorial || (currentGameMode == GameMode::Dungeon && !DungeonHelper::IsClan(*currentDungeonId));
   EngineExtensions::SetActiveSafetly(clanBadge, !isStranger);
   EngineExtensions::SetActiveSafetly(clanName, !isStranger);
   EngineExtensions::SetActiveSafetly(flag, !isStranger);
