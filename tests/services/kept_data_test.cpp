@@ -12,6 +12,7 @@
 #include "rules/towers/viza_type.h"
 #include "services/clans/clan_history.h"
 #include "services/embedded_services.h"
+#include "services/leaderboards/clan_dungeons.h"
 #include "worlds/edited_content.h"
 #include "worlds/no_errors.h"
 #include "worlds/temporary_folder.h"
@@ -108,6 +109,21 @@ TEST(KeptData, OutlivesAnEarlierVersionThatWasKilledAsItMovedThem) {
   ClanHistory::MakeTables(database);
   Rows texts = database.Query("SELECT count(*) FROM clan_history");
   EXPECT_TRUE(texts.Next() && texts.Int(0) == 2);
+}
+
+TEST(KeptData, OutlivesThatClansAndTheirDungeonsAreKeptApart) {
+  Database database({}, Durability::LosesNothing);
+  database.RunScript(
+      "CREATE TABLE players(id INTEGER PRIMARY KEY); INSERT INTO players VALUES(7);"
+      "CREATE TABLE clans(id TEXT PRIMARY KEY); INSERT INTO clans VALUES('Larks');"
+      "CREATE TABLE clan_dungeons(week, clan REFERENCES clans ON DELETE CASCADE, wave, points, reached);"
+      "CREATE TABLE clan_fighters(player, week, clan REFERENCES clans ON DELETE CASCADE, paid);"
+      "INSERT INTO clan_dungeons VALUES('2026-01-05', 'Larks', 12, 30, 1);"
+      "INSERT INTO clan_fighters VALUES(7, '2026-01-05', 'Larks', 0)");
+  for (int start = 0; start < 2; ++start) ClanDungeons{database};
+  database.Run("DELETE FROM clans");
+  Rows prizes = database.Query("SELECT wave FROM clan_week_fighters JOIN clan_weeks USING(week, clan)");
+  EXPECT_TRUE(prizes.Next() && prizes.Int(0) == 12);
 }
 
 }  // namespace

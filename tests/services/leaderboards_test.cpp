@@ -160,18 +160,27 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   Enter("three");
   const EntityKey larks = found("Larks");
   Call("testClanDungeon", Number("wave", 15));
-  const auto rows =
-      Ask<WeeklyDungeonLeaderboardNet>("/leaderboard/getclan",
-                                       WeeklyDungeonLeaderboardNet::RequestParam{id, FirstDay(*dungeon)})
-          .data;
+  const auto ask = [&] {
+    return Ask<WeeklyDungeonLeaderboardNet>("/leaderboard/getclan",
+                                            WeeklyDungeonLeaderboardNet::RequestParam{id, FirstDay(*dungeon)})
+        .data;
+  };
+  const auto rows = ask();
   ASSERT_EQ(rows.size(), 2U);
   EXPECT_EQ(rows[0].clan_name + " " + rows[0].weekly_point, "Owls 20_35");
   EXPECT_EQ(rows[1].clan_name + " " + rows[1].weekly_point, "Larks 15_15");
   EXPECT_EQ(rows[1].clan_id, larks.Id);
   EXPECT_EQ(rows[1].clan_emblem_index, 4);
 
-  // When the week is over, all who fought are paid for what their clan has reached.
-  Call("leaveClan", R"({"groupKey":)" + WriteJson(larks) + "}");
+  // When the week is over, all who fought are paid for what their clan has reached, also if it has ended.
+  Call("deleteClan", R"({"groupKey":)" + WriteJson(larks) + "}");
+  Enter("five");
+  const EntityKey wrens = found("Wrens");
+  Call("testClanDungeon", Number("wave", 1));
+  Call("deleteClan", R"({"groupKey":)" + WriteJson(wrens) + "}");
+  Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");
+  Call("testClanDungeon", Number("wave", 1));
+  EXPECT_EQ(ask().size(), 1U);
   Wait(8 * 24 * 3'600);
   const auto prizeOf = [&](const std::string& name) {
     Enter(name);
@@ -186,6 +195,9 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   const auto& prizes = TitleData::instance().leaderboard();
   EXPECT_EQ(prizeOf("one"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount);
   EXPECT_EQ(prizeOf("two"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount);
+  EXPECT_EQ(prizeOf("three"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 2).at(0).amount);
+  EXPECT_EQ(prizeOf("five"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount)
+      << "he has gone on with another";
   EXPECT_EQ(prizeOf("four"), 0);
 }
 
