@@ -102,6 +102,15 @@ TEST_F(Home, TellsThatOlderServicesNeedAnUpdate) {
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
+TEST_F(Home, TellsWhoIsBannedWhyAndUntilWhen) {
+  AccountClient::Instance().SetTransport([](const auto&, const auto& done) {
+    done({200, R"({"errorCode":1002,"errorDetails":{"cheating":["2099-12-31T23:59:59"]}})"});
+  });
+  Open();
+  EXPECT_TRUE(Tells("cheating"));
+  EXPECT_TRUE(Tells("2099-12-31T23:59:59 UTC"));
+}
+
 TEST_F(Home, DoesNotBlameWhatHasEndedTheLastMatch) {
   Open();
   OnlineManager& session = **OnlineManager::instance;

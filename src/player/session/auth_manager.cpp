@@ -50,8 +50,11 @@ void AuthManager::Init() {
   authService.OnLoginSuccess.Add(this, &AuthManager::OnLoginSuccess);
   authService.OnLoginFailed.Add(this, [this](const std::string& reason, const std::string& until) {
     Track("OnLoginFailed");
-    EndChange();
-    OnlineManager::instance->banned = {reason, until};
+    m_tellBan = [=, this] {
+      EndChange();
+      OnlineManager::instance->banned = {reason, until};
+    };
+    m_isLooking ? TryNextWay() : std::exchange(m_tellBan, {})();
   });
   authService.OnAccountNotFound.Add(this, &AuthManager::TryNextWay);
   authService.mayEnter = [this](Authtypes way, const std::string& playFabId) {
@@ -105,6 +108,7 @@ void AuthManager::InitAuth() {
   Log("InitAuth " + std::string(NameOf(type)));
   m_waysLeft.clear();
   m_found.clear();
+  m_tellBan = {};
   m_isLooking = m_hasGivenUpWay = false;
   const bool isKnown = type != Authtypes::None || PlayFabAuthService::HasLeftAccount();
   const std::vector<Authtypes> providers = KnownProviders();
@@ -157,13 +161,16 @@ static void NoteOpened(const std::string& playFabId) {
   Prefs::OpenedAccounts = noted;
 }
 
-/// False when there is none, or when it may be another one than that behind a way which has failed.
+/// False when there is none, or when it may be another one than that behind a way which has failed, or than
+/// one that is banned.
 bool AuthManager::EnterFound() {
   m_isLooking = false;
   const std::vector<FoundAccount> found = std::exchange(m_found, {});
   const auto last =
       std::ranges::min_element(found, {}, [](const FoundAccount& one) { return AgeOf(one.playFabId); });
-  if (last == found.end() || (m_hasGivenUpWay && AgeOf(last->playFabId) > 0)) return false;
+  const bool mayBeAnother = m_hasGivenUpWay || m_tellBan;
+  if (last == found.end() || (mayBeAnother && AgeOf(last->playFabId) > 0)) return false;
+  m_tellBan = {};
   SignInWith(last->way);
   return true;
 }
@@ -176,6 +183,7 @@ void AuthManager::TryNextWay() {
     return SignInWith(way);
   }
   if (EnterFound()) return;
+  if (const auto tellBan = std::exchange(m_tellBan, {})) return tellBan();
   const Authtypes last = PlayFabAuthService::AuthType();
   const bool isFirst = last == Authtypes::None && !m_hasGivenUpWay;
   if (isFirst || PlayFabAuthService::HasLeftAccount()) return authService.CreateAccount();

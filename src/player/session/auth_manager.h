@@ -132,7 +132,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   bool m_isLooking = false;
   std::vector<Authtypes> m_waysLeft;  // to be tried
   std::vector<FoundAccount> m_found;
-  bool m_hasGivenUpWay = false;  // a provider failed, and the device took its place
+  std::function<void()> m_tellBan;  // of an account behind one of the ways
+  bool m_hasGivenUpWay = false;     // a provider failed, and the device took its place
   RoutineHandle m_titleDataRoutine, m_unlinkRoutine;
 };
 

@@ -25,6 +25,15 @@ class SessionAccounts : public TwoSessions {
     In(player, [&] { player.session->isReset = false, player.session->InitAuth(false); });
     SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); });
   }
+  /// A provider opens the first account from now on, and the device another one, which is entered.
+  void LinkAndLeave() {
+    In(a, [&] { Auth(a).LoginGoogle(true); });
+    SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+    Wait(1);
+    In(a, [&] { Auth(a).LogoutGoogle(); });
+    SecondsUntil([&] { return a.session->isReset; });
+    StartAgain(a);
+  }
 };
 
 TEST_F(SessionAccounts, AreOpenedByALinkedProviderAndNoLongerByTheDevice) {
@@ -166,12 +175,7 @@ TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
 /// The device opens another one, which the player has had in between.
 TEST_F(SessionAccounts, AreFoundAgainWhenNobodyKnowsWhatOpenedThem) {
   const std::string id = IdOf(a);
-  In(a, [&] { Auth(a).LoginGoogle(true); });
-  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
-  Wait(1);
-  In(a, [&] { Auth(a).LogoutGoogle(); });
-  SecondsUntil([&] { return a.session->isReset; });
-  StartAgain(a);
+  LinkAndLeave();
   const std::string guest = IdOf(a);
   ASSERT_NE(guest, id);
   const std::string key = In(a, [] { return "PlayFabAuthType " + *GlobalCommon::roomServerEndpoint; });
@@ -204,6 +208,29 @@ TEST_F(SessionAccounts, AreFoundAgainWhenNobodyKnowsWhatOpenedThem) {
     Open(a, "device A");
     EXPECT_EQ(IdOf(a), last);
   }
+}
+
+/// The device opens one, a provider the other.
+TEST_F(SessionAccounts, AreFoundAgainBesideOneThatIsBanned) {
+  const std::string linked = IdOf(a);
+  LinkAndLeave();
+  const std::string guest = IdOf(a);
+  const auto startWithoutKnowingTheWay = [&] {
+    Preferences::Delete("PlayFabAuthType " + *GlobalCommon::roomServerEndpoint);
+    a.session->Reset("");
+    a.session->InitAuth(false);
+  };
+  AccountService& accounts = services.Answering().Accounts();
+  accounts.Ban(linked, "cheating", "Indefinite");
+  In(a, startWithoutKnowingTheWay);
+  SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); });
+  EXPECT_EQ(IdOf(a), guest) << "it was played last";
+
+  accounts.Ban(linked, "", "");
+  accounts.Ban(guest, "cheating", "Indefinite");
+  In(a, startWithoutKnowingTheWay);
+  SecondsUntil([&] { return a.session->banned.has_value(); });
+  EXPECT_EQ(a.session->banned->reason, "cheating") << "no other one is entered unasked";
 }
 
 TEST_F(SessionAccounts, AreLinkedOnceHoweverOftenThePlayerTaps) {
