@@ -12,7 +12,8 @@
 
 namespace Viza {
 
-/// The ways to sign in. The one that opens the account is kept by its number, for the next start.
+/// The ways to sign in. The one that opens the account is kept by its number, for the next start. `Apple` is
+/// Game Center, which is tracked by that name; `SignInWithApple` is an account at Apple itself.
 DEFINE_ENUM(Authtypes, None, Silent, UsernameAndPassword, EmailAndPassword, PlayFabAccount,
             RegisterPlayFabAccount, Steam, Facebook, Google, Apple, SignInWithApple)
 
