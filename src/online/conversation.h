@@ -11,7 +11,7 @@ namespace Viza {
 ///
 /// A test notices when something that they say to each other has changed, and what is to stand here then.
 inline constexpr std::int32_t kConversation = 1;
-inline constexpr std::int32_t kConversationFingerprint = 520'898'623;
+inline constexpr std::int32_t kConversationFingerprint = 1'201'112'041;
 
 /// The number as both say it first in the rooms. This message never changes, whatever becomes of the others;
 /// those of before there were numbers drop it.

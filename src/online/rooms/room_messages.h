@@ -27,10 +27,9 @@ enum class RoomFailure : std::int16_t {
   Excluded = 32747,
   StillActive = 32746,     // the old connection under that user id still stands
   InactiveMember = 32749,  // an inactive member joined instead of rejoining
-  TooMany = 32700,         // friends' rooms, lately: no other is opened
 };
 DESCRIBE_ENUM(RoomFailure, NameTaken, Full, Closed, Missing, UnknownRejoiner, Excluded, StillActive,
-              InactiveMember, TooMany)
+              InactiveMember)
 
 enum class Entering : std::uint8_t { Create, Join, JoinOrCreate, Rejoin };
 DESCRIBE_ENUM(Entering, Create, Join, JoinOrCreate, Rejoin)

@@ -16,7 +16,6 @@ struct ToldRow {
 
   /// Null removes a value of any type.
   bool IsOfItsType(const RoomValue& value) const { return value.IsNull() || value.index() == type; }
-  bool TellsWhoItIs() const { return writer == Writer::Start || writer == Writer::Account; }
 };
 
 struct ToldHash : std::hash<std::string_view> {

@@ -72,7 +72,6 @@ struct QuestBundle {
   std::vector<DailyQuestGroup> dailyQuestGroups;
   std::vector<Viza::DailyQuestShopItemCatalog> dailyQuestShopItemCatalogs;
 
-  const std::vector<DailyQuestGroup>& DailyQuestGroups() const { return dailyQuestGroups; }
   const std::vector<Viza::DailyQuestShopItemCatalog>& DailyQuestShopItemCatalogs() const {
     return dailyQuestShopItemCatalogs;
   }
