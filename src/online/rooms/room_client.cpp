@@ -57,13 +57,13 @@ void RoomClient::Close(DisconnectCause cause) {
     LogWarning(m_obstacle->address + (m_obstacle->isCrowd ? " takes no more games from this network address"
                                                           : " does not answer over UDP"));
   m_link.reset();
+  m_state = State::Away;
+  m_closing = false;
   EndRoom();
-  m_server = RoomServer::None;
   m_regionsPinged.Clear();
   m_pongs = 0;
   m_ownNews.clear();
   m_heardOwn = 0;
-  m_welcomed = m_toLobby = m_closing = m_entering = m_enteredOffline = false;
   if (!std::exchange(m_offline, false)) Tell(&RoomCallbacks::OnDisconnected, cause);
 }
 
@@ -75,10 +75,16 @@ bool RoomClient::SetOffline(bool offline) {
     if (m_link) return false;
     m_link = std::make_unique<OfflineLink>();
     m_offline = true;
-    m_server = RoomServer::Lobby;
+    m_state = State::InLobby;
     KeepDispatching();
   }
   return true;
+}
+
+RoomServer RoomClient::Server() const {
+  if (m_state >= State::InRoom) return RoomServer::Room;
+  if (m_state >= State::InLobby) return RoomServer::Lobby;
+  return m_state == State::Away ? RoomServer::None : RoomServer::Names;
 }
 
 void RoomClient::PingRegions(const Referable* owner, std::function<void()> done) {
@@ -86,9 +92,9 @@ void RoomClient::PingRegions(const Referable* owner, std::function<void()> done)
 }
 
 void RoomClient::ConnectToRegion(std::string_view code) {
-  if (m_server != RoomServer::Names) return;
+  if (Server() != RoomServer::Names) return;
   m_region = code;
-  m_toLobby = true;
+  m_state = State::Arriving;
 }
 
 void RoomClient::SendAllNow() {
@@ -102,9 +108,9 @@ void RoomClient::KeepAlive(double secondsAsleep) {
 // ---- Rooms
 
 bool RoomClient::Enter(Entering how, std::string_view name, RoomOptions options) {
-  if (m_server != RoomServer::Lobby || m_entering || m_closing) return false;
+  if (m_state != State::InLobby || m_closing) return false;
+  m_roomName = name;
   if (m_offline) {
-    m_roomName = name;
     News::Entered room{
         .isNew = true, .firstNumber = 1, .actor = kOnlyActor, .master = kOnlyActor, .startedAt = 0};
     room.maxPlayers = options.maxPlayers;
@@ -113,11 +119,11 @@ bool RoomClient::Enter(Entering how, std::string_view name, RoomOptions options)
     room.properties = std::move(options.properties);
     EnterRoom(room);  // at once: callers write their first properties right away
     World::Current().GetClock().SetRoomMilliseconds(kRoomClockStart);
-    return m_enteredOffline = true;
+  } else if (name.empty() || !Send(Ask::Enter{how, std::string(name), std::move(options)})) {
+    return false;
   }
-  if (name.empty() || !Send(Ask::Enter{how, std::string(name), std::move(options)})) return false;
-  m_roomName = name;
-  return m_entering = true;
+  m_state = State::Entering;
+  return true;
 }
 
 bool RoomClient::CreateRoom(std::string_view name, RoomOptions options) {
@@ -129,12 +135,13 @@ bool RoomClient::JoinOrCreateRoom(std::string_view name, RoomOptions options) {
 }
 bool RoomClient::RejoinRoom(std::string_view name) { return Enter(Entering::Rejoin, name, {}); }
 
-/// Until the news is here, this client is in the room by name only: it acts for nobody any more.
 bool RoomClient::LeaveRoom() {
+  if (m_state == State::Leaving) return true;  // it has been asked already
   if (!m_room || !Send(Ask::Leave{})) return false;
   if (m_offline) TellSelf(News::Left{});
   m_room->m_masterActor = 0;
-  return m_leaving = true;
+  m_state = State::Leaving;
+  return true;
 }
 
 void RoomClient::SetOpen(bool isOpen) {
@@ -194,7 +201,9 @@ float RoomClient::SceneProgress() const {
 void RoomClient::FollowScene(const RoomTable& change) {
   const auto scene = change.Get<std::string>(kMasterScene);
   Stage& stage = World::Current().GetStage();
-  if (!followMasterScene || m_leaving || IsMaster() || scene.empty() || scene == stage.SceneName()) return;
+  if (!followMasterScene || m_state == State::Leaving || IsMaster() || scene.empty() ||
+      scene == stage.SceneName())
+    return;
   constexpr std::array kBattles{"BattleScene", "CoopScene", "MirrorScene", "DungeonScene"};
   if (std::ranges::count(kBattles, scene) == 0 ||
       !HasTemplate("scenes/" + scene))  // it comes from another client
@@ -239,7 +248,8 @@ bool RoomClient::Next(News::Any& news) {
 /// News waits while the room's scene loads: its objects must be there to hear it.
 void RoomClient::Dispatch() {
   if (m_closing) return Close(DisconnectCause::ByClient);
-  if (std::exchange(m_enteredOffline, false)) {
+  if (m_offline && m_state == State::Entering) {
+    m_state = State::InRoom;
     Tell(&RoomCallbacks::OnCreatedRoom);
     Tell(&RoomCallbacks::OnJoinedRoom);
   }
@@ -264,9 +274,9 @@ void RoomClient::KeepTime() {
     SendAllNow();
   }
   if (m_pongs == 0) return;
-  SteerClock(m_toLobby);
-  if (!std::exchange(m_toLobby, false)) return;
-  m_server = RoomServer::Lobby;
+  SteerClock(m_state == State::Arriving);
+  if (m_state != State::Arriving) return;
+  m_state = State::InLobby;
   Tell(&RoomCallbacks::OnConnectedToMaster);
 }
 

@@ -52,13 +52,13 @@ class RoomClient : public Referable {
   bool Connect();
   /// Ends in the state "disconnected", also when there never was a connection.
   void Disconnect();
-  bool IsConnected() const { return m_link != nullptr && m_welcomed && !m_offline; }
+  bool IsConnected() const { return m_state != State::Away && !m_offline; }
   /// Rooms can be entered, or one is entered.
-  bool IsReady() const { return m_server == RoomServer::Lobby || m_server == RoomServer::Room; }
+  bool IsReady() const { return m_state >= State::InLobby; }
   bool IsDisconnected() const { return !m_link || m_offline; }
   /// Why the last try to connect was in vain; nothing once one succeeds.
   const std::optional<RoomObstacle>& Obstacle() const { return m_obstacle; }
-  RoomServer Server() const { return m_server; }
+  RoomServer Server() const;
   const std::string& Region() const { return m_region; }
   const std::vector<RoomRegion>& Regions() const { return m_regions; }
   /// Measures the regions' pings, then calls back.
@@ -104,6 +104,16 @@ class RoomClient : public Referable {
   friend class RoomCallbacks;
   friend class RoomObjects;
 
+  enum class State {  // in the order of the way into a room
+    Away,             // without a service, or it hasn't answered yet
+    Choosing,         // a region
+    Arriving,         // in the region: the service's time isn't known yet
+    InLobby,
+    Entering,  // a room; offline it is there at once, and only the news is to come
+    InRoom,
+    Leaving,  // in the room by name only: this client acts for nobody any more
+  };
+
   bool Enter(Entering how, std::string_view name, RoomOptions options);
   void SetOpen(bool isOpen);
   void GiveMaster(int actor);
@@ -146,9 +156,10 @@ class RoomClient : public Referable {
   OpenRoomLink m_openLink;
   std::unique_ptr<RoomLink> m_link;
   std::optional<RoomObstacle> m_obstacle;
-  RoomServer m_server = RoomServer::None;
-  bool m_welcomed = false, m_offline = false, m_dispatching = false, m_toLobby = false;
-  bool m_closing = false, m_entering = false, m_leaving = false, m_enteredOffline = false;
+  State m_state{};
+  bool m_offline = false;      // there is no service: the room is this client's own
+  bool m_closing = false;      // before it hears anything more
+  bool m_dispatching = false;  // in the next frame
   std::string m_region, m_roomName;
   std::vector<RoomRegion> m_regions;
   Callback<> m_regionsPinged;

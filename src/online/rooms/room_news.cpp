@@ -10,9 +10,8 @@
 namespace Viza {
 
 void RoomClient::Hear(News::Welcome& news) {
-  m_welcomed = true;
   m_obstacle.reset();
-  m_server = RoomServer::Names;
+  m_state = State::Choosing;
   m_regions.clear();
   for (std::string& code : news.regions) m_regions.push_back({std::move(code)});
   Tell(&RoomCallbacks::OnConnected);
@@ -57,7 +56,6 @@ void RoomClient::EnterRoom(News::Entered& news) {
     member.m_properties.Hear(state.properties, false);
   }
   m_room->m_properties.Hear(news.properties, false);
-  m_server = RoomServer::Room;
   m_sceneLoad.reset();
   m_objects.BeginRoom(news.firstNumber);
 }
@@ -65,11 +63,10 @@ void RoomClient::EnterRoom(News::Entered& news) {
 void RoomClient::EndRoom() {
   m_objects.EndRoom();
   m_room.reset();
-  m_leaving = false;
 }
 
 void RoomClient::Hear(News::Entered& news) {
-  m_entering = false;
+  m_state = State::InRoom;
   m_roomStart = IsTime(news.startedAt) ? news.startedAt : 0;
   EnterRoom(news);
   SteerClock(true);
@@ -79,7 +76,7 @@ void RoomClient::Hear(News::Entered& news) {
 }
 
 void RoomClient::Hear(News::NotEntered& news) {
-  m_entering = false;
+  m_state = State::InLobby;
   const std::string message(NameOf(news.failure));
   Tell(news.wasCreating ? &RoomCallbacks::OnCreateRoomFailed : &RoomCallbacks::OnJoinRoomFailed, news.failure,
        message);
@@ -87,7 +84,7 @@ void RoomClient::Hear(News::NotEntered& news) {
 
 void RoomClient::Hear(News::Left&) {
   EndRoom();
-  m_server = RoomServer::Lobby;
+  m_state = State::InLobby;
   if (!m_offline) SteerClock(true);
   Tell(&RoomCallbacks::OnLeftRoom);
 }

@@ -425,6 +425,21 @@ TEST_F(RoomTest, OfflineWorksWithTheSameTiming) {
   EXPECT_FALSE(client.IsInRoom());
 }
 
+TEST_F(RoomTest, WhoLeavesTwiceHasLeftOnce) {
+  RoomClient& client = ClientOf(a);
+  In(a, [&] {
+    client.SetOffline(true);
+    client.CreateRoom("");
+  });
+  Turns();
+  seenByA.Take();
+  In(a, [&] {
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(client.LeaveRoom());
+  });
+  Turns();
+  EXPECT_EQ(seenByA.Take(), "left");
+}
+
 /// Ends the offline room as soon as anything changes in it.
 struct Leaver : RoomCallbacks {
   void OnPlayerPropertiesUpdate(RoomMember&, const RoomTable&) override {
