@@ -138,7 +138,7 @@ Routine GameScene::Begin() {
   if (!player || !opponent) co_return LookOn();
 
   Battle->GSM->Init();
-  if (m_isGivenUp || m_isLeaving) co_return;
+  if (m_state != State::Fighting) co_return;
   if (!Battle->Player.Init(*player, Battle->Opponent) || !Battle->Opponent.Init(*opponent, Battle->Player))
     co_return TellAndLeave();
   Battle->Start();
@@ -150,14 +150,14 @@ Routine GameScene::Begin() {
 
   const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
   while (current() && !current()->HasBegun()) co_await NextFrame{};
-  if (!current() && !m_isLeaving) LookOn();
+  if (!current()) LookOn();
 }
 
 /// An opponent who has vanished before the battle began is replaced: the search goes on. A friend is not.
 void GameScene::LookOn() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool hasBegun = room && room->HasBegun();
-  if (hasBegun || m_isGivenUp || !gameUICanvas || OnlineManager::instance->IsWithFriend())
+  if (hasBegun || m_state != State::Fighting || !gameUICanvas || OnlineManager::instance->IsWithFriend())
     return TellAndLeave();
   lobbyBridge->Set(LookOnKey, true);
   LeaveGame();
@@ -172,11 +172,12 @@ static void LetOtherGoOn() {
 
 /// The battle cannot take place, or go on. Bots don't need to be told, nor does who comes back after its end.
 void GameScene::TellAndLeave() {
+  if (m_state == State::Leaving) return;
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool hasEnded = room && room->Properties().Find(StringCache::ResultKey);
   if (hasEnded) SavedGame::TellLoss(room->Name());
   if (!gameUICanvas || hasEnded) return LeaveGame();
-  if (std::exchange(m_isGivenUp, true)) return;
+  if (std::exchange(m_state, State::Failed) == State::Failed) return;
   Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
   LetOtherGoOn();
   GameUICanvas::HideLoadingScreen();
@@ -282,7 +283,7 @@ void GameScene::Finish(Player* winner, bool isSurrender) {
 }
 
 void GameScene::Leave() {
-  if (std::exchange(m_isLeaving, true)) return;
+  if (std::exchange(m_state, State::Leaving) == State::Leaving) return;
   GameUICanvas::HideLoadingScreen();
   if (ScreenEffect) ScreenEffect->SetBool("Quit", true);
   CallAfter(this, 0.4f, [this] {

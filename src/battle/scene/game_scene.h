@@ -51,6 +51,11 @@ class GameScene : public BaseScene {
   void AskPartnersToSurrender(int firstWave, bool earnsSomething);
 
  private:
+  enum class State {
+    Fighting,  // or about to
+    Failed,    // it can't take place, or go on, and the player reads it
+    Leaving,
+  };
   Routine Begin();
   void LookOn();
   void TellAndLeave();
@@ -64,7 +69,8 @@ class GameScene : public BaseScene {
 
   Ref<Animator> ScreenEffect;
   Ref<Popup> m_closesWithBattle;  // while it is open
-  bool IsSurrender = false, paused = false, m_isGivenUp = false, m_isLeaving = false;
+  State m_state{};
+  bool IsSurrender = false, paused = false;
   std::int64_t pauseTime = 0;
   RoutineHandle m_botRejoin;
   COMPONENT(GameScene, BaseScene, ScreenEffect)

@@ -1,6 +1,7 @@
 #include "battle/scene/game_scene.h"
 #include "battle/ui/results/result_screen.h"
 #include "core/popups/toast_message.h"
+#include "core/scenes/bridge.h"
 #include "engine/format.h"
 #include "online/rooms/room_client.h"
 #include "texts/texts.h"
@@ -69,6 +70,23 @@ TEST_F(LeftDuel, IsNotToldOfToWhoHasSeenItsResult) {
   Until([&] { return In(b, IsInLobby); });
   Wait(1);
   EXPECT_FALSE(In(b, [] { return ToastMessage::IsShown(); }));
+}
+
+/// Both give up before it begins: neither wants another opponent.
+TEST_F(LeftDuel, IsNotReplacedForWhoIsLeavingToo) {
+  for (World* world : worlds) In(*world, [] { MainScene::Instance()->PlayBattle(); });
+  Until([&] { return In(a, [] { return GameScene::Instance() != nullptr; }); });
+  In(a, [] {
+    ASSERT_FALSE(RoomClient::Instance().CurrentRoom()->HasBegun());
+    GameScene::Instance()->LeaveGame();
+  });
+  In(b, [] { EXPECT_TRUE(RoomClient::Instance().LeaveRoom()); });
+  for (int i = 0; i < 5; ++i) Turn();
+  In(a, [] {
+    bool looksOn = false;
+    lobbyBridge->TryGet(LookOnKey, looksOn);
+    EXPECT_FALSE(looksOn);
+  });
 }
 
 }  // namespace
