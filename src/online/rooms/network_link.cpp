@@ -99,17 +99,17 @@ class NetworkLink : public RoomLink {
     if (m_host && enet_address_set_host_ip(&address, m_bridge ? Ipv6Bridge::kFirstPlace : host.c_str()) == 0)
       m_peer = enet_host_connect(m_host, &address, kNetworkChannels, 0);
     if (m_peer) enet_peer_timeout(m_peer, 0, 0, 6'000);  // until it stands
-    m_isLost = !m_peer;
+    if (!m_peer) m_state = State::Unreachable;
   }
   ~NetworkLink() override {
-    if (m_isConnected) enet_peer_disconnect_now(m_peer, 0);
+    if (m_peer && m_peer->state == ENET_PEER_STATE_CONNECTED) enet_peer_disconnect_now(m_peer, 0);
     if (m_host) enet_host_destroy(m_host);
   }
 
   void Send(std::vector<std::uint8_t> message, Delivery delivery) override {
-    if (m_isConnected) {
+    if (m_state == State::Standing) {
       SendPacket(*m_peer, message, delivery);
-    } else if (!m_isLost && delivery == Delivery::Sure) {
+    } else if (m_state == State::Opening && delivery == Delivery::Sure) {
       m_early.push_back(std::move(message));
     }
   }
@@ -120,10 +120,10 @@ class NetworkLink : public RoomLink {
     m_arrived.pop_front();
     return true;
   }
-  bool IsLost() const override { return m_isLost; }
+  bool IsLost() const override { return m_state != State::Opening && m_state != State::Standing; }
   std::optional<RoomObstacle> Obstacle() const override {
-    if (!m_isLost || (m_hasStood && !m_isCrowd)) return {};
-    return RoomObstacle{m_address, m_isCrowd};
+    if (m_state != State::Unreachable && m_state != State::Crowded) return {};
+    return RoomObstacle{m_address, m_state == State::Crowded};
   }
   void Flush() override {
     if (m_host) enet_host_flush(m_host);
@@ -131,36 +131,43 @@ class NetworkLink : public RoomLink {
   void KeepAlive() override { Poll(); }
 
  private:
+  enum class State {
+    Opening,
+    Standing,
+    Broken,
+    Unreachable,  // it has never stood
+    Crowded,      // the service takes no more from this network address
+  };
   void Poll() {
     KeepNetworkTime();
     // After a sleep the service has given us up, whatever old messages still lie here.
-    if (m_isConnected && TimeSince(m_polledAt) > kPatience) m_isLost = true;
+    if (m_state == State::Standing && TimeSince(m_polledAt) > kPatience) m_state = State::Broken;
     m_polledAt = enet_time_get();
     if (m_peer) Hurry(*m_peer);
     ENetEvent event;
-    while (!m_isLost && enet_host_service(m_host, &event, 0) > 0) {
+    while (!IsLost() && enet_host_service(m_host, &event, 0) > 0) {
       if (event.type == ENET_EVENT_TYPE_CONNECT) {
-        m_isConnected = m_hasStood = true;
+        m_state = State::Standing;
         JudgeBySilence(*m_peer);
         for (const auto& message : std::exchange(m_early, {})) SendPacket(*m_peer, message, Delivery::Sure);
       } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
-        m_isConnected = false;
-        m_isLost = true;
-        m_isCrowd = event.data == kCrowd;
+        m_state = event.data == kCrowd        ? State::Crowded
+                  : m_state == State::Opening ? State::Unreachable
+                                              : State::Broken;
       } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
         Hear(*m_peer);
         m_arrived.emplace_back(event.packet->data, event.packet->data + event.packet->dataLength);
         enet_packet_destroy(event.packet);
       }
     }
-    m_isLost = m_isLost || IsSilent(*m_peer);
+    if (m_state == State::Standing && IsSilent(*m_peer)) m_state = State::Broken;
   }
 
   std::string m_address;
   std::optional<Ipv6Bridge> m_bridge;
   ENetHost* m_host = nullptr;
   ENetPeer* m_peer = nullptr;
-  bool m_isConnected = false, m_isLost = false, m_hasStood = false, m_isCrowd = false;
+  State m_state{};
   enet_uint32 m_polledAt = 0;
   std::vector<std::vector<std::uint8_t>> m_early;  // said before the connection stood
   std::deque<std::vector<std::uint8_t>> m_arrived;
