@@ -27,7 +27,8 @@ void Battle::Start() {
 
 void Battle::Finish(Viza::Player* winner, bool isSurrender) {
   const bool isToldByOther = GSM->IsEndSquenceState() && !IsMaster();
-  if (isToldByOther || m_hasResult || std::exchange(m_isFinished, true)) return LogError("duplicated ending");
+  if (isToldByOther || m_end != End::Open) return LogError("duplicated ending");
+  m_end = End::Told;
   for (auto* side : sides) side->propertyQueue.Flush();
   for (auto* side : sides) side->TellChanges();
   GSM->SetGameStateEnd();
@@ -55,10 +56,12 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
   // Both may have ended it at once; then the own result comes back as the other's.
   if (!result || m_client.CurrentRoom()->Properties().IsUnderWay(StringCache::ResultKey)) return;
   if (result->IsNull()) {  // refused: another client leads the battle by now, or it hasn't begun for both
-    if (std::exchange(m_isFinished, false) && IsMaster()) Left.Raise();
+    if (m_end != End::Told) return;
+    m_end = End::Open;
+    if (IsMaster()) Left.Raise();
     return;
   }
-  if (std::exchange(m_hasResult, true)) return;
+  if (std::exchange(m_end, End::Known) == End::Known) return;
   if (!GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
   Finished.Raise();
 }
@@ -85,8 +88,8 @@ void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sende
 void Battle::OnFixedStep() {
   if (!m_hasStarted || !m_client.IsInRoom()) return;
   if (!GSM->IsCompleteEndState()) Heartbeat.OnFixedStep();  // nobody plays any more
-  if (m_hasResult && IsMaster() && !GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
-  if (IsMaster() && !m_isFinished && !m_hasResult) FinishIfDecided(*this);
+  if (m_end == End::Known && IsMaster() && !GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
+  if (IsMaster() && m_end == End::Open) FinishIfDecided(*this);
   GSM->OnFixedStep();
   if (GSM->IsTotalActiveState()) {
     for (auto* side : sides) side->MonsterManager.MakeOrderedMonsters();

@@ -77,12 +77,18 @@ class Battle : public Referable {
   Viza::Heartbeat Heartbeat{*this};
 
  private:
+  enum class End {
+    Open,
+    Told,   // by this client; the room may still refuse it
+    Known,  // the room has its result
+  };
   void OnFrame();
   RoomClient& m_client;
   std::vector<std::pair<int, RoomTable>> m_earlyEvents;  // heard before the start
   std::uint32_t localTotalGeneratedMonsterIndex = 0;
   int m_installationKey = -1;
-  bool m_hasStarted = false, m_isFinished = false, m_hasResult = false;
+  bool m_hasStarted = false;
+  End m_end{};
 };
 
 }  // namespace Viza
