@@ -10,15 +10,17 @@ namespace {
 class LandmineInstallation : public MonoInstallation {
  public:
   void Act(Monster&) override {
-    if (!alive || !isMined) return;
-    isMined = false;
-    m_isSpent = true;
+    if (!alive || m_state != State::Armed) return;
+    m_state = State::Exploding;
     DamageSlpash();
     WorkAgain();
   }
 
   bool Work(float frameTime) override {
-    if (!m_isSpent) return !(isMined = MoveToTarget(frameTime));
+    if (m_state != State::Exploding) {
+      m_state = MoveToTarget(frameTime) ? State::Armed : State::Flying;
+      return m_state == State::Flying;
+    }
     GetBattle().Show({.kind = Cue::Sound, .name = player->IsPlayerSelf() ? "Explode" : "OppExplode"});
     GetBattle().Show(
         {.kind = Cue::Effect, .name = "Effect/ExpLandmine", .at = position, .size = explosionRadius * 4.5f});
@@ -33,7 +35,7 @@ class LandmineInstallation : public MonoInstallation {
                                  float, std::int64_t>(data);
     if (!read) return false;
     damage = std::get<10>(*read);
-    isMined = m_isSpent = false;
+    m_state = State::Flying;
     return damage >= 0 && damage <= kMostDamage &&
            StartFrom({std::get<5>(*read), std::get<6>(*read)}, {std::get<7>(*read), std::get<8>(*read)});
   }
@@ -41,6 +43,7 @@ class LandmineInstallation : public MonoInstallation {
   std::int64_t damage = 0;
 
  private:
+  enum class State { Flying, Armed, Exploding };
   static constexpr float explosionRadius = 0.4f;
   static constexpr std::int64_t kMostDamage = 1'000'000'000'000'000;  // another client may tell it
 
@@ -49,7 +52,7 @@ class LandmineInstallation : public MonoInstallation {
       if (monster->IsActive() && IsInReach(*monster, explosionRadius))
         Strike(*monster, DamageFor(*monster), VizaType::Landmine, *player);
   }
-  bool isMined = false, m_isSpent = false;
+  State m_state{};
 };
 
 /// The same, and worse for bosses.
