@@ -32,8 +32,7 @@ void GameUICanvas::BindHPUI(Player& me, Player& opponent) {
 }
 
 void GameUICanvas::Init() {
-  finishedProcessResult = false;
-  isInited = true;
+  m_state = State::Battle;
   opponentInfo->Bind(Battle->Opponent);
   if (gameGuide) gameGuide->Init();
 }
@@ -54,7 +53,7 @@ static bool IsOpponentsBoardStill(const Battle& battle) {
 }
 
 void GameUICanvas::OnFrame() {
-  if (!isInited || !Battle) return;
+  if (m_state == State::Loading || !Battle) return;
   const int seconds = Battle->Heartbeat.SecondsUntilResume();
   const bool isWaiting = IsOpponentsBoardStill(*Battle) && !RoomResult();
   opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kNobodyKnows : seconds);
@@ -75,7 +74,7 @@ void GameUICanvas::UpdateScreens() {
 
 void GameUICanvas::ShowEnd() {
   const RoomTable* result = RoomResult();
-  if (!result || endingSequenceTriggered || finishedProcessResult) return;
+  if (!result || m_state != State::Battle) return;
   const GameResultInformation game = SeenBy(Battle->Player, *result);
   if (game.isDraw) return ProcessGameResult();  // neither king has a last shot
   StartEndSequence({.PlayerKing = Battle->Player.KingType,
@@ -106,7 +105,7 @@ void GameUICanvas::SetCenterStart() {
 }
 
 void GameUICanvas::StartEndSequence(const EndSequenceParameter& endParameter) {
-  endingSequenceTriggered = true;
+  m_state = State::LastShot;
   EndParameter = endParameter;
   animator->SetTrigger("GameEnd");
 }
@@ -118,10 +117,10 @@ void GameUICanvas::PlayEndSequenceAnimation() {
 
 void GameUICanvas::ProcessGameResult() {
   const RoomTable* result = RoomResult();
-  if (finishedProcessResult || !result) return;
+  if (m_state == State::Result || !result) return;
   const GameResultInformation game = SeenBy(Battle->Player, *result);  // before the room is written to
   SetCenterStart();
-  finishedProcessResult = true;
+  m_state = State::Result;
   if (!Battle->GSM->IsCompleteEndState()) Battle->GSM->SetGameStateEndCompletly();
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
   if (OnlineManager* session = OnlineManager::instance) session->isResultStage = true;

@@ -51,6 +51,12 @@ class GameUICanvas : public Component {
   Ref<Animator> animator;
 
  private:
+  enum class State {
+    Loading,
+    Battle,
+    LastShot,  // of the king who has won
+    Result,    // it is counted, and its screen is up
+  };
   void BindHPUI(Player& me, Player& opponent);
   void ShowPhaseScreens();
   void SetCenterStart();
@@ -66,7 +72,7 @@ class GameUICanvas : public Component {
   EndSequenceParameter EndParameter;
   Ref<SceneObject> resultScreen;  // of the scene's mode
   Ref<ScreenUIHitEffect> screenUIPlayerHitEffect, screenUIOpponentHitEffect;
-  bool isInited = false, endingSequenceTriggered = false, finishedProcessResult = false;
+  State m_state{};
   COMPONENT(GameUICanvas, Component, VizaInfo, GimmickInfo, animator, opponentInfo, centerAnimator,
             opponentDisconnectedToast, readyScreen, waveStartScreen, bossEmergenceScreen, playerHP,
             opponentHP, gameGuide, endingSequenceScreen, resultScreen, screenUIPlayerHitEffect,
