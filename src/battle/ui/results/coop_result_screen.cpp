@@ -75,8 +75,7 @@ void CoopResultScreen::ShowStat() {
 }
 
 void CoopResultScreen::Leave() {
-  GameScene* scene = GameScene::Instance();
-  if (!std::exchange(left, true) && scene) scene->LeaveGame();
+  if (GameScene* scene = GameScene::Instance()) scene->LeaveGame();
 }
 
 void CoopResultScreen::PreviewVoid() {

@@ -37,7 +37,6 @@ class CoopResultScreen : public BattleWidget {
 
  private:
   Ref<UIBattleStatResult> statResult;
-  bool left = false;
   COMPONENT(CoopResultScreen, BattleWidget, player, partner, playerKing, partnerKing, ticket, resultText,
             resultDetailText, waveText, animator, statResult, ShowStat, Leave, Preview, PreviewVoid,
             PlayMusic, ShowConfirm)

@@ -68,14 +68,13 @@ static std::string_view ReasonOf(BattleOutcome outcome, bool isSurrender) {
 void ResultScreen::Setup(const RoomTable& result) {
   const GameResultInformation game = SeenBy(GetBattle()->Player, result);
   m_outcome = game.Outcome();
-  m_isWin = m_outcome == BattleOutcome::Won;
   m_isCounting = false;
   winnerBattleTrophyBonus = result.Get<bool>("winnerBattleTrophyBonus");
   winnerBattleCoinBonus = result.Get<bool>("winnerBattleCoinBonus");
-  animator->SetTrigger(m_isWin ? "Win" : "Lose");
+  animator->SetTrigger(IsWin() ? "Win" : "Lose");
 
   resultText->text = TitleOf(m_outcome);
-  const Colour top = m_isWin ? Colour{1, 0.83f, 0.67f} : Colour{0.67f, 0.83f, 1};
+  const Colour top = IsWin() ? Colour{1, 0.83f, 0.67f} : Colour{0.67f, 0.83f, 1};
   resultText->gradient = {top, top, kWhite, kWhite};
   m_isCounted = GetRewardsOf(GetBattle()->Player, result).isCounted;
   m_othersTrophies = GetRewardsOf(GetBattle()->Opponent, result).history.trophyDiff;
@@ -83,9 +82,9 @@ void ResultScreen::Setup(const RoomTable& result) {
 
   const Player &me = GetBattle()->Player, &opponent = GetBattle()->Opponent;
   RememberTowers(me, opponent);
-  const Player& first = m_isWin ? me : opponent;
+  const Player& first = IsWin() ? me : opponent;
   winner->ShowDuel(first, true, m_isCounted);
-  loser->ShowDuel(m_isWin ? opponent : me, false, m_isCounted);
+  loser->ShowDuel(IsWin() ? opponent : me, false, m_isCounted);
   if (GetBattle()->gameMode == GameMode::Mirror) {
     winner->HideTrophies();
     loser->HideTrophies();
@@ -93,13 +92,13 @@ void ResultScreen::Setup(const RoomTable& result) {
   SetupStreak(first);
   SetupHint();
   tierRoot->SetActive(GetBattle()->gameMode == GameMode::Battle && m_isCounted);
-  tierRoot->GetRect().position.y = m_isWin ? kBelowRewards : kInTheirPlace;
+  tierRoot->GetRect().position.y = IsWin() ? kBelowRewards : kInTheirPlace;
   CountTrophies(me.GetTrophy(), me.GetTrophy(), 0);
   reward->Object().SetActive(false);
   if (me.KingType != KingTowerType::None) king->sprite = PictureNames::King(me.KingType) + "_hero";
-  king->colour = m_isWin ? kWhite : Colour::Bytes(0x9A, 0x8F, 0xB8);
-  ribbon->sprite = m_isWin ? "ribbon/gold" : "ribbon/violet";
-  SetupBoost(m_isWin && GetBattle()->gameMode == GameMode::Battle && m_isCounted);
+  king->colour = IsWin() ? kWhite : Colour::Bytes(0x9A, 0x8F, 0xB8);
+  ribbon->sprite = IsWin() ? "ribbon/gold" : "ribbon/violet";
+  SetupBoost(IsWin() && GetBattle()->gameMode == GameMode::Battle && m_isCounted);
 }
 
 void ResultScreen::SetupBoost(bool isOffered) {
@@ -112,7 +111,7 @@ void ResultScreen::SetupBoost(bool isOffered) {
 /// Who has lost learns something for the next duel.
 void ResultScreen::SetupHint() {
   static constexpr std::array<std::size_t, 6> kTactics{10, 12, 13, 14, 15, 16};  // among the hints
-  hintRoot->SetActive(!m_isWin);
+  hintRoot->SetActive(!IsWin());
   hint->text = Texts::loadingHints()[kTactics[RandomIndex(kTactics.size())]]();
 }
 
@@ -120,7 +119,7 @@ void ResultScreen::SetupStreak(const Player& first) {
   const int streak = first.GetWinStreak() + 1;
   const int bonus = BattleRule::GetStreakTrophy(first.GetTrophy(), streak);  // a first win brings none
   const bool isAboutTrophies = m_isCounted && GetBattle()->gameMode == GameMode::Battle;
-  streakRoot->SetActive(m_isWin && isAboutTrophies && bonus > 0);
+  streakRoot->SetActive(IsWin() && isAboutTrophies && bonus > 0);
   streakLabel->text = Format(Texts::winStreak(), ToText(streak, "N0"));
   streakTrophyCount->text = Format("+{0}", bonus);
 }
@@ -131,9 +130,9 @@ void ResultScreen::ShowDetail() {
   if (!GetBattle() || !game || !m_isCounted) return ShowConfirm();
   const Player& me = GetBattle()->Player;
   const int own = game->trophyDiff;
-  m_trophies = m_isWin ? own : m_othersTrophies;
-  const int lost = m_isWin ? m_othersTrophies : own;
-  if (m_isWin) {
+  m_trophies = IsWin() ? own : m_othersTrophies;
+  const int lost = IsWin() ? m_othersTrophies : own;
+  if (IsWin()) {
     reward->Object().SetActive(true);
     const auto withoutBuff = [](bool hasBuff, int buff, int amount) {
       return hasBuff ? Constants::InAppAd::GetOriginalValue(buff, amount) : amount;
@@ -144,7 +143,7 @@ void ResultScreen::ShowDetail() {
   }
   winner->SetTrophyDiff(m_trophies, Format("+{0}", m_trophies));
   loser->SetTrophyDiff(lost, lost == 0 ? std::string() : ToText(lost));
-  CountTrophies(me.GetTrophy(), me.GetTrophy() + (m_isWin ? m_trophies : lost), m_isWin ? kWonDelay : 0);
+  CountTrophies(me.GetTrophy(), me.GetTrophy() + (IsWin() ? m_trophies : lost), IsWin() ? kWonDelay : 0);
   m_isCounting = true;
   showDetailStartTime = World::Current().GetClock().GameTime();
 }
@@ -168,8 +167,8 @@ void ResultScreen::OnFrame() {
   if (!m_isCounting) return;
   constexpr float kWonASecond = 25, kLostASecond = 15;
   const float since = World::Current().GetClock().GameTime() - showDetailStartTime;
-  if (since < (m_isWin ? kWonDelay : 0)) return;
-  if (since >= (m_isWin ? 2.75f : 0.5f)) ShowConfirm();
+  if (since < (IsWin() ? kWonDelay : 0)) return;
+  if (since >= (IsWin() ? 2.75f : 0.5f)) ShowConfirm();
   const bool winnerCounts = winner->CountOn(kWonASecond), loserCounts = loser->CountOn(-kLostASecond);
   if (!winnerCounts && !loserCounts) return;
   soundState = (soundState + 1) % 6;
@@ -208,7 +207,7 @@ void ResultScreen::ShowRank() {
   const LeaderboardPlayer& player = cache.lastLocalLeaderboardPlayer;
   const auto& rival = cache.lastLocalLeaderboardRival;
   const bool hasRisen =
-      GetBattle() && GetBattle()->gameMode == GameMode::Battle && game && m_isWin &&
+      GetBattle() && GetBattle()->gameMode == GameMode::Battle && game && IsWin() &&
       !game->wasBattleWithFriend && player.position != 0 && rival && rival->position < player.position &&
       SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::LeagueMode).Confirmed();
   if (!hasRisen) return Leave();
@@ -216,8 +215,7 @@ void ResultScreen::ShowRank() {
 }
 
 void ResultScreen::Leave() {
-  GameScene* scene = GameScene::Instance();
-  if (!std::exchange(left, true) && scene) scene->LeaveGame();
+  if (GameScene* scene = GameScene::Instance()) scene->LeaveGame();
 }
 
 void ResultScreen::Preview() {

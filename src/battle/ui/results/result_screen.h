@@ -40,6 +40,7 @@ class ResultScreen : public BattleWidget {
   void Leave();
 
  private:
+  bool IsWin() const { return m_outcome == BattleOutcome::Won; }
   void Setup(const RoomTable& result);
   void SetupStreak(const Player& winner);
   void SetupBoost(bool isOffered);
@@ -59,8 +60,8 @@ class ResultScreen : public BattleWidget {
   Ref<UIBattleRankResult> rankResult;
   Ref<Animator> animator;
 
-  BattleOutcome m_outcome{};
-  bool m_isWin = false, m_isCounted = false, m_isCounting = false, left = false;
+  BattleOutcome m_outcome = BattleOutcome::Void;
+  bool m_isCounted = false, m_isCounting = false;
   double showDetailStartTime = 0;
   int soundState = 0;
   int m_trophies = 0;        // that the winner has won, buffs included
