@@ -18,7 +18,6 @@ void UIBattleStatResult::Setup(const Player& player, const Player& opponent, Bat
   currentPlayer = &player;
   currentOpponent = &opponent;
   m_outcome = outcome;
-  stopped = false;
   Object().SetActive(true);
   if (std::exchange(isFirstOpen, false)) PlayGraphBarSound();
   SetMode(static_cast<int>(BattleStatMode::Damage));
@@ -46,18 +45,15 @@ void UIBattleStatResult::ShowTower(const UIBattleStatPanel& side, VizaType type)
   vizaInfo->OpenWithTowerInformation(type, &side == playerPanel.Get());
 }
 
-void UIBattleStatResult::Close() {
-  Stop();
-  Object().SetActive(false);
-}
+void UIBattleStatResult::Close() { Object().SetActive(false); }
 
-void UIBattleStatResult::PlayGraphBarSound() { Start(PlayBarSounds()); }
+void UIBattleStatResult::PlayGraphBarSound() { Start(PlayBarSounds(), m_barSounds); }
 
 Routine UIBattleStatResult::PlayBarSounds() {
   constexpr float kSeconds = UIBattleStatItem::kFillSeconds;
   bool flip = true;
   int frame = 0;
-  for (float time = 0; time < kSeconds && !stopped; time += World::Current().GetClock().FrameTime()) {
+  for (float time = 0; time < kSeconds; time += World::Current().GetClock().FrameTime()) {
     if (frame++ % 3 == 0) {
       PlaySound(flip ? "GaugePoint1" : "GaugePoint2", time / kSeconds * 0.3f);
       flip = !flip;

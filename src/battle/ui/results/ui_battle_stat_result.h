@@ -26,7 +26,7 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
 
   // ---- Called by the animation
   void PlayGraphBarSound();
-  void Stop() { stopped = true; }
+  void Stop() { m_barSounds.Stop(); }
 
  private:
   Routine PlayBarSounds();
@@ -36,7 +36,8 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
   Ref<Toggle> damageTab, killTab;
   Ref<const Player> currentPlayer, currentOpponent;
   BattleOutcome m_outcome{};  // for the player
-  bool isFirstOpen = true, stopped = false;
+  bool isFirstOpen = true;
+  RoutineHandle m_barSounds;
   COMPONENT(UIBattleStatResult, BattleWidget, playerPanel, opponentPanel, vizaInfo, damageTab, killTab,
             SetMode, Close, PlayGraphBarSound, Stop, Preview)
 };
