@@ -18,10 +18,9 @@ static void Follow(Player& side, GameGuideNumber& kills) {
 }
 
 void GameGuide::Init() {
-  firstGuide = false;
   Battle& battle = *GetBattle();
   if (battle.gameType == GameType::Tutorial) return;
-  if (PlayerData::instance().IsFirstInGamePlay()) Start(ShowFirstBattleHints());
+  if (PlayerData::instance().IsFirstInGamePlay()) Start(ShowFirstBattleHints(), m_hints);
   Follow(battle.Player, *playerNumber);
   Follow(battle.Opponent, *oppNumber);
 }
@@ -29,9 +28,9 @@ void GameGuide::Init() {
 void GameGuide::OnFrame() {
   const Battle* battle = GetBattle();
   if (!battle || battle->gameType == GameType::Tutorial) return;
-  animator->SetBool("ShowKill", battle->GSM->Is(GameState::Wave) && !firstGuide);
+  animator->SetBool("ShowKill", battle->GSM->Is(GameState::Wave) && !m_hints.IsRunning());
   if (battle->GSM->IsEndSquenceState()) HideNotice();  // too late to learn it in this battle
-  if (!firstGuide) ExplainEmptyRoad(*battle);
+  if (!m_hints.IsRunning()) ExplainEmptyRoad(*battle);
 }
 
 /// The own boss may be gone long before the other's: it has fallen, or it has reached the king.
@@ -46,7 +45,6 @@ void GameGuide::ExplainEmptyRoad(const Battle& battle) {
 }
 
 Routine GameGuide::ShowFirstBattleHints() {
-  firstGuide = true;
   co_await Seconds{5};
   for (const Texts::Producer hint :
        {&Texts::gameGuide_FristBattle_1, &Texts::gameGuide_FristBattle_2, &Texts::gameGuide_FristBattle_3}) {
@@ -57,7 +55,6 @@ Routine GameGuide::ShowFirstBattleHints() {
     HideNotice();
     co_await Seconds{hint == &Texts::gameGuide_FristBattle_3 ? 2.0f : 3.0f};
   }
-  firstGuide = false;
 }
 
 void GameGuide::ShowNotice(std::string_view text) {

@@ -25,8 +25,8 @@ class GameGuide : public BattleWidget {
   Ref<Label> noticeText;
   Ref<GameGuideNumber> playerNumber, oppNumber;
   Ref<Animator> animator;
-  bool firstGuide = false;  // the hints are on
-  float waitingTime = 0;    // for the opponent's boss to fall
+  RoutineHandle m_hints;  // of the first battle
+  float waitingTime = 0;  // for the opponent's boss to fall
   bool isRoadExplained = false;
   COMPONENT(GameGuide, BattleWidget, noticeText, playerNumber, oppNumber, animator, Preview)
 };
