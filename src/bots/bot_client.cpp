@@ -37,19 +37,19 @@ BotClient& BotClient::Begin(const std::string& secret) {
 }
 
 void BotClient::OnStarted() {
-  m_begun = true;
+  m_state = State::OnTheWay;
   Start(Play(), m_playing);
 }
 
 Routine BotClient::Play() {
   co_await SignIn();
   co_await EnterBattle();
-  m_hasBegunBattle = true;
+  m_state = State::Battle;
   co_await Battle();
   if (!RoomClient::Instance().IsInRoom()) co_return;  // the connection is lost
   if (GameScene* scene = GameScene::Instance()) scene->LeaveGame();
   co_await Until{[] { return !RoomClient::Instance().IsInRoom(); }};
-  m_succeeded = true;
+  m_state = State::Left;
 }
 
 Routine BotClient::SignIn() {

@@ -29,13 +29,14 @@ class BotClient : public Component {
   std::shared_ptr<BotOutfit> outfit;                             // without one, its account's deck and name
   std::string comeBack;  // the room in which it has a place already; empty: any match
 
-  bool HasBegunBattle() const { return m_hasBegunBattle; }
-  bool HasEnded() const { return m_begun && !m_playing.IsRunning(); }
-  bool HasSucceeded() const { return m_succeeded; }
+  bool HasBegunBattle() const { return m_state >= State::Battle; }
+  bool HasEnded() const { return m_state != State::Born && !m_playing.IsRunning(); }
+  bool HasSucceeded() const { return m_state == State::Left; }
 
   void OnStarted() override;
 
  private:
+  enum class State { Born, OnTheWay, Battle, Left };  // it stays where it fails
   Routine Play();
   Routine SignIn();
   Routine ProcessSetNickName();
@@ -46,7 +47,7 @@ class BotClient : public Component {
   Ref<OnlineManager> m_session;
   RoutineHandle m_playing;
   double m_end = 0;  // of the battle
-  bool m_begun = false, m_hasBegunBattle = false, m_succeeded = false;
+  State m_state{};
 };
 
 }  // namespace Viza
