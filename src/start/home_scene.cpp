@@ -92,7 +92,7 @@ Routine HomeScene::Pass(std::shared_ptr<StartCheck> check) {
 }
 
 void HomeScene::StartSession() {
-  checkedVersion = true;
+  m_step = Step::Session;
   m_patience.Begin();
   if (std::exchange(Session().isReplaced, false))
     return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
@@ -116,29 +116,29 @@ void HomeScene::UpdateLoading(LoadingStates state) {
 }
 
 void HomeScene::OnFrame() {
-  const bool isThrough = checkedVersion && !doneHere && Session().isFullyReady();
+  const bool isThrough = m_step == Step::Session && Session().isFullyReady();
   if (isThrough && m_outage) TakeBackOutage();
   if (popupOpen) return;
   // Also on the way back into a battle: nobody may wait here for ever.
   if (m_patience.IsOver()) return OpenAlertPopup("CheckAlert");
-  if (!checkedVersion) return;
+  if (m_step == Step::Checks) return;
   const AuthManager& auth = AuthManager::instance();
   if (auth.IsUnknownError) return ShowUnknownPopup(auth.UnknownReason);
   if (Session().banned) return ShowBanPopup();
   if (isThrough) GoToNextScene();
-  if (!doneHere && m_second.HasBegun()) WriteDebug();
+  if (m_step == Step::Session && m_second.HasBegun()) WriteDebug();
 }
 
 void HomeScene::WriteDebug() const {
   const RoomClient& client = RoomClient::Instance();
   const int roomTime = World::Current().GetClock().RoomMilliseconds();
-  Log(Format("debug {0}, {1}, {2} = ", doneHere, popupOpen, Session().isFullyReady()) +
+  Log(Format("debug {0}, {1}, {2} = ", m_step == Step::NextScene, popupOpen, Session().isFullyReady()) +
       Format("{0} + {1} + ", client.IsConnected(), static_cast<int>(client.Server())) +
       Format("{0} + {1} + {2}", client.IsReady(), roomTime, *isPlayerDataReady));
 }
 
 void HomeScene::GoToNextScene() {
-  doneHere = true;
+  m_step = Step::NextScene;
   m_patience.Begin();
   const auto load = [](const char* scene) { HomeLoadingScreen::instance()->LoadScene(scene); };
   const bool isNew = AuthManager::instance().IsNewUser ||

@@ -20,6 +20,7 @@ class HomeScene : public BaseScene {
   void OnDestroyed() override;
 
  private:
+  enum class Step { Checks, Session, NextScene };
   struct Question {
     std::string_view title, text, yes, no;
     std::function<void()> onYes, onNo;  // one of both comes, once
@@ -54,8 +55,7 @@ class HomeScene : public BaseScene {
   TemplateName loader;
   Ref<SoundSource> audioSource;
   int waitLoadingScreenFrames = 3;
-  bool doneHere = false;        // the next scene has been chosen
-  bool checkedVersion = false;  // the session is under way
+  Step m_step{};
   bool popupOpen = false;
   TimeHelper::EachSecond m_second;
   float progress = 0;
