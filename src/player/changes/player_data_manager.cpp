@@ -40,8 +40,7 @@ void PlayerDataManager::SetOldData() {
 // ---- Battles
 
 void PlayerDataManager::StartGame(GameMode mode) {
-  m_gamePlayed = true;
-  m_gameMode = mode;
+  m_lastGame = mode;
   SetOldData();
 }
 
@@ -61,8 +60,8 @@ void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game
 }
 
 PlayerDataReasonChanged PlayerDataManager::ReasonChanged() const {
-  if (!m_gamePlayed) return PlayerDataReasonChanged::Initial;
-  switch (m_gameMode) {
+  if (!m_lastGame) return PlayerDataReasonChanged::Initial;
+  switch (*m_lastGame) {
     case GameMode::Battle:
       return PlayerDataReasonChanged::Battle;
     case GameMode::Coop:
@@ -76,8 +75,8 @@ PlayerDataReasonChanged PlayerDataManager::ReasonChanged() const {
 
 /// The place in the lobby from which the last game's rewards fly.
 Vec2 PlayerDataManager::FromPlayed() const {
-  if (!m_gamePlayed) return {};
-  switch (m_gameMode) {
+  if (!m_lastGame) return {};
+  switch (*m_lastGame) {
     case GameMode::Battle:
       return m_battleFrom;
     case GameMode::Coop:
@@ -173,7 +172,8 @@ void PlayerDataManager::Reset() {
   if (!m_oldData) return;
   m_oldData.reset();
   levelBefore.reset();
-  m_gamePlayed = m_gameLost = false;
+  m_lastGame.reset();
+  m_gameLost = false;
   m_acquired = {};
   m_suggestion = {};
 }

@@ -116,8 +116,8 @@ class PlayerDataManager : public Referable {
   std::optional<GrowthSuggestion> GetUpgradable() const;
 
   std::optional<ManagedPlayerData> m_oldData;  // what the lobby last showed
-  bool m_gamePlayed = false, m_gameLost = false;
-  GameMode m_gameMode{};
+  std::optional<GameMode> m_lastGame;          // none yet
+  bool m_gameLost = false;
   Vec2 m_battleFrom, m_coopFrom;
   bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;  // by the refresh before
   AcquiredTower m_acquired;                                              // the last one
