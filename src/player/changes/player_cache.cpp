@@ -86,11 +86,6 @@ void PlayerCache::UpdateKingTower(KingTowerType kingType, int addCount, int addC
 
 // ---- What screens hand to each other
 
-void PlayerCache::ClearLastHistoryCache() {
-  lastHistoryUpdated = false;
-  lastHistory.reset();
-}
-
 void PlayerCache::ClearPreviousBattleStageCache() {
   BestTowerDamageInPreviousBattleStage = 0;
   BestTowerTypeInPreviousBattleStage = VizaType::None;

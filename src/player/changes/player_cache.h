@@ -71,9 +71,8 @@ class PlayerCache {
   /// Applies a finished game once: a game that the server has counted already is only shown.
   void ProcessGameResult(const GameResultInformation& result);
 
-  bool lastHistoryUpdated = false;
   std::optional<PlayerData_History> lastHistory;  // the last finished game, for the result and the lobby
-  void ClearLastHistoryCache();
+  void ClearLastHistoryCache() { lastHistory.reset(); }
 
   std::int64_t BestTowerDamageInPreviousBattleStage = 0;  // of one tower, on either side
   VizaType BestTowerTypeInPreviousBattleStage{};

@@ -21,7 +21,6 @@ void PlayerCache::ProcessGameResult(const GameResultInformation& result) {
   Log("ProcessGameResult " + result.gameId);
   PlayerData& data = PlayerData::instance();
   PlayerDataManager& manager = PlayerDataManager::instance();
-  lastHistoryUpdated = true;
   if (const auto counted = std::ranges::find(data.histories, result.gameId, &PlayerData_History::gameId);
       counted != data.histories.end()) {
     Log("ProcessGameResult " + result.gameId + " history alreadyExists");
