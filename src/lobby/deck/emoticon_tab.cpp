@@ -64,30 +64,25 @@ void EmoticonTab::Fill(std::vector<Ref<UIEmoticon>>& cells, SceneObject& root,
 void EmoticonTab::OnInvenEmoticonClicked(UIEmoticon& emoticon) {
   PlaySound("ClickTower");
   selectedEmoticon->Bind(emoticon.Type());
-  selectedObject->SetActive(true);
-  useButton->SetActive(true);
+  SetState(State::Chosen);
   m_chosen = &emoticon.Object();
   selectedObject->SetWorldPosition(m_chosen->WorldPosition());
 }
 
 void EmoticonTab::OnLateFrame() {
-  if (m_isUsing || !IsSelected() || !m_chosen) return;
+  if (m_state != State::Chosen || !m_chosen) return;
   const Vec2 place = m_chosen->WorldPosition();
   selectedObject->SetWorldPosition(place);
   if (!list->LocalBox().Contains(list->ToWorld().Inverse() * place)) CancelUse();
 }
 
 void EmoticonTab::OnUsePressed() {
-  m_isUsing = true;
-  list->SetActive(false);
-  useButton->SetActive(false);
-  guide->SetActive(true);
-  equipped->SetUseMode(true);
+  SetState(State::Placing);
   TweenPosition(*selectedObject, {}, {.seconds = 0.12f, .ease = Ease::QuadOut});
 }
 
 void EmoticonTab::OnEquippedEmoticonClicked(UIEmoticon& slot) {
-  if (!m_isUsing || slot.Type() == selectedEmoticon->Type()) return;
+  if (m_state != State::Placing || slot.Type() == selectedEmoticon->Type()) return;
   if (PlayerData::instance().EquipEmoticon(slot.Type(), selectedEmoticon->Type())) {
     PlaySound("EquipTowerToBag");
     if (BaseScene* scene = Spotlight::sceneCommand())
@@ -97,12 +92,13 @@ void EmoticonTab::OnEquippedEmoticonClicked(UIEmoticon& slot) {
   Refresh();
 }
 
-void EmoticonTab::CancelUse() {
-  m_isUsing = false;
-  list->SetActive(true);
-  selectedObject->SetActive(false);
-  guide->SetActive(false);
-  equipped->SetUseMode(false);
+void EmoticonTab::SetState(State state) {
+  m_state = state;
+  list->SetActive(state != State::Placing);
+  selectedObject->SetActive(state != State::Browsing);
+  useButton->SetActive(state == State::Chosen);
+  guide->SetActive(state == State::Placing);
+  equipped->SetUseMode(state == State::Placing);
 }
 
 }  // namespace Viza

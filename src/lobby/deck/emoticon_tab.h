@@ -18,8 +18,8 @@ class EmoticonTab : public Component {
  public:
   void Refresh();
   void OnUsePressed();
-  void CancelUse();
-  bool IsSelected() const { return selectedObject->OwnActive(); }  // one of the collection
+  void CancelUse() { SetState(State::Browsing); }
+  bool IsSelected() const { return m_state != State::Browsing; }  // one of the collection
 
   void OnCreated() override;
   /// What is chosen stays where it lies in the list, and is given up when that scrolls out of sight.
@@ -28,6 +28,8 @@ class EmoticonTab : public Component {
   void Preview() { Refresh(); }
 
  private:
+  enum class State { Browsing, Chosen, Placing };
+  void SetState(State state);
   void OnInvenEmoticonClicked(UIEmoticon& emoticon);
   void OnEquippedEmoticonClicked(UIEmoticon& slot);
   void Fill(std::vector<Ref<UIEmoticon>>& cells, SceneObject& root, const std::vector<Emoticon::Types>& types,
@@ -40,7 +42,7 @@ class EmoticonTab : public Component {
   Ref<SceneObject> m_chosen;  // the cell in the list
   std::vector<Ref<UIEmoticon>> m_collected, m_locked;
   std::optional<SceneEventSubscribeKey> m_subscribeKey;
-  bool m_isUsing = false;
+  State m_state{};
   COMPONENT(EmoticonTab, Component, equipped, list, collectedRoot, lockedRoot, lockedTitle, selectedObject,
             useButton, guide, collectedText, selectedEmoticon, OnUsePressed, CancelUse, Preview)
 };
