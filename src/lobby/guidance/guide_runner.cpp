@@ -30,7 +30,6 @@ void GuideRunner::ForceStop() {
 
 Routine GuideRunner::GuideAsync(GuideSequence sequence) {
   Log(Format("{0} started.", NameOf(sequence.Trigger)));
-  m_isRunning = true;
   _guideSequence = std::move(sequence);
   QuestComponent::RequestDoneGuidance(_guideSequence.Trigger);
   while (Ongoing()) {
@@ -47,15 +46,15 @@ Routine GuideRunner::GuideAsync(GuideSequence sequence) {
 }
 
 void GuideRunner::EndProcess() {
-  if (std::exchange(m_isRunning, false)) Log(Format("{0} finished.", NameOf(_guideSequence.Trigger)));
-  _guideSequence = {};
+  const GuidanceTrigger trigger = std::exchange(_guideSequence, {}).Trigger;
+  if (trigger != GuidanceTrigger::Nothing) Log(Format("{0} finished.", NameOf(trigger)));
   _ui->HideAllGuide();
   _ui->SetInputBlock(false);
 }
 
 /// News that nobody has expected opens below the guide, which steps aside until the player has read it.
 void GuideRunner::OnFrame() {
-  if (m_isRunning && !_process.IsRunning()) EndProcess();  // a step that fails holds nobody
+  if (Ongoing() && !_process.IsRunning()) EndProcess();  // a step that fails holds nobody
   _ui->Object().Get<Canvas>()->SetEnabled(!Ongoing() || !HasNews());
 }
 

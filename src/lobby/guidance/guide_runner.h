@@ -31,9 +31,8 @@ class GuideRunner : public PersistentSingleton<GuideRunner> {
   Routine WaitChangedScene();
 
   Ref<UIGuidance> _ui;
-  GuideSequence _guideSequence;  // its first step is the one that is played
+  GuideSequence _guideSequence;  // its first step is the one that is played; no guide: without a trigger
   RoutineHandle _process;
-  bool m_isRunning = false;
   int m_knownPopups = 0;  // the latest that was open when the step began
   bool _activeSceneChanged = false;
   COMPONENT(GuideRunner, Component)
