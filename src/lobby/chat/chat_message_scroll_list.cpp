@@ -81,7 +81,6 @@ static std::vector<SharedClanMessage> Readable(const std::vector<SharedClanMessa
 void ChatMessageScrollList::OnSubscribed() {
   const ClanChannel* channel = CurrentChannel();
   Data.ResetItems(channel ? Readable(channel->Messages) : std::vector<SharedClanMessage>());
-  m_isFetchingItems = false;
   ShowWhetherEmpty();
 }
 
@@ -107,12 +106,11 @@ void ChatMessageScrollList::RemoveInvitation(const std::function<bool(const Shar
 void ChatMessageScrollList::UpdateViewsHolder(ViewsHolder& holder) {
   constexpr int kNearStart = 5;
   holder.View<ChatMessageView>().Bind(Data[holder.itemIndex]);
-  if (holder.itemIndex <= kNearStart && !m_isFetchingItems) FetchItems();
+  if (holder.itemIndex <= kNearStart && !m_channelRoutine.IsRunning()) FetchItems();
 }
 
 void ChatMessageScrollList::FetchItems() {
   const ClanChannel* channel = CurrentChannel();
-  m_isFetchingItems = true;
   if (!channel || channel->ExclusiveStartKey.clanId.empty()) return;
   const Ref<ChatMessageScrollList> self = this;
   Start(ChatManager::instance()->GetClanChat(
@@ -121,12 +119,9 @@ void ChatMessageScrollList::FetchItems() {
               if (!self) return;
               const auto readable = Readable(page);
               self->Data.InsertItems(0, readable);
-              self->m_isFetchingItems = false;
               if (readable.empty()) self->FetchItems();
             },
-            [self] {
-              if (self) self->m_isFetchingItems = false;
-            }),
+            [] {}),
         m_channelRoutine);
 }
 

@@ -31,8 +31,7 @@ class ChatMessageScrollList : public RecyclingList {
 
   Ref<SceneObject> emptyObject;  // invites to say the first word
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
-  RoutineHandle m_channelRoutine;
-  bool m_isFetchingItems = false;  // or there are no older ones
+  RoutineHandle m_channelRoutine;  // while an older page is on its way
   COMPONENT(ChatMessageScrollList, RecyclingList, emptyObject, Preview, PreviewGames, PreviewEmpty)
 };
 
