@@ -34,17 +34,14 @@ Routine MainQuestButton::SubscribeWhenReady() {
   player.GameProgressChanged.Add(this, &MainQuestButton::OnGameProgressChanged);
   player.QuestFactorChanged.Add(this, &MainQuestButton::OnQuestFactorChanged);
   PlayerCache::instance().OnClientCacheChanged.Add(this, &MainQuestButton::OnQuestFactorChanged);
-  m_playerDataSubscribed = true;
   Setup();
 }
 
 void MainQuestButton::OnDisabled() {
-  if (!m_playerDataSubscribed) return;
   PlayerData& player = PlayerData::instance();
   player.GameProgressChanged.Remove(this, &MainQuestButton::OnGameProgressChanged);
   player.QuestFactorChanged.Remove(this, &MainQuestButton::OnQuestFactorChanged);
   PlayerCache::instance().OnClientCacheChanged.Remove(this, &MainQuestButton::OnQuestFactorChanged);
-  m_playerDataSubscribed = false;
 }
 
 void MainQuestButton::OnGameProgressChanged(ProgressType) {
@@ -67,7 +64,7 @@ bool MainQuestButton::IsQuestCompletable() const {
 }
 
 void MainQuestButton::SetAnimationState() {
-  const int state = IsQuestCompletable();
+  const bool state = IsQuestCompletable();
   if (state == m_prevState) return;
   animator->SetBool("CanReceive", state);
   animator->SetTrigger("ChangeState");

@@ -33,8 +33,7 @@ class MainQuestButton : public QuestDetail {
   Ref<Animator> animator;
   Ref<QuestPointer> pointer;
   Ref<SceneObject> doneObject;
-  bool m_playerDataSubscribed = false;
-  int m_prevState = -1;  // whether the animator last heard of a finished quest; -1: it has heard nothing
+  std::optional<bool> m_prevState;  // whether the animator last heard of a finished quest; none: of nothing
   RoutineHandle m_subscribing;
   COMPONENT(MainQuestButton, QuestDetail, animator, pointer, doneObject, OnClickComplete)
 };
