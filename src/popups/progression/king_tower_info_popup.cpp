@@ -23,7 +23,7 @@ REGISTER_COMPONENT(KingTowerInfoPopup);
 void KingTowerInfoPopup::SetupAndOpen(KingTowerType type, bool buttonless) {
   kingTowerType = type;
   m_isButtonless = buttonless;
-  actionAllowed = m_isUpToDate = true;
+  m_isUpToDate = true;
   OnlyButtonClosable = false;
   Refresh();
 }
@@ -57,24 +57,22 @@ void KingTowerInfoPopup::Refresh() {
 }
 
 void KingTowerInfoPopup::Close() {
-  if (actionAllowed) Popup::Close();
+  if (!IsLanding()) Popup::Close();
 }
 
 /// He falls back into his place, with his new level.
 void KingTowerInfoPopup::Land() {
   constexpr float kFalling = 0.36f;  // seconds
-  actionAllowed = false;
   OnlyButtonClosable = true;
   kingAnimator->Play("FallingDown");
   CallAfter(kFalling, [this] {
     kingTowerInfo->TriggerUpgradeEffect();
-    actionAllowed = true;
     OnlyButtonClosable = false;
   });
 }
 
 void KingTowerInfoPopup::Upgrade() {
-  if (!actionAllowed) return;
+  if (IsLanding()) return;
   const KingTowerType type = kingTowerType;
   TowerUpgrade::Upgrade(
       type, upgradeButton->Object().WorldPosition(), [type, self = Ref<KingTowerInfoPopup>(this)] {
@@ -88,7 +86,7 @@ void KingTowerInfoPopup::Upgrade() {
 }
 
 void KingTowerInfoPopup::Use() {
-  if (!actionAllowed || !PlayerData::instance().UpdateKingTower(kingTowerType)) return;
+  if (IsLanding() || !PlayerData::instance().UpdateKingTower(kingTowerType)) return;
   PlaySound("EquipTowerToBag");
   AppService::Tracking().Event("act_inv_king_use", {{"king_type", std::string(NameOf(kingTowerType))}});
   Close();

@@ -31,6 +31,8 @@ class KingTowerInfoPopup : public Popup {
  private:
   void Refresh();
   void Land();
+  /// He comes back from his upgrade. Nothing can be done meanwhile, also not by a touch outside.
+  bool IsLanding() const { return OnlyButtonClosable; }
 
   Ref<CollectionKingTower> kingTowerView;
   Ref<Animator> kingAnimator;
@@ -44,7 +46,6 @@ class KingTowerInfoPopup : public Popup {
   KingTowerType kingTowerType{};
   bool m_isButtonless = false;
   bool m_isUpToDate = false;  // it was just filled, before it came to the front
-  bool actionAllowed = true;  // not while he comes back from his upgrade
   COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingAnimator, light, kingTowerGauge, towerNameText,
             coinCostValueText, kingTowerInfo, buttonsObject, upgradeButton, useButton, Upgrade, Use,
             OnCloseButtonPressed, Preview, PreviewMissing, PreviewPoor, PreviewFullyGrown)
