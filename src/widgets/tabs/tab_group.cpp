@@ -20,9 +20,10 @@ void TabGroup::OnStarted() {
   if (!selectedTab && selected >= 0) SetTabs(selected);
 }
 
+bool TabGroup::IsReady() const { return std::ssize(buttons) >= Constants::decksCount; }
+
 void TabGroup::Subscribe(TabButton& button) {
   buttons.emplace_back(&button);
-  if (static_cast<int>(buttons.size()) >= Constants::decksCount) pending = false;
   if (!selectedTab) button.sprite = tabIdle;
 }
 

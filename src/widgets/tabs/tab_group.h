@@ -35,7 +35,7 @@ class TabGroup : public Component {
   std::function<bool()> TabUsableCond;  // false: no tab can be selected now
 
   /// The deck strip waits until all of its five tabs are there.
-  bool IsReady() const { return !pending; }
+  bool IsReady() const;
 
   const std::vector<Ref<TabButton>>& TabButtons() const { return buttons; }
 
@@ -53,7 +53,6 @@ class TabGroup : public Component {
  private:
   std::vector<Ref<TabButton>> buttons;
   Ref<TabButton> selectedTab;
-  bool pending = true;
   COMPONENT(TabGroup, Component, tabIdle, tabHover, tabActive, pages, selected, objectsToSwap, onTabSelected,
             SetTabs)
 };
