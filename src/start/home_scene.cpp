@@ -117,7 +117,7 @@ void HomeScene::UpdateLoading(LoadingStates state) {
 
 void HomeScene::OnFrame() {
   const bool isThrough = m_step == Step::Session && Session().isFullyReady();
-  if (isThrough && m_outage) TakeBackOutage();
+  if (isThrough) TakeBackOutage();
   if (popupOpen) return;
   // Also on the way back into a battle: nobody may wait here for ever.
   if (m_patience.IsOver()) return OpenAlertPopup("CheckAlert");
@@ -194,6 +194,7 @@ void HomeScene::OpenAlertPopup(const std::string& reason) {
 
 /// An answer was only late: nothing needs to begin anew.
 void HomeScene::TakeBackOutage() {
+  if (!m_outage) return;
   m_outage->onClose.RemoveAll();
   m_outage->Close();
   m_outage = nullptr;
@@ -260,6 +261,7 @@ void HomeScene::AskForAccount(std::optional<Authtypes> provider) {
 }
 
 void HomeScene::Ask(const Question& question) {
+  TakeBackOutage();
   popupOpen = true;
   const auto fill = [&](YesNoPopup& popup) {
     const auto saidYes = std::make_shared<bool>(false);
@@ -276,6 +278,7 @@ void HomeScene::Ask(const Question& question) {
 
 void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed,
                           std::function<void(AlertPopup&)> fill) {
+  TakeBackOutage();
   popupOpen = true;
   OpenPopup<AlertPopup>(
       [&](AlertPopup& popup) {

@@ -56,7 +56,7 @@ class HomeScene : public BaseScene {
   Ref<SoundSource> audioSource;
   int waitLoadingScreenFrames = 3;
   Step m_step{};
-  bool popupOpen = false;
+  bool popupOpen = false;  // one at a time
   TimeHelper::EachSecond m_second;
   float progress = 0;
   double loadingStart = 0;  // seconds since the program began

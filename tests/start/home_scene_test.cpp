@@ -11,6 +11,7 @@
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/play_fab_auth_service.h"
+#include "rules/constants/online.h"
 #include "rules/global_common.h"
 #include "texts/texts.h"
 #include "worlds/one_world.h"
@@ -140,6 +141,20 @@ TEST_F(Home, MakesNoOtherAccountUnasked) {
   Frames(20);
   EXPECT_EQ(made, 1);
   EXPECT_FALSE(std::exchange(errors, {}).empty());
+}
+
+TEST_F(Home, TellsOfNoOutageAnyMoreWhenALateAnswerComes) {
+  std::function<void(ServiceReply)> answer;
+  AccountClient::Instance().SetTransport([&](const ServiceRequest&, const auto& done) { answer = done; });
+  PlayFabAuthService::SetAuthType(Authtypes::Silent);  // yesterday
+  Open();
+  Frames(50 * static_cast<int>(Constants::patienceWithCovers));
+  EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
+  answer({200, R"({"errorCode":4})"});
+  Frames(20);
+  EXPECT_TRUE(Tells(Texts::accountMissing_text()));
+  Confirm();
+  EXPECT_FALSE(Spotlight::sceneCommand()->GetCurrentPopup()) << "it signs in again";
 }
 
 TEST_F(Home, GoesOnByItselfWhenTheServicesAreBack) {
