@@ -93,10 +93,12 @@ Routine MatchSearch::JoinQuickMatch() {
   RoomClient::Instance().JoinRoom(place.roomName);
 }
 
-/// Out of a room that has brought nobody.
+/// Out of a room that has brought nobody. The search may end before the room is left.
 void MatchSearch::QuickMatchAgain() {
-  Session().Leave(
-      this, [this] { Start(FindQuickMatch(), m_routine); }, false);
+  const auto lookOn = [this] {
+    if (IsGoingOn()) Start(FindQuickMatch(), m_routine);
+  };
+  Session().Leave(this, lookOn, false);
 }
 
 Routine MatchSearch::RetryQuickJoin() {

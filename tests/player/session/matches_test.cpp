@@ -3,6 +3,7 @@
 #include "engine/outcome.h"
 #include "player/backend/room_service_request.h"
 #include "player/session/match_helper.h"
+#include "player/session/player_properties.h"
 #include "player/session/saved_game.h"
 #include "worlds/two_sessions.h"
 
@@ -151,6 +152,33 @@ TEST_F(Matches, EndWithTheirSession) {
   EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 1);
   EXPECT_FALSE(a.session->IsJoining());
   EXPECT_EQ(failures, 0) << "whoever waited is gone";
+}
+
+/// The opponent has stepped back, and the room is being left to look on elsewhere.
+TEST_F(Matches, EndWithTheirSessionAlsoBetweenTwoRooms) {
+  const auto shakesHands = [] {
+    const Room* room = RoomClient::Instance().CurrentRoom();
+    return room && PlayerProperties::GetInitLevel(*room->LocalMember()) == 1;
+  };
+  const auto isLeaving = [] {
+    const Room* room = RoomClient::Instance().CurrentRoom();
+    return room && !room->Master();
+  };
+  const std::function<void()> ends[] = {[&] { a.session->LoadResetScene(""); },
+                                        [&] { a.session->ChooseRegion("usw", ""); }};
+  for (const auto& end : ends) {
+    In(a, [] { PlayerData::instance().player.nickname = "Ann"; });
+    ASSERT_TRUE(Search(a) && Search(b));
+    SecondsUntil([&] { return In(a, shakesHands); });
+    In(b, [&] { b.session->CancelMatch(); });
+    SecondsUntil([&] { return In(a, isLeaving); });
+    In(a, end);
+    SecondsUntil([&] { return a.session->isReset; });
+    In(a, [&] { a.session->TakeUp(); });
+    Wait(3);
+    EXPECT_FALSE(a.session->IsJoining());
+    EXPECT_TRUE(In(a, [&] { return a.session->isFullyReady(); }));
+  }
 }
 
 TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
