@@ -238,6 +238,7 @@ bool OnlineManager::HasLostConnection() const { return search && search->HasLost
 
 /// A player without a deck or a name finds no game, and what he does goes on.
 bool OnlineManager::MatchCommon(const Match& match) {
+  if (search) search->failure = {};  // who asks from now on means this match
   MatchSearch& next = Object().Add<MatchSearch>();
   if (!next.Prepare(match)) {
     Destroy(&next);

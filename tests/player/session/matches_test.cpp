@@ -2,6 +2,7 @@
 #include "engine/json.h"
 #include "engine/outcome.h"
 #include "player/backend/room_service_request.h"
+#include "player/session/connection_problem.h"
 #include "player/session/match_helper.h"
 #include "player/session/player_properties.h"
 #include "player/session/saved_game.h"
@@ -209,6 +210,12 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
     EXPECT_LT(SecondsUntil([&] { return !guest->StillGoing(); }), longest);
     EXPECT_EQ(guest->State, MatchAsyncOperation::Status::JoinFailed);
   }
+  In(b, [&] {
+    EXPECT_NE(MatchProblem("his deck"), "his deck");
+    PlayerData::instance().decks[0].Dices.pop_back();
+    EXPECT_FALSE(b.session->FriendMatch({}, {.create = true}));
+    EXPECT_EQ(MatchProblem("his deck"), "his deck") << "that was another match";
+  });
 }
 
 /// The newer program plays, also in the battle that the older was in. The older would else take it back.
