@@ -37,14 +37,16 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
     operation.State = Status::PrepareFailed;
     co_return;
   }
-  co_await Until{[join, &session] { return !join->outcome.StillGoing() || session.HasLostConnection(); }};
+  const Ref<MatchSearch> search = session.search;
+  co_await Until{[=] { return !join->outcome.StillGoing() || !search || search->HasLostConnection(); }};
+  if (!search) co_return;  // the next one has taken its place
   if (join->outcome.Succeeded()) {
     operation.State = Status::Completed;
     co_return join->onJoined();
   }
-  operation.State = join->outcome.StillGoing()                       ? Status::NetworkFailed
-                    : session.search->failure == MatchFailure::Taken ? Status::Taken
-                                                                     : Status::JoinFailed;
+  operation.State = join->outcome.StillGoing()               ? Status::NetworkFailed
+                    : search->failure == MatchFailure::Taken ? Status::Taken
+                                                             : Status::JoinFailed;
   if (join->outcome.StillGoing()) session.CancelMatch();  // else the battle would come later, unexpected
 }
 

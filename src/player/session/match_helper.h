@@ -27,7 +27,7 @@ class MatchAsyncOperation {
 /// Joins the room of a friend or of a game that was shared in the clan.
 class MatchHelper : public PersistentSingleton<MatchHelper> {
  public:
-  /// A new join ends the one before, which stays as it was. Without an owner, onJoined is not called.
+  /// The next search ends it, and leaves it as it is then. Without an owner, onJoined is not called.
   std::shared_ptr<MatchAsyncOperation> JoinWithRoomId(GameMode gameMode, const std::string& dungeonId,
                                                       int dungeonLevel, const std::string& id,
                                                       int failRetryCount, const Referable* owner = nullptr,

@@ -269,6 +269,26 @@ TEST_F(Matches, GoOnForAGuestWhoseConnectionComesBackSoon) {
   EXPECT_EQ(join->State, MatchAsyncOperation::Status::NetworkFailed);
 }
 
+TEST_F(Matches, AreNotEndedByAGuestOfTheSessionBefore) {
+  const std::string code = OpenRoom();
+  In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });
+  In(b, [&] { MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
+  Wait(2);
+  In(b, [&] {
+    b.session->LoadResetScene("");
+    b.session->TakeUp();
+  });
+  SecondsUntil([&] { return In(b, [&] { return b.session->isFullyReady(); }); });
+  In(b, [] {
+    PlayerData::instance().player.nickname = "Bo";
+    RoomClient::Instance().SetLinks([] { return nullptr; });
+  });
+  Search(b);
+  SecondsUntil([&] { return In(b, [&] { return b.session->HasLostConnection(); }); });
+  Wait(1);
+  EXPECT_TRUE(b.session->IsJoining()) << "whoever has begun it decides";
+}
+
 /// A new account has a ticket too, and could come only to lose it to a friend.
 TEST_F(Matches, OfTheMirrorTakeSomeGamesBefore) {
   In(a, [] { HaveMirrorTicket([] {}, GamesToOpen(SealedContentsTypes::QuorinModeClassic) - 1); });
