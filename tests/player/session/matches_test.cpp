@@ -89,9 +89,48 @@ TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
 
 /// The session is over by then, and the games' clocks are behind the services'.
 TEST_F(Matches, ComeAboutInGamesThatWereLeftOpenForDays) {
-  now += 8 * 86'400'000LL;
+  now += 9 * 86'400'000LL;
   ASSERT_TRUE(Search(a) && Search(b));
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
+}
+
+TEST_F(Matches, FindAFriendAfterDays) {
+  now += 9 * 86'400'000LL;
+  const std::string code = OpenRoom();
+  EXPECT_FALSE(code.empty());
+}
+
+/// Whoever was to meet him doesn't wait for him.
+TEST_F(Matches, ComeAboutWithTheNextWhenOneIsCancelledOnTheWay) {
+  Search(b);
+  Wait(1);
+  Search(a);
+  Wait(0.1);
+  In(a, [&] { a.session->CancelMatch(); });
+  Wait(0.1);
+  Kill(a);
+  Open(a, "device C");
+  Search(a);
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
+}
+
+/// Without a word to the search before.
+TEST_F(Matches, AreOfTheModeThatWasWantedLast) {
+  for (const double seconds : {0.0, 0.1, 0.2, 0.3, 1.0}) {
+    SCOPED_TRACE(seconds);
+    Search(a, GameMode::Battle);
+    Wait(seconds);
+    Search(a, GameMode::Coop);
+    Search(b, GameMode::Coop);
+    EXPECT_LT(SecondsUntilBothAreIn("CoopScene"), 5);
+    for (const Player* player : {&a, &b})
+      In(*player, [&] {
+        player->session->Leave(player->session, {}, false);
+        World::Current().GetStage().LoadScene("MainScene");
+      });
+    SecondsUntilBothAreIn("MainScene");
+  }
+  EXPECT_EQ(failures, 0);
 }
 
 TEST_F(Matches, ComeAboutAtOnceAfterACancelledSearch) {
