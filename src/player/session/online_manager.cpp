@@ -60,7 +60,10 @@ static Routine After(float seconds, std::function<void()> action) {
 
 void OnlineManager::TakeUp() {
   const bool isConnecting = JustTryToReconnectToPhoton();
-  if (std::exchange(isReset, false) || !isConnecting) InitAuth(false);
+  if (!isReset && isConnecting) return;
+  // The rooms may have answered since a reset, which opens no account.
+  if (std::exchange(isReset, false)) SetLoadingState(LoadingStates::Initializing);
+  InitAuth(false);
 }
 
 void OnlineManager::InitAuth(bool reconnect) {

@@ -109,6 +109,17 @@ TEST_F(InTheLobby, ADuelThatWasLostByLeavingItIsToldOf) {
   EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text, Format(Texts::battleLeftText(), -22));
 }
 
+/// Whatever the rooms do while the title checks the version.
+TEST_F(InTheLobby, ComesAfterAResetWithTheNewestRecord) {
+  PlayerData_Player changed = player.player;
+  changed.nickname = "Newest";
+  ChangeUnseen(PlayerDataKey::player, changed);
+  OnlineManager::instance->LoadResetScene("a lost connection");
+  OnlineManager::instance->OnConnected();
+  while (!isPlayerDataReady) Wait(0.02f);
+  EXPECT_EQ(player.player.nickname, "Newest");
+}
+
 /// After some seconds; a short outage passes without a word.
 TEST_F(InTheLobby, WhoWaitsForServicesThatAreGoneReadsWhy) {
   AccountClient::Instance().SetTransport([](ServiceRequest, const auto& done) { done({.status = 0}); });
