@@ -33,7 +33,7 @@ class PlayedGame : public testing::Test {
     Wait(3);                                         // the lobby prepares
     PlayerData::instance().player.nickname = "Ann";  // nobody plays without a name
     ASSERT_TRUE(OnlineManager::instance.Get()->QuickMatch(
-        {.gameMode = mode, .dungeonId = dungeon, .owner = OnlineManager::instance}));
+        {.gameMode = mode, .dungeonId = dungeon, .owner = OnlineManager::instance.Get()}));
     SecondsUntil([] { return GameScene::Instance() && GameScene::Instance()->gameUICanvas; });
     SecondsUntil([] { return GetBattle().GSM->gameStateInfo.waveRound >= 1; });
   }

@@ -1,8 +1,8 @@
 // How a search finds a friend's room, or holds one open for him.
-#include "engine/clock.h"
 #include "engine/device/application.h"
 #include "engine/format.h"
 #include "engine/json.h"
+#include "engine/log.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/room_service_request.h"
 #include "player/session/match_search.h"
@@ -14,13 +14,11 @@
 
 namespace Viza {
 
-static OnlineManager& Session() { return **OnlineManager::instance; }
-
-void MatchSearch::FindFriend(const Referable* owner, const FriendRoom& room) {
+void MatchSearch::FindFriend(const FriendRoom& room) {
   m_role = room.create ? Role::Host : Role::Guest;
   roomJoinRetryMaxCount = room.failRetryCount;
-  handlerAfterSucceedToCreateRoomForFriend.Set(owner, room.afterCreateRoomSuccess);
-  handlerAfterSucceedToSyncWithFriend.Set(owner, room.afterSuccess);
+  handlerAfterSucceedToCreateRoomForFriend.Set(m_match.owner.Get(), room.afterCreateRoomSuccess);
+  handlerAfterSucceedToSyncWithFriend.Set(m_match.owner.Get(), room.afterSuccess);
   BeginSearch();
   Start(FindFriendMatch(room.create, room.id), m_routine);
 }

@@ -1,7 +1,6 @@
 // From the room to the battle: both players meet, show their decks and open the scene together.
 #include "core/kits/crash_report_extensions.h"
 #include "core/sound/background_music.h"
-#include "engine/clock.h"
 #include "engine/device/application.h"
 #include "engine/json.h"
 #include "engine/stage.h"
@@ -22,9 +21,6 @@ namespace Viza {
 
 static constexpr float kPoll = 0.05f;
 static constexpr float kLongestHandshake = 15;  // seconds; bots take their time to dress
-
-static OnlineManager& Session() { return **OnlineManager::instance; }
-static double Now() { return World::Current().GetClock().LivedTime(); }
 
 static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
 

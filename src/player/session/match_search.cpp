@@ -20,8 +20,8 @@
 
 namespace Viza {
 
-static OnlineManager& Session() { return **OnlineManager::instance; }
-static double Now() { return World::Current().GetClock().LivedTime(); }
+OnlineManager& MatchSearch::Session() { return **OnlineManager::instance; }
+double MatchSearch::Now() { return World::Current().GetClock().LivedTime(); }
 
 // ---- What the player brings
 
@@ -55,9 +55,8 @@ bool MatchSearch::Prepare(const Match& match) {
   if (!MakeHandDices() || !MakeKingTowers() || data.player.nickname.size() < Constants::shortestNickname)
     return false;
   currentDeckCriticalDamage = data.criticalDamage();
-  handlerAfterEnterRoomFail.Set(match.owner, match.afterFail);
+  handlerAfterEnterRoomFail.Set(match.owner.Get(), match.afterFail);
   m_match = match;
-  m_match.owner = nullptr;  // he may go before the search ends
   return true;
 }
 

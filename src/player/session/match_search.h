@@ -14,6 +14,7 @@
 
 namespace Viza {
 
+class OnlineManager;
 class RoomMember;
 
 /// What a player wants to play.
@@ -21,8 +22,8 @@ struct Match {
   GameMode gameMode = GameMode::Battle;
   std::string dungeonId;
   int dungeonLevel = 0;
-  const Referable* owner = nullptr;  // of all callbacks, each of which may be absent
-  std::function<void()> afterFail;   // the search gives up
+  Ref<const Referable> owner;       // of all callbacks, each of which may be absent
+  std::function<void()> afterFail;  // the search gives up
   /// For a player who dresses for the opponent: once that one is ready, `chooseDress` takes its time, and
   /// `dress` then changes what this player is about to tell.
   std::function<Routine()> chooseDress = {};
@@ -58,7 +59,7 @@ class MatchSearch : public Component {
   /// False when the player's deck or name allows no game.
   bool Prepare(const Match& match);
   void FindStranger();
-  void FindFriend(const Referable* owner, const FriendRoom& room);
+  void FindFriend(const FriendRoom& room);
   /// Nobody hears of it any more. Whoever was to be the opponent looks on at once.
   void Cancel();
   /// The same without a word, for somebody who does something else in the rooms.
@@ -76,6 +77,9 @@ class MatchSearch : public Component {
   void OnJoinRoomFailed(RoomFailure code);
 
  private:
+  static OnlineManager& Session();
+  static double Now();
+
   enum class Stage {
     Over,       // cancelled, or given up
     Searching,  // for a room: the connection changes to its region

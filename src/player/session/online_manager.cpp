@@ -266,7 +266,7 @@ bool OnlineManager::QuickMatch(const Match& match) {
 
 bool OnlineManager::FriendMatch(const Match& match, const FriendRoom& room) {
   const bool canPlay = MatchCommon(match);
-  if (canPlay) search->FindFriend(match.owner, room);
+  if (canPlay) search->FindFriend(room);
   return canPlay;
 }
 

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "core/kits/crash_report_extensions.h"
-#include "engine/clock.h"
 #include "engine/device/application.h"
 #include "engine/json.h"
 #include "engine/log.h"
@@ -18,9 +17,6 @@
 
 namespace Viza {
 
-static OnlineManager& Session() { return **OnlineManager::instance; }
-static double Now() { return World::Current().GetClock().LivedTime(); }
-
 void MatchSearch::FindStranger() {
   m_role = Role::Seeker;
   quickMatchStartTimestamp = TimeHelper::NowTimestamp();
@@ -29,7 +25,7 @@ void MatchSearch::FindStranger() {
 }
 
 /// Dungeons are played with the nearest region only.
-static WebRequest QuickMatchRequest(const Match& match) {
+static WebRequest QuickMatchRequest(const Match& match, const std::vector<std::string>& regions) {
   const PlayerData& data = PlayerData::instance();
   const RoomNameInfoGlobal::GlobalRequestParam request{.uid = PlayFabAuthService::PlayFabId,
                                                        .mode = std::string(NameOf(match.gameMode)),
@@ -37,7 +33,7 @@ static WebRequest QuickMatchRequest(const Match& match) {
                                                        .winStreak = data.WinStreak(),
                                                        .dungeonId = match.dungeonId,
                                                        .dungeonLevel = match.dungeonLevel,
-                                                       .regions = Session().Regions(),
+                                                       .regions = regions,
                                                        .appVersion = Application::current->version};
   if (match.gameMode != GameMode::Dungeon && request.trophy >= Constants::minTrophyForGlobalMatch)
     return RoomServiceRequest("/getroomnameglobal", WriteJson(request), Constants::sendWebRequestTimeout);
@@ -57,7 +53,7 @@ Routine MatchSearch::FindQuickMatch() {
   currentRoomNameInfo.reset();
   co_await Disconnect();
   while (!currentRoomNameInfo) {
-    const WebRequest request = QuickMatchRequest(m_match);
+    const WebRequest request = QuickMatchRequest(m_match, Session().Regions());
     CrashReportExtensions::QuickMatchCustomKey("WebRequest", request.address);
     CrashReportExtensions::QuickMatchCustomKey("GameMode", NameOf(m_match.gameMode));
     CrashReportExtensions::Log("web request");
