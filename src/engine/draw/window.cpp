@@ -176,7 +176,9 @@ void Window::Minimise(World& world, bool isMinimised) {
     world.Post([] { World::Current().GetStage().TellPaused(false); });
     SetScreenSleepTimeout(ScreenSleepTimeout());
   }
-  if (Speaker* speaker = Speaker::Current()) speaker->SetPaused(isMinimised);
+  Speaker& speaker = *Speaker::Current();
+  speaker.SetPaused(isMinimised);
+  if (!isMinimised) speaker.LookForDevice();
 }
 
 /// The processor paints no more than this; on larger screens each pixel is shown several times.
@@ -218,6 +220,10 @@ static double Now() {
   return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
+/// Seconds, after which all sounds still go on. To give the device back may take two more, in which nobody
+/// keeps a battle's connection: by then the game has given that up.
+static constexpr double kShortLookElsewhere = 10;
+
 void Window::Run(World& world) {
   const World::Scope scope(world);
   SetDrawing([this] {
@@ -233,6 +239,7 @@ void Window::Run(World& world) {
     ReadEvents(world);
     ServeKeyboard();
     if (m_minimised) {  // nobody looks: the game rests, as on a phone
+      if (sinceLast() > kShortLookElsewhere) Speaker::Current()->Rest();
       if (whileMinimised) whileMinimised(sinceLast());
       continue;
     }

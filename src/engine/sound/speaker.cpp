@@ -38,7 +38,7 @@ bool Speaker::OpenDevice(int samples) {
   Mix_AllocateChannels(static_cast<int>(m_channels.size()));
   m_samples = samples;
   m_isOpen = true;
-  if (m_tune.voice && PlayTune()) Mix_SetMusicPosition(m_tune.position);
+  if (m_tune.voice) PlayTune();
   return true;
 }
 
@@ -117,9 +117,12 @@ Speaker::Voice Speaker::Play(const std::string& sound, bool loops, float volume)
   return m_channels[static_cast<std::size_t>(channel)] = ++m_lastVoice;
 }
 
+/// One that goes on fades in: a wave that begins in its middle clicks.
 bool Speaker::PlayTune() {
+  const int fade = m_tune.position > 0 ? 200 : 0;  // milliseconds
   Mix_VolumeMusic(MixerVolume(m_tune.volume));
-  return Load(m_tune.sound) && Mix_PlayMusic(m_tunes[m_tune.sound], m_tune.loops ? -1 : 0) == 0;
+  return Load(m_tune.sound) &&
+         Mix_FadeInMusicPos(m_tunes[m_tune.sound], m_tune.loops ? -1 : 0, fade, m_tune.position) == 0;
 }
 
 int Speaker::ChannelOf(Voice voice) const {

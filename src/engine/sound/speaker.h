@@ -30,6 +30,9 @@ class Speaker {
 
   /// The device has gone: all is silent until another is found.
   void LoseDevice();
+  /// Gives the device back, for a long pause: it would wake the processor a hundred times a second, to play
+  /// silence. Short sounds end; a tune goes on where it was as soon as the device is looked for.
+  void Rest() { CloseDevice(); }
   /// Takes some milliseconds while there is none, and no time else. A tune that loops is heard from then on.
   void LookForDevice();
 
@@ -39,7 +42,7 @@ class Speaker {
   Voice Play(const std::string& sound, bool loops, float volume);
   void SetVolume(Voice voice, float volume);
   void Stop(Voice voice);
-  /// Holds everything, for a game that rests.
+  /// Holds everything, and lets it go on from the same moment.
   void SetPaused(bool paused);
 
   ~Speaker();

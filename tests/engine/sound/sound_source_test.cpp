@@ -118,6 +118,31 @@ TEST_F(SpeakerTest, ATuneIsHeardAsSoonAsThereIsADevice) {
   }
 }
 
+TEST_F(SpeakerTest, ATuneGoesOnWhereItWasBeforeALongPause) {
+  Speaker& speaker = *Speaker::Current();
+  const auto pause = [&](auto meanwhile) {
+    speaker.SetPaused(true);
+    speaker.Rest();
+    EXPECT_FALSE(Mix_QuerySpec(nullptr, nullptr, nullptr)) << "the device is still open";
+    meanwhile();
+    speaker.SetPaused(false);
+    speaker.LookForDevice();
+  };
+  source.clip.name = "Main";
+  for (const bool loops : {true, false}) {
+    source.loops = loops;
+    source.Play();
+    Mix_SetMusicPosition(20);
+    pause([&] { source.SetVolume(0.5f); });
+    EXPECT_TRUE(Mix_PlayingMusic() && !Mix_PausedMusic());
+    EXPECT_NEAR(Mix_GetMusicPosition(nullptr), 20, 2);
+    EXPECT_EQ(Mix_VolumeMusic(-1), MIX_MAX_VOLUME / 2);
+    EXPECT_TRUE(speaker.Play("Button", false, 1));
+    pause([&] { source.Stop(); });
+    EXPECT_FALSE(Mix_PlayingMusic());
+  }
+}
+
 TEST_F(SpeakerTest, DroppingATuneThatPlaysIsHarmless) {
   source.clip.name = "Main";
   source.Play();
