@@ -201,9 +201,10 @@ void Window::FitSheet() {
 
 void Window::Show() {
   if (m_renderer) return SDL_RenderPresent(m_renderer);
+  std::vector<SDL_Rect> areas = m_painter->Painted();
+  if (areas.empty()) return;  // else SDL would wait for the display
   SDL_Surface* own = SurfaceOver(m_pixels->Pixels(), SDL_PIXELFORMAT_RGB888);
   SDL_Surface* surface = SDL_GetWindowSurface(m_window);
-  std::vector<SDL_Rect> areas = m_painter->Painted();
   for (SDL_Rect& area : areas) {
     SDL_Rect from = area;
     area = {from.x * m_enlargement, from.y * m_enlargement, from.w * m_enlargement, from.h * m_enlargement};
