@@ -1,0 +1,85 @@
+#pragma once
+#include <pthread.h>
+
+#include <atomic>
+#include <chrono>
+#include <ctime>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "engine/log.h"
+#include "player/session/remote_services.h"
+#include "services/server.h"
+
+namespace Viza {
+
+/// The services as a program, and games in this thread that reach them through sockets.
+class Machine {
+  using Time = std::chrono::steady_clock;
+
+ public:
+  explicit Machine(bool isAnyRoomOpen = false)
+      : m_server({.services = {.content = ASSETS_SOURCE "/content",
+                               .built = ASSETS_BUILT,
+                               .isAnyRoomOpen = isAnyRoomOpen,
+                               .log = [](auto, auto) {}},
+                  .port = 0}) {
+    Budgets& budgets = m_server.Answering().Answering().Allowances();
+    budgets.calls = budgets.callsOfStrangers = Budget({1, 0}, {1, 0});  // nobody asks so much by himself
+    m_thread = std::thread([this] { m_server.Run(m_end); });
+  }
+  ~Machine() {
+    m_games.clear();
+    m_end = true;
+    m_thread.join();
+  }
+  World& AddGame() {
+    World& world = *m_games.emplace_back(std::make_unique<World>(WorldSettings{.virtualUtc = 0}));
+    const World::Scope scope(world);
+    SetLogSink([](auto, auto) {});
+    ConnectToServices("http://127.0.0.1:" + std::to_string(m_server.Port()));
+    return world;
+  }
+
+  /// All games, in frames of 20 ms that take as long.
+  template <class F>
+  void Play(F isOver) {
+    for (auto next = Time::now(); !isOver(); next += std::chrono::milliseconds(20)) {
+      for (const auto& game : m_games) game->RunFrame(0.02f);
+      std::this_thread::sleep_until(next);
+    }
+  }
+  void Play(std::chrono::seconds time) {
+    Play([end = Time::now() + time] { return Time::now() >= end; });
+  }
+  /// The current game alone, which looks for the answer all the time.
+  template <class F>
+  static void WaitUntil(F isAnswered) {
+    const auto end = Time::now() + std::chrono::seconds(30);
+    while (!isAnswered()) {
+      World::Current().RunFrame(0.001f);
+      if (Time::now() > end) throw std::runtime_error("The services don't answer");
+    }
+  }
+
+  /// What the services have had of a core, in seconds. Others who use this machine meanwhile hardly change
+  /// it.
+  double Used() {
+    clockid_t clock{};
+    timespec time{};
+    pthread_getcpuclockid(m_thread.native_handle(), &clock);
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+  }
+
+ private:
+  std::vector<std::unique_ptr<World>> m_games;
+  std::atomic<bool> m_end = false;
+  Server m_server;
+  std::thread m_thread;
+};
+
+}  // namespace Viza
