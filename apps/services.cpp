@@ -50,7 +50,7 @@ int main(int count, char** arguments) {
   program.footer(
       Engine::Format("{0} games can play at a time, {1} of them from one address, such as a school's.\n",
                      games, ofOneAddress) +
-      "A core carries about 500 duels at once, or 9,000 calls a second; `make bench` measures yours.");
+      "A core carries about 1,000 duels at once, or 9,000 calls a second; `make bench` measures yours.");
   program.add_option("--data", data, "Where it keeps them; otherwise data")->option_text("FOLDER");
   program.add_option("--content", content, "What the game holds: waves, prices, quests …")
       ->option_text("FOLDER")
