@@ -55,6 +55,8 @@ BENCHMARK(FunctionsAskedTogether)->Arg(1)->Arg(50)->UseRealTime();
 /// Two players look for an opponent and are sent to the same room.
 void MatchOfTwoWaitingPlayers(benchmark::State& state) {
   Services services({});
+  Budgets& budgets = services.Allowances();
+  budgets.calls = budgets.missedMatches = Budget({1, 0}, {1, 0});  // nobody looks so often by himself
   const LoginResult players[] = {SignIn(services, "a"), SignIn(services, "b")};
   const auto findRoom = [&](const LoginResult& player) {
     const RoomNameInfoGlobal::GlobalRequestParam wish{
