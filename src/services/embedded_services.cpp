@@ -76,7 +76,7 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
 
 /// What a turn has no time for waits for the next.
 void EmbeddedServices::AnswerAsked() {
-  if (m_services.Accounts().passwords.HasNews())
+  if (m_services.Accounts().passwords.TakeNews())
     for (Asked& asked : std::exchange(m_waiting, {})) Ask(std::move(asked.request), std::move(asked.done));
   if (m_asked.IsEmpty()) return;
   std::vector<Asked> round;

@@ -289,7 +289,7 @@ ChatHost Services::HostChat(std::function<std::int64_t()> unixSeconds) {
 
 /// What is asked without a sign-in has a budget of its own: players don't feel what strangers do from their
 /// address.
-bool Services::MayAsk(const ServiceRequest& request, std::int64_t now) {
+bool Services::SpendCall(const ServiceRequest& request, std::int64_t now) {
   if (request.caller.empty()) return true;
   const auto user = m_accounts.HolderOf(request.ticket, now);
   return (user ? m_budgets.calls : m_budgets.callsOfStrangers)
@@ -298,7 +298,7 @@ bool Services::MayAsk(const ServiceRequest& request, std::int64_t now) {
 
 ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
   if (request.body.size() > kLongestBody) return {413, "{}"};
-  if (!MayAsk(request, now)) return {kTooMuch, "{}"};
+  if (!SpendCall(request, now)) return {kTooMuch, "{}"};
   const bool speaksAnother = request.conversation != 0 && request.conversation != kConversation;
   if (request.path.starts_with(kAccountPath)) {
     const std::string call = request.path.substr(kAccountPath.size());

@@ -75,7 +75,7 @@ class Services {
  private:
   ChatHost HostChat(std::function<std::int64_t()> unixSeconds);
   bool InTransaction(std::int64_t now, const std::function<void()>& act);
-  bool MayAsk(const ServiceRequest& request, std::int64_t now);
+  bool SpendCall(const ServiceRequest& request, std::int64_t now);
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
   bool MayLookForMatch(const MatchRequest& request);
   void CheckContent(bool withWaves);

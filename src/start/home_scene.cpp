@@ -156,7 +156,7 @@ void HomeScene::GoToNextScene() {
 void HomeScene::TellWhatBecameOf(const std::string& room) {
   if (SavedGame::GamesBefore == PlayerData::instance().GamePlayed())
     return lobbyBridge->Set(BattleInterruptedKey, SavedGame::WasClosed != 0);
-  lobbyBridge->Set(LookOnKey, false);  // it had begun after all
+  lobbyBridge->Set(SearchAgainKey, false);  // it had begun after all
   SavedGame::TellLoss(room);
 }
 

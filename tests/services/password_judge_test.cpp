@@ -27,7 +27,7 @@ TEST(PasswordJudge, NobodyTakesAllItsTime) {
   EXPECT_EQ(AskFor(judge, 100, "10.0.0.1"), "busy");
   EXPECT_THROW(judge.Hash("his own", "10.0.0.2"), PasswordJudge::Later);
   for (int judged = 0;;) {
-    judged += judge.HasNews();
+    judged += judge.TakeNews();
     try {
       judge.Hash("his own", "10.0.0.2");
       EXPECT_LE(judged, 3) << "he waits for one or two of the others";
@@ -41,8 +41,8 @@ TEST(PasswordJudge, ForgetsWhatNobodyFetches) {
   PasswordJudge judge(std::chrono::milliseconds(0));
   judge.WorkAside();
   ASSERT_EQ(AskFor(judge, 1'100), "busy");
-  judge.HasNews();  // of those before
-  while (!judge.HasNews()) std::this_thread::yield();
+  judge.TakeNews();  // of those before
+  while (!judge.TakeNews()) std::this_thread::yield();
   EXPECT_THROW(judge.Hash("another"), PasswordJudge::Later) << "else nobody could sign in any more";
 }
 

@@ -91,7 +91,7 @@ void GameStateMachine::SetPause(bool value, int reason) {
 // ---- New, or come back?
 
 /// Whether nobody has played here. Then what an earlier battle left goes away.
-bool GameStateMachine::IsNewRoom() {
+bool GameStateMachine::PrepareNewRoom() {
   const bool isNew = !CurrentRoom()->Properties().Find(kState);
   Log(isNew ? "First in this room" : "joined to the existing room");
   if (isNew) m_paused = 0;
@@ -105,7 +105,7 @@ bool GameStateMachine::IsNewRoom() {
 
 /// Being master again means that nobody was there meanwhile. So this client moves on what was told last.
 void GameStateMachine::Init() {
-  if (IsNewRoom()) return;
+  if (PrepareNewRoom()) return;
   const RoomTable told = CurrentRoom()->Properties().ToTable();
   OnRoomPropChanged(told);
   if (!battle->IsMaster()) return;
@@ -117,7 +117,7 @@ void GameStateMachine::Init() {
 }
 
 void GameStateMachine::InitForFInishAfterRejoinAsMaster() {
-  if (IsNewRoom()) return;
+  if (PrepareNewRoom()) return;
   if (!battle->IsMaster()) return OnRoomPropChanged(CurrentRoom()->Properties().ToTable());
   gameStateInfo =
       ReadState(CurrentRoom()->Properties().Find(kState), GameTimestamp()).value_or(GameStateInfo());

@@ -11,7 +11,7 @@ REGISTER_COMPONENT(CoopScene);
 REGISTER_COMPONENT(DungeonScene);
 
 /// Without the dungeon's file there is no wave to play.
-bool DungeonScene::IsPrepared() {
+bool DungeonScene::Prepare() {
   if (Battle->dungeonWaves) return true;  // a test has brought its own
   WaveInfoCache& cache = *WaveInfoCache::instance();
   if (!cache.CheckDungeon(Battle->dungeon.id)) return false;

@@ -30,7 +30,7 @@ class DungeonScene : public GameScene {
   void ShowSurrenderPopup() override;
 
  protected:
-  bool IsPrepared() override;
+  bool Prepare() override;
   COMPONENT(DungeonScene, GameScene)
 };
 

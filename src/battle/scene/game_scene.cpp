@@ -82,7 +82,7 @@ void GameScene::OnCreated() {
   PlayMusicOf(*Battle);
   Battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*Battle); });
   Battle->ResultWritten.Add(this, &GameScene::ReportResult);
-  Battle->Left.Add(this, &GameScene::LookOn);
+  Battle->Left.Add(this, &GameScene::SearchAgain);
   Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
   Battle->Finished.Add(this, &GameScene::TellLobby);
   Battle->Finished.Add(this, [this] { TellOfPartner(*Battle); });
@@ -105,7 +105,7 @@ void GameScene::OnDestroyed() {
 
 Routine GameScene::Begin() {
   lobbyBridge->Set(DontLoadTitleDataKey, false);
-  lobbyBridge->Set(LookOnKey, false);  // whoever was cut off comes back into the battle
+  lobbyBridge->Set(SearchAgainKey, false);  // whoever was cut off comes back into the battle
   if (Battle->gameType == GameType::Online && isPlayerDataReady) {
     PlayerDataManager::instance().StartGame(Mode());
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Started");
@@ -117,7 +117,7 @@ Routine GameScene::Begin() {
   Room* room = RoomClient::Instance().CurrentRoom();
   const Ref<RoomMember> player = room ? room->LocalMember() : nullptr;
   const Ref<RoomMember> opponent = player && Battle->gameType == GameType::Online ? player->Next() : player;
-  if (!opponent) co_return LookOn();
+  if (!opponent) co_return SearchAgain();
   if (gameUICanvas) {
     gameUICanvas->Bind(*Battle);
     if (auto* views = Object().GetBelow<BattleViews>()) {
@@ -131,11 +131,11 @@ Routine GameScene::Begin() {
 
   constexpr float kLongestWait = 10;
   const double begin = World::Current().GetClock().LivedTime();
-  while (!IsPrepared()) {
+  while (!Prepare()) {
     if (World::Current().GetClock().LivedTime() - begin > kLongestWait) co_return TellAndLeave();
     co_await NextFrame{};
   }
-  if (!player || !opponent) co_return LookOn();
+  if (!player || !opponent) co_return SearchAgain();
 
   Battle->GSM->Init();
   if (m_state != State::Fighting) co_return;
@@ -150,16 +150,16 @@ Routine GameScene::Begin() {
 
   const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
   while (current() && !current()->HasBegun()) co_await NextFrame{};
-  if (!current()) LookOn();
+  if (!current()) SearchAgain();
 }
 
 /// An opponent who has vanished before the battle began is replaced: the search goes on. A friend is not.
-void GameScene::LookOn() {
+void GameScene::SearchAgain() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool hasBegun = room && room->HasBegun();
   if (hasBegun || m_state != State::Fighting || !gameUICanvas || OnlineManager::instance->IsWithFriend())
     return TellAndLeave();
-  lobbyBridge->Set(LookOnKey, true);
+  lobbyBridge->Set(SearchAgainKey, true);
   LeaveGame();
 }
 

@@ -41,9 +41,9 @@ class GameScene : public BaseScene {
  protected:
   virtual std::unique_ptr<Viza::Battle> NewBattle();
   /// Waits for what the mode needs; false when it cannot be had.
-  virtual bool IsPrepared() { return true; }
+  virtual bool Prepare() { return true; }
   bool RefusesSurrender() const;
-  bool OffersFreeExit();
+  bool OfferFreeExit();
   /// What is said of it closes when the battle ends meanwhile.
   void CloseWithBattle(Popup& popup);
   void AskToSurrender(std::string_view title, std::string_view body, Player* winner);
@@ -57,7 +57,7 @@ class GameScene : public BaseScene {
     Leaving,
   };
   Routine Begin();
-  void LookOn();
+  void SearchAgain();
   void TellAndLeave();
   Routine RequestBotRejoin();
   void ShowIntro();

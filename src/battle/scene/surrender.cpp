@@ -39,19 +39,19 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body, Pl
 }
 
 /// Who was held up may go at any time: it is the other who has given up then.
-bool GameScene::OffersFreeExit() {
+bool GameScene::OfferFreeExit() {
   if (!Battle->Opponent.Told().Find(StringCache::HeldUp)) return false;
   AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText(), nullptr);
   return true;
 }
 
 void GameScene::ShowSurrenderPopup() {
-  if (RefusesSurrender() || OffersFreeExit()) return;
+  if (RefusesSurrender() || OfferFreeExit()) return;
   AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc(), &Battle->Opponent);
 }
 
 void GameScene::AskPartnersToSurrender(int firstWave, bool earnsSomething) {
-  if (RefusesSurrender() || OffersFreeExit()) return;
+  if (RefusesSurrender() || OfferFreeExit()) return;
   if (Battle->GSM->gameStateInfo.waveRound < firstWave)
     return void(OpenPopup<AlertPopup>([&](AlertPopup& popup) {
       CloseWithBattle(popup);

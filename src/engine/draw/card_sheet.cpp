@@ -112,7 +112,7 @@ void CardSheet::Paint(const Stroke& stroke, const SDL_Rect& seen) {
       PaintTriangles(stroke);
       break;
     case Stroke::Kind::GroupBegin:
-      if (!HasGroupTexture()) break;  // no room for it: the group shows without fading
+      if (!PrepareGroupTexture()) break;  // no room for it: the group shows without fading
       SDL_SetRenderTarget(m_renderer, m_group);
       SDL_RenderSetClipRect(m_renderer, &seen);
       SDL_SetRenderDrawBlendMode(m_renderer, SDL_BLENDMODE_NONE);
@@ -157,7 +157,7 @@ void CardSheet::PaintTriangles(const Stroke& stroke) {
   SDL_RenderGeometry(m_renderer, onCard, vertices.data(), static_cast<int>(vertices.size()), nullptr, 0);
 }
 
-bool CardSheet::HasGroupTexture() {
+bool CardSheet::PrepareGroupTexture() {
   if (!SDL_RenderTargetSupported(m_renderer)) return false;
   const SDL_Point size = Size();
   int width = 0, height = 0;

@@ -21,7 +21,7 @@ class CardSheet : public Sheet {
 
  private:
   void PaintTriangles(const Stroke& stroke);
-  bool HasGroupTexture();
+  bool PrepareGroupTexture();
   void PaintGroup(std::uint8_t alpha, const SDL_Rect& seen);
 
   SDL_Renderer* m_renderer;

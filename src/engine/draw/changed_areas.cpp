@@ -30,7 +30,7 @@ void ChangedAreas::Note(const SDL_Rect& area, std::uint64_t what) {
   }
 }
 
-const std::vector<SDL_Rect>& ChangedAreas::Find() {
+const std::vector<SDL_Rect>& ChangedAreas::Compare() {
   m_areas.clear();
   if (m_last.size() != m_now.size()) {
     m_areas.push_back(m_screen);

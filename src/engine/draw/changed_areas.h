@@ -16,7 +16,7 @@ class ChangedAreas {
   /// In the order of painting. `what` is the same only for what looks the same.
   void Note(const SDL_Rect& area, std::uint64_t what);
   /// Few rectangles that don't overlap. Keeps this frame for the next comparison.
-  const std::vector<SDL_Rect>& Find();
+  const std::vector<SDL_Rect>& Compare();
   const std::vector<SDL_Rect>& Found() const { return m_areas; }
   /// The screen has lost what was painted on it.
   void Forget() { m_last.clear(); }

@@ -121,7 +121,7 @@ void Strokes::EndGroup(std::uint8_t alpha) {
 }
 
 void Strokes::Paint() {
-  for (const SDL_Rect& area : m_changes.Find()) PaintArea(area);
+  for (const SDL_Rect& area : m_changes.Compare()) PaintArea(area);
 }
 
 static bool Contains(const SDL_Rect& outer, const SDL_Rect& inner) {

@@ -62,7 +62,7 @@ static bool IsStale(const ClanMessage& message) {
 }
 
 /// Those who read it later needn't find out again.
-static void TellOfStale(const ShareGameMessage& invitation) {
+static void CancelStale(const ShareGameMessage& invitation) {
   ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
 }
 
@@ -70,7 +70,7 @@ static std::vector<SharedClanMessage> Readable(const std::vector<SharedClanMessa
   std::vector<SharedClanMessage> readable;
   for (const SharedClanMessage& message : messages) {
     if (IsStale(*message)) {
-      TellOfStale(static_cast<const ShareGameMessage&>(*message));
+      CancelStale(static_cast<const ShareGameMessage&>(*message));
     } else if (ChatMessageView::IsReadable(*message)) {
       readable.push_back(message);
     }

@@ -43,13 +43,13 @@ void GuildPanel::OnPanelChanged(bool isCurrent) {
   if (ClanComponent::Joined()) return clanMain->Focused(isCurrent);
   if (!isCurrent) return;
   clanList->Populate();
-  Start(AskForMembership(), m_asking);
+  Start(WaitForMembership(), m_asking);
 }
 
 bool GuildPanel::CancelWhatIsOpen() { return ClanComponent::Joined() && clanMain->CancelWhatIsOpen(); }
 
 /// A clan that the player has applied to may accept him at any time.
-Routine GuildPanel::AskForMembership() {
+Routine GuildPanel::WaitForMembership() {
   constexpr float kPause = 10;
   while (!ClanComponent::Joined()) {
     ClanComponent::Load({}, {});

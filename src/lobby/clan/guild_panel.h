@@ -26,7 +26,7 @@ class GuildPanel : public BasePanel {
 
  private:
   void ShowClan();
-  Routine AskForMembership();
+  Routine WaitForMembership();
 
   Ref<ClanList> clanList;
   Ref<ClanMain> clanMain;

@@ -102,9 +102,9 @@ Routine MainScene::StartUp() {
   Start(CheckNickName());  // the lobby is open meanwhile
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
-  bool looksOn = false;
-  lobbyBridge->TryGet(LookOnKey, looksOn);
-  if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !looksOn) {
+  bool searchesAgain = false;
+  lobbyBridge->TryGet(SearchAgainKey, searchesAgain);
+  if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !searchesAgain) {
     ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText()
                                                              : Texts::battleInterruptedText());
     // It comes back if the game had not begun yet.
@@ -118,8 +118,8 @@ Routine MainScene::StartUp() {
   DailyContents::PublishAndSchedule(*this);
   CheckWinnerBoost();
   ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
-  if (looksOn) {  // who ends that search is told what any other arrival tells
-    LookOn();
+  if (searchesAgain) {  // who ends that search is told what any other arrival tells
+    SearchAgain();
     co_await Until{[this] { return IsIdle() && !ProgressLoadingScreen::instance()->IsOn(); }};
   }
 

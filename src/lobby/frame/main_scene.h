@@ -112,7 +112,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void AskForMirrorTicket();
   void PayForMirrorMode();
   void PlayMirrorMode();
-  void LookOn();
+  void SearchAgain();
   void ReturnMirrorModeTicket();
   void Alert(std::string_view title, std::string_view text);
   void OpenExitPopup();

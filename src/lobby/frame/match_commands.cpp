@@ -84,7 +84,7 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
 }
 
 /// The search that has led to nobody goes on.
-void MainScene::LookOn() {
+void MainScene::SearchAgain() {
   const GameMode mode = currentGameMode;
   if (mode == GameMode::Mirror) return PayForMirrorMode();
   OpenQuickMatchUI(mode, *currentDungeonId, currentDungeonLevel);

@@ -39,7 +39,7 @@ Routine GuideRunner::GuideAsync(GuideSequence sequence) {
     co_await PlayCommandAsync(_guideSequence.CommandQueue.front());
     // News that came with the last tap isn't of the next step: below it nobody could close it.
     if (type == GuideCommandTypes::Dialogue || type == GuideCommandTypes::HighlightDialogue)
-      co_await Until{[this] { return !HasNews(); }};
+      co_await Until{[this] { return !HasNewPopup(); }};
     if (Ongoing()) _guideSequence.CommandQueue.pop_front();  // unless the step has ended the guide
   }
   EndProcess();
@@ -55,10 +55,10 @@ void GuideRunner::EndProcess() {
 /// News that nobody has expected opens below the guide, which steps aside until the player has read it.
 void GuideRunner::OnFrame() {
   if (Ongoing() && !_process.IsRunning()) EndProcess();  // a step that fails holds nobody
-  _ui->Object().Get<Canvas>()->SetEnabled(!Ongoing() || !HasNews());
+  _ui->Object().Get<Canvas>()->SetEnabled(!Ongoing() || !HasNewPopup());
 }
 
-bool GuideRunner::HasNews() const {
+bool GuideRunner::HasNewPopup() const {
   const Popup* front = FrontPopup();
   return front && front->ComponentID > m_knownPopups;
 }

@@ -20,7 +20,7 @@ class GuideRunner : public PersistentSingleton<GuideRunner> {
   /// What lies on top of the scene; null without a popup.
   static Popup* FrontPopup();
   /// One that has opened since the step began.
-  bool HasNews() const;
+  bool HasNewPopup() const;
   Routine GuideAsync(GuideSequence sequence);
   void EndProcess();
 

@@ -46,7 +46,7 @@ void ShopCoinItem::BindPriceState() {
 void ShopCoinItem::OnClick() {
   if (cover->IsPending() || popupOpened) return;
   if (advertisement) return BuyAdCoins();
-  if (ShopPurchase::CanPay(PriceType::Diamond, priceDiamonds)) AskToBuy();
+  if (ShopPurchase::CheckPrice(PriceType::Diamond, priceDiamonds)) AskToBuy();
 }
 
 void ShopCoinItem::AskToBuy() {

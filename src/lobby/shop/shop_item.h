@@ -47,8 +47,8 @@ class ShopItem : public Component {
   const QuoriChest* Offer() const;  // null for what is no chest of the shop
   void OpenQuoriChestInfo();
   void BuyQuoriChest();
-  bool IsStillOffered(int dealsUpdatedAt) const;
-  bool IsStillOffered(const QuoriChest& asked) const;
+  bool CheckStillOffered(int dealsUpdatedAt) const;
+  bool CheckStillOffered(const QuoriChest& asked) const;
 
   Ref<PendingCover> pendingCover, renewingCover;
   Ref<Label> title, rarityTitle;

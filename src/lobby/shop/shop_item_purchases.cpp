@@ -20,7 +20,7 @@
 
 namespace Viza {
 
-bool ShopItem::CheckPrice() const { return ShopPurchase::CanPay(priceType, priceAmount); }
+bool ShopItem::CheckPrice() const { return ShopPurchase::CheckPrice(priceType, priceAmount); }
 
 void ShopItem::OnClick() {
   if (isLocked) {
@@ -43,7 +43,7 @@ void ShopItem::OnDailyDealClicked() {
 }
 
 /// While a popup asks, the day may have brought others: nobody buys what he hasn't seen.
-bool ShopItem::IsStillOffered(int dealsUpdatedAt) const {
+bool ShopItem::CheckStillOffered(int dealsUpdatedAt) const {
   const auto& deals = PlayerData::instance().dailyDeal;
   if (deals && deals->updatedAt == dealsUpdatedAt) return true;
   ShopPurchase::Refuse(Texts::alertPopupBuyDailyDealFailedWithRefresh());
@@ -69,7 +69,7 @@ void ShopItem::OpenDealPopup() {
   Spotlight::sceneCommand()->OpenPopup<ShopDealPopup>([&](ShopDealPopup& popup) {
     popup.SetTitle(title->text.Shown());
     popup.SetContent(*reward, [this, updatedAt, &popup] {
-      if (IsStillOffered(updatedAt) && CheckPrice()) BuyDeal(popup);
+      if (CheckStillOffered(updatedAt) && CheckPrice()) BuyDeal(popup);
     });
   });
 }
@@ -105,7 +105,7 @@ void ShopItem::OpenChestInfo() {
   const int updatedAt = PlayerData::instance().dailyDeal->updatedAt;
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, updatedAt](ChestInfoPopup& popup) {
     const auto buy = [self = Ref<ShopItem>(this), updatedAt] {
-      if (!self || !self->IsStillOffered(updatedAt) || !self->CheckPrice()) return;
+      if (!self || !self->CheckStillOffered(updatedAt) || !self->CheckPrice()) return;
       if (self->IsOthersPending && self->IsOthersPending()) return;
       ShopPurchase::PlayClickSound(self->priceType);
       self->BuyDailyDealChest();
@@ -117,13 +117,13 @@ void ShopItem::OpenChestInfo() {
 void ShopItem::BuyDailyDealChest() {
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyDailyDeal(id, from, ShopPurchase::Unbox(reward->name, from), ShopPurchase::TellFailure,
-                              ShopPurchase::Wait(*pendingCover));
+                              ShopPurchase::CoverScreen(*pendingCover));
 }
 
 // ---- Chests that are always there
 
 /// New content may have other chests, or other prices.
-bool ShopItem::IsStillOffered(const QuoriChest& asked) const {
+bool ShopItem::CheckStillOffered(const QuoriChest& asked) const {
   const QuoriChest* offer = Offer();
   if (offer && offer->name == asked.name && offer->priceAmount == asked.priceAmount) return true;
   ShopPurchase::Refuse(Texts::alertPopupBuyDailyDealFailedWithRefresh());
@@ -140,7 +140,7 @@ void ShopItem::OpenQuoriChestInfo() {
   if (!offer) return;
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, offer](ChestInfoPopup& popup) {
     const auto buy = [self = Ref<ShopItem>(this), asked = *offer](int) {
-      if (!self || !self->IsStillOffered(asked) || !self->CheckPrice()) return;
+      if (!self || !self->CheckStillOffered(asked) || !self->CheckPrice()) return;
       if (self->IsOthersPending && self->IsOthersPending()) return;
       ShopPurchase::PlayClickSound(self->priceType);
       self->BuyQuoriChest();
@@ -154,7 +154,7 @@ void ShopItem::BuyQuoriChest() {
   if (!offer) return;
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyQuoriChest(id, from, ShopPurchase::Unbox(offer->name, from), {},
-                               ShopPurchase::Wait(*pendingCover));
+                               ShopPurchase::CoverScreen(*pendingCover));
 }
 
 }  // namespace Viza

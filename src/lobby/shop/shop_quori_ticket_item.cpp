@@ -73,7 +73,7 @@ void ShopQuoriTicketItem::Buy(int count) {
   ShopPurchase::PlayClickSound(PriceType::CoopTicket);
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyCardCoopChest(count, from, ShopPurchase::Unbox("cardChest", from),
-                                  ShopPurchase::TellFailure, ShopPurchase::Wait(*pendingCover));
+                                  ShopPurchase::TellFailure, ShopPurchase::CoverScreen(*pendingCover));
 }
 
 }  // namespace Viza

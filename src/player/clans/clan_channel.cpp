@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-bool ClanChannel::EndsInvitation(const ClanMessage& message) {
+bool ClanChannel::NoteEndOfInvitation(const ClanMessage& message) {
   const auto* share = dynamic_cast<const ShareGameMessage*>(&message);
   if (!share || share->status == ShareContentsStatus::Waiting) return false;
   m_ended.insert(share->targetId);
@@ -12,14 +12,14 @@ bool ClanChannel::EndsInvitation(const ClanMessage& message) {
 }
 
 /// What is said while a page is on its way can be on it too.
-bool ClanChannel::IsNew(const ClanMessage& message) {
+bool ClanChannel::Remember(const ClanMessage& message) {
   std::string id = message.GetId();
   return id.empty() || m_known.insert(std::move(id)).second;
 }
 
 bool ClanChannel::Append(const SharedClanMessage& message) {
-  if (!EndsInvitation(*message)) {
-    IsNew(*message);
+  if (!NoteEndOfInvitation(*message)) {
+    Remember(*message);
     Messages.push_back(message);
     return true;
   }
@@ -30,7 +30,7 @@ bool ClanChannel::Append(const SharedClanMessage& message) {
 std::vector<SharedClanMessage> ClanChannel::InsertPage(const std::vector<SharedClanMessage>& page) {
   std::vector<SharedClanMessage> news;
   for (const SharedClanMessage& message : page)
-    if (!EndsInvitation(*message) && IsNew(*message)) news.push_back(message);
+    if (!NoteEndOfInvitation(*message) && Remember(*message)) news.push_back(message);
   std::erase_if(news, [&](const auto& message) { return m_ended.contains(message->GetId()); });
   Messages.insert(Messages.begin(), news.begin(), news.end());
   return news;

@@ -24,8 +24,8 @@ class ClanChannel {
   std::vector<SharedClanMessage> InsertPage(const std::vector<SharedClanMessage>& page);
 
  private:
-  bool EndsInvitation(const ClanMessage& message);
-  bool IsNew(const ClanMessage& message);
+  bool NoteEndOfInvitation(const ClanMessage& message);
+  bool Remember(const ClanMessage& message);
 
   std::unordered_set<std::string> m_known;  // ids of all that has been read; to work one out takes time
   std::set<std::string> m_ended;  // ids of invitations; pages come backwards, so an end is read first

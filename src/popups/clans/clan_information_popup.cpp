@@ -112,7 +112,7 @@ void ClanInformationPopup::OnJoinButtonClicked() {
                    if (handlers) handlers->Joined();
                    CloseSafely(self.Get());
                  },
-                 {}, LookAgain());
+                 {}, RefreshAfterRefusal());
 }
 
 void ClanInformationPopup::OnApplyButtonClicked() {
@@ -121,11 +121,11 @@ void ClanInformationPopup::OnApplyButtonClicked() {
                    if (handlers) handlers->Applied();
                    if (self) self->ShowActions();
                  },
-                 {}, LookAgain());
+                 {}, RefreshAfterRefusal());
 }
 
 /// A clan that refuses isn't as it was: it may take only applications now, or members without one.
-std::function<void(ClanErrorCode)> ClanInformationPopup::LookAgain() {
+std::function<void(ClanErrorCode)> ClanInformationPopup::RefreshAfterRefusal() {
   const auto show = [self = Ref<ClanInformationPopup>(this), clan = m_clan](const SharedClan& found) {
     Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);
     if (self && self->m_clan == clan) self->Bind(found, self->m_joinClanHandlers);

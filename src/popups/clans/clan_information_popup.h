@@ -43,7 +43,7 @@ class ClanInformationPopup : public Popup {
   /// The player is its leader, or one of the co-leaders.
   bool CanManage() const { return IsMine() && m_clan->MyRole() != ClanRoles::members; }
 
-  std::function<void(ClanErrorCode)> LookAgain();  // after a refusal
+  std::function<void(ClanErrorCode)> RefreshAfterRefusal();  // after a refusal
   void OnJoinButtonClicked();
   void OnApplyButtonClicked();
   void OnLeaveButtonClicked();

@@ -66,16 +66,16 @@ void DungeonList::Open(const QuorinPopupFlow& flow) {
   Refresh();
   bubble->Show(PlayerData::instance().dungeon.completedDungeonLevels.empty());
   const std::string id = DungeonToOpen(flow, CurrentDungeons());
-  if (!id.empty()) scroll->SetPosition(Place(id));
+  if (!id.empty()) scroll->SetPosition(Unfold(id));
 }
 
 void DungeonList::ScrollTo(DungeonStageType stage) {
   for (const Ref<DungeonChapter>& chapter : m_chapters)
-    if (const DungeonItem* item = chapter->Find(stage)) return scroll->GlideTo(Place(item->Entry().id));
+    if (const DungeonItem* item = chapter->Find(stage)) return scroll->GlideTo(Unfold(item->Entry().id));
 }
 
 /// How far to scroll for it. A folded chapter opens.
-float DungeonList::Place(const std::string& id) {
+float DungeonList::Unfold(const std::string& id) {
   for (const Ref<DungeonChapter>& chapter : m_chapters)
     if (chapter->Find(id)) chapter->Expand();
   RebuildLayout(*scroll->content);

@@ -29,7 +29,7 @@ class DungeonList : public Component {
   /// How far a dungeon, or the head of a chapter, lies below the list's top; 0 for unknown ones.
   float GetPosition(std::string_view id) const;
 
-  float Place(const std::string& id);
+  float Unfold(const std::string& id);
 
   Ref<ScrollView> scroll;
   Ref<DungeonBubble> bubble;

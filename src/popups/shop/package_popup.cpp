@@ -65,7 +65,7 @@ void PackagePopup::SetPending(bool isPending) {
 void PackagePopup::OnPurchaseButtonClicked() {
   const PackageOffer& offer = specialItem->Offer();
   if (pendingObject->OwnActive()) return;
-  if (ShopPurchase::CanPay(offer.priceType, offer.priceAmount)) BuyExtraDeal(offer);
+  if (ShopPurchase::CheckPrice(offer.priceType, offer.priceAmount)) BuyExtraDeal(offer);
 }
 
 /// The chests take the popup's place, and what is in them flies from there.

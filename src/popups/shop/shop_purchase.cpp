@@ -32,7 +32,7 @@ static std::string_view WhatIsMissing(PriceType type, int amount) {
   }
 }
 
-bool CanPay(PriceType type, int amount) {
+bool CheckPrice(PriceType type, int amount) {
   const std::string_view reason = WhatIsMissing(type, amount);
   if (!reason.empty()) Refuse(reason);
   return reason.empty();
@@ -51,7 +51,7 @@ std::function<void()> Cover(PendingCover& cover) {
   };
 }
 
-std::function<void()> Wait(PendingCover& cover) {
+std::function<void()> CoverScreen(PendingCover& cover) {
   return [uncover = Cover(cover), stopWaiting = ShowSpinner()] {
     stopWaiting();
     uncover();

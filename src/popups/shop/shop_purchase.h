@@ -17,13 +17,13 @@ void Refuse(std::string_view reason);
 /// For what was asked of the services in vain.
 void TellFailure(const std::string& reason);
 /// Whether the player has the price. Otherwise he is told what he lacks.
-bool CanPay(PriceType type, int amount);
+bool CheckPrice(PriceType type, int amount);
 /// The player has agreed to the price.
 void PlayClickSound(PriceType type);
 /// Covers the offer until what it returns is called.
 std::function<void()> Cover(PendingCover& cover);
 /// Covers the whole screen as well.
-std::function<void()> Wait(PendingCover& cover);
+std::function<void()> CoverScreen(PendingCover& cover);
 /// Opens the chest that was bought. Its coins and diamonds fly from the offer when the popup closes.
 ShopComponent::OnBought Unbox(std::string_view chest, Vec2 from);
 

@@ -45,7 +45,7 @@ std::string PasswordJudge::Judge(const std::string& address, Work work) {
   throw Later();
 }
 
-bool PasswordJudge::HasNews() {
+bool PasswordJudge::TakeNews() {
   const std::lock_guard lock(m_mutex);
   return std::exchange(m_hasNews, false);
 }

@@ -15,7 +15,7 @@ namespace Viza {
 /// frames of a battle. The addresses that ask have their turns.
 class PasswordJudge {
  public:
-  /// Thrown instead of an answer that takes time: ask again when HasNews.
+  /// Thrown instead of an answer that takes time: ask again when TakeNews.
   struct Later {};
   /// Thrown when too many wait already.
   struct Busy {};
@@ -34,7 +34,7 @@ class PasswordJudge {
     return !Judge(address, {password, stored}).empty();
   }
   /// Whether something has been judged since the last time.
-  bool HasNews();
+  bool TakeNews();
 
  private:
   using Work =

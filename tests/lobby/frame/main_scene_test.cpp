@@ -370,7 +370,7 @@ TEST_F(Lobby, TellsEverythingToWhoCancelsASearchThatHasGoneOnThere) {
     Change(PlayerDataKey::season, last);
     TakeDailyRewards(0);
     currentGameMode = mode;
-    lobbyBridge->Set(LookOnKey, true);
+    lobbyBridge->Set(SearchAgainKey, true);
     ComeHome();
     Wait(3);
     ASSERT_EQ(Front(), "MatchingPopup") << "nothing else disturbs the search";
@@ -395,7 +395,7 @@ TEST_F(Lobby, TellsEverythingToWhoCancelsASearchThatHasGoneOnThere) {
 TEST_F(Lobby, PaysAgainForAMirrorDuelThatIsLookedForOnceMore) {
   const int tickets = PlayerData::instance().MirrorTickets();
   currentGameMode = GameMode::Mirror;
-  lobbyBridge->Set(LookOnKey, true);
+  lobbyBridge->Set(SearchAgainKey, true);
   ComeHome();
   EXPECT_EQ(Front(), "MatchingPopup");
   EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);

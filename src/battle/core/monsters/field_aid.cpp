@@ -31,7 +31,7 @@ void FieldAid::StartToKill(FieldPosition from, Player& player) {
 void FieldAid::StartToCure(FieldPosition from, Player& player) { SendToAny("Support/CureAid", from, player); }
 
 void FieldAid::StartToBlender(FieldPosition from, Player& player, int numOfTargets) {
-  VizaList targets = FindVizas(player, [](const NormalTowerBase& viza) {
+  VizaList targets = FindDice(player, [](const NormalTowerBase& viza) {
     return viza.vizaType != VizaType::Blender && viza.dotCount < Constants::maxDotCount;
   });
   const int count = static_cast<int>(targets.size());

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-VizaList FindVizas(Player& side, VizaCheck isWanted) {
+VizaList FindDice(Player& side, VizaCheck isWanted) {
   VizaList found;
   for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
     if (slot.viza && (!isWanted || isWanted(*slot.viza))) found.push_back(slot.viza);
@@ -13,7 +13,7 @@ VizaList FindVizas(Player& side, VizaCheck isWanted) {
 }
 
 const NormalTowerBase* PickViza(Player& side, VizaCheck isWanted) {
-  const VizaList found = FindVizas(side, isWanted);
+  const VizaList found = FindDice(side, isWanted);
   if (found.empty()) return nullptr;
   return found[static_cast<std::size_t>(RandomNumberGen::Next(static_cast<int>(found.size())))];
 }

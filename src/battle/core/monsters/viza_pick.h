@@ -15,7 +15,7 @@ using VizaList = boost::container::static_vector<const NormalTowerBase*,
 using VizaCheck = bool (*)(const NormalTowerBase&);
 
 /// The dice of a side that pass the check, slot by slot.
-VizaList FindVizas(Player& side, VizaCheck isWanted = nullptr);
+VizaList FindDice(Player& side, VizaCheck isWanted = nullptr);
 /// One of them by chance; without any there is no draw.
 const NormalTowerBase* PickViza(Player& side, VizaCheck isWanted = nullptr);
 

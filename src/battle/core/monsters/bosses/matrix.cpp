@@ -35,7 +35,7 @@ class Matrix : public Boss {
     if (&target == player) PlayAnimation("attack");
     Targets& targets = &target == player ? m_forPlayer : m_forOther;
     targets.clear();
-    for (const NormalTowerBase* viza : FindVizas(target)) targets.push_back(viza->fieldPosition);
+    for (const NormalTowerBase* viza : FindDice(target)) targets.push_back(viza->fieldPosition);
   }
 
  private:
