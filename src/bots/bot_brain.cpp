@@ -23,7 +23,7 @@ void BotBrain::OnStarted() {
   if (!player) {
     GameScene* scene = GameScene::Instance();
     if (!scene) return Destroy(&Object());
-    player = &scene->Battle->Player;
+    player = &scene->battle->Player;
   }
   Start(Begin());
   if (IsRemote()) Start(ProcessAction());

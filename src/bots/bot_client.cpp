@@ -118,7 +118,7 @@ void BotClient::AddBrain() const {
   GameScene& scene = *GameScene::Instance();
   auto& brain = scene.Object().AddChild("Bot").Add<BotBrain>();
   brain.Setup(std::move(settings));
-  scene.Battle->Finished.Add(&brain, [&brain, &battle = *scene.Battle] {
+  scene.battle->Finished.Add(&brain, [&brain, &battle = *scene.battle] {
     const Room& room = *RoomClient::Instance().CurrentRoom();
     brain.ReportDeckResult(ReadGameResult(room.Properties().Get<RoomTable>(StringCache::ResultKey),
                                           room.Name(), battle.Player.UserId(), 0));
@@ -130,7 +130,7 @@ Routine BotClient::Battle() {
   AddBrain();
   m_end = Now() + battleSeconds;
   double seen = Now();
-  GameScene::Instance()->Battle->Finished.Add(this, [this] { m_end = std::min(m_end, Now() + kFarewell); });
+  GameScene::Instance()->battle->Finished.Add(this, [this] { m_end = std::min(m_end, Now() + kFarewell); });
   co_await Until{[&] {  // whoever plays on asks for him at once when his connection is lost
     const Room* room = RoomClient::Instance().CurrentRoom();
     if (!room || room->Members().size() < 2) return true;

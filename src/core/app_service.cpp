@@ -42,8 +42,8 @@ void AppService::CreateMembers() {
   _customerSupport->onReceiveCsAction.Add(this,
                                           [this](int unread) { _uiNotification->OnSupportMessages(unread); });
   _pushScheduler = std::make_unique<PushScheduler>();
-  m_advertisementScreen = std::make_unique<PopupAdvertisementScreen>();
-  _advertisement = std::make_unique<AdvertisementManager>(this, *_tracking, *m_advertisementScreen);
+  _advertisementScreen = std::make_unique<PopupAdvertisementScreen>();
+  _advertisement = std::make_unique<AdvertisementManager>(this, *_tracking, *_advertisementScreen);
 }
 
 void AppService::OnStarted() { _customerSupport->StartSupport(); }
@@ -54,7 +54,7 @@ void AppService::OnFrame() {
 }
 
 void AppService::EnqueueTask(std::function<void()> action) {
-  const std::lock_guard lock(m_lock);
+  const std::lock_guard lock(_lock);
   _executionQueue.push(std::move(action));
 }
 
@@ -63,7 +63,7 @@ void AppService::RunTasks() {
   while (true) {
     std::function<void()> task;
     {
-      const std::lock_guard lock(m_lock);
+      const std::lock_guard lock(_lock);
       if (_executionQueue.empty()) return;
       task = std::move(_executionQueue.front());
       _executionQueue.pop();

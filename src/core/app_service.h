@@ -49,10 +49,10 @@ class AppService : public PersistentSingleton<AppService> {
   std::unique_ptr<CustomerSupportManager> _customerSupport;
   std::unique_ptr<UINotificationManager> _uiNotification;
   std::unique_ptr<PushScheduler> _pushScheduler;
-  std::unique_ptr<IAdvertisementScreen> m_advertisementScreen;
+  std::unique_ptr<IAdvertisementScreen> _advertisementScreen;
   std::unique_ptr<AdvertisementManager> _advertisement;
 
-  std::mutex m_lock;  // guards the queue
+  std::mutex _lock;  // guards the queue
   std::queue<std::function<void()>> _executionQueue;
 };
 

@@ -36,8 +36,8 @@ void DebugUI::OnDrawPanel() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   if (!scene || !room) return;
   const RoomMember* self = room->LocalMember();
-  const std::string lines[] = {std::string(NameOf(scene->Battle->GSM->gameStateInfo.gameState)),
-                               scene->Battle->IsMaster() ? "master" : "slave", PingText("PL", self),
+  const std::string lines[] = {std::string(NameOf(scene->battle->GSM->gameStateInfo.gameState)),
+                               scene->battle->IsMaster() ? "master" : "slave", PingText("PL", self),
                                PingText("OP", self->Next())};
   Box at{2 * WidthUnit, 30 * HeightUnit, 26 * WidthUnit, 2.5f * HeightUnit};
   for (const std::string& line : lines) {
@@ -45,7 +45,7 @@ void DebugUI::OnDrawPanel() {
     at.y += at.height;
   }
   if (RoomClient::Instance().IsOffline()) {
-    if (DrawButton(at, "Pause")) scene->Battle->GSM->DebugTogglePause();
+    if (DrawButton(at, "Pause")) scene->battle->GSM->DebugTogglePause();
     return;
   }
   if (DrawButton(at, "Lag")) ToggleLagSimulation();

@@ -58,14 +58,14 @@ static void GoToReadyScene() {
 void InGameBalanceScene::OpenBattle(const std::string& scene) {
   constexpr float kSeeHowItEnds = 3;
   Instantiate("scenes/" + scene);
-  GameScene::Instance()->Battle->Finished.Add(this, [this] {
+  GameScene::Instance()->battle->Finished.Add(this, [this] {
     CallAfter(this, kSeeHowItEnds, GoToReadyScene);  // there is no account whose result could be shown
   });
 }
 
 Player* InGameBalanceScene::GetPlayer() const {
   GameScene* scene = GameScene::Instance();
-  return scene && scene->Battle && scene->Battle->Player.photonPlayer ? &scene->Battle->Player : nullptr;
+  return scene && scene->battle && scene->battle->Player.photonPlayer ? &scene->battle->Player : nullptr;
 }
 Player* InGameBalanceScene::Edited() const {
   Player* own = GetPlayer();
@@ -279,8 +279,8 @@ void InGameBalanceScene::Exit() {
   Fold();
   GameScene* scene = GameScene::Instance();
   if (!scene || !ForDebug::towerTest || !ForDebug::towerTestStartFromReady) return;
-  for (Player* side : scene->Battle->sides) side->FlushQueuedProperties();
-  scene->Battle->GSM->SetGameStateEnd();
+  for (Player* side : scene->battle->sides) side->FlushQueuedProperties();
+  scene->battle->GSM->SetGameStateEnd();
   GoToReadyScene();
 }
 

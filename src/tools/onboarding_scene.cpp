@@ -19,7 +19,7 @@ class OnboardingScene : public BaseScene {
 
  private:
   void StartGuideSequence() {
-    if (!m_process.IsRunning()) Start(GuideSequenceAsync(), m_process);
+    if (!_process.IsRunning()) Start(GuideSequenceAsync(), _process);
   }
   void OnClickedTestButton() {
     Log("Thank you!");
@@ -58,7 +58,7 @@ class OnboardingScene : public BaseScene {
   Ref<UIGuidance> _ui;
   Ref<SceneObject> btn1, btn2;
   GuideSequence _guideSequence;
-  RoutineHandle m_process;
+  RoutineHandle _process;
   COMPONENT(OnboardingScene, BaseScene, _ui, btn1, btn2, StartGuideSequence, OnClickedTestButton)
 };
 REGISTER_COMPONENT(OnboardingScene);

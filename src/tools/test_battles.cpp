@@ -84,7 +84,7 @@ void DungeonLevel::OnStarted() {
   if (const std::string local = LoadLocalJson(); !local.empty()) {
     std::string problem;
     if (auto waves = DungeonWaveInfo::FromJson(local, &problem))
-      GameScene::Instance()->Battle->dungeonWaves = std::make_shared<DungeonWaveInfo>(std::move(*waves));
+      GameScene::Instance()->battle->dungeonWaves = std::make_shared<DungeonWaveInfo>(std::move(*waves));
     else
       LogError(problem);
   }

@@ -38,7 +38,7 @@ class TowerBalanceScene : public GameScene {
   void LoadConfig();
   Routine TestTowers();
   void TogglePause() {
-    auto& machine = dynamic_cast<TowerBalanceStateMachine&>(*Battle->GSM);
+    auto& machine = dynamic_cast<TowerBalanceStateMachine&>(*battle->GSM);
     machine.towerBalancePause() ? machine.Unpause() : machine.Pause();
   }
 
@@ -68,15 +68,15 @@ void TowerBalanceScene::LoadConfig() {
 Routine TowerBalanceScene::TestTowers() {
   const auto after = [this](float seconds) {
     return Until{
-        [this, end = Battle->GSM->tick + Battle->Ticks(seconds)] { return Battle->GSM->tick >= end; }};
+        [this, end = battle->GSM->tick + battle->Ticks(seconds)] { return battle->GSM->tick >= end; }};
   };
   const TowerTest test = m_tests[s_test];
-  co_await Until{[this] { return Battle->GSM->Is(GameState::TowerBalance_Progress); }};
+  co_await Until{[this] { return battle->GSM->Is(GameState::TowerBalance_Progress); }};
   co_await after(std::max(TowerBalanceWaveInfo::GetMonsterInterval(test.tower.density), 1.0f));
-  const float seconds = PlaceTestTowers(*Battle, test, towerBalanceConfig);
+  const float seconds = PlaceTestTowers(*battle, test, towerBalanceConfig);
   co_await after(seconds);
   Log(Format("[{0}, {1}, {2}] {3} dot x {4} : {5}", test.classLevel, test.powerUp, test.tower.tower, test.dot,
-             test.count, ToText(TakeDPS(*Battle, test, seconds), "0.###")));
+             test.count, ToText(TakeDPS(*battle, test, seconds), "0.###")));
   if (++*s_test == m_tests.size()) co_return LeaveGame();
   World::Current().GetStage().LoadScene("TowerBalanceScene");
 }

@@ -26,7 +26,7 @@ static void PlaceAt(SceneObject& object, Vec2 viewportPosition) {
 
 void DialogueForm::Show(std::string_view text, float fxAppearTime, bool showTouchIcon,
                         Vec2 viewportPosition) {
-  m_isLeaving = false;
+  _isLeaving = false;
   _animator->ResetTrigger("Disappear");  // one line follows the other at once
   if (Object().OwnActive()) {
     _animator->SetTrigger("Appear");
@@ -43,8 +43,8 @@ void DialogueForm::Show(std::string_view text, float fxAppearTime, bool showTouc
 void DialogueForm::SetFxAppearTime(float fxAppearTime) { _fxAppearTime = Now() + fxAppearTime; }
 
 void DialogueForm::MoveTo(Vec2 viewportPosition) {
-  m_place = viewportPosition;
-  PlaceAt(Object(), m_place);
+  _place = viewportPosition;
+  PlaceAt(Object(), _place);
 }
 
 void DialogueForm::SetMood(GuideMood mood) {
@@ -54,15 +54,15 @@ void DialogueForm::SetMood(GuideMood mood) {
 }
 
 void DialogueForm::PlayDisappear() {
-  m_isLeaving = true;
+  _isLeaving = true;
   _animator->SetTrigger("Disappear");
 }
 void DialogueForm::Hide() {
-  if (m_isLeaving) Object().SetActive(false);
+  if (_isLeaving) Object().SetActive(false);
 }
 
 void DialogueForm::OnFrame() {
-  PlaceAt(Object(), m_place);  // the window may have another size
+  PlaceAt(Object(), _place);  // the window may have another size
   fxTouch->SetActive(_showTouchIcon && Now() >= _fxAppearTime);
 }
 

@@ -30,9 +30,9 @@ class DialogueForm : public Component {
   Ref<Label> textLabel;
   Ref<SceneObject> fxTouch;
   Ref<Image> quori;
-  Vec2 m_place;  // a share of the screen
+  Vec2 _place;  // a share of the screen
   double _fxAppearTime = 0;
-  bool _showTouchIcon = false, m_isLeaving = false;
+  bool _showTouchIcon = false, _isLeaving = false;
   COMPONENT(DialogueForm, Component, _animator, textLabel, fxTouch, quori, Hide)
 };
 

@@ -12,9 +12,9 @@ class TutorialDebugUI : public Component {
   }
   void OnFrame() override {
     const GameScene* scene = GameScene::Instance();
-    const GameType type = scene && scene->Battle ? scene->Battle->gameType : GameType::Online;
+    const GameType type = scene && scene->battle ? scene->battle->gameType : GameType::Online;
     const bool isShown = type == GameType::Tutorial || type == GameType::TowerBalance;
-    const GameStateInfo state = isShown ? scene->Battle->GSM->gameStateInfo : GameStateInfo();
+    const GameStateInfo state = isShown ? scene->battle->GSM->gameStateInfo : GameStateInfo();
     stateText->text = isShown ? std::string(NameOf(state.gameState)) : "";
     progressText->text = isShown ? std::to_string(state.currentStateProgress) : "";
   }

@@ -64,13 +64,13 @@ Routine TutorialScene::SetUp() {
   PlayerProperties::ClearProperties(member);
   member.SetProperties(StartProperties());
 
-  if (gameUICanvas) gameUICanvas->Bind(*Battle);
-  Battle->Player.Init(member, Battle->Opponent);
-  Battle->Opponent.Init(member, Battle->Player);  // the same hand for both
-  Battle->Start();
+  if (gameUICanvas) gameUICanvas->Bind(*battle);
+  battle->Player.Init(member, battle->Opponent);
+  battle->Opponent.Init(member, battle->Player);  // the same hand for both
+  battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
-  Battle->Player.SetReady();
-  Battle->GSM->Loaded.Raise();
+  battle->Player.SetReady();
+  battle->GSM->Loaded.Raise();
   MarkTargets();
   if (HomeLoadingScreen* title = HomeLoadingScreen::instance()) title->SetSceneReady(1);
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Tutorial");
@@ -91,11 +91,11 @@ void TutorialScene::MarkTargets() {
     target.SetLocalPosition(Pixels(place));
     m_targets[name] = &target;
   };
-  for (const VizaField::Slot& slot : Battle->Player.VizaField.VizaSlots())
+  for (const VizaField::Slot& slot : battle->Player.VizaField.VizaSlots())
     mark(Format("Slot {0} {1}", slot.position.x, slot.position.y), slot.place);
-  mark("Road", Battle->Player.MonsterManager.GetPath().At(0.4f));
-  mark("King", Battle->Player.VizaField.KingTower()->place);
-  mark("Opponent", Battle->Opponent.VizaField.FindSlot({1, 2})->place);
+  mark("Road", battle->Player.MonsterManager.GetPath().At(0.4f));
+  mark("King", battle->Player.VizaField.KingTower()->place);
+  mark("Opponent", battle->Opponent.VizaField.FindSlot({1, 2})->place);
 }
 
 const SceneObject* TutorialScene::FindTarget(std::string_view name) const {

@@ -14,7 +14,7 @@ using enum VizaType;
 
 TutorialStateMachine* TutorialStateMachine::Instance() {
   const GameScene* scene = GameScene::Instance();
-  return scene && scene->Battle ? dynamic_cast<TutorialStateMachine*>(scene->Battle->GSM.get()) : nullptr;
+  return scene && scene->battle ? dynamic_cast<TutorialStateMachine*>(scene->battle->GSM.get()) : nullptr;
 }
 
 bool TutorialStateMachine::IsAsking() {

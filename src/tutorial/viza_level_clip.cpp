@@ -59,7 +59,7 @@ class VizaLevelClip : public OnceClip {
   void Act() override { GameScene::Instance()->Start(Level(conditionSuccess, vizaInfos.list)); }
 
   Routine Level(LevelDie wanted, std::vector<LevelDie> infos) {
-    Player& player = GameScene::Instance()->Battle->Player;
+    Player& player = GameScene::Instance()->battle->Player;
     VizaField& field = player.VizaField;
     const FieldPosition watched{static_cast<int>(conditionEmptyFail.x),
                                 static_cast<int>(conditionEmptyFail.y)};

@@ -29,7 +29,7 @@ class SessionBattles : public TwoSessions {
   static Battle* BattleOf(const Player& player) {
     const World::Scope scope(*player.world);
     GameScene* scene = GameScene::Instance();
-    return scene ? scene->Battle.Get() : nullptr;
+    return scene ? scene->battle.Get() : nullptr;
   }
   static bool IsMaster(const Player& player) {
     return In(player, [] { return RoomClient::Instance().IsMaster(); });
@@ -245,7 +245,7 @@ TEST_F(SessionBattles, SpareNobodyWhatTheyHaveRunFrom) {
   BackToTheLobby();
 
   Start(GameMode::Dungeon, "D001");
-  const int last = BattleOf(a)->Player.MonsterManager.MonsterSpawner->GetFinalWave();
+  const int last = BattleOf(a)->Player.MonsterManager.monsterSpawner->GetFinalWave();
   Play([&] { return isIn(GameState::Wave, last); }, 1200);
   leaveAndComeBack();
   EXPECT_EQ(ResultOf(a).Get<int>("wave"), last);

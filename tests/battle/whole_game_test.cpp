@@ -58,7 +58,7 @@ TEST_F(WholeGameTest, ADungeon) {
 }
 TEST_F(WholeGameTest, ADungeonIsWonAfterItsLastWave) {
   const WholeGame game({.mode = GameMode::Dungeon});
-  const int last = game.battle->Player.MonsterManager.MonsterSpawner->GetFinalWave();
+  const int last = game.battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
   ASSERT_GT(last, 0);
   for (const int survived : {last - 1, last}) {
     EXPECT_FALSE(game.IsOver());

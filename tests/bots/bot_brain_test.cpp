@@ -22,7 +22,7 @@ class BotBrainTest : public OneWorld {
     if (!m_host) m_host = &StartBattle(std::make_unique<StillStateMachine>(GameState::Wave), 0, mode);
     return *m_host;
   }
-  Player& own() { return battle().Battle->Player; }
+  Player& own() { return battle().battle->Player; }
   void Place(const std::vector<std::pair<VizaType, int>>& dice) {
     int place = 0;
     for (const auto& [type, pips] : dice) {

@@ -107,7 +107,7 @@ TEST_P(BotsInModes, PlayAlong) {
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 10);
   const int hand = Opponent().Properties().Get<int>(StringCache::handSlotToVizaTypeKeyName[0]);
   EXPECT_GT(hand, 0);
-  SecondsUntil([&] { return GameScene::Instance()->Battle->Opponent.VizaField.GetTotalVizaCount() > 3; });
+  SecondsUntil([&] { return GameScene::Instance()->battle->Opponent.VizaField.GetTotalVizaCount() > 3; });
   EXPECT_EQ(troubles, std::vector<std::string>());
 }
 
@@ -131,8 +131,8 @@ TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {
 
 TEST_F(BotsTest, PlayOnWhenTheirOpponentHasPulledThePlug) {
   SecondsUntil(
-      [] { return GameScene::Instance() && GameScene::Instance()->Battle->GSM->IsVizaActiveState(); });
-  VizaField& field = GameScene::Instance()->Battle->Player.VizaField;
+      [] { return GameScene::Instance() && GameScene::Instance()->battle->GSM->IsVizaActiveState(); });
+  VizaField& field = GameScene::Instance()->battle->Player.VizaField;
   for (const VizaField::Slot& slot : field.VizaSlots())  // holds out for minutes
     field.PlaceNormalTower(slot.position, VizaType::Fire, 5, VizaCreationType::PlayerSummon);
   Wait(10);

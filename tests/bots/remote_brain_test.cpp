@@ -55,7 +55,7 @@ class RemoteBrainTest : public OneWorld {
   }
 
   BattleHost* battle = &StartBattle(std::make_unique<StillStateMachine>(GameState::Wave));
-  Player& own = battle->Battle->Player;
+  Player& own = battle->battle->Player;
   std::vector<std::string> requests;
   std::string answer = R"({"action":"NoAction"})";
   int failures = 0;  // before a play opens

@@ -44,7 +44,7 @@ TEST_F(TestBattleScenes, ABalanceTestStandsStillWhileADeveloperLooks) {
   world.GetStage().LoadScene("TowerBalanceScene");
   Frames(150);
   ASSERT_TRUE(GameScene::Instance());
-  Battle& battle = *GameScene::Instance()->Battle;
+  Battle& battle = *GameScene::Instance()->battle;
   EXPECT_GT(battle.Player.VizaField.GetTotalVizaCount(), 0);
   EXPECT_FALSE(battle.Player.MonsterManager.Monsters().empty());
   Tap(*GameScene::Instance()->Object().Find("Controls/Button"));
@@ -80,7 +80,7 @@ TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
   world.GetStage().LoadScene("TowerTestScene");
   Frames(300);
   ASSERT_TRUE(GameScene::Instance());
-  Battle& battle = *GameScene::Instance()->Battle;
+  Battle& battle = *GameScene::Instance()->battle;
   EXPECT_EQ(battle.Player.GetVizaType(0), Tesla);
   auto& panel = *world.GetStage().ActiveScene().GetBelow<TowerTestController>();
   for (const bool isOther : {true, false}) {
@@ -134,7 +134,7 @@ TEST_F(TestBattleScenes, TheFarBoardIsSeenFromItsOwnSide) {
   EXPECT_TRUE(panel.IsSelectedGrid({2, 4}));
   Tap({297, 221});  // the first tower
   Frames();
-  EXPECT_TRUE(GameScene::Instance()->Battle->Opponent.VizaField.GetNormalTowerFromSlot({2, 4}));
+  EXPECT_TRUE(GameScene::Instance()->battle->Opponent.VizaField.GetNormalTowerFromSlot({2, 4}));
 }
 
 TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
@@ -147,7 +147,7 @@ TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
     Frames();
   }
   ASSERT_TRUE(GameScene::Instance());
-  EXPECT_EQ(GameScene::Instance()->Battle->GSM->gameStateInfo.waveRound, 3) << "the next is the fourth";
+  EXPECT_EQ(GameScene::Instance()->battle->GSM->gameStateInfo.waveRound, 3) << "the next is the fourth";
   EXPECT_TRUE(GlobalCommon::dungeonLevelEnv);
   world.GetStage().LoadScene("InGameBalanceReady");
   Frames(2);
@@ -168,7 +168,7 @@ TEST_F(TestBattleScenes, WavesAreTriedBeforeTheyAreServed) {
   for (int frame = 0; frame < 100; ++frame) developers.RunFrame(0.02f);
   EXPECT_EQ(developers.GetStage().ActiveScene().GetBelow<DungeonLevel>()->DungeonId(), "D999");
   ASSERT_TRUE(GameScene::Instance());
-  EXPECT_TRUE(GameScene::Instance()->Battle->Player.photonPlayer)
+  EXPECT_TRUE(GameScene::Instance()->battle->Player.photonPlayer)
       << "it has begun, though nobody serves them";
 }
 
@@ -178,7 +178,7 @@ TEST_F(TestBattleScenes, OnlyTheForcedTowerComes) {
   world.GetStage().LoadScene("ForcedTest");
   Frames(400);
   ASSERT_TRUE(GameScene::Instance());
-  Player& player = GameScene::Instance()->Battle->Player;
+  Player& player = GameScene::Instance()->battle->Player;
   for (int i = 0; i < 5; ++i) player.Summon();
   EXPECT_EQ(player.VizaField.GetTotalVizaCount(), 5);
   for (const VizaField::Slot& slot : player.VizaField.VizaSlots())

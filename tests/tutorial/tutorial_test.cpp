@@ -29,7 +29,7 @@ TEST_F(InTheTutorial, GoesOnWhicheverDieOfAPairIsTaken) {
 TEST_F(InTheTutorial, IsPlayedAgainstAKingWithAName) {
   std::vector<Label*> labels;
   scene->Object().GetAllBelow(labels, false);
-  const std::string name(Texts::GetKingTextInfo(scene->Battle->Opponent.KingType).name);
+  const std::string name(Texts::GetKingTextInfo(scene->battle->Opponent.KingType).name);
   EXPECT_TRUE(std::ranges::any_of(labels, [&](const Label* label) { return label->text.Shown() == name; }));
 }
 
@@ -156,7 +156,7 @@ class AnyPlayer : public InTheTutorial, public ::testing::WithParamInterface<int
 TEST_P(AnyPlayer, GetsThrough) {
   const float patience = 60 * Share(), obedience = Share() / 2;
   while (!IsOver() && seconds < 400) seconds > patience || Share() < obedience ? Obey() : DoAnything();
-  EXPECT_TRUE(IsOver()) << "stuck at " << scene->Battle->GSM->gameStateInfo.currentStateProgress << ": "
+  EXPECT_TRUE(IsOver()) << "stuck at " << scene->battle->GSM->gameStateInfo.currentStateProgress << ": "
                         << hints->text;
   EXPECT_EQ(Own().HP, Constants::initialPlayerHP);
 }

@@ -11,7 +11,7 @@ class BattleTest : public OneWorld {
   /// Both players hold these dice, at class level 3.
   explicit BattleTest(GameMode mode = GameMode::Battle, GameState state = GameState::Boss,
                       const Hand& dice = kTrialHand)
-      : battle(StartBattle(std::make_unique<StillStateMachine>(state), 0, mode, dice).Battle.get()),
+      : battle(StartBattle(std::make_unique<StillStateMachine>(state), 0, mode, dice).battle.get()),
         own(battle->Player),
         other(battle->Opponent) {}
 

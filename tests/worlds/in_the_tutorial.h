@@ -69,7 +69,7 @@ class InTheTutorial : public OneScene {
     GuideUI::command = &*hints;
   }
   bool IsOver() const { return !scene->Object().GetBelow<Timeline>()->IsValid(); }
-  Player& Own() { return scene->Battle->Player; }
+  Player& Own() { return scene->battle->Player; }
 
   void Wait(float time) {
     for (const float end = seconds + time - 0.01f; seconds < end && !IsOver(); seconds += kFrame)

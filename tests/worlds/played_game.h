@@ -37,10 +37,10 @@ class PlayedGame : public testing::Test {
     SecondsUntil([] { return GameScene::Instance() && GameScene::Instance()->gameUICanvas; });
     SecondsUntil([] { return GetBattle().GSM->gameStateInfo.waveRound >= 1; });
   }
-  static Battle& GetBattle() { return *GameScene::Instance()->Battle; }
+  static Battle& GetBattle() { return *GameScene::Instance()->battle; }
 
   void Turn() {
-    if (playsOn && GameScene::Instance() && GameScene::Instance()->Battle && GetBattle().Player.photonPlayer)
+    if (playsOn && GameScene::Instance() && GameScene::Instance()->battle && GetBattle().Player.photonPlayer)
       m_player.Act(GetBattle().Player);
     services.Step(now += 20, world->GetClock().UnixSeconds());
     world->RunFrame(0.02f);

@@ -59,11 +59,11 @@ inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float 
 
   RandomNumberGen::Refresh(7);
   BattleHost& host = World::Current().GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
-  host.Battle = std::make_unique<Battle>(GameType::Simulation, mode, std::move(machine));
-  host.Battle->Player.Init(member, host.Battle->Opponent);
-  host.Battle->Opponent.Init(member, host.Battle->Player);
-  for (Player* side : host.Battle->sides) side->HP = 1'000'000'000;  // whatever gets through
-  host.Battle->Start();
+  host.battle = std::make_unique<Battle>(GameType::Simulation, mode, std::move(machine));
+  host.battle->Player.Init(member, host.battle->Opponent);
+  host.battle->Opponent.Init(member, host.battle->Player);
+  for (Player* side : host.battle->sides) side->HP = 1'000'000'000;  // whatever gets through
+  host.battle->Start();
   return host;
 }
 
@@ -119,7 +119,7 @@ class TrialStateMachine : public GameStateMachine {
 
 inline BattleHost& StartTrial(const Load& load) {
   BattleHost& host = StartBattle(std::make_unique<TrialStateMachine>(load), load.fasterBy);
-  for (Player* side : host.Battle->sides)
+  for (Player* side : host.battle->sides)
     for (VizaField::Slot& slot : side->VizaField.VizaSlots())
       if (const VizaType type = load.board[static_cast<std::size_t>(5 * slot.position.x + slot.position.y)];
           type != VizaType::None)

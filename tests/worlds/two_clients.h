@@ -35,8 +35,8 @@ class TwoClients : public TwoWorlds {
   static Battle& Prepare(TwoWorlds::Player& player, std::unique_ptr<GameStateMachine> machine,
                          GameMode mode = GameMode::Battle) {
     BattleHost& host = player.world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
-    host.Battle = std::make_unique<Battle>(GameType::Online, mode, std::move(machine));
-    return *host.Battle;
+    host.battle = std::make_unique<Battle>(GameType::Online, mode, std::move(machine));
+    return *host.battle;
   }
   static Battle& Start(Battle& battle) {
     RoomMember& own = *RoomClient::Instance().CurrentRoom()->LocalMember();

@@ -37,7 +37,7 @@ class TwoPlayers : public TwoWorlds {
   }
 
   Battle& BattleOf(TwoWorlds::Player& player) {
-    return In(player, []() -> Battle& { return *GameScene::Instance()->Battle; });
+    return In(player, []() -> Battle& { return *GameScene::Instance()->battle; });
   }
   bool IsOver(TwoWorlds::Player& player) { return BattleOf(player).GSM->IsEndSquenceState(); }
 

@@ -81,9 +81,9 @@ class WholeGame {
     RandomNumberGen::Refresh(game.seed);
 
     auto& host = World::Current().GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
-    host.Battle =
+    host.battle =
         std::make_unique<Viza::Battle>(GameType::Simulation, game.mode, GameStateMachine::Of(game.mode));
-    battle = host.Battle.get();
+    battle = host.battle.get();
     if (game.mode == GameMode::Dungeon) battle->dungeonWaves = WavesOf(game.dungeon);
     battle->GSM->Init();
     battle->Player.Init(member, battle->Opponent);

@@ -87,7 +87,7 @@ void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sende
 
 void Battle::OnFixedStep() {
   if (!m_hasStarted || !m_client.IsInRoom()) return;
-  if (!GSM->IsCompleteEndState()) Heartbeat.OnFixedStep();  // nobody plays any more
+  if (!GSM->IsCompleteEndState()) heartbeat.OnFixedStep();  // nobody plays any more
   if (m_end == End::Known && IsMaster() && !GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
   if (IsMaster() && m_end == End::Open) FinishIfDecided(*this);
   GSM->OnFixedStep();

@@ -74,7 +74,7 @@ class Battle : public Referable {
   Viza::GamePools GamePools{*this};
   Viza::Player Player, Opponent;
   const std::array<Viza::Player*, 2> sides{&Player, &Opponent};
-  Viza::Heartbeat Heartbeat{*this};
+  Heartbeat heartbeat{*this};
 
  private:
   enum class End {

@@ -11,38 +11,38 @@ namespace Viza {
 void BattleHost::OnPlayerLeftRoom(RoomMember& member) {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool isGone = room && !room->FindMember(member.ActorNumber());
-  if (!Battle || !isGone) return;
-  for (Player* side : Battle->sides)
+  if (!battle || !isGone) return;
+  for (Player* side : battle->sides)
     if (side->photonPlayer.Get() == &member) side->OnMemberLeft();
-  if (Battle->GSM->IsEndSquenceState()) return;
-  if (!Battle->GSM->gameStateInfo.loaded) return Battle->Left.Raise();
-  Battle->Finish(nullptr, true);
+  if (battle->GSM->IsEndSquenceState()) return;
+  if (!battle->GSM->gameStateInfo.loaded) return battle->Left.Raise();
+  battle->Finish(nullptr, true);
 }
 
 void BattleHost::OnMasterSwitched(RoomMember&) {
-  if (Battle) Battle->OnMasterSwitched();
+  if (battle) battle->OnMasterSwitched();
 }
 
 void BattleHost::OnRoomPropertiesUpdate(const RoomTable& changed) {
-  if (!Battle) return;
-  Battle->GSM->OnRoomPropChanged(changed);
-  Battle->OnRoomPropChanged(changed);
+  if (!battle) return;
+  battle->GSM->OnRoomPropChanged(changed);
+  battle->OnRoomPropChanged(changed);
 }
 
 void BattleHost::OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& changed) {
-  if (!Battle) return;
-  for (Player* side : Battle->sides)
+  if (!battle) return;
+  for (Player* side : battle->sides)
     if (side->photonPlayer.Get() == &member) side->OnUpdateProperty(changed);
 }
 
 void BattleHost::OnEvent(int code, const RoomTable& content, RoomMember* sender) {
-  if (Battle) Battle->OnEvent(code, content, sender);
+  if (battle) battle->OnEvent(code, content, sender);
 }
 
 void BattleHost::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
-  if (!Battle || name != RPCMessageSender::ReceivedTowerSkillFx) return;
+  if (!battle || name != RPCMessageSender::ReceivedTowerSkillFx) return;
   const auto fx = TowerSkillFxFactor::Decode(values);
-  if (Player* side = fx ? Battle->FindSide(fx->PlayerId) : nullptr)
+  if (Player* side = fx ? battle->FindSide(fx->PlayerId) : nullptr)
     side->ShowTowerSkillFx(fx->Position, fx->SkillType);
 }
 

@@ -8,10 +8,10 @@ namespace Viza {
 /// simulations and tests.
 class BattleHost : public RoomCallbacks {
  public:
-  std::unique_ptr<Viza::Battle> Battle;
+  std::unique_ptr<Viza::Battle> battle;
 
   void OnFixedStep() override {
-    if (Battle) Battle->OnFixedStep();
+    if (battle) battle->OnFixedStep();
   }
   void OnPlayerLeftRoom(RoomMember& member) override;
   void OnMasterSwitched(RoomMember& master) override;

@@ -21,7 +21,7 @@ void DungeonStateMachine::Do() {
 }
 
 int DungeonStateMachine::FinalWave() const {
-  return battle->Player.MonsterManager.MonsterSpawner->GetFinalWave();
+  return battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
 }
 
 void DungeonStateMachine::Do_DungeonSelectingBoss() {
@@ -36,7 +36,7 @@ void DungeonStateMachine::Do_DungeonSelectingBoss() {
       return;
     }
     gameStateInfo.currentBoss =
-        battle->Player.MonsterManager.MonsterSpawner->SelectBosses(gameStateInfo.waveRound);
+        battle->Player.MonsterManager.monsterSpawner->SelectBosses(gameStateInfo.waveRound);
     StartMusic(false);
     SetGameState(SelectingBoss, 1);
   }

@@ -13,7 +13,7 @@ static std::string_view PieceFor(const Battle& battle, bool bossOnly, const Back
   const std::string_view own = music.HasMusic(NameOf(boss)) ? NameOf(boss) : "ETC";
   switch (battle.gameMode) {
     case GameMode::Dungeon:
-      if (round == battle.Player.MonsterManager.MonsterSpawner->GetFinalWave()) return "DungeonFinal";
+      if (round == battle.Player.MonsterManager.monsterSpawner->GetFinalWave()) return "DungeonFinal";
       if (boss != BossType::None) return own;
       return music.CurrentMusic().empty() || music.IsSoft() ? "ETC" : "";
     case GameMode::Coop:

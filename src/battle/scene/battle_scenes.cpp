@@ -12,10 +12,10 @@ REGISTER_COMPONENT(DungeonScene);
 
 /// Without the dungeon's file there is no wave to play.
 bool DungeonScene::Prepare() {
-  if (Battle->dungeonWaves) return true;  // a test has brought its own
+  if (battle->dungeonWaves) return true;  // a test has brought its own
   WaveInfoCache& cache = *WaveInfoCache::instance();
-  if (!cache.CheckDungeon(Battle->dungeon.id)) return false;
-  Battle->dungeonWaves = cache.GetDungeonWaveInfo(Battle->dungeon.id);
+  if (!cache.CheckDungeon(battle->dungeon.id)) return false;
+  battle->dungeonWaves = cache.GetDungeonWaveInfo(battle->dungeon.id);
   DebugExtension::LogDungeon("WaveInfo on the ready.");
   return true;
 }

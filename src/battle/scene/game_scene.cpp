@@ -76,24 +76,24 @@ void GameScene::OnCreated() {
   gameUICanvas = canvas->Object().Get<GameUICanvas>();
   ScreenOffTimeController::OnSceneCreated(SceneType::GameScene);
   auto& host = Object().Add<BattleHost>();
-  host.Battle = NewBattle();
-  Battle = host.Battle.get();
-  Battle->dungeon = {currentDungeonId, currentDungeonLevel};
-  PlayMusicOf(*Battle);
-  Battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*Battle); });
-  Battle->ResultWritten.Add(this, &GameScene::ReportResult);
-  Battle->Left.Add(this, &GameScene::SearchAgain);
-  Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
-  Battle->Finished.Add(this, &GameScene::TellLobby);
-  Battle->Finished.Add(this, [this] { TellOfPartner(*Battle); });
-  Battle->Finished.Add(this, [this] {
+  host.battle = NewBattle();
+  battle = host.battle.get();
+  battle->dungeon = {currentDungeonId, currentDungeonLevel};
+  PlayMusicOf(*battle);
+  battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*battle); });
+  battle->ResultWritten.Add(this, &GameScene::ReportResult);
+  battle->Left.Add(this, &GameScene::SearchAgain);
+  battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
+  battle->Finished.Add(this, &GameScene::TellLobby);
+  battle->Finished.Add(this, [this] { TellOfPartner(*battle); });
+  battle->Finished.Add(this, [this] {
     if (m_closesWithBattle) m_closesWithBattle->Close();
     ClosePanels();
   });
-  Battle->Player.OnFirstSummon.Add(this, [this] {
+  battle->Player.OnFirstSummon.Add(this, [this] {
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Played");
   });
-  Battle->GSM->Loaded.Add(this, &GameScene::ShowIntro);
+  battle->GSM->Loaded.Add(this, &GameScene::ShowIntro);
 }
 
 void GameScene::OnDestroyed() {
@@ -106,7 +106,7 @@ void GameScene::OnDestroyed() {
 Routine GameScene::Begin() {
   lobbyBridge->Set(DontLoadTitleDataKey, false);
   lobbyBridge->Set(SearchAgainKey, false);  // whoever was cut off comes back into the battle
-  if (Battle->gameType == GameType::Online && isPlayerDataReady) {
+  if (battle->gameType == GameType::Online && isPlayerDataReady) {
     PlayerDataManager::instance().StartGame(Mode());
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Started");
   }
@@ -116,10 +116,10 @@ Routine GameScene::Begin() {
 
   Room* room = RoomClient::Instance().CurrentRoom();
   const Ref<RoomMember> player = room ? room->LocalMember() : nullptr;
-  const Ref<RoomMember> opponent = player && Battle->gameType == GameType::Online ? player->Next() : player;
+  const Ref<RoomMember> opponent = player && battle->gameType == GameType::Online ? player->Next() : player;
   if (!opponent) co_return SearchAgain();
   if (gameUICanvas) {
-    gameUICanvas->Bind(*Battle);
+    gameUICanvas->Bind(*battle);
     if (auto* views = Object().GetBelow<BattleViews>()) {
       views->onTapped.Add(
           this, [this](NormalTowerBase& viza) { gameUICanvas->VizaInfo->OpenWithFieldTower(viza); });
@@ -137,16 +137,16 @@ Routine GameScene::Begin() {
   }
   if (!player || !opponent) co_return SearchAgain();
 
-  Battle->GSM->Init();
+  battle->GSM->Init();
   if (m_state != State::Fighting) co_return;
-  if (!Battle->Player.Init(*player, Battle->Opponent) || !Battle->Opponent.Init(*opponent, Battle->Player))
+  if (!battle->Player.Init(*player, battle->Opponent) || !battle->Opponent.Init(*opponent, battle->Player))
     co_return TellAndLeave();
-  Battle->Start();
+  battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
-  Battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
-  if (Battle->gameType == GameType::Online) SavedGame::Write();
-  Battle->Player.SetReady();
-  if (Battle->NeedToFinishAtStart) Battle->Player.Damage(1);  // the monsters have come through
+  battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
+  if (battle->gameType == GameType::Online) SavedGame::Write();
+  battle->Player.SetReady();
+  if (battle->NeedToFinishAtStart) battle->Player.Damage(1);  // the monsters have come through
 
   const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
   while (current() && !current()->HasBegun()) co_await NextFrame{};
@@ -197,13 +197,13 @@ void GameScene::ShowIntro() {
 // ---- Each frame
 
 void GameScene::OnFrame() {
-  const RoomMember* opponent = Battle->Opponent.photonPlayer.Get();
-  if (!m_botRejoin.IsRunning() && opponent && opponent->IsInactive() && Battle->Opponent.IsBot() &&
-      !Battle->Player.IsBot())
+  const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
+  if (!m_botRejoin.IsRunning() && opponent && opponent->IsInactive() && battle->Opponent.IsBot() &&
+      !battle->Player.IsBot())
     Start(RequestBotRejoin(), m_botRejoin);
 
-  if (paused == Battle->GSM->pause) return;
-  paused = Battle->GSM->pause;
+  if (paused == battle->GSM->pause) return;
+  paused = battle->GSM->pause;
   std::vector<Animator*> animators;
   if (const auto* pools = Object().GetBelow<ObjectPools>()) pools->Object().GetAllBelow(animators, true);
   for (Animator* animator : animators) animator->SetEnabled(!paused);
@@ -211,7 +211,7 @@ void GameScene::OnFrame() {
 
 /// A bot that has lost its connection does not come back by itself.
 Routine GameScene::RequestBotRejoin() {
-  while (Battle->Opponent.photonPlayer && Battle->Opponent.photonPlayer->IsInactive()) {
+  while (battle->Opponent.photonPlayer && battle->Opponent.photonPlayer->IsInactive()) {
     if (!IsResultStage) OnlineManager::instance.Get()->RequestBotRejoin();
     co_await Seconds{Constants::intervalRequestBotRejoin};
   }
@@ -248,38 +248,38 @@ void GameScene::OnPaused(bool isPaused) {
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
   SavedGame::WasClosed = 1;
-  const GameStateMachine& phases = *Battle->GSM;
+  const GameStateMachine& phases = *battle->GSM;
   const bool isRunning = phases.gameStateInfo.loaded && !phases.IsEndSquenceState();
-  if (GlobalCommon::answersItself && isRunning && !Battle->IsCoopLike())
-    return Finish(&Battle->Opponent, true);
+  if (GlobalCommon::answersItself && isRunning && !battle->IsCoopLike())
+    return Finish(&battle->Opponent, true);
   OnlineManager::DisconnectIfNeeded();
 }
 
 // ---- The end
 
 void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSurrender) {
-  if (Battle->gameType == GameType::Online) GameComponent::GameResult(Mode(), result);
+  if (battle->gameType == GameType::Online) GameComponent::GameResult(Mode(), result);
   if (!winner.IsSharedGameJoiner() && !winner.other->IsSharedGameJoiner()) return;
   // Both may have given up at once: only the one whose result stands tells the clan.
-  Battle->Finished.Add(this, [this, &winner, isSurrender] {
+  battle->Finished.Add(this, [this, &winner, isSurrender] {
     const RoomTable* stands = RoomResult();
     if (stands && stands->Get<std::string>("winner") == winner.UserId() &&
         stands->Get<bool>("isSurrender") == isSurrender)
-      ShareResult(*Battle, winner);
+      ShareResult(*battle, winner);
   });
 }
 
 /// The lobby opens the dungeons again, at the one that was played.
 void GameScene::TellLobby() {
   if (Mode() == GameMode::Dungeon)
-    lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played(Battle->dungeon.id));
+    lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played(battle->dungeon.id));
 }
 
 void GameScene::Finish(Player* winner, bool isSurrender) {
   const Room* room = RoomClient::Instance().CurrentRoom();
   if (!room || !room->HasBegun()) return LeaveGame();  // there is nothing to lose yet
   if (isSurrender) IsSurrender = true;
-  Battle->Finish(winner, isSurrender);
+  battle->Finish(winner, isSurrender);
 }
 
 void GameScene::Leave() {
@@ -297,12 +297,12 @@ void GameScene::Leave() {
 }
 
 bool GameScene::IsFirstBattleMatch() const {
-  return isPlayerDataReady && Mode() == GameMode::Battle && Battle->gameType != GameType::Tutorial &&
+  return isPlayerDataReady && Mode() == GameMode::Battle && battle->gameType != GameType::Tutorial &&
          PlayerData::instance().gameProgress.GetProgressValue(ProgressType::PvpPlayed) == 0;
 }
 
 void GameScene::TrackingBattleMatchEnd() {
-  if (!isPlayerDataReady || Battle->gameType != GameType::Online) return;
+  if (!isPlayerDataReady || battle->gameType != GameType::Online) return;
   if (IsFirstBattleMatch() && !IsSurrender) AppService::Tracking().Event("Tutorial_Match_End");
   const auto progress = [](ProgressType type) {
     return PlayerData::instance().gameProgress.GetProgressValue(type);

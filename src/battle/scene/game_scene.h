@@ -17,7 +17,7 @@ class GameScene : public BaseScene {
   static GameScene* Instance() { return instance; }
 
   virtual GameMode Mode() const { return GameMode::Battle; }
-  Ref<Viza::Battle> Battle;
+  Ref<Viza::Battle> battle;
   Ref<GameUICanvas> gameUICanvas;  // none without a screen
 
   bool IsResultStage = false;  // the result screen is up

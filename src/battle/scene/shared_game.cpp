@@ -41,7 +41,7 @@ void ShareResult(const Battle& battle, const Player& winner) {
       break;
     case GameMode::Dungeon:
       result.contentsType = ContentsMessageTypes::ShareWeeklyDungeonResult;
-      result.finalWave = winner.MonsterManager.MonsterSpawner->GetFinalWave();
+      result.finalWave = winner.MonsterManager.monsterSpawner->GetFinalWave();
       result.cleared = HasWon(winner);
       result.winnerSoul = winner.SP();
       result.loserSoul = loser.SP();

@@ -15,7 +15,7 @@
 namespace Viza {
 
 bool GameScene::RefusesSurrender() const {
-  const bool isOver = Battle->GSM->IsEndSquenceState();
+  const bool isOver = battle->GSM->IsEndSquenceState();
   if (isOver) LogError("already ended");
   return isOver;
 }
@@ -32,7 +32,7 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body, Pl
     popup.onYes.Add(this, [this, winner] {
       if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Gave_up");
       AppService::Tracking().Event("act_game_surrender",
-                                   {{"opponent", std::string(NameOf(Battle->Opponent.owner))}});
+                                   {{"opponent", std::string(NameOf(battle->Opponent.owner))}});
       Finish(winner, true);
     });
   });
@@ -40,19 +40,19 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body, Pl
 
 /// Who was held up may go at any time: it is the other who has given up then.
 bool GameScene::OfferFreeExit() {
-  if (!Battle->Opponent.Told().Find(StringCache::HeldUp)) return false;
+  if (!battle->Opponent.Told().Find(StringCache::HeldUp)) return false;
   AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText(), nullptr);
   return true;
 }
 
 void GameScene::ShowSurrenderPopup() {
   if (RefusesSurrender() || OfferFreeExit()) return;
-  AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc(), &Battle->Opponent);
+  AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc(), &battle->Opponent);
 }
 
 void GameScene::AskPartnersToSurrender(int firstWave, bool earnsSomething) {
   if (RefusesSurrender() || OfferFreeExit()) return;
-  if (Battle->GSM->gameStateInfo.waveRound < firstWave)
+  if (battle->GSM->gameStateInfo.waveRound < firstWave)
     return void(OpenPopup<AlertPopup>([&](AlertPopup& popup) {
       CloseWithBattle(popup);
       popup.SetTitle(Texts::coopSurrenderFailedTitle());
@@ -68,8 +68,8 @@ void CoopScene::ShowSurrenderPopup() {
 }
 
 void DungeonScene::ShowSurrenderPopup() {
-  const int finalWave = Battle->Player.MonsterManager.MonsterSpawner->GetFinalWave();
-  const int tickets = DungeonRule::wonTicket(Battle->GSM->gameStateInfo.waveRound, finalWave, false);
+  const int finalWave = battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
+  const int tickets = DungeonRule::wonTicket(battle->GSM->gameStateInfo.waveRound, finalWave, false);
   AskPartnersToSurrender(Constants::dungeonSurrenderMinWave,
                          tickets > 0 && !GameModeHelper::IsFullRewardQuorinChestTicket());
 }

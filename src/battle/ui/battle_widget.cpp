@@ -6,7 +6,7 @@ namespace Viza {
 
 Battle* BattleWidget::GetBattle() const {
   if (!m_canvas) m_canvas = Object().GetAbove<GameUICanvas>();
-  return m_canvas ? m_canvas->Battle.Get() : nullptr;
+  return m_canvas ? m_canvas->battle.Get() : nullptr;
 }
 
 Player* SideWidget::GetPlayer() const {

@@ -79,13 +79,13 @@ float TakeDPS(Battle& battle, const TowerTest& test, float seconds) {
 
 static Battle& StartBattle(World& world, const TowerTest& test) {
   auto& host = world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
-  host.Battle = MakeTestBattle(test);
+  host.battle = MakeTestBattle(test);
   RoomMember& member = *RoomClient::Instance().CurrentRoom()->LocalMember();
-  host.Battle->GSM->Init();
-  host.Battle->Player.Init(member, host.Battle->Opponent);
-  host.Battle->Opponent.Init(member, host.Battle->Player);
-  host.Battle->Start();
-  return *host.Battle;
+  host.battle->GSM->Init();
+  host.battle->Player.Init(member, host.battle->Opponent);
+  host.battle->Opponent.Init(member, host.battle->Player);
+  host.battle->Start();
+  return *host.battle;
 }
 
 float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {

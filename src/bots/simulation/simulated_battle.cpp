@@ -75,9 +75,9 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
   RandomNumberGen::Refresh(rules.seed);
 
   auto& host = m_world->GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
-  host.Battle =
+  host.battle =
       std::make_unique<Viza::Battle>(GameType::Simulation, rules.mode, GameStateMachine::Of(rules.mode));
-  m_battle = host.Battle.get();
+  m_battle = host.battle.get();
   if (!rules.dungeon.empty()) {
     m_battle->dungeon = {rules.dungeon, rules.dungeonLevel};
     m_battle->dungeonWaves = std::make_shared<DungeonWaveInfo>(

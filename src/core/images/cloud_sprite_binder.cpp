@@ -14,13 +14,13 @@ void CloudSpriteBinder::Bind(const std::string& key) {
 }
 
 Routine CloudSpriteBinder::SetBanner(std::string key) {
-  m_boundKey.clear();
+  _boundKey.clear();
   const auto sprite = CloudSpriteCache::instance()->GetCloudSprite(key);
   if (!sprite->Picture() && sprite->LastError() != CloudSprite::Error::None) co_return;
   if (_target) _target->SetEnabled(false);
   co_await Until{[sprite] { return !sprite->IsBusy(); }};
   if (!sprite->Picture()) co_return;
-  m_boundKey = key;
+  _boundKey = key;
   if (!_target) co_return;
   _target->sprite = sprite->Picture();
   _target->SetEnabled(true);

@@ -19,7 +19,7 @@ class CloudSpriteBinder {
   /// Shows the picture at once if this device has it. If not, the image stays as it is until the next time.
   void SetTheme(const std::string& key);
   /// The key whose picture is shown; empty while there is none.
-  const std::string& BoundKey() const { return m_boundKey; }
+  const std::string& BoundKey() const { return _boundKey; }
 
  private:
   Routine SetBanner(std::string key);
@@ -27,7 +27,7 @@ class CloudSpriteBinder {
   Ref<Component> _host;
   Ref<Image> _target;
   RoutineHandle _routine;
-  std::string m_boundKey;
+  std::string _boundKey;
 };
 
 }  // namespace Viza

@@ -34,7 +34,7 @@ Routine GuideRunner::GuideAsync(GuideSequence sequence) {
   QuestComponent::RequestDoneGuidance(_guideSequence.Trigger);
   while (Ongoing()) {
     const Popup* front = FrontPopup();
-    m_knownPopups = front ? front->ComponentID : 0;
+    _knownPopups = front ? front->ComponentID : 0;
     const GuideCommandTypes type = _guideSequence.CommandQueue.front().type;
     co_await PlayCommandAsync(_guideSequence.CommandQueue.front());
     // News that came with the last tap isn't of the next step: below it nobody could close it.
@@ -60,7 +60,7 @@ void GuideRunner::OnFrame() {
 
 bool GuideRunner::HasNewPopup() const {
   const Popup* front = FrontPopup();
-  return front && front->ComponentID > m_knownPopups;
+  return front && front->ComponentID > _knownPopups;
 }
 
 }  // namespace Viza

@@ -33,7 +33,7 @@ class GuideRunner : public PersistentSingleton<GuideRunner> {
   Ref<UIGuidance> _ui;
   GuideSequence _guideSequence;  // its first step is the one that is played; no guide: without a trigger
   RoutineHandle _process;
-  int m_knownPopups = 0;  // the latest that was open when the step began
+  int _knownPopups = 0;  // the latest that was open when the step began
   bool _activeSceneChanged = false;
   COMPONENT(GuideRunner, Component)
 };

@@ -58,12 +58,12 @@ void DialogueGuide::SetMessage(std::size_t index) {
     _readAllMessages = true;
     return;
   }
-  form->Show(_messageGetters[index](), touchGuideStartTime, true, m_place);
+  form->Show(_messageGetters[index](), touchGuideStartTime, true, _place);
 }
 
 void DialogueGuide::MoveTo(Vec2 viewportPosition) {
-  m_place = viewportPosition;
-  form->MoveTo(m_place);
+  _place = viewportPosition;
+  form->MoveTo(_place);
 }
 
 void DialogueGuide::OnTapped(PointerEvent&) {

@@ -32,7 +32,7 @@ class DialogueGuide : public GuideComponent, public ITapped {
 
   Ref<DialogueForm> form;
   float touchGuideStartTime = 0.5f;
-  Vec2 m_place{0.5f, 0.5f};
+  Vec2 _place{0.5f, 0.5f};
   Messages _messageGetters;
   std::size_t _messageIndex = 0;
   bool _readAllMessages = false;

@@ -16,13 +16,13 @@ REGISTER_COMPONENT(UIStarterGift);
 bool UIStarterGiftItem::Init(std::size_t index) {
   const auto& quests = TitleData::instance().questBundle().mainQuests;
   Object().SetActive(index < quests.size());
-  m_isTaken = index < quests.size() && PlayerData::instance().questSaga.IsMainQuestDone(quests[index].id);
+  _isTaken = index < quests.size() && PlayerData::instance().questSaga.IsMainQuestDone(quests[index].id);
   if (index >= quests.size()) return false;
   const MainQuest& quest = quests[index];
   _titleText->text = QuestHelper::GetQuestText(quest);
   _rewardIcon->BindIcon(quest.rewardId);
-  _statusBG->sprite = m_isTaken ? "button/green" : "button/dark";
-  _statusText->text = m_isTaken
+  _statusBG->sprite = _isTaken ? "button/green" : "button/dark";
+  _statusText->text = _isTaken
                           ? std::string(Texts::collected())
                           : Format("{0}/{1}", QuestHelper::GetMainQuestProgress(quest), quest.targetValue);
   return true;

@@ -14,13 +14,13 @@ class UIStarterGiftItem : public Component {
  public:
   /// Counts from 0. False when there is no such quest.
   bool Init(std::size_t index);
-  bool IsTaken() const { return m_isTaken; }
+  bool IsTaken() const { return _isTaken; }
 
  private:
   Ref<Label> _titleText, _statusText;
   Ref<Image> _statusBG;
   Ref<ShopRewardIcon> _rewardIcon;
-  bool m_isTaken = false;
+  bool _isTaken = false;
   COMPONENT(UIStarterGiftItem, Component, _titleText, _statusText, _statusBG, _rewardIcon)
 };
 

@@ -60,7 +60,7 @@ void VizaInfoPopup::Refresh() {
 
 void VizaInfoPopup::ShowNumbers(const NormalTowerBase& tower, bool canGrow) {
   infoItems[0]->SetItem("stat/target", Texts::vizaInfoTarget(),
-                        Texts::vizaInfoTargets[TowerKind::Of(currentTowerType).Target]);
+                        Texts::vizaInfoTargets[TowerKind::Of(currentTowerType).target]);
   classHead->SetActive(canGrow);
   const auto properties = GetVizaUpgradeProperties(tower, 1, std::nullopt);
   for (std::size_t i = 0; i < properties.size(); ++i) {

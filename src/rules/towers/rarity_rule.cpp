@@ -33,7 +33,7 @@ bool Holds(std::span<const VizaType> types, VizaType type) { return std::ranges:
 
 }  // namespace
 
-Rarity GetRarity(VizaType vizaType) { return TowerKind::Of(vizaType).Rarity; }
+Rarity GetRarity(VizaType vizaType) { return TowerKind::Of(vizaType).rarity; }
 
 bool IsMaxClassLevel(Rarity rarity, int classLevel) {
   return classLevel >= MaxClassLevel[static_cast<std::size_t>(rarity)];

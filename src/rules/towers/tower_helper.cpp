@@ -13,7 +13,7 @@ namespace Viza {
 static std::vector<VizaType> Those(bool areDealers) {
   std::vector<VizaType> towers;
   for (const TowerKind& kind : TowerKind::All())
-    if (kind.InRandomDecks != InRandomDecks::No && (kind.Family == Family::Dealer) == areDealers)
+    if (kind.inRandomDecks != InRandomDecks::No && (kind.family == Family::Dealer) == areDealers)
       towers.push_back(kind.type);
   std::ranges::sort(towers, {}, NameOf<VizaType>);
   return towers;
@@ -30,7 +30,7 @@ std::vector<VizaType> TowerHelper::All() {
 }
 
 bool TowerHelper::IsDealess(VizaType type) {
-  return TowerKind::Of(type).InRandomDecks == InRandomDecks::Dealess;
+  return TowerKind::Of(type).inRandomDecks == InRandomDecks::Dealess;
 }
 
 std::vector<VizaType> TowerHelper::NonDealess() {

@@ -13,10 +13,10 @@ enum class InRandomDecks { No, Yes, Dealess };
 /// Bots play it as an ordinary die until services/play/tower_habits.cpp knows better.
 struct TowerKind {
   VizaType type;
-  Viza::Rarity Rarity;
-  Viza::Family Family;
-  Viza::Target Target;
-  Viza::InRandomDecks InRandomDecks;
+  Rarity rarity;
+  Family family;
+  Target target;
+  InRandomDecks inRandomDecks;
 
   static const TowerKind& Of(VizaType type);
   static std::span<const TowerKind> All();  // in the order of VizaType

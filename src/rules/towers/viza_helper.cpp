@@ -4,6 +4,6 @@
 
 namespace Viza {
 
-Family VizaHelper::GetFamily(VizaType type) { return TowerKind::Of(type).Family; }
+Family VizaHelper::GetFamily(VizaType type) { return TowerKind::Of(type).family; }
 
 }  // namespace Viza

@@ -30,7 +30,7 @@ TEST(BattleMusic, SuitsTheRound) {
     World world({.dataFolder = {}, .virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
     BackgroundMusic::SetOrigin({"sound/BackgroundMusic"});
-    Viza::Battle& battle = *StartBattle(std::make_unique<StillStateMachine>(GameState::Boss), 0, mode).Battle;
+    Viza::Battle& battle = *StartBattle(std::make_unique<StillStateMachine>(GameState::Boss), 0, mode).battle;
     PlayMusicOf(battle);
     battle.GSM->gameStateInfo.waveRound = round;
     battle.GSM->gameStateInfo.currentBoss = {boss};

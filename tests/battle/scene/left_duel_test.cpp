@@ -22,7 +22,7 @@ class LeftDuel : public TwoLobbies {
       Until([&] {
         return In(*world, [] {
           const GameScene* scene = GameScene::Instance();
-          return scene && scene->Battle->GSM->Is(GameState::Wave);
+          return scene && scene->battle->GSM->Is(GameState::Wave);
         });
       });
   }
@@ -47,9 +47,9 @@ TEST_F(LeftDuel, IsToldOfToWhoWasAwayAtItsEnd) {
       a.RunFrame(0.02f);
     }
   };
-  In(a, [] { GameScene::Instance()->Battle->Player.HP = 100; });  // nobody builds a tower
+  In(a, [] { GameScene::Instance()->battle->Player.HP = 100; });  // nobody builds a tower
   wait(25);
-  In(a, [] { GameScene::Instance()->Battle->Opponent.HP = 0; });
+  In(a, [] { GameScene::Instance()->battle->Opponent.HP = 0; });
   wait(10);
   In(a, [] { GameScene::Instance()->LeaveGame(); });
   wait(3);
@@ -64,7 +64,7 @@ TEST_F(LeftDuel, IsToldOfToWhoWasAwayAtItsEnd) {
 
 TEST_F(LeftDuel, IsNotToldOfToWhoHasSeenItsResult) {
   BeginDuel();
-  In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->Battle->Opponent, true); });
+  In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true); });
   Until([&] { return In(b, SeesResult); });
   In(b, StartAgain);
   Until([&] { return In(b, IsInLobby); });

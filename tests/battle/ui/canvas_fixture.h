@@ -14,7 +14,7 @@ class CanvasTest : public OneScene {
   void Begin(const char* canvasName = "battle/GameUICanvas", GameMode mode = GameMode::Battle,
              const std::string& room = "") {
     auto machine = std::make_unique<StillStateMachine>(GameState::Wave);
-    battle = StartBattle(std::move(machine), 0, mode, kTrialHand, room).Battle.get();
+    battle = StartBattle(std::move(machine), 0, mode, kTrialHand, room).battle.get();
     for (Player* side : battle->sides) side->HP = 3;
     info().waveRound = 1;
     SceneObject& object = Instantiate(canvasName);

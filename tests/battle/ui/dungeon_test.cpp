@@ -23,12 +23,12 @@ class DungeonTest : public CanvasTest {
     text << std::ifstream(ASSETS_BUILT "/content/waveInfo/wave_info_D001.json").rdbuf();
     const auto waves = std::make_shared<DungeonWaveInfo>(DungeonWaveInfo::FromJson(text.str()).value());
     for (Player* side : battle->sides)
-      side->MonsterManager.MonsterSpawner->Init(GameType::Simulation, GameMode::Dungeon, waves);
+      side->MonsterManager.monsterSpawner->Init(GameType::Simulation, GameMode::Dungeon, waves);
   }
 };
 
 TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
-  const int last = battle->Player.MonsterManager.MonsterSpawner->GetFinalWave();
+  const int last = battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
   info() = {.gameState = GameState::SelectingBoss, .currentStateProgress = 1, .waveRound = last};
   Frames(2);
   EXPECT_TRUE(Shows(The<WaveStartScreen>().Object(), "FINAL WAVE"));

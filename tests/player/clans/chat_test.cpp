@@ -180,7 +180,7 @@ class SharedDuel : public ClanChat {
 
 TEST_F(SharedDuel, IsToldToTheClanWhenOneGivesUp) {
   In(b, [] {
-    Battle& battle = *GameScene::Instance()->Battle;
+    Battle& battle = *GameScene::Instance()->battle;
     EXPECT_EQ(battle.Opponent.GetClanName(), "Owls");
     battle.Finish(&battle.Opponent, true);
   });
@@ -197,7 +197,7 @@ TEST_F(SharedDuel, IsToldToTheClanWhenOneGivesUp) {
 TEST_F(SharedDuel, IsToldToTheClanWhenBothKingsFallAtOnce) {
   Wait(25);
   In(a, [] {
-    for (Viza::Player* side : GameScene::Instance()->Battle->sides) side->Damage(3);
+    for (Viza::Player* side : GameScene::Instance()->battle->sides) side->Damage(3);
   });
   Wait(3);
   ASSERT_EQ(readByB.size(), 1);

@@ -71,14 +71,14 @@ class DungeonGames : public TwoLobbies {
     for (int i = 0; i < 50 * atMostSeconds && !holds(); ++i) Turn();
     ASSERT_TRUE(holds());
   }
-  static Battle& GetBattle() { return *GameScene::Instance()->Battle; }
+  static Battle& GetBattle() { return *GameScene::Instance()->battle; }
 
   /// To the end of the last wave: both act as simple players do, with mighty towers.
   void Win() {
     Until([&] { return AreBothIn("DungeonScene"); });
     std::array<SimplePlayer, 2> players;
     const auto act = [&](World& world) {
-      Battle* battle = GameScene::Instance() ? GameScene::Instance()->Battle.Get() : nullptr;
+      Battle* battle = GameScene::Instance() ? GameScene::Instance()->battle.Get() : nullptr;
       if (!battle || !battle->Player.photonPlayer || battle->GSM->IsEndSquenceState()) return;
       players[&world == &b].Act(battle->Player);
       for (Player* side : battle->sides) side->TowerDamageIncreaseRate = 1'000;

@@ -9,17 +9,17 @@ Boss::Boss(const Kind& kind) : Monster(MonsterType::Boss), bossType(kind.type), 
 void Boss::Init() {
   const ConstantsBossFactor& built = ConstantsBoss().*m_kind.factor;
   const ConstantsBossFactor& tuned = Tuning().boss.*m_kind.factor;
-  factor = tuned.intv > 0 ? tuned : built;  // content without a sensible interval
-  if (m_kind.hasFirstInterval && factor.iniIntv <= 0) factor.iniIntv = built.iniIntv;
-  nextTime = static_cast<float>(GetBattle().GSM->GameTimestamp()) +
-             (m_kind.hasFirstInterval ? factor.iniIntv : factor.intv) * 1000;
+  m_factor = tuned.intv > 0 ? tuned : built;  // content without a sensible interval
+  if (m_kind.hasFirstInterval && m_factor.iniIntv <= 0) m_factor.iniIntv = built.iniIntv;
+  m_nextTime = static_cast<float>(GetBattle().GSM->GameTimestamp()) +
+               (m_kind.hasFirstInterval ? m_factor.iniIntv : m_factor.intv) * 1000;
 }
 
 void Boss::OnFixedStep() {
   Monster::OnFixedStep();
   const auto now = static_cast<float>(GetBattle().GSM->GameTimestamp());
-  if (!IsAlive() || now < nextTime) return;
-  nextTime = now + factor.intv * 1000;
+  if (!IsAlive() || now < m_nextTime) return;
+  m_nextTime = now + m_factor.intv * 1000;
   Act(*player);
   if (GetBattle().IsCoopLike()) Act(*player->other);
 }

@@ -27,12 +27,12 @@ class Boss : public Monster {
   void Init() override;
   virtual void Act(Player& /*target*/) {}  // on all clients
   void ShowDeath() const override;
-  const ConstantsBossFactor& Factor() const { return factor; }
+  const ConstantsBossFactor& Factor() const { return m_factor; }
 
  private:
   const Kind m_kind;
-  ConstantsBossFactor factor;
-  float nextTime = 0;  // on the battle's clock
+  ConstantsBossFactor m_factor;
+  float m_nextTime = 0;  // on the battle's clock
 };
 
 }  // namespace Viza

@@ -9,12 +9,12 @@
 namespace Viza {
 
 MonsterManager::MonsterManager(Player& side, Path way)
-    : MonsterSpawner(std::make_unique<Viza::MonsterSpawner>()), player(side), path(std::move(way)) {}
+    : monsterSpawner(std::make_unique<MonsterSpawner>()), player(side), path(std::move(way)) {}
 MonsterManager::~MonsterManager() = default;
 
 void MonsterManager::Init() {
   const Battle& battle = player.battle;
-  MonsterSpawner->Init(battle.gameType, battle.gameMode, battle.dungeonWaves, battle.dungeon.level);
+  monsterSpawner->Init(battle.gameType, battle.gameMode, battle.dungeonWaves, battle.dungeon.level);
   DPSCalculator.Init(battle.GSM->GameTimestamp());
 }
 

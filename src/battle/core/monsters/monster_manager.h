@@ -66,7 +66,7 @@ class MonsterManager {
   void Add(Monster& monster) { monsters.push_back(&monster); }
   void RemoveMonster(Monster&) { m_someLeft = true; }
 
-  const std::unique_ptr<Viza::MonsterSpawner> MonsterSpawner;
+  const std::unique_ptr<MonsterSpawner> monsterSpawner;
   Viza::DPSCalculator DPSCalculator;
   int tickStartWave = 0, tickStartBoss = 0;
   std::int64_t waveMonstersHPSum = 0;

@@ -33,7 +33,7 @@ void MonsterManager::SpawnDue(bool isCoop) {
   if (!player.battle.IsMaster()) return;
   const int wave = player.battle.GSM->gameStateInfo.waveRound, now = TickInWave();
   const auto info =
-      isCoop ? MonsterSpawner->GetCoopMonster(wave, now) : MonsterSpawner->GetMonster(wave, now);
+      isCoop ? monsterSpawner->GetCoopMonster(wave, now) : monsterSpawner->GetMonster(wave, now);
   if (info) Spawn(info->monsterType, player.owner, info->HP, info->coeffSP);
   std::erase_if(reservedMonsters, [this, now](const Reserved& one) {
     if (one.tickInWave != now) return false;
@@ -52,8 +52,8 @@ void MonsterManager::RespawnToOther(Owner initPlayer) {
 /// Its strength is that of now, not of when it comes.
 void MonsterManager::ReserveSpawn(Owner initPlayer, int targetTickInWave) {
   const int wave = player.battle.GSM->gameStateInfo.waveRound;
-  reservedMonsters.push_back({targetTickInWave, initPlayer, MonsterSpawner->GetCurrentHP(wave, TickInWave()),
-                              MonsterSpawner->GetCoeffSP(wave)});
+  reservedMonsters.push_back({targetTickInWave, initPlayer, monsterSpawner->GetCurrentHP(wave, TickInWave()),
+                              monsterSpawner->GetCoeffSP(wave)});
 }
 
 void MonsterManager::Clear() {
@@ -89,9 +89,9 @@ void MonsterManager::InBoss() {
     tick = 0;
   }
   const int wave = GSM.gameStateInfo.waveRound;
-  const std::vector<int>& due = MonsterSpawner->GetWaveInfo(wave).bossScenarios;
+  const std::vector<int>& due = monsterSpawner->GetWaveInfo(wave).bossScenarios;
   if (isDungeon && next < due.size()) tick = std::min(tick, due[next]);  // late, if nobody was master then
-  const auto info = MonsterSpawner->GetBoss(wave, tick);
+  const auto info = monsterSpawner->GetBoss(wave, tick);
   if (!info) return;
   Log(Format("SpawnBoss {0} ({1}): {2}", wave, tick, NameOf(bosses[next])));
   SpawnBoss(bosses[next], info->HP + waveMonstersHPSum / 2, info->coeffSP);

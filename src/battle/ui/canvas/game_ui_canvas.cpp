@@ -16,10 +16,10 @@ namespace Viza {
 
 REGISTER_COMPONENT(GameUICanvas);
 
-void GameUICanvas::Bind(Viza::Battle& battle) {
-  Battle = &battle;
-  if (battle.gameMode == GameMode::Battle || battle.gameMode == GameMode::Random)
-    BindHPUI(battle.Player, battle.Opponent);  // elsewhere the hearts alone tell it
+void GameUICanvas::Bind(Viza::Battle& shown) {
+  battle = &shown;
+  if (shown.gameMode == GameMode::Battle || shown.gameMode == GameMode::Random)
+    BindHPUI(shown.Player, shown.Opponent);  // elsewhere the hearts alone tell it
 }
 
 void GameUICanvas::BindHPUI(Player& me, Player& opponent) {
@@ -33,7 +33,7 @@ void GameUICanvas::BindHPUI(Player& me, Player& opponent) {
 
 void GameUICanvas::Init() {
   m_state = State::Battle;
-  opponentInfo->Bind(Battle->Opponent);
+  opponentInfo->Bind(battle->Opponent);
   if (gameGuide) gameGuide->Init();
 }
 
@@ -53,15 +53,15 @@ static bool IsOpponentsBoardStill(const Battle& battle) {
 }
 
 void GameUICanvas::OnFrame() {
-  if (m_state == State::Loading || !Battle) return;
-  const int seconds = Battle->Heartbeat.SecondsUntilResume();
-  const bool isWaiting = IsOpponentsBoardStill(*Battle) && !RoomResult();
+  if (m_state == State::Loading || !battle) return;
+  const int seconds = battle->heartbeat.SecondsUntilResume();
+  const bool isWaiting = IsOpponentsBoardStill(*battle) && !RoomResult();
   opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kNobodyKnows : seconds);
   Guard("the battle's screens", [&] { UpdateScreens(); });  // one that fails must not hold up the frame
 }
 
 void GameUICanvas::UpdateScreens() {
-  const GameStateInfo& info = Battle->GSM->gameStateInfo;
+  const GameStateInfo& info = battle->GSM->gameStateInfo;
   if (info.gameState > GameState::Ending) return;
   if (info.loaded) HideLoadingScreen();
   if (info.waveRound >= 1) {
@@ -69,16 +69,16 @@ void GameUICanvas::UpdateScreens() {
   } else if (readyScreen && info.loaded) {
     readyScreen->Object().SetActive(true);
   }
-  if (Battle->GSM->IsEndSquenceState()) ShowEnd();
+  if (battle->GSM->IsEndSquenceState()) ShowEnd();
 }
 
 void GameUICanvas::ShowEnd() {
   const RoomTable* result = RoomResult();
   if (!result || m_state != State::Battle) return;
-  const GameResultInformation game = SeenBy(Battle->Player, *result);
+  const GameResultInformation game = SeenBy(battle->Player, *result);
   if (game.isDraw) return ProcessGameResult();  // neither king has a last shot
-  StartEndSequence({.PlayerKing = Battle->Player.KingType,
-                    .OpponentKing = Battle->Opponent.KingType,
+  StartEndSequence({.PlayerKing = battle->Player.KingType,
+                    .OpponentKing = battle->Opponent.KingType,
                     .IsPlayerWin = game.isWin});
 }
 
@@ -87,7 +87,7 @@ static void Close(const Ref<IngameScreen>& screen) {
 }
 
 void GameUICanvas::ShowPhaseScreens() {
-  const GameStateInfo& info = Battle->GSM->gameStateInfo;
+  const GameStateInfo& info = battle->GSM->gameStateInfo;
   const auto show = [](const Ref<IngameScreen>& screen) {
     if (screen) screen->Object().SetActive(true);
   };
@@ -118,10 +118,10 @@ void GameUICanvas::PlayEndSequenceAnimation() {
 void GameUICanvas::ProcessGameResult() {
   const RoomTable* result = RoomResult();
   if (m_state == State::Result || !result) return;
-  const GameResultInformation game = SeenBy(Battle->Player, *result);  // before the room is written to
+  const GameResultInformation game = SeenBy(battle->Player, *result);  // before the room is written to
   SetCenterStart();
   m_state = State::Result;
-  if (!Battle->GSM->IsCompleteEndState()) Battle->GSM->SetGameStateEndCompletly();
+  if (!battle->GSM->IsCompleteEndState()) battle->GSM->SetGameStateEndCompletly();
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
   if (OnlineManager* session = OnlineManager::instance) session->isResultStage = true;
   PlayerCache::instance().ProcessGameResult(game);

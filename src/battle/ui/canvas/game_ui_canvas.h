@@ -24,12 +24,12 @@ struct EndSequenceParameter {
 /// record and the result screen. What lies on it reads the battle through it.
 class GameUICanvas : public Component {
  public:
-  Ref<Viza::Battle> Battle;
+  Ref<Viza::Battle> battle;
 
   // ---- In the order in which the battle's scene calls them
-  void Bind(Viza::Battle& battle);  // before its players are ready: the first damage counts
-  virtual void Init();              // both players are ready
-  void SetIntro();                  // the battle has loaded
+  void Bind(Viza::Battle& shown);  // before its players are ready: the first damage counts
+  virtual void Init();             // both players are ready
+  void SetIntro();                 // the battle has loaded
   static void HideLoadingScreen();
 
   /// Counts the room's result, once, and shows it.

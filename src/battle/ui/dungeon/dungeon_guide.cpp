@@ -30,9 +30,9 @@ void DungeonGuide::UpdateWaveRound() {
   const int wave = GetBattle()->GSM->gameStateInfo.waveRound;
   if (wave != m_wave) {
     m_wave = wave;
-    const WaveInfo& info = monsters.MonsterSpawner->GetWaveInfo(wave);
+    const WaveInfo& info = monsters.monsterSpawner->GetWaveInfo(wave);
     m_totalTicks = info.TotalTicks();
-    m_bosses = GetBossSpawns(monsters.MonsterSpawner->SelectBosses(wave), info.bossScenarios);
+    m_bosses = GetBossSpawns(monsters.monsterSpawner->SelectBosses(wave), info.bossScenarios);
     Log(ToText(wave, m_bosses));
   }
   UpdateBossOnRoad(monsters.TickInWave());

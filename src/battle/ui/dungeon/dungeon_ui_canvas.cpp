@@ -8,7 +8,7 @@ namespace Viza {
 REGISTER_COMPONENT(DungeonUICanvas);
 
 void DungeonUICanvas::UpdateScreens() {
-  const GameStateInfo& info = Battle->GSM->gameStateInfo;
+  const GameStateInfo& info = battle->GSM->gameStateInfo;
   if (info.gameState == GameState::Wave && info.currentStateProgress > 1) {
     dungeonGuide->UpdateWaveRound();
   } else {

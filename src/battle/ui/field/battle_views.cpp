@@ -18,7 +18,7 @@ namespace Viza {
 REGISTER_COMPONENT(BattleViews);
 
 void BattleViews::OnStarted() {
-  if (const GameScene* scene = Object().GetAbove<GameScene>(); scene && scene->Battle) Watch(*scene->Battle);
+  if (const GameScene* scene = Object().GetAbove<GameScene>(); scene && scene->battle) Watch(*scene->battle);
 }
 void BattleViews::Watch(Viza::Battle& shown) {
   battle = &shown;

@@ -18,12 +18,12 @@ static constexpr float scaleMagificationOnDrag = 1.175f, scaleMagificationOnDrag
 static constexpr float yOffsetOnDrag = 0.025f, minJustTouchTime = 0.3f;
 
 Vec2 VizaDrag::PlaceOf(Vec2 screen) const {
-  return Camera::Main().ScreenToObject(screen, views->Ground()) * (1 / Canvas::kUnitsPerWorldUnit);
+  return Camera::Main().ScreenToObject(screen, m_views->Ground()) * (1 / Canvas::kUnitsPerWorldUnit);
 }
 
 /// Slots touch each other, so a thumb between two dice still takes one.
 VizaField::Slot* VizaDrag::SlotAt(Vec2 place) const {
-  for (Player* side : views->battle->sides) {
+  for (Player* side : m_views->battle->sides) {
     auto& slots = side->VizaField.VizaSlots();
     const float reach = (slots[1].place - slots[0].place).Length() / 2;
     for (VizaField::Slot& slot : slots) {
@@ -35,7 +35,7 @@ VizaField::Slot* VizaDrag::SlotAt(Vec2 place) const {
 }
 
 NormalTowerBase* VizaDrag::Held() const {
-  if (!m_side || !views->battle) return nullptr;
+  if (!m_side || !m_views->battle) return nullptr;
   NormalTowerBase* viza = m_side->VizaField.GetNormalTowerFromSlot(m_slot);
   return viza && viza->creationServerTimestamp == m_created ? viza : nullptr;
 }
@@ -55,10 +55,10 @@ static bool IsMetByAnother(const NormalTowerBase& viza) {
 // ---- The touch
 
 void VizaDrag::OnDragPossible(PointerEvent& event) {
-  if (!views->battle || Held()) return;  // a second finger
+  if (!m_views->battle || Held()) return;  // a second finger
   const Vec2 touch = startTouchPosition = PlaceOf(event.position);
   NormalTowerBase* viza = DieAt(touch);
-  if (!viza || !viza->IsCreatedAndReady() || views->battle->GSM->pause) return;
+  if (!viza || !viza->IsCreatedAndReady() || m_views->battle->GSM->pause) return;
   if (!MayMove(*viza) && !IsMetByAnother(*viza)) return;
   event.usesDragThreshold = false;
   m_side = viza->player;
@@ -82,17 +82,17 @@ void VizaDrag::OnTouchUp(PointerEvent& event) {
   const bool isQuick = World::Current().GetClock().GameTime() - dragStartTime <= minJustTouchTime;
   if ((touch - startTouchPosition).Length() <= Constants::vizaInfoTouchThresholdDistance &&
       (isQuick || !viza->dragging))
-    views->onTapped.Raise(*viza);
+    m_views->onTapped.Raise(*viza);
   const bool wasDragging = viza->dragging;
   EndDrag(scaleMagificationOnDragCancel);
   if (wasDragging) TryMerge(*viza, touch + touchOffset);
 }
 
 void VizaDrag::TapGimmick(Vec2 touch) const {
-  if (!views->battle || (touch - startTouchPosition).Length() > Constants::vizaInfoTouchThresholdDistance)
+  if (!m_views->battle || (touch - startTouchPosition).Length() > Constants::vizaInfoTouchThresholdDistance)
     return;
   const VizaField::Slot* slot = SlotAt(touch);
-  if (slot && slot->gimmick) views->onGimmickTapped.Raise(*slot->gimmick);
+  if (slot && slot->gimmick) m_views->onGimmickTapped.Raise(*slot->gimmick);
 }
 
 void VizaDrag::OnFrame() {
@@ -101,11 +101,11 @@ void VizaDrag::OnFrame() {
     if (m_side) CancelDrag();  // something else stands there now
     return;
   }
-  if (!viza->IsCreatedAndReady() || views->battle->GSM->pause) return CancelDrag();
+  if (!viza->IsCreatedAndReady() || m_views->battle->GSM->pause) return CancelDrag();
   if (!viza->dragging) return;
   const float share = std::min(1.0f, World::Current().GetClock().FrameTime() * 16);
   touchOffset += (touchOffsetTarget - touchOffset) * share;
-  views->Move(*viza, PlaceOf(m_touch) + touchOffset);
+  m_views->Move(*viza, PlaceOf(m_touch) + touchOffset);
 }
 
 // ---- Its end
@@ -116,7 +116,7 @@ void VizaDrag::EndDrag(float scale) {
     viza->scale = scale;
     viza->targetScale = 1;
   }
-  if (m_side && views->battle) m_side->VizaField.SetUnmergeableCover(nullptr);
+  if (m_side && m_views->battle) m_side->VizaField.SetUnmergeableCover(nullptr);
   m_side = nullptr;
 }
 

@@ -9,7 +9,7 @@ namespace Viza {
 /// field: each slot is as large as a thumb.
 class VizaDrag : public Component, public IDraggable, public ITouchUp {
  public:
-  void OnCreated() override { views = Object().GetAbove<BattleViews>(); }
+  void OnCreated() override { m_views = Object().GetAbove<BattleViews>(); }
   void OnDragPossible(PointerEvent& event) override;  // at the press: the die moves in the same frame
   void OnDragMove(PointerEvent& event) override { m_touch = event.position; }
   void OnTouchUp(PointerEvent& event) override;
@@ -30,7 +30,7 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
   void EndDrag(float scale);
   void TryMerge(NormalTowerBase& viza, Vec2 mergePosition) const;
 
-  Ref<BattleViews> views;
+  Ref<BattleViews> m_views;
   Player* m_side = nullptr;
   FieldPosition m_slot;
   int m_created = 0;  // when the held die was: tells it from the next one on its slot

@@ -37,7 +37,7 @@ int DungeonGameInfo::WonTicket(int wave) const { return DungeonRule::wonTicket(w
 
 int DungeonGameInfo::FinalWave() const {
   Battle* battle = GetBattle();
-  return battle ? battle->Player.MonsterManager.MonsterSpawner->GetFinalWave() : 10;
+  return battle ? battle->Player.MonsterManager.monsterSpawner->GetFinalWave() : 10;
 }
 
 }  // namespace Viza

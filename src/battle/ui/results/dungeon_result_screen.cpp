@@ -29,7 +29,7 @@ static std::string WaveOf(int wave, int finalWave) {
 
 void DungeonResultScreen::Setup(const RoomTable& result) {
   const int wave = result.Get<int>("wave");
-  const int finalWave = GetBattle()->Player.MonsterManager.MonsterSpawner->GetFinalWave();
+  const int finalWave = GetBattle()->Player.MonsterManager.monsterSpawner->GetFinalWave();
   isCompleted = SeenBy(GetBattle()->Player, result).Outcome() == BattleOutcome::Won;
   loseRibbon->SetActive(!isCompleted);
   winMark->SetActive(isCompleted);

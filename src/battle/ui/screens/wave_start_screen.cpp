@@ -10,7 +10,7 @@ namespace Viza {
 REGISTER_COMPONENT(WaveStartScreen);
 
 int WaveStartScreen::GetFinalWave() const {
-  return GetBattle()->Player.MonsterManager.MonsterSpawner->GetFinalWave();
+  return GetBattle()->Player.MonsterManager.monsterSpawner->GetFinalWave();
 }
 
 void WaveStartScreen::Setup() {

@@ -70,7 +70,7 @@ void VizaInfo::Show(const NormalTowerBase& tower, VizaType type, bool detailed, 
   familyText->text = Texts::vizaInfoTypes[VizaHelper::GetFamily(type)];
 
   infoItems[0]->SetItem("stat/target", Texts::vizaInfoTarget(),
-                        Texts::vizaInfoTargets[TowerKind::Of(type).Target]);
+                        Texts::vizaInfoTargets[TowerKind::Of(type).target]);
   const auto properties = GetVizaUpgradeProperties(tower, powerUp, damage);
   for (std::size_t i = 1; i < infoItems.size(); ++i) {
     const auto& property = properties[i - 1];

@@ -26,7 +26,7 @@ TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
   own.MonsterManager.StartWave(GSM.tick);
   other.MonsterManager.StartWave(GSM.tick);
   GSM.tick += 100;
-  const std::int64_t hp = other.MonsterManager.MonsterSpawner->GetCurrentHP(1, 100);
+  const std::int64_t hp = other.MonsterManager.monsterSpawner->GetCurrentHP(1, 100);
   Monster& sent = Spawn(10, 1);
   sent.Kill(&own);
   const auto sentTo = [](const Player& side) {
@@ -57,7 +57,7 @@ TEST_F(WavesTest, WhatIsClearedMakesTheBossOfItsPathStronger) {
     for (Player* side : battle->sides) side->MonsterManager.InBoss();
   EXPECT_EQ(Bosses(own), "Boss/Hunter ");
   EXPECT_EQ(Bosses(other), "Boss/Hunter ");
-  const std::int64_t table = own.MonsterManager.MonsterSpawner->GetBoss(1, 0)->HP;
+  const std::int64_t table = own.MonsterManager.monsterSpawner->GetBoss(1, 0)->HP;
   EXPECT_EQ(own.MonsterManager.Monsters().back()->HP, table + 500);
   EXPECT_EQ(other.MonsterManager.Monsters().back()->HP, table);
   Frames();
@@ -85,7 +85,7 @@ TEST_F(BossRound, OfADuelHasAnyBossButThoseOfDungeons) {
 }
 
 TEST_F(BossRound, EndsAfterFiveMinutesWhateverIsLeft) {
-  Battle& battle = *StartBattle(GameStateMachine::Of(GameMode::Battle)).Battle;
+  Battle& battle = *StartBattle(GameStateMachine::Of(GameMode::Battle)).battle;
   GameStateInfo& now = battle.GSM->gameStateInfo;
   now = {.gameState = GameState::Boss, .currentStateProgress = 2, .waveRound = 1};
   now.startServerTimestamp = battle.GSM->GameTimestamp() - 299'000;
@@ -190,7 +190,7 @@ class DungeonWavesTest : public WavesTest {
 };
 
 TEST_F(DungeonWavesTest, BossesComeLateRatherThanNever) {
-  MonsterSpawner& spawner = *own.MonsterManager.MonsterSpawner;
+  MonsterSpawner& spawner = *own.MonsterManager.monsterSpawner;
   while (spawner.GetWaveInfo(GSM.gameStateInfo.waveRound).bossScenarios.size() < 2)
     ASSERT_LT(++GSM.gameStateInfo.waveRound, 100);
   const std::vector<int> due = spawner.GetWaveInfo(GSM.gameStateInfo.waveRound).bossScenarios;

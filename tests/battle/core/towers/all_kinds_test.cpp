@@ -38,7 +38,7 @@ TEST_F(AllKindsTest, EachKindHurtsMonstersAloneUnlessItHelpsOtherwise) {
 std::uint64_t PlayWithAllKinds() {
   World own({.virtualUtc = 1'700'000'000});
   const World::Scope scope(own);
-  Battle& battle = *StartTrial(kUsual).Battle;
+  Battle& battle = *StartTrial(kUsual).battle;
   const std::vector<VizaType> kinds = AllKinds();
   for (std::size_t round = 0; round < 4 * kinds.size(); ++round) {
     const auto place = static_cast<int>(round % 15);

@@ -45,10 +45,10 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
     const auto beside = fieldPosition.GetNSEW();
     SetStrongMode(!IsCreatedAndReady() ||
                   std::ranges::none_of(beside, [this](FieldPosition at) { return OwnKindAt(at); }));
-    m_diagonals.clear();
+    _diagonals.clear();
     for (const FieldPosition at : {FieldPosition{row - 1, column - 1}, FieldPosition{row - 1, column + 1},
                                    FieldPosition{row + 1, column - 1}, FieldPosition{row + 1, column + 1}})
-      if (OwnKindAt(at)) m_diagonals.push_back(at);
+      if (OwnKindAt(at)) _diagonals.push_back(at);
   }
 
   void SetStrongMode(bool isOn) { _isStrongMode = isOn; }
@@ -77,14 +77,14 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
     return second >= 0 && second <= tdFactor.nssrd;
   }
   void ApplyStaticBuff() override {
-    if (m_diagonals.empty() || !IsInRampage()) return;
-    for (const FieldPosition at : m_diagonals)
+    if (_diagonals.empty() || !IsInRampage()) return;
+    for (const FieldPosition at : _diagonals)
       player->VizaField.FindSlot(at)->buff.AddBuffInThisFrame(SlotBuffType::CriticalRateUp, tdFactor.nssrcir);
   }
 
   int _soloTowerCount = 1;
   bool _isStrongMode = false;
-  boost::container::static_vector<FieldPosition, 4> m_diagonals;  // where others stand
+  boost::container::static_vector<FieldPosition, 4> _diagonals;  // where others stand
 };
 const TowerFactory::Entry<Solo> s_solo{VizaType::Solo};
 
