@@ -55,11 +55,11 @@ void Bots::LiveAside() {
   });
 }
 
-/// Who waits in vain? This is the services' part of it.
+/// Asks the services which bots are wanted. `Step` brings them to life.
 void Bots::Look(std::int64_t unixSeconds) {
   for (BotCall& call : m_services.Answering().CallBots(unixSeconds, m_patience)) {
     if (call.account && m_secrets.empty()) m_secrets = m_services.Answering().OpenBotAccounts(unixSeconds);
-    if (call.account && m_secrets.empty()) continue;  // he is called for again
+    if (call.account && m_secrets.empty()) continue;  // the services will call for it again
     std::string secret = call.account ? m_secrets[*call.account] : "";
     const std::lock_guard lock(m_mutex);
     m_wanted.push_back({std::move(call), std::move(secret)});

@@ -14,7 +14,7 @@ inline constexpr std::int32_t kConversation = 1;
 inline constexpr std::int32_t kConversationFingerprint = 1'201'112'041;
 
 /// The number as both say it first in the rooms. This message never changes, whatever becomes of the others;
-/// those of before there were numbers drop it.
+/// games and services from before there were numbers drop it.
 std::vector<std::uint8_t> NameConversation(std::int32_t number = kConversation);
 /// Nothing for any other message.
 std::optional<std::int32_t> ReadConversation(std::span<const std::uint8_t> message);

@@ -11,7 +11,7 @@ struct ServiceRequest {
   std::string body;
   std::string query = {};   // what stands behind the path's "?"
   std::string caller = {};  // the network address that it came from; empty for the same process
-  int conversation = 0;     // that the game speaks; 0: it names none, as those of before there were numbers
+  int conversation = 0;     // that the game speaks; 0: a game from before there were numbers
 };
 
 /// The ticket's place in a request by HTTP.

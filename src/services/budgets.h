@@ -23,7 +23,7 @@ class Budget {
   struct Limit {
     std::int64_t atOnce;
     double seconds;
-    /// So many times as much.
+    /// For an asker who may have `times` as much.
     Pace ToPace(int times = 1) const {
       const auto takes = static_cast<std::int64_t>(seconds * kUnits / times);
       return {takes, times * atOnce * takes};

@@ -48,8 +48,8 @@ class NetworkRooms {
   std::string AddressOf(int connection) const { return TextOf(m_callers[Index(connection)].network); }
 
  private:
-  /// What somebody has sent in a short while, and messages of before that were too many. A packet can hold
-  /// one or dozens, and each is answered.
+  /// What somebody has sent in a short while, and how many messages were too many before. A packet can hold
+  /// one message or dozens, and each is answered.
   struct Speech {
     int packets = 0, messages = 0;
   };

@@ -10,8 +10,8 @@ namespace Viza {
 /// name is still known.
 class Pace {
  public:
-  /// One time takes so long, and that much may be owed. The unit is that of the caller's clock, which never
-  /// runs backwards.
+  /// Allows once in `takes`, of which up to `patience` may be used in advance. Both are in the units of the
+  /// caller's clock, which never runs backwards.
   Pace(std::int64_t takes, std::int64_t patience) : m_takes(takes), m_patience(patience) {}
 
   bool IsTooMuch(const std::string& who, std::int64_t now) {

@@ -287,8 +287,8 @@ ChatHost Services::HostChat(std::function<std::int64_t()> unixSeconds) {
           }};
 }
 
-/// What is asked without a sign-in has a budget of its own: players don't feel what strangers do from their
-/// address.
+/// Counts the call on its budget; false when that is used up. Calls without a sign-in have a budget of their
+/// own: players don't feel what strangers do from their address.
 bool Services::SpendCall(const ServiceRequest& request, std::int64_t now) {
   if (request.caller.empty()) return true;
   const auto user = m_accounts.HolderOf(request.ticket, now);

@@ -60,9 +60,9 @@ class Services {
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience) {
     return m_roomApi.CallBots(now, patience);
   }
-  /// What takes care of itself as time goes by.
+  /// What is due at this time without a request, such as the day's backup.
   void KeepHouse(std::int64_t now);
-  /// What is to go out by itself, since the last time.
+  /// The push messages that have come up since the last call.
   std::vector<PushMessage> TakePushMessages();
   /// The texts that open the bots' accounts, until the next call. None when they can't be saved.
   std::vector<std::string> OpenBotAccounts(std::int64_t now);

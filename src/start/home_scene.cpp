@@ -178,7 +178,7 @@ Routine HomeScene::CloseWhenReachable() {
                                        static_cast<float>(Constants::sendWebRequestTimeout)));
     co_await call;
     if (call.Reply().IsError()) {
-      answers = kPatience;  // the next one is news
+      answers = kPatience;  // the services were away: their next answer closes it
     } else if (++answers > kPatience && m_outage) {
       co_return m_outage->Close();
     }

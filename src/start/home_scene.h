@@ -26,7 +26,8 @@ class HomeScene : public BaseScene {
     std::function<void()> onYes, onNo;  // one of both comes, once
   };
   Routine StartUp();
-  /// When the title's opening has come to that point. The first time in a program a greeting comes before.
+  /// Begins when the title's opening has come to that point. The program's first title plays a greeting
+  /// before it.
   Routine PlayMusic();
   /// Repeats a check until it lets the game go on.
   Routine Pass(std::shared_ptr<StartCheck> check);

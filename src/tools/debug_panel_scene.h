@@ -34,7 +34,7 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
   void DrawPicture(Box at, const Sprite& sprite);
   void DrawPlate(Box at, Colour colour);
   bool DrawButton(Box at, std::string_view text, const Sprite& picture = {});
-  /// Without anything to see.
+  /// A button that shows nothing.
   bool IsPressed(Box at);
   /// A row of buttons, one of which is chosen. Gives the choice after this frame.
   int DrawToolbar(Box at, int chosen, const std::vector<std::string>& labels,

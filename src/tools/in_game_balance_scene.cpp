@@ -121,7 +121,7 @@ void InGameBalanceScene::LevelUpTowers(int step) {
   if (Player* side = Edited())
     for (VizaField::Slot& slot : side->VizaField.VizaSlots()) Place(side->VizaField, slot, step);
 }
-/// With all that they have laid.
+/// Removes the dice, and what they have laid on the paths.
 void InGameBalanceScene::RemoveAllTowers() {
   Player* side = Edited();
   if (!side) return;

@@ -15,7 +15,7 @@ namespace Viza {
 /// drives the monsters faster or slower.
 class InGameBalanceScene : public DebugPanelScene {
  public:
-  /// What a slot holds: a tower, an obstacle, or neither.
+  /// What a slot holds: a die, an obstacle, or neither.
   struct FieldInfo {
     VizaType TowerType = VizaType::None;
     Gimmick::Types GimmickType = Gimmick::Types::None;

@@ -29,7 +29,7 @@ class TowerBalanceScene : public GameScene {
   void LeaveGame() override { World::Current().GetStage().Quit(); }
 
  protected:
-  std::unique_ptr<Viza::Battle> NewBattle() override {
+  std::unique_ptr<Battle> NewBattle() override {
     LoadConfig();
     return MakeTestBattle(m_tests[s_test]);
   }

@@ -39,8 +39,8 @@ void TutorialScene::OnCreated() {
   AppService::Tracking().Event("First_Ingame_Tutorial_Start");
 }
 
-std::unique_ptr<Viza::Battle> TutorialScene::NewBattle() {
-  return std::make_unique<Viza::Battle>(GameType::Tutorial, Mode(), std::make_unique<TutorialStateMachine>());
+std::unique_ptr<Battle> TutorialScene::NewBattle() {
+  return std::make_unique<Battle>(GameType::Tutorial, Mode(), std::make_unique<TutorialStateMachine>());
 }
 
 /// What the player fights with here.

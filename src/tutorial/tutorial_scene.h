@@ -39,7 +39,7 @@ class TutorialScene : public GameScene, public ITutorialGuideUI {
   const SceneObject* FindTarget(std::string_view name) const override;
 
  protected:
-  std::unique_ptr<Viza::Battle> NewBattle() override;
+  std::unique_ptr<Battle> NewBattle() override;
 
  private:
   Routine SetUp();

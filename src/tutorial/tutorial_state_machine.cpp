@@ -29,9 +29,9 @@ void TutorialStateMachine::OnFixedStep() {
     m_stoppedAt = GameTimestamp();
     return GameStateMachine::OnFixedStep();
   }
-  // The clock stands still as well, or the towers would make up for the pause with a hail of shots.
+  // The clock stands still as well, or the dice would make up for the pause with a hail of shots.
   pausedTimestamp += GameTimestamp() - m_stoppedAt;
-  battle->Player.VizaField.OnFrame(battle->fixedStep);  // a tower that is dragged moves all the same
+  battle->Player.VizaField.OnFrame(battle->fixedStep);  // a die that is dragged moves all the same
   if (!IsAsking()) Do();
 }
 
@@ -97,7 +97,8 @@ void TutorialStateMachine::Do_Progress() {
 
 // ---- While the player has something to do
 
-/// A summon adds a tower, a merge takes one away. Who has summoned before he was told to has done it as well.
+/// A summon adds a die, a merge takes one away. It counts too when the player has summoned before he was told
+/// to.
 void TutorialStateMachine::Do_Pause() {
   Player& player = battle->Player;
   VizaField& field = player.VizaField;

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// The phases of the tutorial's battle. It lays out which tower a summon brings, which one may be dragged and
+/// The phases of the tutorial's battle. It lays out which die a summon brings, which one may be dragged and
 /// what a merge makes, and goes on when the player has done it. While it waits for him the battle stands
 /// still, so he may take his time. What it does not decide itself, the timeline sets.
 class TutorialStateMachine : public GameStateMachine {
@@ -51,7 +51,7 @@ class TutorialStateMachine : public GameStateMachine {
 
   std::set<TutorialStep> m_reached;
   int progressWhenUnpaused = 0;
-  int lastCount = 0;  // of the player's towers, when the last step was done
+  int lastCount = 0;  // of the player's dice, when the last step was done
   int m_stoppedAt = 0;
 };
 

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// A tower that a level wants on a slot.
+/// A die that a level wants on a slot.
 struct LevelDie {
   FieldPosition at;
   VizaType type{};
@@ -53,7 +53,7 @@ static void SummonDices(VizaField& field, const std::vector<LevelDie>& infos) {
       field.PlaceNormalTower(info.at, info.type, info.dotCount, VizaCreationType::PlayerSummon);
 }
 
-/// A riddle: towers are laid out, and the player merges them until the right one stands on the right slot.
+/// A riddle: dice are laid out, and the player merges them until the right one stands on the right slot.
 /// After a wrong merge, which leaves a slot empty, they come again. It outlives its clip.
 class VizaLevelClip : public OnceClip {
   void Act() override { GameScene::Instance()->Start(Level(conditionSuccess, vizaInfos.list)); }

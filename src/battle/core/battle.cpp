@@ -39,18 +39,19 @@ void Battle::Finish(Viza::Player* winner, bool isSurrender) {
 /// Once the whole step is over, for both kings may fall in it: then the services know whether the other has
 /// left, and lost, or it is a draw.
 ///
-/// The master before may have told that a king has fallen, or that it is over, and then no more: his line
-/// broke, or he would rather not have lost.
+/// A former master may have told that a king has fallen, or that the battle is over, and then no more: his
+/// connection broke, or he would rather not have lost.
 static void FinishIfDecided(Battle& battle) {
   Player &own = battle.Player, &other = battle.Opponent;
   const bool isDuel = !battle.IsCoopLike();
   if (isDuel && other.HP == 0) return battle.Finish(&own);
   if (isDuel && own.HP == 0) return battle.Finish(&other);
-  // Nobody has fallen: he has given up.
+  // Nobody has fallen: the former master has given up.
   if (battle.gameType == GameType::Online && battle.GSM->IsEndSquenceState()) battle.Finish(nullptr, isDuel);
 }
 
-/// Only the master ends the phases. Whoever becomes master after the result does so too.
+/// Hears the battle's result. Only the master ends the phases; whoever becomes master after the result does
+/// so too.
 void Battle::OnRoomPropChanged(const RoomTable& changed) {
   const RoomValue* result = changed.Find(StringCache::ResultKey);
   // Both may have ended it at once; then the own result comes back as the other's.
@@ -68,15 +69,15 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
 
 void Battle::OnMasterSwitched() {
   GSM->OnMasterSwitched();
-  m_installationKey = -1;  // another has led meanwhile, and taken some
+  m_installationKey = -1;  // another client has led meanwhile, and used some keys
   for (auto* side : sides) {
     if (IsMaster()) side->MonsterManager.TakeOver();
     side->InstallationManager.OnMasterSwitched();
   }
 }
 
-/// What lies on the paths. It is the master's matter, but whoever comes later hears of former masters too,
-/// and who has just handed over still hears its own last words.
+/// Events about what lies on the paths. Only the master sends them. But a client that comes later hears those
+/// of former masters too, and one that has just handed over still hears its own last ones.
 void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sender) {
   if (!m_hasStarted) {
     m_earlyEvents.emplace_back(code, content);
@@ -93,7 +94,7 @@ void Battle::OnFixedStep() {
   GSM->OnFixedStep();
   if (GSM->IsTotalActiveState()) {
     for (auto* side : sides) side->MonsterManager.MakeOrderedMonsters();
-    for (auto* side : sides) side->VizaField.OnFixedStep();  // towers: slot by slot, then the king
+    for (auto* side : sides) side->VizaField.OnFixedStep();  // dice: slot by slot, then the king
     for (auto* side : sides) side->BulletManager.OnFixedStep();
     for (auto* side : sides) side->MonsterManager.OnFixedStep();
     for (auto* side : sides) side->MoveAids();
@@ -136,7 +137,7 @@ std::int64_t Battle::GenerateUniqueId() {
 }
 
 /// The room is told of the first key and then now and then, for a new master begins far behind it: the last
-/// keys of the master before may not have been heard of.
+/// keys of the former master may not have been heard of.
 int Battle::GetUniqueInstallationKey() {
   static const RoomKey kKey{StringCache::InstallationUniqueIdKey};
   constexpr int kMost = 1'000'000'000, kAhead = 100, kTold = 25;

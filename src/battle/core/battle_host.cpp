@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// Who has only lost the connection is still a member. Who gives up the place gives up the battle, and before
-/// its start there is none without both.
+/// A player who has only lost the connection is still a member. One who gives up the place in the room gives
+/// up the battle; before its start that means that it doesn't take place.
 void BattleHost::OnPlayerLeftRoom(RoomMember& member) {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool isGone = room && !room->FindMember(member.ActorNumber());

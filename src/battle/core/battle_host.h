@@ -8,7 +8,7 @@ namespace Viza {
 /// simulations and tests.
 class BattleHost : public RoomCallbacks {
  public:
-  std::unique_ptr<Viza::Battle> battle;
+  std::unique_ptr<Battle> battle;
 
   void OnFixedStep() override {
     if (battle) battle->OnFixedStep();

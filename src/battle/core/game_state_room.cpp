@@ -90,7 +90,8 @@ void GameStateMachine::SetPause(bool value, int reason) {
 
 // ---- New, or come back?
 
-/// Whether nobody has played here. Then what an earlier battle left goes away.
+/// True when nobody has played in this room yet. Then what an earlier battle left in its properties is
+/// removed.
 bool GameStateMachine::PrepareNewRoom() {
   const bool isNew = !CurrentRoom()->Properties().Find(kState);
   Log(isNew ? "First in this room" : "joined to the existing room");
@@ -103,7 +104,8 @@ bool GameStateMachine::PrepareNewRoom() {
   return isNew;
 }
 
-/// Being master again means that nobody was there meanwhile. So this client moves on what was told last.
+/// A client that comes back and is master again was the only one: so it goes on from the state that was told
+/// last.
 void GameStateMachine::Init() {
   if (PrepareNewRoom()) return;
   const RoomTable told = CurrentRoom()->Properties().ToTable();

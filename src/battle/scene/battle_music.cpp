@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Empty when the music of before goes on. That is not the lobby's, which plays softly until here.
+/// Empty when the music that plays goes on. The lobby's doesn't, which plays softly until the first piece.
 static std::string_view PieceFor(const Battle& battle, bool bossOnly, const BackgroundMusic& music) {
   const BossType boss = battle.GSM->FirstBoss();
   const int round = battle.GSM->gameStateInfo.waveRound;

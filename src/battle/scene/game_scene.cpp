@@ -54,13 +54,13 @@ static GameType EnterOfflineRoom() {
   return ForDebug::devSingleMode ? GameType::Dev : GameType::Simulation;
 }
 
-std::unique_ptr<Viza::Battle> GameScene::NewBattle() {
+std::unique_ptr<Battle> GameScene::NewBattle() {
   const bool isOffline = ForDebug::devSingleMode || GlobalCommon::simulation;
   const GameType type = isOffline ? EnterOfflineRoom() : GameType::Online;
-  return std::make_unique<Viza::Battle>(type, Mode(), GameStateMachine::Of(Mode()));
+  return std::make_unique<Battle>(type, Mode(), GameStateMachine::Of(Mode()));
 }
 
-/// Else nobody would know why the game with him is over.
+/// Tells the player that the partner has given up, or nobody would know why the game is over.
 static void TellOfPartner(const Battle& battle) {
   const RoomTable* result = RoomResult();
   if (!battle.IsCoopLike() || !result) return;
@@ -153,7 +153,8 @@ Routine GameScene::Begin() {
   if (!current()) SearchAgain();
 }
 
-/// An opponent who has vanished before the battle began is replaced: the search goes on. A friend is not.
+/// The other player has vanished before the battle began. The lobby then searches for another one, unless it
+/// was a friend.
 void GameScene::SearchAgain() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool hasBegun = room && room->HasBegun();
@@ -163,14 +164,14 @@ void GameScene::SearchAgain() {
   LeaveGame();
 }
 
-/// While this player reads, the other would wait for a master who does nothing.
+/// Hands the lead to the other player, who would wait for a master that does nothing while this one reads.
 static void LetOtherGoOn() {
   Room* room = RoomClient::Instance().CurrentRoom();
   RoomMember* other = room && RoomClient::Instance().IsMaster() ? room->LocalMember()->Next() : nullptr;
   if (other && !other->IsInactive()) room->SetMaster(*other);
 }
 
-/// The battle cannot take place, or go on. Bots don't need to be told, nor does who comes back after its end.
+/// The battle cannot take place, or go on. Bots needn't be told, nor a player who comes back after its end.
 void GameScene::TellAndLeave() {
   if (m_state == State::Leaving) return;
   const Room* room = RoomClient::Instance().CurrentRoom();

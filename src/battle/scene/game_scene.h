@@ -17,7 +17,7 @@ class GameScene : public BaseScene {
   static GameScene* Instance() { return instance; }
 
   virtual GameMode Mode() const { return GameMode::Battle; }
-  Ref<Viza::Battle> battle;
+  Ref<Battle> battle;
   Ref<GameUICanvas> gameUICanvas;  // none without a screen
 
   bool IsResultStage = false;  // the result screen is up
@@ -39,8 +39,8 @@ class GameScene : public BaseScene {
   void OnDestroyed() override;
 
  protected:
-  virtual std::unique_ptr<Viza::Battle> NewBattle();
-  /// Waits for what the mode needs; false when it cannot be had.
+  virtual std::unique_ptr<Battle> NewBattle();
+  /// Gets what the mode needs; asked in each frame until it is there.
   virtual bool Prepare() { return true; }
   bool RefusesSurrender() const;
   bool OfferFreeExit();

@@ -38,7 +38,8 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body, Pl
   });
 }
 
-/// Who was held up may go at any time: it is the other who has given up then.
+/// A player whom the other has held up may go at any time, and it counts as if the other had given up. False
+/// when that isn't so.
 bool GameScene::OfferFreeExit() {
   if (!battle->Opponent.Told().Find(StringCache::HeldUp)) return false;
   AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText(), nullptr);

@@ -35,7 +35,7 @@ void TowerBalanceStateMachine::Unpause() {
   if (towerBalancePause()) SetTowerBalanceGameState(TowerBalance_Progress, progressWhenUnpaused);
 }
 
-/// The clock stands still too, or the towers would make up for the pause.
+/// The clock stands still too, or the dice would make up for the pause.
 void TowerBalanceStateMachine::OnFixedStep() {
   if (towerBalancePause()) {
     pausedTimestamp += GameTimestamp() - m_stoppedAt;

@@ -16,7 +16,7 @@ class TowerBalanceStateMachine : public GameStateMachine {
   bool IsTotalActiveState() const override {
     return GameStateMachine::IsTotalActiveState() && !towerBalancePause();
   }
-  /// Else towers that lay, charge or spread something would do nothing.
+  /// Else dice that lay, charge or spread something would do nothing.
   bool IsVizaActiveState() const override { return Is(GameState::TowerBalance_Progress); }
 
  protected:

@@ -11,9 +11,9 @@ namespace Viza {
 struct StartCheckDialogs {
   using Action = std::function<void()>;
   std::function<void(std::string_view title, std::string_view text, Action onClosed)> alert;
-  /// For hard checks only, as the next: nothing answers.
+  /// The server can't be reached. Only hard checks call this and the next.
   std::function<void(Action onClosed)> tellOffline;
-  /// Calls one of both, once.
+  /// Calls `onYes` or `onNo`, once.
   std::function<void(std::string_view title, std::string_view text, Action onYes, Action onNo)> ask;
 };
 

@@ -39,9 +39,9 @@ class Bridge {
 inline const PerWorld<Bridge> lobbyBridge;
 inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";  // bool: they were just read
 inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow
-inline constexpr std::string_view SearchAgainKey = "SearchAgain";  // bool: the last opponent has never come
+inline constexpr std::string_view SearchAgainKey = "SearchAgain";  // bool: the opponent has never come
 inline constexpr std::string_view BattleLeftKey = "BattleLeft";    // int: the trophies that it cost
-/// The last battle is gone, uncounted. bool: because the player has closed the game in it.
+/// bool: the last battle is gone without a result; true when the player has closed the game in it.
 inline constexpr std::string_view BattleInterruptedKey = "BattleInterrupted";
 
 }  // namespace Viza

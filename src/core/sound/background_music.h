@@ -33,7 +33,7 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   /// What plays goes on softly until the next track, so that no silence lies between two scenes.
   void Soften() { SetShare(kSoft); }
   bool IsSoft() const { return m_share < 1; }
-  /// For a sound that is longer than its scene: it outlives it. What is asked for until its end begins then.
+  /// Lets a sound end after its scene is gone. A track that is asked for meanwhile begins after it.
   void LetRingOut(SoundSource& sound);
 
   void SetMusicEnabled(bool enabled);

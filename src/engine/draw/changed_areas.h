@@ -15,7 +15,8 @@ class ChangedAreas {
   void Begin(int width, int height);
   /// In the order of painting. `what` is the same only for what looks the same.
   void Note(const SDL_Rect& area, std::uint64_t what);
-  /// Few rectangles that don't overlap. Keeps this frame for the next comparison.
+  /// What has changed since the last frame, as few rectangles that don't overlap. Keeps this frame for the
+  /// next comparison.
   const std::vector<SDL_Rect>& Compare();
   const std::vector<SDL_Rect>& Found() const { return m_areas; }
   /// The screen has lost what was painted on it.

@@ -50,8 +50,8 @@ void ChatMessageScrollList::OnDisabled() {
 
 // ---- What there is to read
 
-/// Whoever has invited to a room and is gone waits there no longer. Nor does the player, once his game has
-/// ended and begun anew.
+/// An invitation to a room where nobody waits any more: its sender is offline, or it is the player's own from
+/// before the game was started anew.
 static bool IsStale(const ClanMessage& message) {
   const auto* invitation = dynamic_cast<const ShareGameMessage*>(&message);
   if (!invitation) return false;
@@ -61,7 +61,7 @@ static bool IsStale(const ClanMessage& message) {
   return std::ranges::find(online, invitation->photonId) == online.end();
 }
 
-/// Those who read it later needn't find out again.
+/// Tells the clan that it is over, so that others needn't find out.
 static void CancelStale(const ShareGameMessage& invitation) {
   ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
 }

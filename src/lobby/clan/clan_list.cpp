@@ -40,10 +40,10 @@ void ClanList::OnSearchClicked() {
   Show(inputField->Text());
 }
 
-/// A later question ends the one before, so that there is one spinner for both.
+/// Asks for clans, and shows them. It ends an earlier question, so that there is never more than one spinner.
 void ClanList::Show(const std::string& searched) {
   EndWaiting();
-  m_nextPage.Stop();  // of the list before
+  m_nextPage.Stop();  // of the list that was shown until now
   m_stopWaiting = ShowSpinner();
   const Ref<ClanList> self = this;
   const auto show = [=] {

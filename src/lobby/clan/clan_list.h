@@ -22,7 +22,7 @@ class ClanList : public Component, public IJoinClanHandlers {
   void Populate();
   void OnSearchClicked();
   void OnCreateClicked();
-  /// The clan's own page comes by itself.
+  /// Nothing to do: the lobby shows the clan's own page by itself.
   void Joined() override {}
   void Applied() override {}
   void OnCreated() override;
@@ -36,9 +36,9 @@ class ClanList : public Component, public IJoinClanHandlers {
 
   Ref<TextField> inputField;
   Ref<ClanScrollList> scrollList;
-  Ref<SceneObject> nothingFound;  // then the player can found one
+  Ref<SceneObject> nothingFound;  // shown when no clan was found; the player can found one there
   Ref<Label> nothingText, foundText;
-  std::function<void()> m_stopWaiting;  // for the answer to the last question
+  std::function<void()> m_stopWaiting;  // ends the spinner of the question under way
   RoutineHandle m_nextPage;
   COMPONENT(ClanList, Component, inputField, scrollList, nothingFound, nothingText, foundText,
             OnSearchClicked, OnCreateClicked, Preview, PreviewEmpty)

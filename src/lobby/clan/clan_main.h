@@ -23,7 +23,7 @@ class ClanMain : public Component {
   /// Opens a room for a member of the clan: for a duel, a co-op game or the clan's dungeon.
   void PlayInClan(GameMode gameMode);
   void OnCancelButtonClicked() { m_createRoomRoutine.Stop(); }
-  /// A menu first, then the room; false when neither is there.
+  /// Closes the open menu; without one it gives up the room that waits. False when there was neither.
   bool CancelWhatIsOpen();
 
   void OnCreated() override;

@@ -24,9 +24,9 @@ class ClanRoom : public Referable {
   States State() const;
   /// Opens it, again with the same id when it was lost. False when the player's deck or name allows no game.
   bool Open();
-  /// It stood and is gone, though nobody has ended it.
+  /// The room was open and is gone, though nobody has ended it.
   bool IsLost() const;
-  /// Tells the clan of it, instead of what was told before.
+  /// Invites the clan. An earlier invitation is withdrawn.
   void Invite();
 
  private:

@@ -54,8 +54,8 @@ class DeckPanel : public BasePanel {
 
   Ref<TabGroup> categoryTabGroup;
   std::vector<Ref<LobbyDeck>> lobbyDecks;  // the towers' tab and the kings' have one each
-  Ref<TowerCollection> collection;         // or, while a tower is placed in the deck, this:
-  Ref<SceneObject> useVizaObject;
+  Ref<TowerCollection> collection;         // hidden while a tower is placed in the deck
+  Ref<SceneObject> useVizaObject;          // shown in its place
   Ref<DraggableViza> useViza;
   std::vector<Ref<CollectionKingTower>> kingTowers;
   Ref<EmoticonTab> emoticonTab;

@@ -201,7 +201,7 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
     OffersAfterGame::AddShowStarterPack(*subJobs, GetPanel<BattlePanel>()->ShopShortcuts());
 }
 
-/// It counted for the last game.
+/// The boost has counted for the last game, and begins anew.
 void MainScene::CheckWinnerBoost() {
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
 }

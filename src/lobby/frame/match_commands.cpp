@@ -83,7 +83,7 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
   TellOfMatching();
 }
 
-/// The search that has led to nobody goes on.
+/// Searches as for the last match, whose opponent has never come.
 void MainScene::SearchAgain() {
   const GameMode mode = currentGameMode;
   if (mode == GameMode::Mirror) return PayForMirrorMode();
@@ -177,7 +177,7 @@ void MainScene::AskForMirrorTicket() {
   });
 }
 
-/// A ticket that is still in use pays again.
+/// A ticket whose duel has never begun pays for this one.
 void MainScene::PayForMirrorMode() {
   const auto waiting = ShowProgress();
   LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
@@ -200,8 +200,8 @@ void MainScene::PlayMirrorMode() {
 
 void MainScene::ReturnMirrorModeTicket() {
   const auto waiting = ShowProgress();
-  // Whoever hears of a failure has reached the services again. One that had come back already is refused, and
-  // one that can't come back now is good for the next duel.
+  // A failure is told once the services can be reached again, so it asks a second time. They refuse a ticket
+  // that had come back already; one that can't come back now is good for the next duel.
   LobbyComponent::ReturnMirrorModeTicket(
       {}, waiting, [waiting] { LobbyComponent::ReturnMirrorModeTicket({}, waiting, waiting); });
 }

@@ -37,7 +37,8 @@ Routine GuideRunner::GuideAsync(GuideSequence sequence) {
     _knownPopups = front ? front->ComponentID : 0;
     const GuideCommandTypes type = _guideSequence.CommandQueue.front().type;
     co_await PlayCommandAsync(_guideSequence.CommandQueue.front());
-    // News that came with the last tap isn't of the next step: below it nobody could close it.
+    // A popup that came with the last tap doesn't belong to the next step, which would cover it: then nobody
+    // could close it.
     if (type == GuideCommandTypes::Dialogue || type == GuideCommandTypes::HighlightDialogue)
       co_await Until{[this] { return !HasNewPopup(); }};
     if (Ongoing()) _guideSequence.CommandQueue.pop_front();  // unless the step has ended the guide
@@ -52,7 +53,8 @@ void GuideRunner::EndProcess() {
   _ui->SetInputBlock(false);
 }
 
-/// News that nobody has expected opens below the guide, which steps aside until the player has read it.
+/// A popup that the guide hasn't expected opens below it. The guide steps aside until the player has closed
+/// it.
 void GuideRunner::OnFrame() {
   if (Ongoing() && !_process.IsRunning()) EndProcess();  // a step that fails holds nobody
   _ui->Object().Get<Canvas>()->SetEnabled(!Ongoing() || !HasNewPopup());

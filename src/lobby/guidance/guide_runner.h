@@ -17,9 +17,9 @@ class GuideRunner : public PersistentSingleton<GuideRunner> {
   void OnFrame() override;
 
  private:
-  /// What lies on top of the scene; null without a popup.
+  /// The popup on top of the scene, or null.
   static Popup* FrontPopup();
-  /// One that has opened since the step began.
+  /// Whether a popup has opened since the step began.
   bool HasNewPopup() const;
   Routine GuideAsync(GuideSequence sequence);
   void EndProcess();

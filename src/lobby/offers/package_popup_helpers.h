@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// One against a stranger.
+/// Whether the game was a lost duel against a stranger.
 bool IsLostDuel(const PlayerData_History& game);
 
 /// The package of the player's trophy tier.
@@ -37,7 +37,7 @@ namespace SupportPackageLegend1PopupHelper {
 VizaType CheckCondition(const PlayerData_History& lastGame);
 /// The server has the last word. It answers later, or not at all.
 void CheckServer(VizaType towerType, std::function<void()> onAgreed);
-/// Not again for some hours.
+/// Afterwards it isn't shown again for some hours.
 void ShowPopup(VizaType towerType);
 
 }  // namespace SupportPackageLegend1PopupHelper

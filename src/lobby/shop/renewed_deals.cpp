@@ -63,7 +63,7 @@ void RenewedDeals::SetRenewPending(bool pending) {
   UpdateRefreshButton();
 }
 
-// ---- Others at once
+// ---- New deals before their time
 
 void RenewedDeals::RefuseRenewal(std::string_view reason) {
   AlertPopup::Open(Texts::alertPopupRefreshDailyDealFailedTitle(), reason);

@@ -20,9 +20,9 @@ class RenewedDeals : public ShopSection {
   struct Term {
     int refreshCount = 0, nextRefreshTimestamp = 0;
   };
-  /// Which deals they are.
+  /// Which deals a stall has: the player's current term of them, and the calls that renew them.
   struct Kind {
-    std::optional<Term> (*term)();  // of those that the player has
+    std::optional<Term> (*term)();  // of the player's current deals
     void (*check)(ShopComponent::OnCheck, ErrorAction);
     void (*renew)(ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
     Texts::Producer renewedText;
@@ -40,7 +40,7 @@ class RenewedDeals : public ShopSection {
   virtual void UpdateRefreshButton();
   /// While the stall can be seen.
   virtual void OnSecond() {}
-  /// Covers each item while the stall waits for others.
+  /// Covers each item while the stall waits for new deals.
   virtual void SetItemsRenewing(bool renewing) = 0;
 
   Ref<Label> timeLeftText, renewText, renewCostText;

@@ -79,7 +79,7 @@ void ShopDailyDeals::OnFreeDiamondDealChanged() { shopAdItem->SetItem(); }
 
 void ShopDailyDeals::OnSecond() { shopAdItem->BindDynamic(); }
 
-// ---- Others at once
+// ---- New deals before their time
 
 void ShopDailyDeals::SetItemsRenewing(bool renewing) {
   for (const Ref<ShopItem>& item : items) item->SetRenewing(renewing);

@@ -42,7 +42,8 @@ void ShopItem::OnDailyDealClicked() {
   OpenDealPopup();
 }
 
-/// While a popup asks, the day may have brought others: nobody buys what he hasn't seen.
+/// Whether the deals are still those that were shown before the popup asked; otherwise the player is told.
+/// Nobody buys what he hasn't seen.
 bool ShopItem::CheckStillOffered(int dealsUpdatedAt) const {
   const auto& deals = PlayerData::instance().dailyDeal;
   if (deals && deals->updatedAt == dealsUpdatedAt) return true;
@@ -122,7 +123,8 @@ void ShopItem::BuyDailyDealChest() {
 
 // ---- Chests that are always there
 
-/// New content may have other chests, or other prices.
+/// Whether the chest has still the price that was shown; otherwise the player is told. New content may have
+/// other chests, or other prices.
 bool ShopItem::CheckStillOffered(const QuoriChest& asked) const {
   const QuoriChest* offer = Offer();
   if (offer && offer->name == asked.name && offer->priceAmount == asked.priceAmount) return true;

@@ -13,7 +13,7 @@ struct LegendDeal;
 class ShopLegendDealsItem : public Component {
  public:
   void SetItem(const LegendDeal& deal);
-  /// While the section asks for others.
+  /// Covers it while its section waits for new deals.
   void SetRenewing(bool renewing);
   void OnClickBtn();
 

@@ -40,8 +40,8 @@ class AccountClient {
     m_login.reset();
   }
 
-  /// The game begins anew: nobody waits for what was asked before. A sign-in of before opens nothing any
-  /// more.
+  /// The game begins anew: nobody waits for earlier calls any more, and an earlier sign-in that ends now
+  /// opens nothing.
   void BeginSession() { ++m_session; }
   /// Tells, whenever it is asked, whether the session of this moment is over. What its calls bring then is no
   /// news any more: the next one asks for itself.

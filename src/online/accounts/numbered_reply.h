@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// An answer of the accounts with the conversation that the services speak (conversation.h). Those of before
-/// there were numbers name none.
+/// An answer of the accounts with the conversation that the services speak (conversation.h). Services from
+/// before there were numbers name none.
 struct NumberedReply : AccountReply {
   std::int32_t conversation = 0;
 };

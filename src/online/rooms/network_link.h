@@ -19,16 +19,16 @@ inline constexpr std::size_t kNetworkChannels = 2;  // one for each way of deliv
 inline constexpr std::uint32_t kCrowd = 1;          // why a service hangs up: too many come from one address
 inline constexpr std::uint32_t kFull = 2;           // or too many have come in all
 void StartNetwork();
-/// In each turn, before the library looks at the time.
+/// Sets the library's clock. To be called in each turn, before the library looks at it.
 void KeepNetworkTime();
 /// `waiting` counts the bytes that are still to be taken; it must outlive the connection.
 void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
                 std::size_t* waiting = nullptr);
-/// Once a connection stands: only silence ends it.
+/// From now on only silence ends the connection. To be called once it stands.
 void JudgeBySilence(_ENetPeer& peer);
-/// Now and then, for messages that were lost.
+/// Sends lost messages again sooner than the library would. To be called now and then.
 void Hurry(_ENetPeer& peer);
-/// For every message that arrives.
+/// Notes that the other end lives. To be called for every message that arrives.
 void Hear(_ENetPeer& peer);
 /// Whether nothing has come for seconds. A player who returns is refused while the old connection counts, and
 /// a battle stands still while its master is gone.

@@ -24,8 +24,8 @@ class ClanChannel {
   std::vector<SharedClanMessage> InsertPage(const std::vector<SharedClanMessage>& page);
 
  private:
-  bool NoteEndOfInvitation(const ClanMessage& message);
-  bool Remember(const ClanMessage& message);
+  bool NoteEndOfInvitation(const ClanMessage& message);  // false when it ends none
+  bool Remember(const ClanMessage& message);             // false when it is known already
 
   std::unordered_set<std::string> m_known;  // ids of all that has been read; to work one out takes time
   std::set<std::string> m_ended;  // ids of invitations; pages come backwards, so an end is read first

@@ -73,7 +73,7 @@ static std::string_view TitleOf(BattleOutcome outcome) {
   return {};
 }
 
-/// Of a game with a partner it is of more interest where they were, unless it was for nothing.
+/// For games with a partner the title tells where they played, not how it ended, unless the game was void.
 void HistoryItem::ShowMode(const PlayerData_History& game, const DungeonOfRoom& dungeon) {
   const BattleOutcome outcome = game.Outcome();
   const bool isDungeon = game.gameMode == GameMode::Dungeon;

@@ -42,7 +42,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   Ref<Label> nickName, playfabId, trophy, clanName, clanExtra, activePointsLabel, criticalDamageLabel;
   Ref<TierIcon> tier;
   Ref<ClanBadge> clanBadge;
-  Ref<SceneObject> clanOpens;   // when it is tapped
+  Ref<SceneObject> clanOpens;   // the sign that a tap opens the clan
   Ref<SceneObject> passObject;  // of the season
   Ref<SceneObject> activePointsPanel, battleDeck, leagueStatPanel;
   std::vector<Ref<SceneObject>> minePanel, othersPanel;  // on the player's own profile, or on those of others

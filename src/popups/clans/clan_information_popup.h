@@ -12,7 +12,7 @@ namespace Viza {
 class ClanMemberScrollList;
 class TabGroup;
 
-/// Whoever offers a clan to the player hears here what he makes of it.
+/// Who offers a clan to the player hears by this whether he has joined it, or applied.
 struct IJoinClanHandlers {
   virtual void Joined() = 0;
   virtual void Applied() = 0;

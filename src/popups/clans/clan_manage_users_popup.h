@@ -21,7 +21,7 @@ class ClanManageUsersPopup : public Popup {
     std::function<void(const Users&)> onDeleted;
   };
   void Bind(Args args);
-  /// They have been dealt with.
+  /// Takes these off the list: it is decided about them.
   void Deleted(const Users& users);
 
   void Preview();
@@ -45,9 +45,9 @@ class ClanManageUsersPopup : public Popup {
             OnCancelButtonClicked, Preview, PreviewEmpty)
 };
 
-/// Those who wait to join.
+/// Lists those who wait to join.
 void OpenClanApplications(const std::vector<ClanApplicationUser>& users);
-/// Those who may not come back, until they are taken off the list.
+/// Lists those who may not join again until they are taken off the list.
 void OpenClanBlocks(const std::vector<ClanBlockUser>& users);
 
 }  // namespace Viza

@@ -6,7 +6,7 @@ namespace Viza {
 
 /// Tells all badges whether the entry's reward waits.
 void PublishReward(const DungeonEntry& entry);
-/// The badge shows whether it does.
+/// Lets the badge show whether the entry's reward waits.
 void FollowReward(RedBadge& badge, const DungeonEntry& entry);
 
 }  // namespace Viza

@@ -74,7 +74,7 @@ void DungeonList::ScrollTo(DungeonStageType stage) {
     if (const DungeonItem* item = chapter->Find(stage)) return scroll->GlideTo(Unfold(item->Entry().id));
 }
 
-/// How far to scroll for it. A folded chapter opens.
+/// Opens the chapter that holds the dungeon, and tells how far to scroll.
 float DungeonList::Unfold(const std::string& id) {
   for (const Ref<DungeonChapter>& chapter : m_chapters)
     if (chapter->Find(id)) chapter->Expand();

@@ -145,7 +145,7 @@ static bool IsFriendAway() {
   return search && search->failure == MatchFailure::FriendAway;
 }
 
-/// Whose friend is away, perhaps to send the code, waits for him longer than a single try does.
+/// The friend may have left his game for a moment, perhaps to send the code: so this tries again for a while.
 Routine MatchWithFriendPopup::Join() {
   constexpr float kPause = 0.2f, kPatience = 60;
   using Status = MatchAsyncOperation::Status;
@@ -168,7 +168,8 @@ Routine MatchWithFriendPopup::Join() {
                                            : m_failures.onNetworkFail);
 }
 
-/// The code stays in the field of who joins: it may only need a letter mended. That of an own room is dead.
+/// A code that was typed stays in the field: perhaps only a letter of it is wrong. The code of an own room
+/// leads nowhere any more.
 void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
   if (!IsWaiting()) return;
   EndSharing(&ChatManager::SendShareGameCancel);

@@ -19,7 +19,7 @@ class GoalRow : public Component {
   void ShowGoal(const Goal& goal);
 
  protected:
-  /// Tells it when the reward can't be taken yet, or was taken.
+  /// Whether the reward can be taken; otherwise it tells the player why not.
   bool CheckClaimable() const;
 
   Sprite normalBack, completeBack;

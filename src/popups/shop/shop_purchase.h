@@ -14,7 +14,7 @@ class PendingCover;
 namespace ShopPurchase {
 
 void Refuse(std::string_view reason);
-/// For what was asked of the services in vain.
+/// Tells the player why the services have refused, or haven't answered.
 void TellFailure(const std::string& reason);
 /// Whether the player has the price. Otherwise he is told what he lacks.
 bool CheckPrice(PriceType type, int amount);
@@ -22,7 +22,7 @@ bool CheckPrice(PriceType type, int amount);
 void PlayClickSound(PriceType type);
 /// Covers the offer until what it returns is called.
 std::function<void()> Cover(PendingCover& cover);
-/// Covers the whole screen as well.
+/// The same, and nothing else on the screen can be touched.
 std::function<void()> CoverScreen(PendingCover& cover);
 /// Opens the chest that was bought. Its coins and diamonds fly from the offer when the popup closes.
 ShopComponent::OnBought Unbox(std::string_view chest, Vec2 from);

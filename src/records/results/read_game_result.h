@@ -15,7 +15,7 @@ class RoomTable;
 GameResultInformation ReadGameResult(const RoomTable& result, const std::string& room,
                                      const std::string& user, int winStreak);
 
-/// Nobody is promised what no account gets.
+/// Lets the game count for neither side, so that no screen promises what no account gets.
 void MakeVoid(RoomTable& result);
 
 /// The nearest count that a game can bring.

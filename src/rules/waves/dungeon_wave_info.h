@@ -20,7 +20,7 @@ struct InstallGimmickInfo {
 };
 BOOST_DESCRIBE_STRUCT(InstallGimmickInfo, (), (i, j, type, itemType, hp))
 
-/// A tower on the player's field when the dungeon starts.
+/// A die on the player's field when the dungeon starts.
 struct InstallTowerInfo {
   int i = 0;
   int j = 0;

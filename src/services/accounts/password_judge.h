@@ -15,7 +15,7 @@ namespace Viza {
 /// frames of a battle. The addresses that ask have their turns.
 class PasswordJudge {
  public:
-  /// Thrown instead of an answer that takes time: ask again when TakeNews.
+  /// Thrown instead of an answer that takes time: ask again once TakeNews tells of some.
   struct Later {};
   /// Thrown when too many wait already.
   struct Busy {};

@@ -48,7 +48,7 @@ class Clans {
   int CountMembers(const std::string& clan) const;
   /// The player waits for no other clan any more.
   void Enter(const std::string& clan, std::int64_t player, ClanRoles role, std::int64_t now);
-  /// Not for a leader, who hands the clan over or ends it.
+  /// A leader can't leave: he hands the clan over or ends it.
   void Leave(std::int64_t player);
   void GiveRole(std::int64_t player, ClanRoles role);
 
@@ -58,7 +58,7 @@ class Clans {
   void Add(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until);
   void Forget(const std::string& clan, std::int64_t player, ClanOutsider kind);
 
-  /// Those that a player could join, his language's first, then the largest.
+  /// Clans that a player could join, those of his language first, then the largest.
   GetClanListResponse Recommend(int trophies, const std::string& language, ClanListStartKey after) const;
   GetClanListResponse Search(const std::string& name) const;
 

@@ -27,7 +27,7 @@ struct NotificationTypes : std::vector<NotificationType> {
 /// `SetIndexRange`.
 class RedBadge : public Component, public INotificationTarget {
  public:
-  /// Only the first one counts, and what the template gives comes before.
+  /// Only the first call counts, and none when the template has given the types.
   void Init(RedBadgeType type, RedBadgeCountType countType, NotificationTypes types);
   void SetIndex(int newIndex);
   void SetIndexRange(int start, int end);

@@ -13,7 +13,7 @@ class UIEquippedEmoticonBundle : public Component {
   std::function<void(UIEmoticon&)> Clicked;
 
   void Bind(std::span<const Emoticon::Types> types);
-  /// They ask to be replaced, or rest.
+  /// Whether they show by their motion that one of them can be replaced now.
   void SetUseMode(bool isOn) { animator->SetBool("UseMode", isOn); }
 
   void OnCreated() override;

@@ -84,7 +84,7 @@ TEST_F(LeftDuel, IsNotReplacedForWhoIsLeavingToo) {
   for (int i = 0; i < 5; ++i) Turn();
   In(a, [] {
     bool looksOn = false;
-    lobbyBridge->TryGet(LookOnKey, looksOn);
+    lobbyBridge->TryGet(SearchAgainKey, looksOn);
     EXPECT_FALSE(looksOn);
   });
 }

@@ -22,7 +22,7 @@ class GimmickBase : public Referable {
 
   /// Dice were merged on a slot beside it: their pips.
   virtual void Attacked(int mergeLevel) = 0;
-  /// It goes: broken, or to make room for itself with fewer hit points.
+  /// Shows how it breaks. The field has taken it off its slot: for good, or for one with fewer hit points.
   void Remove();
   Gimmick::Arguments GetArguments() const;
   /// Gives the item to the owner; on the client that has broken it.

@@ -97,7 +97,7 @@ void Monster::OnFixedStep() {
   debuffSlowEffect = debuffWeakEffect = 0;
   debuffParalysisEffect = debuffStunEffect = false;
   for (std::size_t i = 0; i < debuffs.size() && IsActive(); ++i) debuffs[i]->ApplyDebuff(*this);
-  if (!IsActive()) return;  // of poison, or shot
+  if (!IsActive()) return;  // dead: shot in this step, or of poison
   Walk();
   SetBlocked(false);
   player->InstallationManager.ActOnPath(*this);

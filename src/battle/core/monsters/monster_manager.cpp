@@ -82,7 +82,7 @@ void MonsterManager::OnFrame(float frameTime) {
   std::erase_if(LaterHits, [now = player.battle.GSM->tick](const LaterHit& hit) {
     if (hit.tick > now) return false;
     if (hit.monster->Id() != hit.monsterId)
-      Log("must not be called!");  // a quick successor has its object: nobody's fault
+      Log("must not be called!");  // the object is another monster by now, which happens
     else if (hit.monster->IsActive())
       hit.monster->Damage(hit.damage, hit.monster->FxSpawnWorldPosition(), hit.isCritical,
                           hit.attByNormalTower, hit.attByPlayer);

@@ -230,7 +230,7 @@ Vec2 NormalTowerBase::FirePosition(int point) const {
   return (DotPosition(point) + Towards(m_cannonAngle) * Constants::PixelToUnit(24)) * scale;
 }
 
-/// What of its motion decides where bullets start.
+/// Moves its scale and its cannon, which decide where bullets start.
 void NormalTowerBase::OnFrame(float frameTime) {
   vizaBuff.OnFrame(GetBattle().GSM->GameTimestamp());
   if (std::abs(targetScale - scale) > 1e-5f && IsCreatedAndReady())

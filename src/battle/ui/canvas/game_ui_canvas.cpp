@@ -16,7 +16,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(GameUICanvas);
 
-void GameUICanvas::Bind(Viza::Battle& shown) {
+void GameUICanvas::Bind(Battle& shown) {
   battle = &shown;
   if (shown.gameMode == GameMode::Battle || shown.gameMode == GameMode::Random)
     BindHPUI(shown.Player, shown.Opponent);  // elsewhere the hearts alone tell it

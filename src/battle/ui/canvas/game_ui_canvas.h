@@ -24,18 +24,18 @@ struct EndSequenceParameter {
 /// record and the result screen. What lies on it reads the battle through it.
 class GameUICanvas : public Component {
  public:
-  Ref<Viza::Battle> battle;
+  Ref<Battle> battle;
 
   // ---- In the order in which the battle's scene calls them
-  void Bind(Viza::Battle& shown);  // before its players are ready: the first damage counts
-  virtual void Init();             // both players are ready
-  void SetIntro();                 // the battle has loaded
+  void Bind(Battle& shown);  // before its players are ready: the first damage counts
+  virtual void Init();       // both players are ready
+  void SetIntro();           // the battle has loaded
   static void HideLoadingScreen();
 
   /// Counts the room's result, once, and shows it.
   void ProcessGameResult();
 
-  Ref<Viza::VizaInfo> VizaInfo;        // opens for a tapped tower
+  Ref<Viza::VizaInfo> VizaInfo;        // opens for a tapped die
   Ref<Viza::GimmickInfo> GimmickInfo;  // for an obstacle
 
   void OnFrame() override;

@@ -10,9 +10,8 @@ namespace Viza {
 class ChatBubble : public Component {
  public:
   void ShowBubble(const std::string& message);
-  void ResetCurrentBubbleText() {
-    text->text = currentText;
-  }  // called by its animation, while nobody sees it
+  /// Called by its animation, while nobody sees it.
+  void ResetCurrentBubbleText() { text->text = currentText; }
 
  private:
   Ref<Label> text;

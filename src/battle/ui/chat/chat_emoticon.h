@@ -9,7 +9,8 @@ namespace Viza {
 class ChatEmoticon : public Component {
  public:
   void ShowEmoticon(Emoticon::Types type);
-  void ResetCurrentBubbleText();  // called by its animation, while nobody sees it
+  /// Changes the picture, while nobody sees it. Called by the animation, which it shares with `ChatBubble`.
+  void ResetCurrentBubbleText();
 
  private:
   Ref<Image> emoticon;

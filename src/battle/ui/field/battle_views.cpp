@@ -20,7 +20,7 @@ REGISTER_COMPONENT(BattleViews);
 void BattleViews::OnStarted() {
   if (const GameScene* scene = Object().GetAbove<GameScene>(); scene && scene->battle) Watch(*scene->battle);
 }
-void BattleViews::Watch(Viza::Battle& shown) {
+void BattleViews::Watch(Battle& shown) {
   battle = &shown;
   for (const auto& drawing : drawings) drawing->battle = battle;
   shown.audience = &m_cues;
@@ -42,7 +42,7 @@ void BattleViews::OnFrame() {
   m_kings.EndRound();
   m_monsters.EndRound();
   m_installations.EndRound();
-  m_waves.EndRound();
+  m_frostWaves.EndRound();
   m_aids.EndRound();
 }
 
@@ -68,7 +68,7 @@ void BattleViews::ShowRoad(const Player& side) {
                       monster->monsterType == MonsterType::Boss ? "Boss/Boss" : "Enemy/Monster");
   ShowInstallations(side);
   for (const IInstallation* wave : side.InstallationManager.movingInstallations)
-    m_waves.Show(*wave, 0, *pools, "Installation/Freeze");
+    m_frostWaves.Show(*wave, 0, *pools, "Installation/Freeze");
 }
 
 /// Mines heap up on a long road. Of those that would cover each other one is seen; the next follows when it
@@ -103,7 +103,7 @@ void BattleViews::Show(const Cue& cue) {
       m_dice.Play(cue);
       m_kings.Play(cue);
       m_monsters.Play(cue);
-      m_waves.Play(cue);
+      m_frostWaves.Play(cue);
       break;
     case Cue::Effect:
       ShowEffect(cue);

@@ -16,10 +16,10 @@ class NormalTowerBase;
 /// The battle does not know of it.
 class BattleViews : public Component {
  public:
-  Ref<Viza::Battle> battle;
+  Ref<Battle> battle;
   Event<NormalTowerBase&> onTapped;  // a die of either side, to be read about
   Event<GimmickBase&> onGimmickTapped;
-  void Watch(Viza::Battle& shown);
+  void Watch(Battle& shown);
   Colour FieldColor() const { return back->FieldColor; }
   /// What the things of the battle stand on.
   const SceneObject& Ground() const { return pools->Object(); }
@@ -48,7 +48,7 @@ class BattleViews : public Component {
   Pictures<Monster> m_monsters;
   Pictures<MonoInstallation> m_installations;
   std::vector<const MonoInstallation*> m_seenInstallations;  // only while they are shown
-  Pictures<IInstallation> m_waves;
+  Pictures<IInstallation> m_frostWaves;
   Pictures<Aid> m_aids;
   COMPONENT(BattleViews, Component, pools, back, drawings)
 };

@@ -7,7 +7,7 @@ namespace Viza {
 /// Draws many small things of a battle in one go, straight from their state.
 class FieldGraphic : public SortedGraphic {
  public:
-  Ref<Viza::Battle> battle;
+  Ref<Battle> battle;
   COMPONENT(FieldGraphic, SortedGraphic)
 };
 

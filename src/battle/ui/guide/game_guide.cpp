@@ -50,7 +50,7 @@ Routine GameGuide::ShowFirstBattleHints() {
        {&Texts::gameGuide_FristBattle_1, &Texts::gameGuide_FristBattle_2, &Texts::gameGuide_FristBattle_3}) {
     ShowNotice(hint());
     co_await Seconds{5};
-    // The next ones speak of the summoned tower.
+    // The next hints speak of the summoned die.
     co_await Until{[this] { return GetBattle()->Player.NormalTowerSummonedCount > 0; }};
     HideNotice();
     co_await Seconds{hint == &Texts::gameGuide_FristBattle_3 ? 2.0f : 3.0f};

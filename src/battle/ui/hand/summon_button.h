@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Summons a tower. It draws attention while the player could summon and does not.
+/// Summons a die. It draws attention while the player could summon and does not.
 class SummonButton : public SideWidget {
  public:
   void OnClick();

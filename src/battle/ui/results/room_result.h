@@ -11,8 +11,8 @@ class RoomTable;
 const RoomTable* RoomResult();
 /// The battle as this side has fought it.
 GameResultInformation SeenBy(const Player& side, const RoomTable& result);
-/// What a duel brings this side, or costs it. Both came with what they told: who comes back to a result has
-/// an account that holds it already.
+/// What a duel brings this side, or costs it. That follows from the trophies and the streak that both sides
+/// told at the start: the account may have counted the result already.
 GameResultRewards GetRewardsOf(const Player& side, const RoomTable& result);
 
 }  // namespace Viza

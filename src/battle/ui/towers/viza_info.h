@@ -14,8 +14,8 @@ namespace Viza {
 class InfoItem;
 class NormalTowerBase;
 
-/// Tells about a tower: one on a field, or a kind of a deck. Any touch closes it, so a second touch on the
-/// same tower does not open it again.
+/// Tells about a die on a field, or a tower of a deck. Any touch closes it, so a second touch on the same die
+/// does not open it again.
 class VizaInfo : public BattleWidget, public IBattlePanel {
  public:
   void OpenWithFieldTower(const NormalTowerBase& tower);

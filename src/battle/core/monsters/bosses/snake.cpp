@@ -41,7 +41,8 @@ class Snake : public Boss {
     m_tailDue = 0;
   }
 
-  /// Or a new master would let each segment grow once more. A tail that is still to come is his.
+  /// Told, or a new master would let each segment grow once more. A tail that is still to come is left to
+  /// him.
   void PutMore(RoomWriter& out) const override { out.Put(alreadyGen && m_tailDue == 0); }
   bool GetMore(RoomReader& in) override { return in.Get(alreadyGen); }
 
