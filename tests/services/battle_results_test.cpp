@@ -22,16 +22,18 @@ namespace Viza {
 namespace {
 
 /// The counters that the lobby shows: first those without an event, then the others in the order of theirs.
-constexpr std::array kFigures{"win",      "lose",   "streak",     "trophies", "tickets", "coins",
-                              "diamonds", "crowns", "admissions", "hearts",   "games"};
-constexpr std::size_t kTrophies = 3, kFirstWithEvent = kTrophies;
+constexpr std::array kFigures{"win",   "lose",     "streak", "best",       "trophies", "tickets",
+                              "coins", "diamonds", "crowns", "admissions", "hearts",   "games"};
+constexpr std::size_t kTrophies = 4, kFirstWithEvent = kTrophies;
 using Figures = std::array<int, kFigures.size()>;
 
 Figures ShownFigures() {
   const PlayerData& data = PlayerData::instance();
-  return {data.Win(),           data.Lose(),         data.WinStreak(),
-          data.BattleTrophy(),  data.CoopTickets(),  data.Coins(),
-          data.Diamonds(),      data.SeasonCrowns(), data.CoopAdmissionTickets(),
+  return {data.Win(),           data.Lose(),
+          data.WinStreak(),     data.MaxBattleTrophy(),
+          data.BattleTrophy(),  data.CoopTickets(),
+          data.Coins(),         data.Diamonds(),
+          data.SeasonCrowns(),  data.CoopAdmissionTickets(),
           data.DungeonHearts(), data.GamePlayed()};
 }
 
@@ -227,7 +229,7 @@ TEST_P(BattleOutcomes, CountOnceAndTheSameOnBothSides) {
 
 INSTANTIATE_TEST_SUITE_P(Modes, BattleOutcomes,
                          testing::Values(Battle{"kr-1-GB-7",
-                                                {"win+1 streak+1 trophies+32 crowns+3 games+1 ",
+                                                {"win+1 streak+1 best+32 trophies+32 crowns+3 games+1 ",
                                                  "coins+100 "},
                                                 {"lose+1 streak-5 trophies-22 crowns+2 games+1 ", ""}},
                                          Battle{"kr-1-GBWF-7", {"games+1 ", ""}, {"games+1 ", ""}},
@@ -258,7 +260,9 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   services.Answering().HostRooms([=] { return time; }).battleEnded(end);
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
-  EXPECT_EQ(DataOf(a).player.battle_trophy, 1'100 + 47);
+  const PlayerData_Player& record = DataOf(a).player;
+  for (const int trophies : {record.battle_trophy, record.best_trophy, record.best_season_trophy})
+    EXPECT_EQ(trophies, 1'100 + 47);
 }
 
 TEST_F(BattleResultsTest, WhatWasSavedMuchLaterCountsAsOfItsTime) {
@@ -268,6 +272,7 @@ TEST_F(BattleResultsTest, WhatWasSavedMuchLaterCountsAsOfItsTime) {
   services.Answering().HostRooms([=] { return time; }).battleEnded(end);
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).endedAt, time - 7'200);
+  EXPECT_EQ(DataOf(a).histories.at(0).duration, 60);
 }
 
 TEST_F(BattleResultsTest, TheLastFiftyGamesAreKept) {
@@ -333,6 +338,7 @@ TEST_F(BattleResultsTest, AMirrorPrizeIsPaidFor) {
   }
   Refresh(a);
   EXPECT_EQ(DataOf(a).diamonds, 20) << "one ticket, one prize";
+  EXPECT_EQ(WriteJson(DataOf(a).modeRecords), R"([{"gameMode":"Mirror","win":2,"lose":0,"streak":2}])");
   EXPECT_EQ(DataOf(a).player.win, 2);
 }
 
@@ -530,7 +536,7 @@ TEST_F(BattleResultsTest, WhoeverGivesUpLosesFromTheFirstSecondOn) {
   result.Set("loserVoid", true);
   Write(b, result);
   for (const auto& [player, change] :
-       {std::pair(&a, "win+1 streak+1 trophies+32 coins+100 crowns+3 games+1 "),
+       {std::pair(&a, "win+1 streak+1 best+32 trophies+32 coins+100 crowns+3 games+1 "),
         std::pair(&b, "lose+1 streak-5 trophies-22 crowns+2 games+1 ")}) {
     const Figures before = FiguresOf(*player);
     ProcessResult(*player);
@@ -549,7 +555,7 @@ TEST_F(BattleResultsTest, WhoeverHoldsABattleUpCanOnlyLoseIt) {
     const char *ofA, *ofB;
   } ends[] = {
       {"kr-1-GB-1", true, true, "lose+1 streak-1 trophies-19 games+1 ",
-       "win+1 streak+1 trophies+61 coins+500 crowns+3 games+1 "},
+       "win+1 streak+1 best+11 trophies+61 coins+500 crowns+3 games+1 "},
       {"kr-1-GB-2", false, false, "", ""},
       {"kr-1-GC-3", true, true, "", ""},
       {"kr-1-GC-4", true, false, "", "tickets+38 crowns+2 admissions-1 games+1 "},
@@ -597,15 +603,23 @@ TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   EXPECT_EQ(DataOf(a).player.win, 1) << "he gives up himself";
 }
 
-/// The master alone tells of hit points.
+/// The master alone tells of hit points. That he himself has lost is believed at once.
 TEST_F(BattleResultsTest, NoKingFallsBeforeMonstersCanReachHim) {
-  for (const int seconds : {20, 40}) {
-    Meet("kr-1-GB-" + std::to_string(seconds));
+  struct {
+    int seconds;
+    Player &winner, &loser;
+    bool counts;
+  } duels[] = {{20, a, b, false}, {40, a, b, true}, {20, b, a, true}};
+  int number = 0;
+  for (const auto& [seconds, winner, loser, counts] : duels) {
+    SCOPED_TRACE(++number);
+    Meet("kr-1-GB-" + std::to_string(number));
     Play(seconds);
-    PublishEnd(a, b);
-    Write(a, Result(a, b));
-    Refresh(a);
-    EXPECT_EQ(DataOf(a).player.win, seconds == 40);
+    PublishEnd(a, loser);
+    const int before = DataOf(winner).player.win;
+    Write(a, Result(winner, loser));
+    Refresh(winner);
+    EXPECT_EQ(DataOf(winner).player.win - before, counts);
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
     Turns(2);
   }
@@ -625,6 +639,15 @@ TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   const auto games = [&](Player& player) {
     return DataOf(player).gameProgress.GetProgressValue(ProgressType::GamePlayed);
   };
+  const auto fallAtOnce = [&](int number) {  // which is void
+    Meet("kr-1-GB-" + std::to_string(number));
+    Play(12);
+    PublishEnd(a, b);
+    Write(a, Result(a, b));
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns(2);
+  };
+  fallAtOnce(20);
   for (int i = 1; i <= 10; ++i) giveUp(i, 12);
   for (Player* player : {&a, &b}) Refresh(*player);
   EXPECT_EQ(DataOf(a).player.win, 6);
@@ -642,6 +665,7 @@ TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
     int hearts;
   } games[] = {{"too deep", "kr-1-GDD001_4-1", R"({"dh":3})", 3},
                {"a locked one", "kr-1-GDD009_0-1", R"({"dh":3})", 3},
+               {"one that doesn't exist", "kr-1-GDD999_0-1", R"({"dh":3})", 3},
                {"without a heart", "kr-1-GDD001_3-1", R"({"dh":0,"dhts":2000000000})", 0},
                {"the next level", "kr-1-GDD001_3-2", R"({"dh":3})", 2}};
   In(a, [] { Write("dungeon", R"({"completedDungeonLevels":[{"id":"D001","count":2}]})"); });
@@ -665,18 +689,28 @@ TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
   }
 }
 
-TEST_F(BattleResultsTest, NobodyRunsThroughADungeon) {
-  Meet("kr-1-GDD001_4-1");
-  Play(112);
-  PublishEnd(a, b, 60);
-  RoomTable result = Result(a, b);
-  result.Set("wave", 60);
-  result.Set("loserHP", 3);
-  Write(a, result);
-  Refresh(a);
-  EXPECT_LE(DataOf(a).histories.at(0).wave, 6);
-  EXPECT_EQ(DataOf(a).dungeon.completedDungeonLevels.at(0).count, 3) << "the next level stays to be done";
-  EXPECT_EQ(DataOf(a).season.Crowns, 0);
+/// Whatever its master tells of waves and hit points.
+TEST_F(BattleResultsTest, ADungeonIsClearedByItsLastWave) {
+  const struct {
+    const char* what;
+    int seconds, wave;
+  } games[] = {{"too quick", 112, 60}, {"left before", 900, 6}};
+  int number = 0;
+  for (const auto& [what, seconds, wave] : games) {
+    SCOPED_TRACE(what);
+    Meet("kr-1-GDD001_4-" + std::to_string(++number));
+    Play(seconds);
+    PublishEnd(a, b, wave);
+    Write(a, Result(a, b));
+    Refresh(a);
+    const PlayerData_History& game = DataOf(a).histories.back();
+    EXPECT_LE(game.wave, 6);
+    EXPECT_GT(game.finalWave, 6);
+    EXPECT_EQ(DataOf(a).dungeon.completedDungeonLevels.at(0).count, 3) << "the next level stays to be done";
+    EXPECT_EQ(DataOf(a).season.Crowns, 0);
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns(2);
+  }
 }
 
 TEST_F(BattleResultsTest, NoWaveCountsThatTheRoomHasNotSeen) {
@@ -689,15 +723,25 @@ TEST_F(BattleResultsTest, NoWaveCountsThatTheRoomHasNotSeen) {
 }
 
 TEST_F(BattleResultsTest, WhoeverLeavesHisPartnerEarnsOnlyForTheTimeBefore) {
-  MeetInBattle("kr-1-GC-1");
-  In(b, [] { RoomClient::Instance().LeaveRoom(); });
-  Play();
-  PublishEnd(a, b);
-  Write(a, Result(a, b));
-  for (Player* player : {&a, &b}) Refresh(*player);
-  EXPECT_EQ(DataOf(a).histories.at(0).wonTicket, 38);
-  EXPECT_EQ(DataOf(b).histories.at(0).wonTicket, 2) << "for the first wave";
-  EXPECT_EQ(DataOf(b).player.max_coop_wave, 1);
+  for (const bool comesBack : {false, true}) {
+    const std::string room = comesBack ? "kr-1-GC-2" : "kr-1-GC-1";
+    SCOPED_TRACE(room);
+    MeetInBattle(room);
+    In(b, [] { RoomClient::Instance().LeaveRoom(); });
+    Play();
+    if (comesBack) In(b, [&] { RoomClient::Instance().RejoinRoom(room); });
+    Turns(2);
+    PublishEnd(a, b);
+    Write(a, Result(a, b));
+    for (Player* player : {&a, &b}) {
+      Refresh(*player);
+      In(*player, [] { RoomClient::Instance().Disconnect(); });
+    }
+    Turns(2);
+    EXPECT_EQ(DataOf(a).histories.back().wonTicket, 38);
+    EXPECT_EQ(DataOf(b).histories.back().wonTicket, comesBack ? 38 : 2) << "2: for the first wave";
+    EXPECT_EQ(DataOf(b).player.max_coop_wave, comesBack ? 21 : 1);
+  }
 }
 
 TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) {
@@ -741,9 +785,9 @@ TEST_F(BattleResultsTest, NobodyNeedsToBelieveAResult) {
   Meet();
   Play();
   PublishEnd(a, b);
-  In(a, [&] {  // as its leader, of his own kills
-    ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(
-        {{"hand0_KillCount", std::numeric_limits<int>::max()}});
+  In(a, [&] {  // as its leader, of his own deeds
+    for (const char* what : {"hand0_KillCount", "bossKill", "MergeCount", "PowerUpCount"})
+      ClientOf(a).CurrentRoom()->LocalMember()->SetProperties({{what, std::numeric_limits<int>::max()}});
   });
   Write(a, lies);
   for (Player* player : {&a, &b}) Refresh(*player);
@@ -754,8 +798,13 @@ TEST_F(BattleResultsTest, NobodyNeedsToBelieveAResult) {
   EXPECT_EQ(game.winnerNickName, "Ada");
   EXPECT_EQ(game.loserTrophy, 1150);
   EXPECT_EQ(DataOf(b).season.Crowns, 2);
-  EXPECT_EQ(DataOf(a).gameProgress.GetProgressValue(ProgressType::KillMonstersCount),
-            In(a, [] { return BattleLimits(GameMode::Battle, 900, nullptr).kills; }));
+  const BattleLimits limits = In(a, [] { return BattleLimits(GameMode::Battle, 900, nullptr); });
+  for (const auto& [what, most] :
+       {std::pair(ProgressType::KillMonstersCount, limits.kills),
+        std::pair(ProgressType::KillBossesCount, limits.bosses),
+        std::pair(ProgressType::MergeCount, limits.actions),
+        std::pair(ProgressType::PowerUpCount, limits.actions), std::pair(ProgressType::TotalTrophyCount, 32)})
+    EXPECT_EQ(DataOf(a).gameProgress.GetProgressValue(what), most) << NameOf(what);
 }
 
 /// He may have lied with each word but one.

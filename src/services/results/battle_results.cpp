@@ -84,18 +84,19 @@ void BattleResults::Count(RoomResult& result) {
                               {"loser", loser, FindHuman(m_database, loser)});
   battle.Correct();
 
+  using enum BattleOutcome;
   const GameMode mode = result.game.mode;
-  const bool isDuel = mode == GameMode::Battle;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
-    const GameResultInformation seen = battle.SeenBy(*side);
-    if (isDuel && !seen.isVoid && !seen.isDraw) CountDeck(m_decks, *side, side == &battle.Winner());
+    const auto is = [&](BattleOutcome outcome) { return battle.SeenBy(*side).Outcome() == outcome; };
+    if (mode == GameMode::Battle && (is(Won) || is(Lost))) CountDeck(m_decks, *side, is(Won));
     if (!side->account) continue;
     Account account = *side->account;
     FunctionCall call{account, m_titleData, m_chance, now};
-    const bool isOneTooMany = !GameModeHelper::IsCoopLike(mode) && IsOneTooMany(battle, *side, now);
-    const bool losesNothing = side == &battle.Winner() || isForFriends;
-    if (!HadEntry(call, result) || (isOneTooMany && losesNothing)) battle.Mark(*side, "Void", true);
-    if (battle.SeenBy(*side).isVoid || seen.isDraw) ReturnMirrorStake(account, result.room);
+    if (!HadEntry(call, result)) battle.Mark(*side, "Void", true);
+    const bool isOneTooMany =
+        !GameModeHelper::IsCoopLike(mode) && !is(Void) && IsOneTooMany(battle, *side, now);
+    if (isOneTooMany && (isForFriends || !is(Lost))) battle.Mark(*side, "Void", true);
+    if (is(Void) || is(Draw)) ReturnMirrorStake(account, result.room);
     battle.Mark(*side, "Unpaid", !IsPrizePaid(account, result));
     CountBattle(call, *side, battle, !isOneTooMany);
   }

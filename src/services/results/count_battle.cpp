@@ -152,7 +152,7 @@ void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattl
   const PlayerData_History& won = rewards.history;
 
   Remember(account, won);
-  if (game.isVoid) return;
+  if (won.Outcome() == BattleOutcome::Void) return;
   if (isProgress) {
     Change<PlayerGameProgress>(account, PlayerDataKey::gameProgress, [&](auto& progress) {
       CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
