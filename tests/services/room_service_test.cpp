@@ -50,6 +50,7 @@ class RoomServiceTest : public testing::Test {
   int begun = 0;
   std::multimap<std::string, std::int64_t> played;
   std::string verdict;  // of the last battle that has ended
+  int duration = 0;     // of the same, in seconds
   std::vector<std::string> delayers;
   bool isDiskFull = false;
   std::string faultyRoom;  // whose result can never be saved
@@ -64,6 +65,8 @@ class RoomServiceTest : public testing::Test {
                              verdict =
                                  result.winner.user + (result.isDraw ? " = " : " > ") + result.loser.user;
                              if (result.values.Get<bool>("isSurrender")) verdict += ", who gives up";
+                             if (result.values.Get<bool>("loserInactive")) verdict += ", who is away";
+                             duration = result.values.Get<int>("duration");
                              return true;
                            },
                        .battleBegun = [this](auto&, auto&) { ++begun; }},
@@ -87,8 +90,42 @@ TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
   now += 2'000;
   service.Lost(2, now);
   now += 4'000;
+  Come(2, Entering::Create, "kr-1-GB-8");  // and gives up his place in this one
   End();
   EXPECT_EQ(played, (decltype(played){{"player 1", 12'000}, {"player 2", 7'000}}));
+}
+
+/// A battle rests when another leads on, and not longer than it does.
+TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
+  const struct {
+    const char* what;
+    bool isLeaderLost;
+    int since, total;  // as the leader tells of the pause
+    int duration;
+  } cases[] = {{"another leads on", true, 0, 3'000, 9},
+               {"nobody was lost", false, 0, 3'000, 12},
+               {"it is told as older", true, -10'000, 3'000, 12},
+               {"it is told as longer", true, 0, 10'000, 12}};
+  for (const auto& [what, isLeaderLost, since, total, expected] : cases) {
+    SCOPED_TRACE(what);
+    Meet();
+    for (const int player : {1, 2}) SetReady(player);
+    now += 5'000;
+    if (isLeaderLost) service.Lost(1, now);
+    const int begin = kRoomClockStart + 5'000 + since;
+    const auto tell = [&](bool isPaused, int milliseconds) {
+      const RoomTable pause{{"value", isPaused}, {"psst", begin}, {"pt", milliseconds}};
+      Say(isLeaderLost ? 2 : 1, Ask::Write{0, false, {{"pause", pause}}});
+    };
+    tell(true, 0);
+    now += 3'000;
+    tell(false, total);
+    now += 4'000;
+    if (isLeaderLost) Come(1, Entering::Rejoin);
+    End();
+    EXPECT_EQ(duration, expected);
+    for (const int player : {1, 2}) Say(player, Ask::Leave{});
+  }
 }
 
 TEST_F(RoomServiceTest, BeginsABattleWhenBothStandInIt) {
@@ -233,6 +270,19 @@ TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
   EXPECT_TRUE(std::exchange(heard[2], {}).empty()) << "told once";
 }
 
+TEST_F(RoomServiceTest, NobodyOpensTheRoomAnewInWhichAPartnerPlaysOn) {
+  constexpr const char* kFriends = "kr-1-GCWF-7";
+  Come(1, Entering::Create, kFriends);
+  Come(2, Entering::Join, kFriends);
+  for (const int player : {1, 2}) SetReady(player);
+  Say(1, Ask::Leave{});
+  Say(1, Ask::Enter{Entering::Rejoin, kFriends, {}});
+  Say(2, Ask::Leave{});
+  heard.clear();
+  Say(2, Ask::Enter{Entering::JoinOrCreate, kFriends, {}});
+  EXPECT_TRUE(Hears<News::NotEntered>(2));
+}
+
 TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
   constexpr const char* kFriends = "kr-1-GCWF-7";
   Come(1, Entering::Create, kFriends);
@@ -296,14 +346,17 @@ TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
 
 /// Player 1 leads, and is believed what he tells of kings and waves.
 TEST_F(RoomServiceTest, JudgesABattleByWhatItHasSeen) {
+  std::string room;
   const auto falls = [this](int actor) { Say(1, Ask::Write{actor, false, {{"hp", 0}}}); };
   const auto reach = [this](GameState state, int wave) {
     Say(1, Ask::Write{0, false, {{"gsi", WriteJson(GameStateInfo{.gameState = state, .waveRound = wave})}}});
   };
-  const auto holdUp = [&] {
-    reach(GameState::Starting, 0);
-    reach(GameState::Wave, 1);
-    Wait(15'000);
+  const auto lead = [&] { reach(GameState::Starting, 0), reach(GameState::Wave, 1); };
+  const auto holdUp = [&] { lead(), Wait(15'000); };
+  const auto breakLine = [&](int player, std::int64_t milliseconds) {
+    service.Lost(player, now);
+    Wait(milliseconds);
+    Come(player, Entering::Rejoin, room.c_str());
   };
   const struct {
     const char *what, *mode;
@@ -316,24 +369,30 @@ TEST_F(RoomServiceTest, JudgesABattleByWhatItHasSeen) {
       {"his own king falls", "GB", [&] { falls(2); }, 2, "player 1 > player 2"},
       {"both fall", "GB", [&] { falls(1), falls(2); }, 1, "player 1 = player 2"},
       {"both fall, and one is lost", "GB", [&] { falls(1), falls(2), service.Lost(2, now); }, 1,
-       "player 1 > player 2"},
+       "player 1 > player 2, who is away"},
       {"a king falls, and his player goes", "GB", [&] { falls(2), Say(2, Ask::Leave{}); }, 1,
        "player 1 > player 2"},
       {"one goes", "GB", [&] { Say(2, Ask::Leave{}); }, 1, "player 1 > player 2, who gives up"},
       {"one is lost", "GB", [&] { service.Lost(2, now); }, 1, ""},
       {"the leader holds it up", "GB", holdUp, 2, "player 2 > player 1, who gives up"},
+      {"the leader has led for a moment", "GB", [&] { reach(GameState::Wave, 1), Wait(15'000); }, 2, ""},
+      {"the leader waits for the other", "GB", [&] { lead(), breakLine(2, 15'000); }, 2, ""},
       {"partners have hardly begun", "GC", [&] { reach(GameState::Wave, 1); }, 2, ""},
       {"partners have come far", "GC", [&] { reach(GameState::Wave, Constants::coopSurrenderMinWave); }, 2,
+       "player 2 > player 1, who gives up"},
+      {"partners are in a dungeon", "GDD001_1", [&] { reach(GameState::Wave, 1); }, 2,
+       "player 2 > player 1, who gives up"},
+      {"a partner has held it up, and leads again", "GC", [&] { holdUp(), breakLine(2, 100); }, 2,
        "player 2 > player 1, who gives up"}};
   int number = 0;
   for (const auto& [what, mode, happens, teller, expected] : cases) {
     SCOPED_TRACE(what);
-    const std::string room = std::string("kr-1-") + mode + "-" + std::to_string(++number);
+    room = std::string("kr-1-") + mode + "-" + std::to_string(++number);
     Come(1, Entering::Create, room.c_str());
     Come(2, Entering::Join, room.c_str());
     for (const int player : {1, 2}) SetReady(player);
     happens();
-    const bool isSurrender = std::string_view(mode) == "GC";
+    const bool isSurrender = std::string_view(mode) != "GB";
     Say(teller, Ask::Write{0, true, {{"result", RoomTable{{"isSurrender", isSurrender}}}}});
     EXPECT_EQ(std::exchange(verdict, {}), expected);
     for (const int player : {1, 2}) Say(player, Ask::Leave{});
