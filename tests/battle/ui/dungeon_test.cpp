@@ -47,6 +47,19 @@ TEST_F(DungeonTest, WhatOneMonsterGetsThroughIsNotCompleted) {
   EXPECT_FALSE(PlayerCache::instance().lastHistory->isCompleted);
 }
 
+/// Elsewhere a stranger has only lent a hand.
+TEST_F(DungeonTest, AClanReadsWhoHasClearedItsDungeon) {
+  battle->dungeon = {"CLAN001", 0};
+  RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"Off_Opp_trophy", 512}});
+  battle->Finish(&battle->Player, false);
+  Frames(60);
+  const SceneObject& screen = The<DungeonResultScreen>().Object();
+  EXPECT_TRUE(Shows(screen, std::string(Texts::clanDungeon())));
+  EXPECT_TRUE(Shows(screen, std::string(Texts::dungeonStageComplete())));
+  EXPECT_TRUE(screen.Find("Body/Rays")->OwnActive());
+  EXPECT_TRUE(Shows(screen, "512"));
+}
+
 TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
   using enum DungeonStoreGoodsType;
   Player& player = battle->Player;

@@ -129,6 +129,9 @@ TEST_F(PlayedGame, NobodyLosesWhenBothKingsFallAtOnce) {
   const std::string texts = TextsOf(The<ResultScreen>().Object());
   for (const std::string_view text : {Texts::drawText(), Texts::drawReasonText()})
     EXPECT_NE(texts.find(text), std::string::npos) << texts;
+  The<ResultScreen>().ShowStat();
+  Wait(0.1f);
+  EXPECT_EQ(TextsOf(The<UIBattleStatResult>().Object()).find(Texts::loseText()), std::string::npos);
   AuthManager::instance().RefreshPlayerData();
   Wait(0.5f);
   const PlayerData& data = PlayerData::instance();
@@ -138,7 +141,7 @@ TEST_F(PlayedGame, NobodyLosesWhenBothKingsFallAtOnce) {
 
 TEST_F(PlayedGame, AWonDuelLiftsThePlayerOverTheNextOfTheLeague) {
   Enter(GameMode::Battle);
-  Wait(26);  // no king falls sooner
+  Wait(26);                                                                  // no king falls sooner
   PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // the league is open
   SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
   PlayerCache& cache = PlayerCache::instance();
@@ -184,9 +187,14 @@ TEST_F(PlayedGame, ADuelThatDoesNotCountLiftsNobody) {
 
 TEST_F(PlayedGame, PartnersLeaveTheirResultForTheLobby) {
   Enter(GameMode::Coop);
+  Wait(12);  // nothing comes through sooner
   GameScene::Instance()->Finish(&GetBattle().Player, false);
   SecondsUntil([] { return IsShown(The<CoopResultScreen>()); });
   Wait(2);
+  const int tickets = PlayerCache::instance().lastHistory->wonTicket;
+  EXPECT_GT(tickets, 0);
+  EXPECT_NE(TextsOf(The<CoopResultScreen>().Object()).find(Format(Texts::coopRewardText(), tickets)),
+            std::string::npos);
   Tap(*The<CoopResultScreen>().Object().Find("Buttons/Next"));
   SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 }

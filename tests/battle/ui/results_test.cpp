@@ -3,6 +3,7 @@
 #include "battle/ui/boost/winner_boost_button.h"
 #include "battle/ui/canvas_fixture.h"
 #include "battle/ui/ending/ui_ending_sequence_trophy.h"
+#include "battle/ui/results/coop_result_screen.h"
 #include "battle/ui/results/result_column.h"
 #include "battle/ui/results/result_screen.h"
 #include "battle/ui/results/result_streak_icon.h"
@@ -57,6 +58,72 @@ TEST_F(CanvasTest, ADuelsTrophiesCountToWhatTheyHaveBecome) {
   Frames(150);
   EXPECT_TRUE(Shows(columns[0]->Object(), std::to_string(500 + won)));
   EXPECT_FALSE(Shows(columns[1]->Object(), "500"));
+}
+
+/// The result as the services tell it, in whatever mode.
+class ToldResult : public CanvasTest {
+ protected:
+  void End(const Player& winner, const RoomTable& more = {}) {
+    RoomTable result{{"winner", winner.UserId()},
+                     {"loser", winner.other->UserId()},
+                     {"winnerTrophy", winner.GetTrophy()},
+                     {"loserTrophy", winner.other->GetTrophy()}};
+    for (const RoomEntry& entry : more.entries) result.Set(entry.key, entry.value);
+    RoomClient::Instance().CurrentRoom()->SetProperties({{"result", result}});
+  }
+  static void Tell(RoomTable about) {
+    RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(std::move(about));
+  }
+};
+
+TEST_F(ToldResult, ALostDuelNamesTheWinnerFirst) {
+  Begin();
+  Tell({{"nickName", std::string("Ann")}, {"Off_Opp_nickName", std::string("Otto")}});
+  End(battle->Opponent);
+  Frames(600);
+  const SceneObject& screen = The<ResultScreen>().Object();
+  const std::vector<ResultColumn*> columns = All<ResultColumn>();
+  EXPECT_TRUE(Shows(screen, std::string(Texts::loseText())));
+  EXPECT_TRUE(Shows(columns[0]->Object(), "Otto"));
+  EXPECT_TRUE(Shows(columns[1]->Object(), "Ann"));
+  EXPECT_EQ(std::ranges::count(TextsOf(columns[1]->Object()), "0"), 1) << "who has no trophies loses none";
+  EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive());
+}
+
+TEST_F(ToldResult, ABonusIsAddedBeforeThePlayersEyes) {
+  Begin("battle/GameUICanvas", GameMode::Battle, "kr-1-GB-1");
+  End(battle->Player, {{"winnerBattleTrophyBonus", true}, {"winnerBattleCoinBonus", true}});
+  const SceneObject& reward = *The<ResultScreen>().Object().Find("Body/Reward");
+  for (int frame = 0; frame < 600 && !reward.ActiveInScene(); ++frame) Frames();
+  const PlayerData_History& game = *PlayerCache::instance().lastHistory;
+  const auto shows = [&](int amount) { return Shows(reward, "+" + std::to_string(amount)); };
+  EXPECT_TRUE(shows(game.wonCoin * 2 / 3) && !shows(game.wonCoin));
+  EXPECT_TRUE(shows((game.trophyDiff * 2 + 2) / 3) && !shows(game.trophyDiff));
+  Frames(100);
+  EXPECT_TRUE(shows(game.wonCoin) && shows(game.trophyDiff));
+}
+
+TEST_F(ToldResult, AMirrorGameIsNotAboutTrophies) {
+  Begin("battle/MirrorUICanvas", GameMode::Mirror, "kr-1-GM-1");
+  Tell({{"trophy", 512}, {"winStreak", 4}});
+  End(battle->Player);
+  Frames(600);
+  const SceneObject& screen = The<ResultScreen>().Object();
+  EXPECT_TRUE(Shows(screen, std::string(Texts::winText())));
+  EXPECT_TRUE(Shows(screen, "+20")) << "diamonds";
+  EXPECT_FALSE(Shows(screen, "512"));
+  for (const SceneObject* part :
+       {&The<TierGauge>().Object(), &The<WinnerBoostButton>().Object(), screen.Find("Body/Streak")})
+    EXPECT_FALSE(part->ActiveInScene()) << part->name;
+}
+
+TEST_F(ToldResult, AGameWithAPartnerThatDoesNotCountSaysSo) {
+  Begin("battle/CoopUICanvas", GameMode::Coop, "kr-1-GC-1");
+  End(battle->Player, {{"wave", 21}, {"winnerVoid", true}});
+  Frames(200);
+  const SceneObject& screen = The<CoopResultScreen>().Object();
+  EXPECT_TRUE(Shows(screen, "21"));
+  EXPECT_TRUE(Shows(screen, std::string(Texts::battleVoidText())));
 }
 
 TEST_F(CanvasTest, AWonDuelCanLiftThePlayerIntoTheNextTier) {
