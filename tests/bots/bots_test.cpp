@@ -81,16 +81,25 @@ TEST_F(BotsTest, MeetEachOther) {
 TEST_F(BotsTest, PlayAsWellAsTheirDeckAsksFor) {
   person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());
   GlobalCommon::pelkServerEndpoint = "http://play";
-  std::string question;
+  std::string question, report;
+  bool isOver = false;
   AnswerWebRequests(*GlobalCommon::pelkServerEndpoint, [&](const WebRequest& request, auto reply) {
-    if (request.address.find("/ai-play/play/") != std::string::npos) question = request.address;
-    reply(200, request.address.find("/bot-deck/") == std::string::npos
-                   ? "1"
-                   : R"([{"trophy":1200,"prob":1,"note":"Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130"}])");
+    const auto isAbout = [&](const char* what) { return request.address.find(what) != std::string::npos; };
+    if (isAbout("/ai-play/play/")) question = request.address;
+    if (isAbout("/ai-play/end/")) isOver = true;
+    if (isAbout("/bot-deck/") && request.body) report = request.address + *request.body;
+    reply(200, isAbout("/bot-deck/") ? R"([{"deck_id":"d7","trophy":1200,"prob":1,
+                   "note":"Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130"}])"
+                                     : "1");
   });
   SecondsUntil([&] { return !question.empty(); });
   EXPECT_NE(question.find("?epsilon=0.6&"), std::string::npos) << question;
   EXPECT_TRUE(question.ends_with("dodge_prob=20")) << question;
+
+  GameScene::Instance()->Finish(&GameScene::Instance()->Battle->Opponent, true);
+  SecondsUntil([&] { return isOver && !report.empty(); });
+  EXPECT_NE(report.find("/d7{"), std::string::npos) << report;
+  EXPECT_NE(report.find(R"("bot_win":0)"), std::string::npos) << report;
 }
 
 /// Nobody waits in vain in the other modes either.

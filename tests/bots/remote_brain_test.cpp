@@ -210,10 +210,17 @@ TEST_F(DeckReportTest, TellsOfThePersonWhoeverHasWon) {
   result.isWin = false;
   std::swap(result.winnerId, result.loserId);
   GameDataBridge::ReportDeckResult("d 1", result);
+  result.isVoid = true;
+  GameDataBridge::ReportDeckResult("d 1", result);
+  result.isVoid = false;
+  result.isDraw = result.isWin = true;
+  std::swap(result.winnerId, result.loserId);
+  GameDataBridge::ReportDeckResult("d 1", result);
   Frames(2);
   const std::string begin = R"(/bot-deck/tower-quorin/d%201{"player_id":"person","player_trophy":)";
   EXPECT_EQ(reports, (std::vector{begin + R"(800,"mode":"Battle","bot_win":1,"wave":4})",
-                                  begin + R"(900,"mode":"Battle","bot_win":0,"wave":4})"}));
+                                  begin + R"(900,"mode":"Battle","bot_win":0,"wave":4})",
+                                  begin + R"(800,"mode":"Battle","bot_win":0,"wave":4})"}));
 }
 
 TEST(GameDataBridge, ReadsAnswers) {
