@@ -275,6 +275,17 @@ TEST_F(BattleResultsTest, WhatWasSavedMuchLaterCountsAsOfItsTime) {
   EXPECT_EQ(DataOf(a).histories.at(0).duration, 60);
 }
 
+TEST_F(BattleResultsTest, ARoomHasOneResult) {
+  const std::int64_t time = a.world.GetClock().UnixSeconds();
+  for (const bool isSecond : {false, true}) {
+    RoomResult end = Duel(b.userId, Result(a, b));
+    services.Answering().HostRooms([=] { return time; }).battleEnded(end);
+    EXPECT_EQ(end.values.Get<bool>("winnerVoid"), isSecond);
+  }
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).player.win, 1);
+}
+
 TEST_F(BattleResultsTest, TheLastFiftyGamesAreKept) {
   std::vector<PlayerData_History> games(50);
   for (std::size_t i = 0; i < games.size(); ++i) games[i].gameId = std::to_string(i);
@@ -302,6 +313,9 @@ TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   result.Set("winnerNickName", "<script>");
   result.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 3}}}, {"<b>", RoomTable{}}});
   RoomResult end = Duel(b.userId, result);
+  services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
+  end.room = "kr-1-GB-2";
+  end.isDraw = true;  // which tells nothing of decks
   services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);

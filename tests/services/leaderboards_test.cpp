@@ -2,6 +2,7 @@
 
 #include "engine/device/encoding.h"
 #include "records/inbox.h"
+#include "rules/constants/bots.h"
 #include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
 
@@ -91,6 +92,42 @@ TEST_F(LeaderboardsTest, ADayOfTheLeagueIsWonAndPaidOnce) {
   WaitForMidnight();
   Allocate();
   EXPECT_EQ(Letters(), before + 1) << "no win, no prize";
+}
+
+/// A duel with a friend is none of the league's.
+TEST_F(LeaderboardsTest, CountTheBattlesThatTheRoomsTellOf) {
+  const std::string group = Allocate().group;
+  Earn(RewardType::Coin, 20'000);
+  Call("createClan", R"({"emblemIndex":4,"name":"Owls"})");
+  Write(PlayerDataKey::player, PlayerData_Player{.nickname = "one", .max_battle_trophy = 9'000});
+  const Dungeon& dungeons = TitleData::instance().dungeon();
+  const RoomPlayer winner{.user = id, .playedMilliseconds = 900'000},
+      loser{.user = std::string(Constants::botUserIds[0]), .playedMilliseconds = 900'000};
+  for (const std::string& game :
+       {std::string("GB"), std::string("GBWF"), "GD" + dungeons.GetOngoingWeekly()->id + "_0",
+        "GD" + dungeons.GetOngoingClan()->id + "_0"}) {
+    const std::string room = "kr-1-" + game + "-1";
+    RoomResult end{.room = room,
+                   .game = RoomName::Read(room),
+                   .winner = winner,
+                   .loser = loser,
+                   .milliseconds = 900'000,
+                   .battleMilliseconds = 900'000,
+                   .values = {{"winner", id}, {"loser", loser.user}, {"wave", 12}, {"duration", 900}}};
+    services.HostRooms([this] { return now; }).battleEnded(end);
+  }
+  const auto league = Rank(group);
+  const auto own = std::ranges::find(league, "true", &GroupLeaderboardRow::is_player);
+  ASSERT_NE(own, league.end());
+  EXPECT_EQ(own->point, 1);
+  for (const auto& [path, week] : {std::pair("getweekly", FirstDay(*dungeons.GetOngoingWeekly())),
+                                   std::pair("getclan", FirstDay(*dungeons.GetOngoingClan()))}) {
+    const auto rows = Ask<WeeklyDungeonLeaderboardNet>(std::string("/leaderboard/") + path,
+                                                       WeeklyDungeonLeaderboardNet::RequestParam{id, week})
+                          .data;
+    ASSERT_EQ(rows.size(), 1u) << path;
+    EXPECT_EQ(rows[0].weekly_point, "12_12") << path;
+  }
 }
 
 TEST_F(LeaderboardsTest, MidnightDoesNotMoveTheRivals) {

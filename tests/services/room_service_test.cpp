@@ -9,6 +9,7 @@
 #include "rules/battles/game_state_info.h"
 #include "rules/battles/handshake.h"
 #include "rules/battles/told_rows.h"
+#include "rules/constants/bots.h"
 
 namespace Viza {
 namespace {
@@ -268,6 +269,16 @@ TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
   EXPECT_TRUE(Hears<News::Entered>(1)) << "he is free for another";
   Wait(1'000);
   EXPECT_TRUE(std::exchange(heard[2], {}).empty()) << "told once";
+
+  constexpr const char* kWithBot = "kr-1-GC-8";
+  Say(1, Ask::Leave{});
+  Come(1, Entering::Create, kWithBot);
+  Say(3, Ask::Hello{std::string(Constants::botUserIds[0]), "token"});
+  Say(3, Ask::Enter{Entering::Join, kWithBot, {}});
+  SetReady(1);
+  SetReady(3, 2);
+  Say(1, Ask::Leave{});
+  EXPECT_NE(service.RoomKeptFor("player 1"), kWithBot) << "a bot doesn't play on alone";
 }
 
 TEST_F(RoomServiceTest, NobodyOpensTheRoomAnewInWhichAPartnerPlaysOn) {
