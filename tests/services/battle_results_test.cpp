@@ -422,6 +422,17 @@ TEST_F(BattleResultsTest, ADrawCostsNobodyHisMirrorTicket) {
   }
 }
 
+TEST_F(BattleResultsTest, AVoidGameCostsNobodyHisMirrorTicket) {
+  Meet("kr-1-GM-1");
+  Play(12);  // no king can have fallen
+  PublishEnd(a, b);
+  Write(a, Result(a, b));
+  for (Player* player : {&a, &b}) {
+    Refresh(*player);
+    EXPECT_EQ(In(*player, [] { return PlayerData::instance().MirrorTickets(); }), 2);
+  }
+}
+
 /// Otherwise one could wait until a battle is old enough, and then let the other one in.
 TEST_F(BattleResultsTest, NobodyBeginsABattleAlone) {
   ConnectBoth();
@@ -759,7 +770,12 @@ TEST_F(BattleResultsTest, WhoeverLeavesHisPartnerEarnsOnlyForTheTimeBefore) {
 }
 
 TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) {
-  In(a, [] { Write("ticket", R"({"CoopAdmission":2,"CoopTicketNextRefreshTimestamp":2000000000})"); });
+  constexpr const char* kTwoAdmissions = R"({"CoopAdmission":2,"CoopTicketNextRefreshTimestamp":2000000000})";
+  In(a, [] { Write("ticket", kTwoAdmissions); });
+  In(b, [] {
+    Write("ticket", kTwoAdmissions);
+    Write("season", R"({"PassQuori":true})");
+  });
   ConnectBoth();
   for (int game = 0; game < 3; ++game) {
     In(a, [&] { ClientOf(a).JoinOrCreateRoom("kr-1-GCWF-7"); });
@@ -779,7 +795,7 @@ TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) 
   };
   EXPECT_EQ(DataOf(a).histories.size(), 3u);
   EXPECT_EQ(paid(a), 2);
-  EXPECT_EQ(paid(b), 3);
+  EXPECT_EQ(paid(b), 3) << "with a season pass one needs none";
 }
 
 /// Whatever somebody tells of the end, the room has its own record. He only says that it is over for him.

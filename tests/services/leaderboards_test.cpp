@@ -120,6 +120,8 @@ TEST_F(LeaderboardsTest, CountTheBattlesThatTheRoomsTellOf) {
   const auto own = std::ranges::find(league, "true", &GroupLeaderboardRow::is_player);
   ASSERT_NE(own, league.end());
   EXPECT_EQ(own->point, 1);
+  Try("getLeaderboard", Number("id", TitleData::instance().season().number));
+  EXPECT_TRUE(std::ranges::any_of(reply.Get<std::vector<LeaderboardPlayer>>("data"), &LeaderboardPlayer::me));
   for (const auto& [path, week] : {std::pair("getweekly", FirstDay(*dungeons.GetOngoingWeekly())),
                                    std::pair("getclan", FirstDay(*dungeons.GetOngoingClan()))}) {
     const auto rows = Ask<WeeklyDungeonLeaderboardNet>(std::string("/leaderboard/") + path,
