@@ -90,6 +90,15 @@ TEST_F(ToldResult, ALostDuelNamesTheWinnerFirst) {
   EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive());
 }
 
+TEST_F(ToldResult, WhereNobodyHasWonThePlayerStandsFirst) {
+  Begin();
+  Tell({{"nickName", std::string("Ann")}});
+  End(battle->Opponent, {{"isDraw", true}});
+  Frames(200);
+  EXPECT_TRUE(Shows(The<ResultScreen>().Object(), std::string(Texts::drawText())));
+  EXPECT_TRUE(Shows(All<ResultColumn>()[0]->Object(), "Ann"));
+}
+
 TEST_F(ToldResult, ABonusIsAddedBeforeThePlayersEyes) {
   Begin("battle/GameUICanvas", GameMode::Battle, "kr-1-GB-1");
   End(battle->Player, {{"winnerBattleTrophyBonus", true}, {"winnerBattleCoinBonus", true}});
@@ -105,13 +114,14 @@ TEST_F(ToldResult, ABonusIsAddedBeforeThePlayersEyes) {
 
 TEST_F(ToldResult, AMirrorGameIsNotAboutTrophies) {
   Begin("battle/MirrorUICanvas", GameMode::Mirror, "kr-1-GM-1");
-  Tell({{"trophy", 512}, {"winStreak", 4}});
+  Tell({{"trophy", 512}, {"Off_Opp_trophy", 513}, {"winStreak", 4}});
   End(battle->Player);
   Frames(600);
   const SceneObject& screen = The<ResultScreen>().Object();
   EXPECT_TRUE(Shows(screen, std::string(Texts::winText())));
   EXPECT_TRUE(Shows(screen, "+20")) << "diamonds";
-  EXPECT_FALSE(Shows(screen, "512"));
+  EXPECT_FALSE(Shows(screen, "512") || Shows(screen, "513"));
+  EXPECT_TRUE(screen.Find("Body/Rays")->OwnActive());
   for (const SceneObject* part :
        {&The<TierGauge>().Object(), &The<WinnerBoostButton>().Object(), screen.Find("Body/Streak")})
     EXPECT_FALSE(part->ActiveInScene()) << part->name;
@@ -168,6 +178,7 @@ TEST_F(CanvasTest, TheStatisticsCompareDamageOrKills) {
   statistics.Setup(battle->Player, battle->Opponent, BattleOutcome::Won);
   Frames(100);
   EXPECT_TRUE(Shows(statistics.Object(), "12K"));
+  EXPECT_EQ(PlayerCache::instance().BestTowerDamageInPreviousBattleStage, 12'345) << "for the lobby";
   statistics.SetMode(static_cast<int>(BattleStatMode::Kill));
   Frames();
   EXPECT_TRUE(Shows(statistics.Object(), "17"));

@@ -82,9 +82,10 @@ void ResultScreen::Setup(const RoomTable& result) {
 
   const Player &me = GetBattle()->Player, &opponent = GetBattle()->Opponent;
   RememberTowers(me, opponent);
-  const Player& first = IsWin() ? me : opponent;
+  const bool hasLost = m_outcome == BattleOutcome::Lost;
+  const Player &first = hasLost ? opponent : me, &second = hasLost ? me : opponent;
   winner->ShowDuel(first, true, m_isCounted);
-  loser->ShowDuel(IsWin() ? opponent : me, false, m_isCounted);
+  loser->ShowDuel(second, false, m_isCounted);
   if (GetBattle()->gameMode == GameMode::Mirror) {
     winner->HideTrophies();
     loser->HideTrophies();
