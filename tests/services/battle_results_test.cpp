@@ -366,12 +366,13 @@ TEST_F(BattleResultsTest, AFinishedGameIsAPointForTheClan) {
     clan.Add("name", "Owls");
     PlayFabCommunicator::ExecuteCloudScript({"createClan"}, std::move(clan), {}, {});
   });
-  for (const int points : {0, 1}) {
-    Meet("kr-1-GB-" + std::to_string(points));
+  int number = 0;
+  for (const auto& [points, seconds] : {std::pair(0, 12), {0, 900}, {1, 900}}) {  // the first is void
+    Meet("kr-1-GB-" + std::to_string(++number));
     In(a, [&] { ClientOf(a).CurrentRoom()->LocalMember()->SetProperties({{"clanActivePoints", 99}}); });
     Turns(2);
     EXPECT_EQ(ClientOf(b).CurrentRoom()->FindMember(1)->Properties().Get<int>("clanActivePoints"), points);
-    Play();
+    Play(seconds);
     PublishEnd(a, b);
     Write(a, Result(a, b));
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
