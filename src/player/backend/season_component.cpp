@@ -3,6 +3,7 @@
 #include "core/debug_extension.h"
 #include "engine/format.h"
 #include "engine/outcome.h"
+#include "player/backend/account_reader.h"
 #include "player/backend/call.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/lobby_component.h"
@@ -64,6 +65,7 @@ Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult
       },
       std::move(onError), answer.Success());
   co_await answer;
+  AccountReader::instance()->ReadAnew();  // what was left on its track is paid, not all by letter
 }
 
 Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show,

@@ -392,6 +392,19 @@ TEST_F(OperationsTest, ProfilesOfOthersAreAskedForOnce) {
   EXPECT_EQ(names, (std::vector<std::string>{"Neighbour", "Neighbour", "Rich", "-"}));
 }
 
+/// Letters hold no kings: they are in the account at once.
+TEST_F(OperationsTest, WhatWasLeftOnTheSeasonsTrackShowsAtItsEnd) {
+  auto season = Read<PlayerData_Season>("season");
+  --season.Number;
+  season.Crowns = 5 * TitleData::instance().season().crownsPerReward;
+  Write("season", season);
+  StartClient();
+  const int kings = player.GetKing(KingTowerType::Frozen)->Count;
+  NewObject("Host").Add<Component>().Start(SeasonComponent::EndOfSeason({}, kNever));
+  Frames(10);
+  EXPECT_GT(player.GetKing(KingTowerType::Frozen)->Count, kings);
+}
+
 TEST_F(OperationsTest, ASeasonEndsAndTheNextTakesTrophies) {
   auto season = Read<PlayerData_Season>("season");
   --season.Number;
