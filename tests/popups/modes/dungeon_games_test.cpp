@@ -1,3 +1,4 @@
+#include "battle/loading/battle_loading_screen.h"
 #include "battle/scene/game_scene.h"
 #include "battle/ui/canvas/game_ui_canvas.h"
 #include "battle/ui/results/dungeon_result_screen.h"
@@ -132,6 +133,21 @@ TEST_F(DungeonGames, LeadBackToTheirReward) {
   Win();
   Return();
   ExpectAReward();
+}
+
+/// Both come back to a battle that nobody has played: it is over, and nothing may lie over its result.
+TEST_F(DungeonGames, EndBeforeTheyHaveLoadedWhenBothAreCutOff) {
+  Choose("OnQuickMatch");
+  const auto hasBegun = [] {
+    return GameScene::Instance() && GetBattle().GSM->gameStateInfo.gameState == GameState::Starting;
+  };
+  Until([&] { return In(a, hasBegun) && In(b, hasBegun); });
+  for (World* world : worlds) In(*world, [] { RoomClient::Instance().Disconnect(); });
+  const auto isOver = [] { return GameScene::Instance() && GameScene::Instance()->IsResultStage; };
+  Until([&] { return In(a, isOver) && In(b, isOver); });
+  Wait(2);
+  for (World* world : worlds)
+    In(*world, [] { EXPECT_FALSE(BattleLoadingScreen::instance()->isActive); });
 }
 
 /// He has heard of no beginning, and comes back into the battle all the same: afterwards he looks for nobody.

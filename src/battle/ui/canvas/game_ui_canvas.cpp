@@ -63,7 +63,7 @@ void GameUICanvas::OnFrame() {
 void GameUICanvas::UpdateScreens() {
   const GameStateInfo& info = battle->GSM->gameStateInfo;
   if (info.gameState > GameState::Ending) return;
-  if (info.loaded) HideLoadingScreen();
+  if (info.loaded || RoomResult()) HideLoadingScreen();  // it may be over before it has begun
   if (info.waveRound >= 1) {
     ShowPhaseScreens();
   } else if (readyScreen && info.loaded) {
