@@ -96,7 +96,7 @@ TEST_F(BotsTest, PlayAsWellAsTheirDeckAsksFor) {
   EXPECT_NE(question.find("?epsilon=0.6&"), std::string::npos) << question;
   EXPECT_TRUE(question.ends_with("dodge_prob=20")) << question;
 
-  GameScene::Instance()->Finish(&GameScene::Instance()->Battle->Opponent, true);
+  GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true);
   SecondsUntil([&] { return isOver && !report.empty(); });
   EXPECT_NE(report.find("/d7{"), std::string::npos) << report;
   EXPECT_NE(report.find(R"("bot_win":0)"), std::string::npos) << report;
