@@ -79,6 +79,7 @@ static std::vector<SharedClanMessage> Readable(const std::vector<SharedClanMessa
 }
 
 void ChatMessageScrollList::OnSubscribed() {
+  m_channelRoutine.Stop();  // its page was of another time, and may never come
   const ClanChannel* channel = CurrentChannel();
   Data.ResetItems(channel ? Readable(channel->Messages) : std::vector<SharedClanMessage>());
   ShowWhetherEmpty();

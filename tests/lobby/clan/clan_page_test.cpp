@@ -118,11 +118,20 @@ TEST_F(ClanPage, BringsOlderTextsToWhoeverScrollsUp) {
     chat.SendMemberMessage(std::to_string(i));
     Wait(1);
   }
-  chat.LeaveChannel((*ClanComponent::Data)->Key.Id);  // to read it anew
-  Wait(4);
   ChatMessageScrollList& list = *Page().Object().GetBelow<ChatMessageScrollList>();
-  EXPECT_EQ(list.Data[0]->msg, "5");
-  list.ScrollTo(0);
+  const auto scrollUp = [&] {
+    chat.LeaveChannel((*ClanComponent::Data)->Key.Id);  // to read it anew
+    Wait(4);
+    EXPECT_EQ(list.Data[0]->msg, "5");
+    list.ScrollTo(0);
+  };
+  scrollUp();
+  AnswerWebRequests("http://silence", [](const WebRequest&, const WebReplier&) {});
+  const std::string services = std::exchange(*GlobalCommon::roomServerEndpoint, "http://silence");
+  Wait(1);
+  EXPECT_EQ(list.Data.Count(), 30) << "the older page doesn't come";
+  *GlobalCommon::roomServerEndpoint = services;
+  scrollUp();
   Wait(1);
   ASSERT_EQ(list.Data.Count(), 36);
   EXPECT_EQ(list.Data[1]->msg, "0") << "after the news that the clan was founded";
