@@ -85,14 +85,6 @@ class SessionBattles : public TwoSessions {
         std::minmax({result.Get<int>("winnerMonsterKill"), result.Get<int>("loserMonsterKill")});
     EXPECT_GT(fewer, more / 3) << "of " << fewer + more;
   }
-  void BackToTheLobby() {
-    for (const Player* player : {&a, &b})
-      In(*player, [&] {
-        player->session->Leave(player->session, {}, false);
-        World::Current().GetStage().LoadScene("MainScene");
-      });
-    SecondsUntilBothAreIn("MainScene");
-  }
   static RoomTable ResultOf(const Player& player) {
     return In(player, [] {
       const Room* room = RoomClient::Instance().CurrentRoom();

@@ -91,6 +91,14 @@ class TwoSessions : public ::testing::Test {
     };
     return SecondsUntil([&] { return isThere(a) && isThere(b); });
   }
+  void BackToTheLobby() {
+    for (const Player* player : {&a, &b})
+      In(*player, [&] {
+        player->session->Leave(player->session, {}, false);
+        World::Current().GetStage().LoadScene("MainScene");
+      });
+    SecondsUntilBothAreIn("MainScene");
+  }
 
   std::int64_t now = 1'000;
   EmbeddedServices services{

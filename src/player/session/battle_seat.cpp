@@ -44,7 +44,7 @@ void OnlineManager::LoadLevel() {
 
 void OnlineManager::EnterBattle(int searchedSince) {
   m_seat = Seat::Taken;
-  quickMatchStartTimestamp = searchedSince;
+  m_searchedSince = searchedSince;
 }
 
 bool OnlineManager::IsWithFriend() const { return GameModeHelper::IsWithFriend(m_battleRoom); }
@@ -67,7 +67,7 @@ void OnlineManager::Leave(const Referable* owner, std::function<void()> afterLea
   } else if (afterLeave) {
     afterLeave();
   }
-  quickMatchStartTimestamp = 0;
+  m_searchedSince = 0;
 }
 
 void OnlineManager::OnLeftRoom() { handlerAfterLeaveRoom.Take()(); }
@@ -75,8 +75,7 @@ void OnlineManager::OnLeftRoom() { handlerAfterLeaveRoom.Take()(); }
 void OnlineManager::GamePlayEventLogging(bool start) const {
   const char* what = start ? "start" : "complete";
   EventParameters parameters;
-  if (quickMatchStartTimestamp != 0)
-    parameters = {{"time", TimeHelper::NowTimestamp() - quickMatchStartTimestamp}};
+  if (m_searchedSince != 0) parameters = {{"time", TimeHelper::NowTimestamp() - m_searchedSince}};
   AppService::Tracking().Event(ToLower(NameOf(*currentGameMode)) + "_" + what, parameters);
   if (currentGameMode == GameMode::Dungeon)
     AppService::Tracking().Event(

@@ -154,7 +154,8 @@ class OnlineManager : public RoomCallbacks {
   };
   Seat m_seat{};
   std::string m_battleRoom;  // of the last battle
-  int quickMatchStartTimestamp = 0, rejoinRetryCount = 0;
+  int m_searchedSince = 0;   // for that battle; 0: nobody knows
+  int rejoinRetryCount = 0;
   Callback<> handlerAfterLeaveRoom, handlerAfterRejoinFail;
 
   RoutineHandle m_matchRoutine;  // one for rejoins and reconnections: each ends the one before

@@ -54,12 +54,7 @@ TEST_F(Matches, BringTwoWhoSearchIntoOneBattleOfEachMode) {
       for (const char* tower : {"hand0_VizaType", "hand4_VizaType", "king0_KingType"})
         EXPECT_EQ(OpponentOf(a)->Properties().Get<int>(tower), OpponentOf(b)->Properties().Get<int>(tower));
     }
-    for (const Player* player : {&a, &b})
-      In(*player, [&] {
-        player->session->Leave(player->session, {}, false);
-        World::Current().GetStage().LoadScene("MainScene");
-      });
-    SecondsUntilBothAreIn("MainScene");
+    BackToTheLobby();
   }
   EXPECT_EQ(failures, 0);
 }
@@ -123,12 +118,7 @@ TEST_F(Matches, AreOfTheModeThatWasWantedLast) {
     Search(a, GameMode::Coop);
     Search(b, GameMode::Coop);
     EXPECT_LT(SecondsUntilBothAreIn("CoopScene"), 5);
-    for (const Player* player : {&a, &b})
-      In(*player, [&] {
-        player->session->Leave(player->session, {}, false);
-        World::Current().GetStage().LoadScene("MainScene");
-      });
-    SecondsUntilBothAreIn("MainScene");
+    BackToTheLobby();
   }
   EXPECT_EQ(failures, 0);
 }
@@ -142,12 +132,7 @@ TEST_F(Matches, ComeAboutAtOnceAfterACancelledSearch) {
     Wait(0.1);
     ASSERT_TRUE(Search(a));
     EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 6);
-    for (const Player* player : {&a, &b})
-      In(*player, [&] {
-        player->session->Leave(player->session, {}, false);
-        World::Current().GetStage().LoadScene("MainScene");
-      });
-    SecondsUntilBothAreIn("MainScene");
+    BackToTheLobby();
   }
 }
 

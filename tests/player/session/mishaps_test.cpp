@@ -93,12 +93,7 @@ TEST_P(Mishaps, OnTheWayLeadIntoOneBattleAllTheSame) {
       Wait(1);
     }
     EXPECT_TRUE(areTogether()) << SceneOf(a) << ", " << SceneOf(b);
-    for (const Player* player : {&a, &b})
-      In(*player, [&] {
-        player->session->Leave(player->session, {}, false);
-        World::Current().GetStage().LoadScene("MainScene");
-      });
-    Wait(0.2);
+    BackToTheLobby();
   }
 }
 
