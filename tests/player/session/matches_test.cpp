@@ -123,6 +123,18 @@ TEST_F(Matches, AreOfTheModeThatWasWantedLast) {
   EXPECT_EQ(failures, 0);
 }
 
+/// The other is in it already. What covers the load must be there before.
+TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
+  std::string sceneBefore;
+  a.session->BattleComes.Add(a.session, [&](GameMode) { sceneBefore = SceneOf(a); });
+  ASSERT_TRUE(Search(a) && Search(b));
+  SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); });
+  EXPECT_EQ(sceneBefore, "MainScene");
+  In(a, [&] { a.session->CancelMatch(a.session, [&] { ++failures; }); });
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 1);
+  EXPECT_EQ(failures, 0);
+}
+
 TEST_F(Matches, ComeAboutAtOnceAfterACancelledSearch) {
   for (const double seconds : {0.1, 0.5, 1.0}) {
     SCOPED_TRACE(seconds);
