@@ -38,7 +38,6 @@ void OnlineManager::LoadLevel() {
     }
   };
   isResultStage = false;
-  m_battleRoom = RoomClient::Instance().CurrentRoom()->Name();
   RoomClient::Instance().LoadScene(scene());
 }
 
@@ -47,7 +46,7 @@ void OnlineManager::EnterBattle(int searchedSince) {
   m_searchedSince = searchedSince;
 }
 
-bool OnlineManager::IsWithFriend() const { return GameModeHelper::IsWithFriend(m_battleRoom); }
+bool OnlineManager::IsWithFriend() const { return GameModeHelper::IsWithFriend(m_lastRoom); }
 
 RoomMember* OnlineManager::GetOpponentPlayer() {
   const Room* room = RoomClient::Instance().CurrentRoom();

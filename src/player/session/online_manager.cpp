@@ -293,6 +293,7 @@ void OnlineManager::OnJoinRoomFailed(RoomFailure code, const std::string& messag
 void OnlineManager::OnJoinedRoom() {
   RoomClient& client = RoomClient::Instance();
   if (client.IsOffline()) return;
+  m_lastRoom = client.CurrentRoom()->Name();
   if (m_seat == Seat::Rejoining) return OnRejoined();
   IsJoining() ? search->OnJoinedRoom() : void(client.LeaveRoom());  // it was cancelled on the way
 }

@@ -103,7 +103,7 @@ class OnlineManager : public RoomCallbacks {
   /// Opens the battle of the current room. The master leads; the other follows into the same scene.
   void LoadLevel();
   void GamePlayEventLogging(bool start) const;
-  bool IsWithFriend() const;  // the last battle
+  bool IsWithFriend() const;  // in the last room
   /// The battle has its winner: a lost connection changes nothing any more.
   bool isResultStage = false;
   /// A battle of this mode comes: what covers its load gets ready.
@@ -153,8 +153,8 @@ class OnlineManager : public RoomCallbacks {
     Taken,      // until the player leaves the battle
   };
   Seat m_seat{};
-  std::string m_battleRoom;  // of the last battle
-  int m_searchedSince = 0;   // for that battle; 0: nobody knows
+  std::string m_lastRoom;   // that was entered
+  int m_searchedSince = 0;  // for that battle; 0: nobody knows
   int rejoinRetryCount = 0;
   Callback<> handlerAfterLeaveRoom, handlerAfterRejoinFail;
 

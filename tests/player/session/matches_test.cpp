@@ -156,6 +156,8 @@ TEST_F(Matches, FindAFriendByTheCode) {
   });
   SecondsUntil([&] { return failures == 1; });
   In(b, [&] { EXPECT_TRUE(b.session->FriendMatch({.owner = b.session}, {.id = code})); });
+  SecondsUntil([&] { return In(b, [] { return RoomClient::Instance().IsInRoom(); }); });
+  EXPECT_TRUE(b.session->IsWithFriend()) << "a guest who was away may find himself in the battle at any moment";
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
 }
 
