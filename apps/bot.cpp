@@ -9,7 +9,6 @@
 #include "bots/bot_client.h"
 #include "bots/bot_outfit.h"
 #include "engine/device/application.h"
-#include "engine/log.h"
 #include "player/session/remote_services.h"
 #include "rules/global_common.h"
 

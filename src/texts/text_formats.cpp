@@ -1,6 +1,5 @@
 #include <cctype>
 
-#include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/read_number.h"
 #include "rules/color_helper.h"

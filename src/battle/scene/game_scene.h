@@ -22,7 +22,7 @@ class GameScene : public BaseScene {
 
   bool IsResultStage = false;  // the result screen is up
 
-  /// This client ends the battle. Without a winner it is the own side.
+  /// This client ends the battle. Without a `winner` the own side wins.
   void Finish(Player* winner, bool isSurrender);
   /// Asks before the player gives up.
   virtual void ShowSurrenderPopup();
@@ -44,7 +44,7 @@ class GameScene : public BaseScene {
   virtual bool Prepare() { return true; }
   bool RefusesSurrender() const;
   bool OfferFreeExit();
-  /// What is said of it closes when the battle ends meanwhile.
+  /// The popup closes when the battle ends meanwhile.
   void CloseWithBattle(Popup& popup);
   void AskToSurrender(std::string_view title, std::string_view body, Player* winner);
   /// Partners give up together, and keep what they have earned, though not in the first waves.
@@ -71,7 +71,7 @@ class GameScene : public BaseScene {
   Ref<Popup> m_closesWithBattle;  // while it is open
   State m_state{};
   bool IsSurrender = false, paused = false;
-  std::int64_t pauseTime = 0;
+  std::int64_t pauseTime = 0;  // when the application fell asleep; `paused` is the battle
   RoutineHandle m_botRejoin;
   COMPONENT(GameScene, BaseScene, ScreenEffect)
 };

@@ -2,7 +2,6 @@
 
 #include "engine/component.h"
 #include "engine/device/whole_file.h"
-#include "engine/log.h"
 #include "engine/world.h"
 
 namespace Engine {

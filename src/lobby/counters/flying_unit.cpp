@@ -4,7 +4,6 @@
 #include <map>
 
 #include "core/loading/loading_screen.h"
-#include "engine/log.h"
 #include "engine/motion/animator.h"
 #include "engine/world.h"
 

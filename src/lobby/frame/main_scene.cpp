@@ -177,7 +177,7 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
     co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
     co_await Seconds{0.9f};  // it fades, and the king arrives
   }
-  // What the battle has brought, or cost, is seen first, and a search for the next one isn't disturbed
+  // What the battle has brought, or cost, is seen first, and a search for the next one isn't disturbed.
   co_await Until{[this] {
     return IsIdle() && !topBar->IsCounting() && !FlyingUnit::IsAnyCounting() && !ToastMessage::IsShown();
   }};

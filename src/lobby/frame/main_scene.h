@@ -15,7 +15,6 @@ namespace Viza {
 
 enum class SealedContentsTypes;
 class BasePanel;
-class BattlePanel;
 class MainCover;
 class MainServerChecker;
 class MatchingPopup;

@@ -4,7 +4,6 @@
 #include "core/images/cloud_sprite_cache.h"
 #include "core/popups/spinner_popup.h"
 #include "engine/clock.h"
-#include "engine/format.h"
 #include "engine/json.h"
 #include "engine/outcome.h"
 #include "lobby/frame/main_scene.h"
@@ -114,6 +113,8 @@ Routine MainSceneSubJobs::ResetSeason() {
                         TickOf(TimeHelper::UtcNow() + std::chrono::minutes(1))));
   AddEndOfSeason();
 }
+
+// ---- Letters and notices
 
 Routine MainSceneSubJobs::ShowInbox() {
   const Outcome read;

@@ -37,15 +37,16 @@ static std::function<void()> ShowProgress() {
     ProgressLoadingScreen::instance()->Remove(token);
   };
 }
+/// Calls `first`, and then the lobby, if the player is still there.
 static std::function<void()> Finally(std::function<void()> first, MainScene* lobby,
                                      void (MainScene::*then)()) {
   return [=, lobby = Ref<MainScene>(lobby)] {
     first();
-    if (lobby) (lobby.Get()->*then)();  // else the player has left while he waited
+    if (lobby) (lobby.Get()->*then)();
   };
 }
 
-/// The same with the reason why something has failed.
+/// The same, but the player then reads why something has failed.
 static ErrorAction TellAfter(std::function<void()> first, MainScene* lobby) {
   return [=, lobby = Ref<MainScene>(lobby)](const std::string& reason) {
     first();

@@ -47,7 +47,7 @@ static void ShowSupport() {
   });
 }
 
-// ---- Which it is
+// ---- Which offer comes
 
 static Routine Show(std::function<void()> open) {
   open();

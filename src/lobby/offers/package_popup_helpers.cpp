@@ -27,7 +27,7 @@ static bool IsLostDungeon(const PlayerData_History& game) {
   return game.gameMode == GameMode::Dungeon && game.Outcome() == BattleOutcome::Lost && !game.isSurrender;
 }
 
-/// The last one, which the account may not know yet, and the one before.
+/// In a row. The account may not know the last game yet.
 static bool HasLostTwoDungeons(const PlayerData_History& lastGame) {
   const auto& games = PlayerData::instance().histories;  // the newest last
   const auto before = std::ranges::find_if(games.rbegin(), games.rend(), [&](const auto& game) {
@@ -97,7 +97,7 @@ static VizaType StrongestUnknownLegend() {
   return VizaType::None;
 }
 
-/// There are four kinds of days.
+/// How many lost games it takes, and how much luck, changes from day to day.
 static bool IsDayPercentCondition(int winStreak) {
   struct Day {
     int streak, percent;

@@ -5,7 +5,6 @@
 
 namespace Viza {
 
-class Popup;
 class QuestPointer;
 struct AddedResult;
 

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/format.h"
 #include "engine/log.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"

@@ -36,7 +36,7 @@ Routine Leaderboards::GetLocalLeaderboard(LocalLeaderboardRequestType type, std:
           PlayerData::instance().leaderboard = {data.group, data.group_id, data.start_time, data.end_time,
                                                 data.tier};
           LocalLeaderboardNewAllocated->Raise();
-          if (data.send_reward == "true")  // the last one's rank, and its prize
+          if (data.send_reward == "true")  // the league before is over: its prize comes by letter
             AccountReader::instance()->ReadAnew([] { LobbyComponent::UpdateInbox({}, {}); });
         } else if (auto rank = ReadJson<GroupLeaderboardRank>(body); rank && rank->success) {
           BattleArenaDataReceived->Raise(BattleArenaNotifier::ToBattleArenaData(std::move(rank->data)));

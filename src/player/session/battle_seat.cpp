@@ -102,7 +102,6 @@ void OnlineManager::RejoinSavedRoom() {
   if (!RoomClient::Instance().RejoinRoom(room)) DoAfterRejoinFail();
 }
 
-/// Another member's scene is followed; alone, this client leads.
 void OnlineManager::OnRejoined() {
   m_seat = Seat::Taken;
   rejoinRetryCount = 0;

@@ -32,7 +32,8 @@ static RoomMember* Partner() {
 
 Routine MatchSearch::AferJoinedRoom() {
   if (IsWithFriend()) handlerAfterSucceedToCreateRoomForFriend(roomIdForWithFriend);
-  const auto isBroken = [] { return RoomClient::Instance().SceneProgress() == 1; };  // as a next try would be
+  // The battle's scene was loaded, and yet it isn't there: the next try would end in the same way.
+  const auto isBroken = [] { return RoomClient::Instance().SceneProgress() == 1; };
   const auto hasSteppedBack = [this] { return !Partner() || Partner()->ActorNumber() != m_partner; };
   do {
     co_await SynchronizePlayers();
@@ -43,14 +44,14 @@ Routine MatchSearch::AferJoinedRoom() {
     co_return IsWithFriend() || isBroken() ? GiveUp() : QuickMatchAgain();
   }
   if (IsWithFriend()) {
-    Session().GamePlayEventLogging(true);
+    Session().GamePlayEventLogging(true);  // the statistics count the start of a friend's game twice
     handlerAfterSucceedToSyncWithFriend();
   }
   Session().GamePlayEventLogging(true);
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->Soften();
 }
 
-/// The other goes through the same steps.
+/// Whether the member with whom the handshake began is still there, and there is time left.
 bool MatchSearch::IsMatching() const {
   return Partner() && Partner()->ActorNumber() == m_partner && Now() < m_handshakeEnd;
 }

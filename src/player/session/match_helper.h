@@ -27,7 +27,8 @@ class MatchAsyncOperation {
 /// Joins the room of a friend or of a game that was shared in the clan.
 class MatchHelper : public PersistentSingleton<MatchHelper> {
  public:
-  /// The next search ends it, and leaves it as it is then. Without an owner, onJoined is not called.
+  /// The next search ends it without a word: its State stays Ongoing. Without an owner, onJoined isn't
+  /// called.
   std::shared_ptr<MatchAsyncOperation> JoinWithRoomId(GameMode gameMode, const std::string& dungeonId,
                                                       int dungeonLevel, const std::string& id,
                                                       int failRetryCount, const Referable* owner = nullptr,

@@ -60,9 +60,9 @@ class MatchSearch : public Component {
   bool Prepare(const Match& match);
   void FindStranger();
   void FindFriend(const FriendRoom& room);
-  /// Nobody hears of it any more. Whoever was to be the opponent looks on at once.
+  /// Ends the search. Whoever was to be the opponent hears of it, and looks for another at once.
   void Cancel();
-  /// The same without a word, for somebody who does something else in the rooms.
+  /// Ends it without telling anybody: the player does something else in the rooms.
   void End();
 
   bool IsGoingOn() const { return m_stage == Stage::Searching || m_stage == Stage::Meeting; }

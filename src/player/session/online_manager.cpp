@@ -9,7 +9,6 @@
 #include "core/loading/progress_loading_screen.h"
 #include "core/loading/transition.h"
 #include "engine/clock.h"
-#include "engine/device/preferences.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "engine/stage.h"
@@ -184,7 +183,7 @@ void OnlineManager::OnRegionListReceived() {
 
 void OnlineManager::OnRegionPingCompleted() {
   std::vector<RoomRegion> regions = RoomClient::Instance().Regions();
-  if (regions.empty()) return;  // who looks for a match still needs one
+  if (regions.empty()) return;  // a search still needs the regions known before
   std::ranges::stable_sort(regions, {}, &RoomRegion::ping);
   RegionsList = std::move(regions);
   std::string code = RegionsList.front().code;
@@ -361,7 +360,7 @@ void OnlineManager::ResetCommon() {
   SetLoadingState(LoadingStates::Initializing);
   RevisionChecker::Reset();
   AppService::UINotification().Reset();
-  // What it waits for calls nobody back any more.
+  // What it covers the screen for calls nobody back any more.
   if (ProgressLoadingScreen::IsValueCreated()) ProgressLoadingScreen::instance()->ForceOff();
 }
 

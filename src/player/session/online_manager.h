@@ -23,6 +23,7 @@ struct Match;
 class OnlineManager : public RoomCallbacks {
  public:
   static inline const WorldRef<OnlineManager> instance;
+  void OnCreated() override;
 
   // ---- The way into the game
   /// A scene in which the player has arrived: connects, and opens his account unless it is open.
@@ -43,12 +44,13 @@ class OnlineManager : public RoomCallbacks {
   /// False before the first sign-in to the rooms.
   bool JustTryToReconnectToPhoton();
 
-  /// Ends the session and starts anew from the first scene; LoadResetScene without a fade.
+  /// Ends the session and starts anew from the first scene, without the player's record. LoadResetScene keeps
+  /// it, and doesn't fade.
   void Reset(const std::string& reason);
   void LoadResetScene(const std::string& reason);
   /// The same for another account: nothing of the one before goes on, also not in the rooms.
   Routine ResetForOtherAccount(std::string reason);
-  bool isReset = false;     // it has happened, and nobody has taken it up again
+  bool isReset = false;     // the session has ended so, and nobody has taken it up again
   bool isReplaced = false;  // another window plays with this account; the first scene tells
   std::string resetScene = "HomeScene";
   bool noReconnect = false;  // the connection is given up on purpose
@@ -110,7 +112,6 @@ class OnlineManager : public RoomCallbacks {
   Event<GameMode> BattleComes;
 
   // ---- What the rooms tell
-  void OnCreated() override;
   void OnConnected() override;
   void OnRegionListReceived() override;
   void OnConnectedToMaster() override;

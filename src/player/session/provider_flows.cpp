@@ -2,7 +2,6 @@
 #include "core/kits/class_tracking.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/spotlight.h"
-#include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "online/accounts/account_client.h"

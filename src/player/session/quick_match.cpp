@@ -4,7 +4,6 @@
 #include "core/kits/crash_report_extensions.h"
 #include "engine/device/application.h"
 #include "engine/json.h"
-#include "engine/log.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
@@ -91,10 +90,10 @@ Routine MatchSearch::JoinQuickMatch() {
 
 /// Out of a room that has brought nobody. The search may end before the room is left.
 void MatchSearch::QuickMatchAgain() {
-  const auto lookOn = [this] {
+  const auto searchOn = [this] {
     if (IsGoingOn()) Start(FindQuickMatch(), m_routine);
   };
-  Session().Leave(this, lookOn, false);
+  Session().Leave(this, searchOn, false);
 }
 
 Routine MatchSearch::RetryQuickJoin() {

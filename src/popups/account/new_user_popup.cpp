@@ -5,7 +5,6 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/sound/play_sound.h"
-#include "engine/clock.h"
 #include "engine/ui/input.h"
 #include "engine/world.h"
 

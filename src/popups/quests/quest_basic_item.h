@@ -7,7 +7,6 @@
 
 namespace Viza {
 
-class Popup;
 class ShopRewardIcon;
 struct AddedResult;
 

@@ -11,7 +11,6 @@
 #include "engine/device/whole_file.h"
 #include "engine/format.h"
 #include "engine/json.h"
-#include "engine/log.h"
 #include "engine/read_number.h"
 #include "engine/strict_json.h"
 #include "rules/bots/alg_extact.h"

@@ -32,7 +32,8 @@ void Matchmaker::DropOld(std::int64_t now) {
   });
 }
 
-/// Once that is bad luck. Who is left again gets his bot before the next can take its place.
+/// One of the two has gone, and the other waits again. Once that is bad luck; whoever is left again gets a
+/// bot before the next player can take its place.
 void Matchmaker::Free(Room& room, std::int64_t now) {
   room.guest = {};
   room.mustMove = false;
@@ -92,7 +93,8 @@ void Matchmaker::Send(const Player& guest, Room& room, std::int64_t now) {
   room.guest.sentAt = room.seenAt = now;
 }
 
-/// He has kept somebody waiting in vain. Programs die now and then, and people think again.
+/// The player has kept somebody waiting in vain. Programs die now and then, and people think again: only who
+/// does it often is shunned.
 void Matchmaker::Miss(const Player& player, std::int64_t now, int times) {
   if (!IsBot(player.id)) m_budgets.missedMatches.Use({player.address, player.id}, now, times);
 }
@@ -197,7 +199,7 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
     Miss(room->guest, now);
     Free(*room, now);
   }
-  // For the same reason the master has gone, and a bot had come for him.
+  // A guest who asks is alone too: the master has gone. A bot had come only for him.
   if (room->guest == user && !room->mustMove) {
     if (IsBot(user)) {
       m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
@@ -206,7 +208,7 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
     Miss(room->master, now);
     room->master = std::exchange(room->guest, {});
   }
-  // It passes, for where no bots come he would wait for ever.
+  // Nobody is shunned for good, or he would wait for ever where no bots come.
   room->isShunned = m_budgets.missedMatches.IsUsedUp({room->master.address, room->master.id}, now);
   if (room->IsOpen() && !room->isShunned) {
     Room* earlier = Nearest(*room, now);

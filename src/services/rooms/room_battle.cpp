@@ -78,7 +78,7 @@ BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about
     const auto phase = ReadJson<GameStateInfo>(change.Get<std::string>(GameStateKey));
     if (phase && MakesSense(*phase, m_room.ClockAt(now))) {
       m_watch.HearPhase(*phase, m_room.ClockAt(now), now);
-      // Whoever leads after him tells the end again
+      // Who told the end first counts: whoever leads next tells it again.
       if (m_phase.gameState != GameState::Ending) m_phaseToldBy = writer.actor;
       m_phase = *phase;
     }

@@ -5,7 +5,6 @@
 
 #include "core/text/currency_code_mapper.h"
 #include "records/deals.h"
-#include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/garage.h"
 #include "rules/rewards/products_list.h"
 #include "rules/rewards/reward_type.h"

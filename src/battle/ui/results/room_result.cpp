@@ -11,7 +11,7 @@ static const RoomKey kResult{StringCache::ResultKey};
 
 const RoomTable* RoomResult() {
   const Room* room = RoomClient::Instance().CurrentRoom();
-  // Until the own one has come back, the other client's may still have been first.
+  // Until the room answers, this is only what this client has told.
   const bool isSettled = room && !room->Properties().IsUnderWay(kResult.Name());
   const RoomValue* result = isSettled ? room->Properties().Find(kResult) : nullptr;
   return result ? result->As<RoomTable>() : nullptr;

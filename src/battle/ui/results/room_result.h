@@ -7,7 +7,7 @@ namespace Viza {
 class Player;
 class RoomTable;
 
-/// How the battle ended, as the first of the two clients has told the room; null until then.
+/// How the battle ended, by the room's own record; null until that is there.
 const RoomTable* RoomResult();
 /// The battle as this side has fought it.
 GameResultInformation SeenBy(const Player& side, const RoomTable& result);
