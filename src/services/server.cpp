@@ -27,11 +27,21 @@ Server::Server(const ServerSettings& settings)
             m_rooms.Send(connection, message, delivery);
           },
           [this](int connection) { return m_rooms.AddressOf(connection); }),
-      m_http(settings.address, settings.port,
-             [this](ServiceRequest request, HttpServer::Reply reply) {
-               m_services.Ask(std::move(request), std::move(reply));
-             }),
-      m_rooms(settings.address, m_http.Port()) {}
+      m_doors(Open(settings)) {}
+
+/// A port that is free for HTTP may be taken over UDP.
+std::unique_ptr<Server::Doors> Server::Open(const ServerSettings& settings) {
+  const HttpServer::Ask ask = [this](ServiceRequest request, HttpServer::Reply reply) {
+    m_services.Ask(std::move(request), std::move(reply));
+  };
+  for (int triesLeft = settings.port == 0 ? 20 : 1;;) {
+    try {
+      return std::make_unique<Doors>(settings.address, settings.port, ask);
+    } catch (const std::runtime_error&) {
+      if (--triesLeft == 0) throw;
+    }
+  }
+}
 
 void Server::Run(const std::atomic<bool>& end) {
   for (bool isEnding = false; !isEnding || m_http.HasUnanswered();) {

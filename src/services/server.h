@@ -1,5 +1,6 @@
 #pragma once
 #include <atomic>
+#include <memory>
 #include <string>
 
 #include "services/embedded_services.h"
@@ -28,9 +29,19 @@ class Server {
   void Run(const std::atomic<bool>& end);
 
  private:
+  /// Both listen on one port.
+  struct Doors {
+    Doors(const std::string& address, int port, HttpServer::Ask ask)
+        : http(address, port, std::move(ask)), rooms(address, http.Port()) {}
+    HttpServer http;
+    NetworkRooms rooms;
+  };
+  std::unique_ptr<Doors> Open(const ServerSettings& settings);
+
   EmbeddedServices m_services;
-  HttpServer m_http;
-  NetworkRooms m_rooms;
+  const std::unique_ptr<Doors> m_doors;
+  HttpServer& m_http = m_doors->http;
+  NetworkRooms& m_rooms = m_doors->rooms;
 };
 
 }  // namespace Viza
