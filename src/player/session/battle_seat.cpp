@@ -37,7 +37,7 @@ void OnlineManager::LoadLevel() {
         return "BattleScene";
     }
   };
-  isResultStage = false;
+  isBattleDecided = false;
   RoomClient::Instance().LoadScene(scene());
 }
 

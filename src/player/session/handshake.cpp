@@ -1,7 +1,6 @@
 // From the room to the battle: both players meet, show their decks and open the scene together.
 #include "core/kits/crash_report_extensions.h"
 #include "core/sound/background_music.h"
-#include "engine/device/application.h"
 #include "engine/json.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
@@ -10,7 +9,6 @@
 #include "player/session/match_helper.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
-#include "player/session/play_fab_auth_service.h"
 #include "player/session/player_properties.h"
 #include "rules/constants/board.h"
 #include "rules/constants/online.h"
@@ -151,15 +149,8 @@ Routine MatchSearch::WaitForFriend() {
 
 Routine MatchSearch::CheckRoomNameChanged() {
   currentRoomNameInfo.reset();
-  const RoomNameInfo::RequestParam request{.uid = PlayFabAuthService::PlayFabId,
-                                           .mode = std::string(NameOf(m_match.gameMode)),
-                                           .trophy = PlayerData::instance().BattleTrophy(),
-                                           .dungeonId = m_match.dungeonId,
-                                           .dungeonLevel = m_match.dungeonLevel,
-                                           .targetRoomName = {},
-                                           .onlyCheck = true,
-                                           .region = RoomClient::Instance().Region(),
-                                           .appVersion = Application::current->version};
+  RoomNameInfo::RequestParam request = RoomQuestion(RoomClient::Instance().Region());
+  request.onlyCheck = true;
   CrashReportExtensions::Log("web request #2");
   const WebCall call = SendWebRequest(
       RoomServiceRequest("/getroomname", WriteJson(request), Constants::sendWebRequestTimeout));

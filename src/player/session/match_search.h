@@ -105,6 +105,7 @@ class MatchSearch : public Component {
   static std::string getRegionFromRoomName(const std::string& roomName);
 
   // With a stranger
+  RoomNameInfo::RequestParam RoomQuestion(std::string region) const;  // which room this player belongs in
   Routine FindQuickMatch();
   Routine JoinQuickMatch();
   Routine RetryQuickJoin();

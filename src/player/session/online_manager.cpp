@@ -225,7 +225,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   if (isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"})) {
     if (m_seat == Seat::None && !IsJoining())
       return;  // he is on his way to the lobby, which connects by itself
-    if (isResultStage) return LogWarning("do nothing because it's result stage");
+    if (isBattleDecided) return LogWarning("do nothing because it's result stage");
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   }
   if (scene == "MainScene" && IsJoining()) return search->OnDisconnected();

@@ -107,7 +107,7 @@ class OnlineManager : public RoomCallbacks {
   void GamePlayEventLogging(bool start) const;
   bool IsWithFriend() const;  // in the last room
   /// The battle has its winner: a lost connection changes nothing any more.
-  bool isResultStage = false;
+  bool isBattleDecided = false;
   /// A battle of this mode comes: what covers its load gets ready.
   Event<GameMode> BattleComes;
 

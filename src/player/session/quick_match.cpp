@@ -23,36 +23,39 @@ void MatchSearch::FindStranger() {
   Start(FindQuickMatch(), m_routine);
 }
 
-/// Dungeons are played with the nearest region only.
-static WebRequest QuickMatchRequest(const Match& match, const std::vector<std::string>& regions) {
-  const PlayerData& data = PlayerData::instance();
-  const RoomNameInfoGlobal::GlobalRequestParam request{.uid = PlayFabAuthService::PlayFabId,
-                                                       .mode = std::string(NameOf(match.gameMode)),
-                                                       .trophy = data.BattleTrophy(),
-                                                       .winStreak = data.WinStreak(),
-                                                       .dungeonId = match.dungeonId,
-                                                       .dungeonLevel = match.dungeonLevel,
-                                                       .regions = regions,
-                                                       .appVersion = Application::current->version};
-  if (match.gameMode != GameMode::Dungeon && request.trophy >= Constants::minTrophyForGlobalMatch)
-    return RoomServiceRequest("/getroomnameglobal", WriteJson(request), Constants::sendWebRequestTimeout);
-  const RoomNameInfo::RequestParam local{.uid = request.uid,
-                                         .mode = request.mode,
-                                         .trophy = request.trophy,
-                                         .winStreak = request.winStreak,
-                                         .dungeonId = request.dungeonId,
-                                         .dungeonLevel = request.dungeonLevel,
-                                         .targetRoomName = {},
-                                         .region = request.regions.front(),
-                                         .appVersion = request.appVersion};
-  return RoomServiceRequest("/getroomname", WriteJson(local), Constants::sendWebRequestTimeout);
+RoomNameInfo::RequestParam MatchSearch::RoomQuestion(std::string region) const {
+  return {.uid = PlayFabAuthService::PlayFabId,
+          .mode = std::string(NameOf(m_match.gameMode)),
+          .trophy = PlayerData::instance().BattleTrophy(),
+          .dungeonId = m_match.dungeonId,
+          .dungeonLevel = m_match.dungeonLevel,
+          .targetRoomName = {},
+          .region = std::move(region),
+          .appVersion = Application::current->version};
+}
+
+/// Dungeons are played with the nearest region only, which is the first.
+static WebRequest QuickMatchRequest(RoomNameInfo::RequestParam question, std::vector<std::string> regions) {
+  question.winStreak = PlayerData::instance().WinStreak();
+  if (question.mode == NameOf(GameMode::Dungeon) || question.trophy < Constants::minTrophyForGlobalMatch)
+    return RoomServiceRequest("/getroomname", WriteJson(question), Constants::sendWebRequestTimeout);
+  const RoomNameInfoGlobal::GlobalRequestParam global{.uid = question.uid,
+                                                      .mode = question.mode,
+                                                      .trophy = question.trophy,
+                                                      .winStreak = question.winStreak,
+                                                      .dungeonId = question.dungeonId,
+                                                      .dungeonLevel = question.dungeonLevel,
+                                                      .regions = std::move(regions),
+                                                      .appVersion = question.appVersion};
+  return RoomServiceRequest("/getroomnameglobal", WriteJson(global), Constants::sendWebRequestTimeout);
 }
 
 Routine MatchSearch::FindQuickMatch() {
   currentRoomNameInfo.reset();
   co_await Disconnect();
   while (!currentRoomNameInfo) {
-    const WebRequest request = QuickMatchRequest(m_match, Session().Regions());
+    const std::vector<std::string> regions = Session().Regions();
+    const WebRequest request = QuickMatchRequest(RoomQuestion(regions.front()), regions);
     CrashReportExtensions::QuickMatchCustomKey("WebRequest", request.address);
     CrashReportExtensions::QuickMatchCustomKey("GameMode", NameOf(m_match.gameMode));
     CrashReportExtensions::Log("web request");

@@ -123,7 +123,7 @@ void GameUICanvas::ProcessGameResult() {
   m_state = State::Result;
   if (!battle->GSM->IsCompleteEndState()) battle->GSM->SetGameStateEndCompletly();
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
-  if (OnlineManager* session = OnlineManager::instance) session->isResultStage = true;
+  if (OnlineManager* session = OnlineManager::instance) session->isBattleDecided = true;
   PlayerCache::instance().ProcessGameResult(game);
   SavedGame::Room = "";  // a program that ends now has no more to come back to
   resultScreen->SetActive(true);
