@@ -5,7 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Asks for so many hashes, and never takes one: from one address, or each from another.
+/// Asks for so many hashes, or until it is refused, and never takes one: from one address, or each from
+/// another.
 std::string AskFor(PasswordJudge& judge, int count, const std::string& address = "") {
   std::string last;
   for (int i = 0; i < count; ++i) {
@@ -14,7 +15,7 @@ std::string AskFor(PasswordJudge& judge, int count, const std::string& address =
     } catch (const PasswordJudge::Later&) {
       last = "later";
     } catch (const PasswordJudge::Busy&) {
-      last = "busy";
+      return "busy";
     }
   }
   return last;
@@ -25,6 +26,7 @@ TEST(PasswordJudge, NobodyTakesAllItsTime) {
   judge.WorkAside();
   EXPECT_EQ(AskFor(judge, 5, "10.0.0.1"), "later");
   EXPECT_EQ(AskFor(judge, 100, "10.0.0.1"), "busy");
+  judge.TakeNews();  // of those before
   EXPECT_THROW(judge.Hash("his own", "10.0.0.2"), PasswordJudge::Later);
   for (int judged = 0;;) {
     judged += judge.TakeNews();
