@@ -8,6 +8,7 @@
 #include "lobby/frame/main_scene.h"
 #include "player/backend/ask_until_answered.h"
 #include "player/backend/quest_component.h"
+#include "player/backend/shop_component.h"
 #include "player/badges/attendance_badge.h"
 #include "player/badges/quest_manager.h"
 #include "player/badges/seven_days_mission_manager.h"
@@ -59,6 +60,22 @@ static void ReceiveQuestData(MainScene& scene) {
             "@@@ ReceiveQuestData LargeAdBox ERROR");
 }
 
+/// What the market sells. The sign-in has asked for it, and its stalls renew it.
+static void ReceiveDeals(MainScene& scene) {
+  const PlayerData& player = PlayerData::instance();
+  const auto receive = [&scene](bool isThere, void (*check)(QuestComponent::OnCheck, ErrorAction)) {
+    if (!isThere)
+      Receive(
+          scene, check, [] {}, "a deal did not come");
+  };
+  receive(player.dailyDeal.has_value(), ShopComponent::CheckDailyDeal);
+  receive(player.legend_deal.has_value(), ShopComponent::CheckLegendDeal);
+  receive(player.freeDiamondDeal.has_value(), ShopComponent::CheckFreeDiamondDeal);
+  receive(player.specialDeal.has_value(), [](QuestComponent::OnCheck onCheck, ErrorAction onError) {
+    ShopComponent::CheckSpecialDeal(std::move(onCheck), std::move(onError), "lobby");
+  });
+}
+
 /// Tells whether the player belongs to a group afterwards.
 static Routine JoinGroup(std::function<void()> onJoined, std::function<void()> onFailed) {
   co_await Leaderboards::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
@@ -69,6 +86,7 @@ void DailyContents::PublishAndSchedule(MainScene& scene) {
   if (BattlePanel* page = scene.GetPanel<BattlePanel>()) page->RefreshShopShortcut();
   ReceiveSevenDaysMissionData(scene);
   ReceiveQuestData(scene);
+  ReceiveDeals(scene);
   PublishAttendanceReceivable();
   if (PlayerData::instance().NeedNewAllocateLeaderboard())  // the last group has ended
     scene.Start(AskUntilAnswered([&scene](const auto& onJoined, const auto& onFailed) {

@@ -194,6 +194,7 @@ TEST_F(Lobby, AsksUntilItHasTheQuests) {
   player.quest_daily.reset();
   player.quest_largeAdBox.reset();
   player.sevenDaysMission.reset();
+  player.specialDeal.reset();
   ComeHome();
   Scene().OpenPopup<QuestMainPopup>([](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
   Wait(2);
@@ -202,6 +203,7 @@ TEST_F(Lobby, AsksUntilItHasTheQuests) {
   Wait(5);
   EXPECT_EQ(Front(), "QuestMainPopup");
   EXPECT_TRUE(player.sevenDaysMission);
+  EXPECT_TRUE(player.specialDeal);
 }
 
 TEST_F(Lobby, FollowsWhatChangesDuringTheDay) {
