@@ -63,6 +63,7 @@ void WinnerBoost::Reset() {
 void PrefsHelper::ResetPrefs() {
   Prefs::WinnerBoost::Reset();
   Prefs::DungeonBubble::Reset();
+  Prefs::SeenSupport = 0;
   Prefs::TryBattleBoost = 0;
   Prefs::EquipNormalTower = 0;
   Prefs::ContentsToAnnounce = 0;

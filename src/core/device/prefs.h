@@ -64,6 +64,10 @@ struct SupportPackageLegend1 {
   static void ClearAndReset();
 };
 
+/// When the consolation for lost duels was offered that the player has seen. One that never reached him, or
+/// that he couldn't take, isn't among them.
+inline constexpr AccountPreference SeenSupport{"SeenSupport"};
+
 /// The boost that a winner may take. Its wait begins in the lobby.
 struct WinnerBoost {
   static constexpr AccountPreference Triggered{Constants::WINNERBOOST_TRIGGERED_PREFS_KEY};

@@ -6,7 +6,9 @@
 #include "engine/log.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/frame/main_scene.h"
+#include "player/backend/ask_until_answered.h"
 #include "player/backend/quest_component.h"
+#include "player/backend/shop_component.h"
 #include "player/badges/attendance_badge.h"
 #include "player/badges/quest_manager.h"
 #include "player/badges/seven_days_mission_manager.h"
@@ -18,48 +20,78 @@
 
 namespace Viza {
 
+/// Whatever the lobby needs is asked for until it is there, also when a line breaks meanwhile.
+static void Receive(MainScene& scene, void (*check)(QuestComponent::OnCheck, ErrorAction), void (*publish)(),
+                    std::string_view problem) {
+  scene.Start(AskUntilAnswered([=](const auto& onAnswer, const auto& onFailed) {
+    check(
+        [=](bool) {
+          publish();
+          onAnswer();
+        },
+        [=] {
+          LogWarning(problem);
+          onFailed();
+        });
+  }));
+}
+
 /// The next day of the mission opens by time alone; afterwards the server says what is open.
-static void ReceiveSevenDaysMissionData() {
+static void ReceiveSevenDaysMissionData(MainScene& scene) {
   const auto& mission = PlayerData::instance().sevenDaysMission;
   const std::int64_t left = mission ? SevenDaysMissionHelper::GetLeftSecsNextDays(*mission) : 0;
   if (mission) Log(Format("@@@ CheckSevenDaysMission - DATA EXIST leftSecsNextDays:{0}", left));
   if (left > 0) return SevenDaysMissionManager::CheckCompletedSevenDaysMission();
-  QuestComponent::CheckSevenDaysMission(
-      [](bool) { SevenDaysMissionManager::CheckCompletedSevenDaysMission(); },
-      [] { LogWarning("@@@ CheckSevenDaysMission ERROR"); });
+  Receive(scene, QuestComponent::CheckSevenDaysMission,
+          SevenDaysMissionManager::CheckCompletedSevenDaysMission, "@@@ CheckSevenDaysMission ERROR");
 }
 
-static void ReceiveQuestData() {
+static void ReceiveQuestData(MainScene& scene) {
   QuestManager::CheckCompletedQuest();  // of what is known already
   const PlayerData& player = PlayerData::instance();
-  const auto failed = [](std::string_view kind) {
-    return [kind] { LogWarning(Format("@@@ ReceiveQuestData {0} ERROR", kind)); };
-  };
   if (QuestDailyExtension::GetLeftSecs(player.quest_daily) < 1)
-    QuestComponent::CheckQuestDaily([](bool) { QuestManager::CheckCompletedDailyQuest(); }, failed("Daily"));
+    Receive(scene, QuestComponent::CheckQuestDaily, QuestManager::CheckCompletedDailyQuest,
+            "@@@ ReceiveQuestData Daily ERROR");
   if (QuestWeeklyExtension::GetLeftSecs(player.quest_weekly) < 1)
-    QuestComponent::CheckQuestWeekly([](bool) { QuestManager::CheckCompletedWeeklyQuest(); },
-                                     failed("WEEKLY"));
+    Receive(scene, QuestComponent::CheckQuestWeekly, QuestManager::CheckCompletedWeeklyQuest,
+            "@@@ ReceiveQuestData WEEKLY ERROR");
   if (!player.quest_largeAdBox || QuestLargeAdBoxExtension::GetLeftSecs(*player.quest_largeAdBox) < 1)
-    QuestComponent::CheckQuestLargeAdBox([](bool) { QuestManager::CheckCompletedQuestLargeAdBox(); },
-                                         failed("LargeAdBox"));
+    Receive(scene, QuestComponent::CheckQuestLargeAdBox, QuestManager::CheckCompletedQuestLargeAdBox,
+            "@@@ ReceiveQuestData LargeAdBox ERROR");
 }
 
-/// Once the last group has ended.
-static Routine JoinGroup() {
-  constexpr float kBetweenTries = 60;
-  while (PlayerData::instance().NeedNewAllocateLeaderboard()) {
-    co_await Leaderboards::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
-    co_await Seconds{kBetweenTries};
-  }
+/// What the market sells. The sign-in has asked for it, and its stalls renew it.
+static void ReceiveDeals(MainScene& scene) {
+  const PlayerData& player = PlayerData::instance();
+  const auto receive = [&scene](bool isThere, void (*check)(QuestComponent::OnCheck, ErrorAction)) {
+    if (!isThere)
+      Receive(
+          scene, check, [] {}, "a deal did not come");
+  };
+  receive(player.dailyDeal.has_value(), ShopComponent::CheckDailyDeal);
+  receive(player.legend_deal.has_value(), ShopComponent::CheckLegendDeal);
+  receive(player.freeDiamondDeal.has_value(), ShopComponent::CheckFreeDiamondDeal);
+  receive(player.specialDeal.has_value(), [](QuestComponent::OnCheck onCheck, ErrorAction onError) {
+    ShopComponent::CheckSpecialDeal(std::move(onCheck), std::move(onError), "lobby");
+  });
+}
+
+/// Tells whether the player belongs to a group afterwards.
+static Routine JoinGroup(std::function<void()> onJoined, std::function<void()> onFailed) {
+  co_await Leaderboards::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
+  PlayerData::instance().NeedNewAllocateLeaderboard() ? onFailed() : onJoined();
 }
 
 void DailyContents::PublishAndSchedule(MainScene& scene) {
   if (BattlePanel* page = scene.GetPanel<BattlePanel>()) page->RefreshShopShortcut();
-  ReceiveSevenDaysMissionData();
-  ReceiveQuestData();
+  ReceiveSevenDaysMissionData(scene);
+  ReceiveQuestData(scene);
+  ReceiveDeals(scene);
   PublishAttendanceReceivable();
-  scene.Start(JoinGroup());
+  if (PlayerData::instance().NeedNewAllocateLeaderboard())  // the last group has ended
+    scene.Start(AskUntilAnswered([&scene](const auto& onJoined, const auto& onFailed) {
+      scene.Start(JoinGroup(onJoined, onFailed));
+    }));
   const auto tomorrow = TimeHelper::NextDailyTime() + std::chrono::seconds(1);
   scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow), [&scene] { scene.Start(scene.BeginDay()); });
 }

@@ -1,5 +1,6 @@
 #include "lobby/offers/offers_after_game.h"
 
+#include "core/device/prefs.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
@@ -23,7 +24,9 @@ namespace Viza {
 
 // ---- A consolation for who loses most duels
 
+/// Until it is his, it may be lost on the way: then it is offered again.
 static void EarnSupport(SupportPopup& popup) {
+  Prefs::SeenSupport = 0;
   const Vec2 from = popup.EffectPosition();
   popup.Close();
   const auto stopWaiting = ShowSpinner();
@@ -39,9 +42,14 @@ static void EarnSupport(SupportPopup& popup) {
       });
 }
 
-static void ShowSupport() {
+static bool IsSupportWaiting() {
   const auto& deal = PlayerData::instance().supportDeal;
-  if (!deal || !deal->activated || deal->rewards.empty()) return;
+  return deal && deal->activated && !deal->rewards.empty() && deal->activatedAt != Prefs::SeenSupport;
+}
+static void ShowSupport() {
+  if (!IsSupportWaiting()) return;
+  const auto& deal = PlayerData::instance().supportDeal;
+  Prefs::SeenSupport = deal->activatedAt;
   Spotlight::sceneCommand()->OpenPopup<SupportPopup>([&](SupportPopup& popup) {
     popup.SetPopup(deal->rewards.front().chest, [&popup] { EarnSupport(popup); });
   });
@@ -96,8 +104,8 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
       if (asker) AddShowSupportPackageLegend1(jobs, legend);
     });
   } else if (IsLostDuel(*game)) {
-    const auto onCheck = [=, &jobs](bool isNew) {
-      if (isNew && asker) Add(jobs, "showSupport", ShowSupport);
+    const auto onCheck = [=, &jobs](bool) {
+      if (IsSupportWaiting() && asker) Add(jobs, "showSupport", ShowSupport);
     };
     scene.Start(ShopComponent::CheckSupportDeal(onCheck, {}));
   }

@@ -5,6 +5,7 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/alert_popup.h"
+#include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
@@ -73,16 +74,16 @@ void ShopEmoticonDeals::Buy(Emoticon::Types type, Vec2 from) {
     return ShopPurchase::Refuse(Texts::alertPopupBuyDailyDealFailedWithRefresh());
   if (PlayerData::instance().Diamonds() < Constants::EmoticonDiamondPrice)
     return ToastMessage::instance()->ShowMessage(Texts::alertPopupFailedWithDiamond());
-  const auto finish = EndOfRequest();
+  const auto stopWaiting = ShowSpinner();
   ShopComponent::BuyEmoticon(
       type, from,
-      [finish, type, self = Ref<ShopEmoticonDeals>(this)] {
+      [stopWaiting, type, self = Ref<ShopEmoticonDeals>(this)] {
         PlaySound("BuyByDiamond");
         AppService::Tracking().Event("act_shop_buy_emoticon", {{"type", std::string(NameOf(type))}});
-        finish();
+        stopWaiting();
         if (self) self->OnPlayerDataChanged();
       },
-      finish);
+      stopWaiting);
 }
 
 void ShopEmoticonDeals::OnInfoButtonClicked() {

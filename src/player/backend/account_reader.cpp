@@ -7,6 +7,7 @@
 #include "engine/outcome.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/callbacks.h"
+#include "player/player_data_ready.h"
 
 namespace Viza {
 
@@ -42,9 +43,16 @@ void AccountReader::ReadAnew(Action then) {
   if (!m_reading.IsRunning()) Start(ReadWhileOld(), m_reading);
 }
 
+Routine AccountReader::WaitUntilReady() {
+  co_await Until{[] { return *isPlayerDataReady; }};
+  ReadAnew();
+}
+void AccountReader::ReadOnceReady() { Start(WaitUntilReady(), m_untilReady); }
+
 void AccountReader::End() {
   m_waiting.clear();
   m_reading.Stop();
+  m_untilReady.Stop();
 }
 
 void AccountReader::WhenUpToDate(Action then) {

@@ -18,16 +18,20 @@ class AccountReader : public PersistentSingleton<AccountReader> {
   void ReadAnew(Action then = {});
   /// Calls back at once, unless such a read is due: then the player waits for it.
   void WhenUpToDate(Action then);
+  /// The session before has changed the account, perhaps after this one had read it. While this one signs in
+  /// there is nothing to read into.
+  void ReadOnceReady();
   /// The session is over. The next one reads the account by itself, and nothing is bought there that was
   /// wanted before: nobody is called back.
   void End();
 
  private:
   Routine ReadWhileOld();
+  Routine WaitUntilReady();
   void Answer(std::size_t count);
 
   std::vector<Action> m_waiting;  // while there are any, what the game shows of the account may be old
-  RoutineHandle m_reading;
+  RoutineHandle m_reading, m_untilReady;
 };
 
 }  // namespace Viza

@@ -17,13 +17,16 @@ struct KeptRecord {
   std::function<void()> raise;
 };
 
-/// What comes replaces the player's record, changed or not.
+/// What comes replaces the player's record, changed or not. To whoever has missed an answer it is another,
+/// though the services have told of it before.
 template <class News, class Record>
 std::function<void(const News&)> Keep(const KeptRecord<News, Record>& record,
                                       std::function<void(bool hasChanged)> onKept) {
   return [record, onKept = std::move(onKept)](const News& reply) {
-    PlayerData::instance().*record.held = reply.*record.news;
-    if (reply.*record.hasChanged) record.raise();
+    std::optional<Record>& held = PlayerData::instance().*record.held;
+    const bool isAnother = reply.*record.hasChanged || WriteJson(held) != WriteJson(reply.*record.news);
+    held = reply.*record.news;
+    if (isAnother) record.raise();
     Run(onKept, reply.*record.hasChanged);
   };
 }

@@ -8,6 +8,7 @@
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "online/accounts/account_client.h"
+#include "player/backend/account_reader.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/player_data.h"
 #include "player/player_data_getter.h"
@@ -92,12 +93,27 @@ static void LogLost(const ServerFunctionName& function, const AccountError& erro
   if (!before.empty()) Log(before + error.GenerateErrorReport());
 }
 
+/// What a session has asked ends with it: nobody waits for the answer any more. The function may have changed
+/// the account after the next session had read it, also when its answer is lost: so that reads it once more.
+static void Ask(std::string_view function, JsonObject parameters,
+                std::function<void(const ExecuteCloudScriptResult&)> onAnswer,
+                std::function<void(const AccountError&)> onLost) {
+  const auto withinSession = [isOver = AccountClient::Instance().EndOfSession()](auto take) {
+    return [=](const auto& answer) {
+      if (isOver()) return AccountReader::instance()->ReadOnceReady();
+      take(answer);
+    };
+  };
+  AccountClient::Instance().Send(MakeRequest(function, std::move(parameters)),
+                                 withinSession(std::move(onAnswer)), withinSession(std::move(onLost)));
+}
+
 void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
                                              std::function<void(const JsonObject&)> onReply,
                                              ErrorAction onError, std::function<void()> onFinished,
                                              std::function<void()> onLost) {
-  AccountClient::Instance().Send(
-      MakeRequest(function.name, std::move(parameters)),
+  Ask(
+      function.name, std::move(parameters),
       [name = function.logName, onReply = std::move(onReply), onError,
        onFinished](const ExecuteCloudScriptResult& result) {
         std::string reason;
@@ -117,8 +133,8 @@ Routine PlayFabCommunicator::RunCloudScriptAsync(std::string function, JsonObjec
                                                  std::function<void(const JsonObject&)> onSuccess,
                                                  std::function<void(const CloudScriptError&)> onFailed) {
   const Outcome answer;
-  AccountClient::Instance().Send(
-      MakeRequest(function, std::move(parameters)),
+  Ask(
+      function, std::move(parameters),
       [=, answered = answer.Success()](const ExecuteCloudScriptResult& result) {
         const auto* reply = std::get_if<JsonObject>(&result.FunctionResult);
         if (reply && reply->Get<bool>("success")) {

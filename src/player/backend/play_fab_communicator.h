@@ -22,7 +22,8 @@ struct ServerFunctionName {
   std::optional<std::string_view> lost = {};
 };
 
-/// Calls the server functions, which change the player's account.
+/// Calls the server functions, which change the player's account. When the session that has asked is over,
+/// nobody is called back: the next one reads the account instead.
 namespace PlayFabCommunicator {
 
 /// Calls a server function by its name; `Call` in call.h is for those that are described. What the player did

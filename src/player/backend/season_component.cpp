@@ -71,7 +71,7 @@ Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult
 Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show,
                                          ErrorAction onError) {
   const Outcome answer;
-  Call(
+  Trade(
       Functions::ResetUserSeason(),
       [show = std::move(show)](const auto& reply) {
         PlayerData& player = PlayerData::instance();

@@ -40,7 +40,8 @@ void CheckCompletedQuest() {
 void CheckCompletedQuestLargeAdBox() {
   const PlayerData& player = PlayerData::instance();
   Check(player.quest_largeAdBox, LargeAdBoxQuestChanged, NotificationType::NewQuestLargeAdBoxCompleted, [&] {
-    return QuestLargeAdBoxExtension::IsQuestGoalSatisfied(*player.quest_largeAdBox, player.gameProgress);
+    return !QuestLargeAdBoxExtension::IsDayLimitExceeded(*player.quest_largeAdBox) &&
+           QuestLargeAdBoxExtension::IsQuestGoalSatisfied(*player.quest_largeAdBox, player.gameProgress);
   });
 }
 

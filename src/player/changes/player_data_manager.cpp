@@ -169,12 +169,12 @@ void PlayerDataManager::RefreshExp(const ManagedPlayerData& old, const ManagedPl
 }
 
 void PlayerDataManager::Reset() {
-  if (!m_oldData) return;
   m_oldData.reset();
   levelBefore.reset();
   m_lastGame.reset();
   m_gameLost = false;
   m_acquired = {};
+  m_takenOut.clear();
   m_suggestion = {};
 }
 

@@ -4,6 +4,7 @@
 #include "core/content/example_content.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/alert_popup.h"
+#include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "engine/letters.h"
@@ -35,24 +36,25 @@ void MakeNickNamePopup::SetPopup(bool isNewUser, const std::string& initialNickN
   m_onSuccess = std::move(onSuccess);
   m_onError = std::move(onError);
   m_nickName = m_initialNickName = hasName ? initialNickName : std::string();
-  m_isWaiting = m_isValid = false;
+  m_isValid = false;
   inputField->SetSilently(m_nickName);
   closeButton->Object().SetActive(hasName);
   pricePanel->SetActive(!isNewUser);
   priceLabel->text = ToText(Price());
   confirmText->text = isNewUser ? Texts::shopDailyDealRefreshFree() : Texts::confirm();
   confirmText->Object().SetLocalPosition({0, isNewUser ? 0.0f : 38.0f});
-  inputField->interactable = true;
+}
+
+/// Whoever comes here wants to type.
+void MakeNickNamePopup::OnFocused() {
+  Popup::OnFocused();
   inputField->Edit();
 }
 
-void MakeNickNamePopup::OnFrame() {
-  inputField->interactable = autoButton->interactable = closeButton->interactable = !m_isWaiting;
-  confirmButton->interactable = m_isValid && !m_isWaiting;
-}
+void MakeNickNamePopup::OnFrame() { confirmButton->interactable = m_isValid; }
 
 void MakeNickNamePopup::OnEscapeButtonClicked() {
-  if (closeButton->Object().OwnActive() && !m_isWaiting) Close();
+  if (closeButton->Object().OwnActive()) Close();
 }
 
 /// What can be no name doesn't get into the field.
@@ -75,10 +77,11 @@ void MakeNickNamePopup::OnConfirm() {
 }
 
 void MakeNickNamePopup::BuyChangeNickname() {
-  m_isWaiting = true;
+  const auto stopWaiting = ShowSpinner();
   const Ref<MakeNickNamePopup> self = this;
   const auto onChanged = [=, isNewUser = m_isNewUser, onSuccess = m_onSuccess](const std::string& nickname,
                                                                                bool isFree) {
+    stopWaiting();
     if (onSuccess) onSuccess(isFree);
     if (isNewUser) AppService::Tracking().Event("set_nickname", {{"NickName", nickname}});
     CloseSafely(self.Get());
@@ -86,7 +89,7 @@ void MakeNickNamePopup::BuyChangeNickname() {
   LobbyComponent::BuyChangeNickname(m_nickName, onChanged, [=, onError = m_onError, name = m_nickName] {
     // Only the answer was lost, and the diamonds are counted. The next change has another price.
     if (PlayerData::instance().player.nickname == name) return onChanged(name, true);
-    if (self) self->m_isWaiting = false;
+    stopWaiting();
     if (onError) onError();
   });
 }

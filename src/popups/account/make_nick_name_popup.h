@@ -20,6 +20,7 @@ class MakeNickNamePopup : public Popup {
   static int Price();
 
   void OnCreated() override;
+  void OnFocused() override;
   void OnFrame() override;
   void OnEscapeButtonClicked() override;
   void Preview();
@@ -36,7 +37,7 @@ class MakeNickNamePopup : public Popup {
   std::function<void(bool isFree)> m_onSuccess;
   std::function<void()> m_onError;
   std::string m_nickName, m_initialNickName;  // as typed, and as it was
-  bool m_isNewUser = false, m_isWaiting = false, m_isValid = false;
+  bool m_isNewUser = false, m_isValid = false;
   COMPONENT(MakeNickNamePopup, Popup, inputField, autoButton, confirmButton, closeButton, confirmText,
             priceLabel, pricePanel, OnAuto, OnConfirm, Preview, PreviewFree)
 };

@@ -59,8 +59,12 @@ void TowerUpgrade::Upgrade(VizaType type, int addLevel, Vec2 from, std::function
     stopWaiting();
     onUpgraded();
   };
-  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, stopWaiting);
-  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, stopWaiting);
+  const auto failed = [=, wanted = tower->ClassLevel + addLevel] {
+    stopWaiting();
+    if (PlayerData::instance().GetTower(type).ClassLevel == wanted) onUpgraded();  // only the answer was lost
+  };
+  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, failed);
+  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, failed);
 }
 
 void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> onUpgraded) {
@@ -83,7 +87,11 @@ void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> 
         stopWaiting();
         onUpgraded();
       },
-      stopWaiting);
+      [=, wanted = king->ClassLevel + 1] {
+        stopWaiting();
+        const auto now = PlayerData::instance().GetKing(type);
+        if (now && now->ClassLevel == wanted) onUpgraded();
+      });
 }
 
 }  // namespace Viza

@@ -64,7 +64,15 @@ void UpgradePopup::Init(VizaType vizaType, int newLevels) {
   critialText->text = CriticalDamageTitle();
   critialValueText->text = Format("{0}%", player.criticalDamage() - nextCriticalDamage);
   buttonGroup->SetActive(false);
+  ShowCost();
   animator->Play("Celebrate");
+}
+
+/// Of one more level.
+void UpgradePopup::ShowCost() {
+  const int level = PlayerData::instance().GetTower(currentVizaType).ClassLevel;
+  upgradeCostText->text =
+      ToText(RarityRule::GetNextCostCoin(RarityRule::GetRarity(currentVizaType), level), "N0");
 }
 
 /// One row for each number that the upgrade has changed.
@@ -141,7 +149,6 @@ void UpgradePopup::OnOpenFinished() {
                           RarityRule::IsUpgradable(rarity, owned.ClassLevel, owned.Count);
   isClosing = !offersMore;
   upgradeButton->SetActive(offersMore);
-  upgradeCostText->text = ToText(cost, "N0");
   buttonGroup->SetActive(true);
 }
 

@@ -48,6 +48,7 @@ class UpgradePopup : public FullPopup, public ITapped {
  private:
   void ShowGrowth(int classLevel);
   void ShowLevel(int classLevel);
+  void ShowCost();
   void DrainGauge(float from);
   void SetSpeed(float factor);
 

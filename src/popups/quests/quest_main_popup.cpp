@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/content/example_content.h"
+#include "core/popups/spinner_popup.h"
 #include "engine/format.h"
 #include "player/badges/quest_manager.h"
 #include "player/player_data.h"
@@ -72,15 +73,24 @@ void QuestMainPopup::SetupTabBadge() {
   show(*weeklyQuestTabBadgeLabel, PlayerData::instance().quest_weekly);
 }
 
+/// New quests may be on their way: those of the day before are over, or an answer was lost.
 void QuestMainPopup::OnFrame() {
   const PlayerData& player = PlayerData::instance();
-  const auto nextOf = [](const auto& set) { return set ? set->nextRefreshTimestamp : 0; };
   const bool isDaily = m_tab == NewQuestFrequencyType::Daily;
-  const Ticks left =
-      TimeHelper::LeftTicks(isDaily ? nextOf(player.quest_daily) : nextOf(player.quest_weekly));
-  if (left <= Ticks(0)) return Close();  // others come
+  const std::optional<QuestSet>& set = isDaily ? player.quest_daily : player.quest_weekly;
+  const Ticks left = TimeHelper::LeftTicks(set ? set->nextRefreshTimestamp : 0);
+  if (left <= Ticks(0) || (isDaily && !player.quest_largeAdBox)) {
+    if (!m_stopWaiting) m_stopWaiting = ShowSpinner();
+    return;
+  }
+  if (const auto stopWaiting = std::exchange(m_stopWaiting, {})) {
+    stopWaiting();
+    ShowQuests();
+  }
   countText->text = Format(Texts::questRefreshAtTime(), TimeHelper::ToString(left));
 }
+
+void QuestMainPopup::OnDisabled() { m_stopWaiting = {}; }
 
 /// Claimable, open, locked and done.
 static QuestSet ExampleQuests(int seconds) {

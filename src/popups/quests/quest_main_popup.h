@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "core/popups/popup.h"
@@ -21,6 +22,7 @@ class QuestMainPopup : public Popup {
 
   void OnCreated() override;
   void OnFrame() override;
+  void OnDisabled() override;
   void Preview();
   void PreviewWeekly();
   void PreviewDone();
@@ -37,6 +39,7 @@ class QuestMainPopup : public Popup {
   std::vector<Ref<QuestBasicItem>> m_items;
   NewQuestFrequencyType m_tab{};
   KeptOrder m_order;
+  std::function<void()> m_stopWaiting;  // while there are no quests to show
   COMPONENT(QuestMainPopup, Popup, questBasicItemTemplate, questList, tabGroup, questLargeAdBoxItem,
             countText, dailyQuestTabBadgeLabel, weeklyQuestTabBadgeLabel, Preview, PreviewWeekly, PreviewDone)
 };

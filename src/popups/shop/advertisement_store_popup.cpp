@@ -20,6 +20,11 @@ void AdvertisementStorePopup::Populate() {
   }
 }
 
+/// At midnight all can be had again.
+void AdvertisementStorePopup::OnFrame() {
+  if (m_second.HasBegun()) Populate();
+}
+
 void AdvertisementStorePopup::Preview() {
   LoadExampleContent();
   for (int i = 0; i < 2; ++i) PlayerData::instance().inAppAd.GetAdProductPurchaseInfo(4).Purchased();

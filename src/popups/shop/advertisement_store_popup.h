@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "core/popups/popup.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 
@@ -11,12 +12,14 @@ class AdvertisementProductView;
 class AdvertisementStorePopup : public Popup {
  public:
   void Populate();
+  void OnFrame() override;
   void Preview();
 
  private:
   TemplateName productTemplate;
   Ref<SceneObject> list;
   std::vector<Ref<AdvertisementProductView>> m_productViews;
+  TimeHelper::EachSecond m_second;
   COMPONENT(AdvertisementStorePopup, Popup, productTemplate, list, Preview)
 };
 

@@ -65,6 +65,8 @@ void PurchaseView::SetPending(bool isPending) {
   priceObject->SetActive(!isPending);
 }
 
+void PurchaseView::Lock() { yesButton->interactable = false; }
+
 void PurchaseView::OnYesPressed() {
   if (m_onYes) m_onYes();
 }

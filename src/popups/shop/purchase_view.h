@@ -30,6 +30,8 @@ class PurchaseView : public Component {
   void SetContentResult(const AddedResult& added);
   /// While the server is asked.
   void SetPending(bool isPending);
+  /// It is too late to buy it.
+  void Lock();
   void OnYesPressed();
 
  private:

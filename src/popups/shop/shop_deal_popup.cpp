@@ -39,7 +39,7 @@ void ShopDealPopup::SetContentResult(const AddedResult& added) {
 void ShopDealPopup::OnFrame() {
   constexpr int kSeconds = 10;
   if (m_isCollected || !m_second.HasBegun()) return;
-  if (Deals().nextRefreshTimestamp - TimeHelper::NowTimestamp() <= kSeconds) SetPending(true);
+  if (Deals().nextRefreshTimestamp - TimeHelper::NowTimestamp() <= kSeconds) Lock();
 }
 
 void ShopDealPopup::OnDailyDealChanged() {

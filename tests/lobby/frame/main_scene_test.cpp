@@ -33,6 +33,7 @@
 #include "player/session/online_manager.h"
 #include "popups/account/inbox_popup.h"
 #include "popups/modes/review_popup.h"
+#include "popups/quests/quest_main_popup.h"
 #include "popups/shop/buy_emoticon_popup.h"
 #include "records/dungeons/dungeon_progress.h"
 #include "records/player_keys.h"
@@ -181,6 +182,28 @@ TEST_F(Lobby, StaysUpToDateForDays) {
     EXPECT_GT(player.leaderboard.GetEndTime(), TimeHelper::UtcNow()) << day;
     EXPECT_TRUE(TitleData::instance().dungeon().HasOngoingWeekly()) << day;
   }
+}
+
+/// A line that breaks while the lobby opens, and a player who wants his quests at once.
+TEST_F(Lobby, AsksUntilItHasTheQuests) {
+  bool isCut = true;
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+    if (isCut && request.body.find("\"check") != std::string::npos) return done({});
+    services.Ask(std::move(request), std::move(done));
+  });
+  player.quest_daily.reset();
+  player.quest_largeAdBox.reset();
+  player.sevenDaysMission.reset();
+  player.specialDeal.reset();
+  ComeHome();
+  Scene().OpenPopup<QuestMainPopup>([](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
+  Wait(2);
+  EXPECT_EQ(Front(), "SpinnerPopup");
+  isCut = false;
+  Wait(5);
+  EXPECT_EQ(Front(), "QuestMainPopup");
+  EXPECT_TRUE(player.sevenDaysMission);
+  EXPECT_TRUE(player.specialDeal);
 }
 
 TEST_F(Lobby, FollowsWhatChangesDuringTheDay) {

@@ -4,6 +4,7 @@
 #include "lobby/frame/main_scene.h"
 #include "lobby/offers/package_popup_helpers.h"
 #include "lobby/shop/shop_panel.h"
+#include "online/accounts/account_client.h"
 #include "player/changes/player_cache.h"
 #include "popups/shop/package_popup.h"
 #include "popups/shop/support_popup.h"
@@ -216,6 +217,32 @@ TEST_F(Offers, ConsoleAfterManyLostDuels) {
   EXPECT_EQ(CloseFront(), "ChestUnboxingPopup");
   ComeHomeFrom({});
   while (!Front().empty()) EXPECT_NE(CloseFront(), "SupportPopup") << "once";
+}
+
+/// The services hold the chest until it is taken.
+TEST_F(Offers, ConsoleAgainWhoMissedIt) {
+  std::vector<PlayerData_History> games;
+  for (int i = 0; i < 10; ++i)
+    games.push_back({.gameId = std::to_string(i), .endedAt = TimeHelper::NowTimestamp()});
+  Change(PlayerDataKey::history, games);
+  PlayerCache::instance().lastHistory = games.back();
+  world.GetStage().LoadScene("MainScene");
+  Wait(0.5f);
+  world.GetStage().LoadScene("HomeScene");  // he plays on before the window comes
+  Wait(8);
+  ComeHomeFrom({});
+  ASSERT_EQ(Front(), "SupportPopup");
+
+  AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) { done({}); });
+  FrontAs<SupportPopup>().OnEarnButtonPressed();
+  Wait(2);
+  services.Connect(world);
+  Wait(5);
+  EXPECT_EQ(CloseFront(), "AlertPopup") << "the line was dead";
+  ComeHomeFrom({});
+  EXPECT_EQ(CloseFront(), "SupportPopup");
+  ComeHomeFrom({});
+  EXPECT_NE(Front(), "SupportPopup") << "he doesn't want it";
 }
 
 TEST_F(Offers, TheStarterPackOpensByItselfOnce) {

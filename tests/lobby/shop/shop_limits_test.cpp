@@ -206,6 +206,20 @@ TEST_F(ShopLimits, NobodyBuysWhatCameWhileHeWasAsked) {
   EXPECT_EQ(Owned(), before) << "in the last ten seconds";
 }
 
+TEST_F(ShopLimits, ADealInItsLastSecondsBlamesNobody) {
+  PlayerData_DailyDeal deals = *player.dailyDeal;
+  deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 12;
+  deals.deals[0] = {.id = 0, .type = RewardType::Coin, .amount = 1, .priceAmount = 10};
+  Change(PlayerDataKey::dailyDeal, deals);
+  Grant(RewardType::Coin, 100);
+  Click(0);
+  ASSERT_EQ(Front(), "ShopDealPopup");
+  Wait(8);  // a cover would speak by now
+  EXPECT_FALSE(ToastMessage::IsValueCreated() && ToastMessage::IsShown());
+  EXPECT_FALSE(
+      AllIn<PurchaseView>(FrontAs<ShopDealPopup>().Object())[0]->Object().GetBelow<Button>()->interactable);
+}
+
 TEST_F(ShopLimits, CoinsOfADealAreCountedOnce) {
   Grant(RewardType::Diamond, 1'000);
   for (const bool isClosedEarly : {false, true}) {

@@ -51,6 +51,16 @@ TEST_F(QuestBadges, StayAwayWhileQuestsAreSealed) {
   EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), 0);
 }
 
+TEST_F(QuestBadges, OfAdvertisementsEndWithTheDaysLastBox) {
+  player.gameProgress.Set(ProgressType::AdWatched, 20);
+  player.quest_largeAdBox = {.maxValue = 5, .dayLimitCount = 1};
+  QuestManager::CheckCompletedQuest();
+  EXPECT_EQ(Badge(NotificationType::NewQuestLargeAdBoxCompleted), 1);
+  player.quest_largeAdBox->dayLimitCount = 0;
+  QuestManager::CheckCompletedQuest();
+  EXPECT_EQ(Badge(NotificationType::NewQuestLargeAdBoxCompleted), 0);
+}
+
 TEST_F(QuestBadges, OfMissionsCoverTheOpenDays) {
   player.gameProgress.Set(ProgressType::LoginDaily, 3);
   const auto login = [](int id, int days, bool isDone = false) {

@@ -52,6 +52,9 @@ TEST_F(GrowthSuggestionTest, WhatThePlayerKnowsIsNotNew) {
   ASSERT_TRUE(PlayerData::instance().UpdateDeck(1, VizaType::Steel));
   manager.InvokeTowersAcquired({VizaType::Fire});
   EXPECT_EQ(manager.Suggestion().type, GrowthPopupType::None) << "he took it out himself";
+  manager.Reset();
+  manager.InvokeTowersAcquired({VizaType::Fire});
+  EXPECT_EQ(manager.Suggestion().type, GrowthPopupType::Replace) << "another player has taken nothing out";
 
   std::vector<InventoryViza> towers = PlayerData::instance().NormalTowers();
   for (InventoryViza& tower : towers) tower.AcquiredAt = 1;

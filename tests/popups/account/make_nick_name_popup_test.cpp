@@ -1,6 +1,7 @@
 #include "popups/account/make_nick_name_popup.h"
 
 #include "core/popups/use_dia_popup.h"
+#include "engine/ui/input.h"
 #include "online/accounts/account_client.h"
 #include "popups/account/profile_popup.h"
 #include "worlds/in_the_lobby.h"
@@ -45,6 +46,13 @@ TEST_F(Nicknames, TheFirstChangeIsFreeAndIsSeenEverywhere) {
   EXPECT_TRUE(IsShown("Mira")) << "above the lobby";
 }
 
+TEST_F(Nicknames, AreTypedAtOnce) {
+  MakeNickNamePopup& popup = Open();
+  NextInput().typing.push_back({Typing::Text, "Mira"});
+  Wait(0.1f);
+  EXPECT_EQ(Typed(popup), "Mira") << "in place of the old one";
+}
+
 TEST_F(Nicknames, WhatCanBeNoNameIsNotTyped) {
   MakeNickNamePopup& popup = Open();
   Type(popup, "Mira");
@@ -68,6 +76,14 @@ TEST_F(Nicknames, AFreeChangeWhoseAnswerIsLostIsDoneAllTheSame) {
   Wait(2);
   EXPECT_EQ(player.player.nickname, "Mira");
   EXPECT_EQ(Front(), "ProfilePopup") << "another name would cost diamonds";
+}
+
+TEST_F(Nicknames, AreWaitedForBehindACoverThatSpeaks) {
+  Type(Open(), "Mira");
+  AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto&) {});
+  dynamic_cast<MakeNickNamePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnConfirm();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "SpinnerPopup");
 }
 
 TEST_F(Nicknames, ALaterChangeHasItsPrice) {

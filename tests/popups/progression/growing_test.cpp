@@ -3,6 +3,7 @@
 #include "engine/motion/animator.h"
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/main_scene.h"
+#include "online/accounts/account_client.h"
 #include "player/changes/player_data_manager.h"
 #include "popups/progression/growth_popup.h"
 #include "popups/progression/king_tower_info_popup.h"
@@ -120,6 +121,23 @@ TEST_F(Growing, AfterAFailedUpgradeShowsWhatTheAccountHolds) {
   info.UpgradeTower();  // there are no cards for another level
   Wait(0.5f);
   EXPECT_EQ(Front(), "VizaInfoPopup");
+}
+
+TEST_F(Growing, CelebratesAnUpgradeOfWhichOnlyTheAnswerWasLost) {
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
+    const bool isLost = request.body.find("\"upgrade\"") != std::string::npos;
+    services.Ask(std::move(request),
+                 [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
+  });
+  page.OnClickInfoViza(tower);
+  Wait(0.3f);
+  Opened<VizaInfoPopup>().UpgradeTower();
+  Wait(1);
+  EXPECT_EQ(Level(), 2);
+  Opened<UpgradePopup>().OnUpgradePressed();
+  Wait(1);
+  EXPECT_EQ(Level(), 3);
+  EXPECT_EQ(Front(), "UpgradePopup");
 }
 
 TEST_F(Growing, CelebratesTheKingUntilATouch) {

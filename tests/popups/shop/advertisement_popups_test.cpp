@@ -126,6 +126,14 @@ TEST_F(Advertised, EachProductComesOnceForEachAdvertisement) {
     Reread();
     EXPECT_EQ(belongings(), expected) << "what the services have";
   }
+
+  const int untilMidnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()) - TimeHelper::NowTimestamp();
+  world.RunFrame(static_cast<float>(untilMidnight + 2));
+  Wait(2);
+  const std::vector<int> before = belongings();
+  Tap(views.front()->Object());
+  Wait(1);
+  EXPECT_NE(belongings(), before) << "a new day has begun behind the open window";
 }
 
 }  // namespace

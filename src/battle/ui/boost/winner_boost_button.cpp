@@ -4,6 +4,7 @@
 
 #include "battle/ui/boost/wheel_of_fortune.h"
 #include "core/device/prefs.h"
+#include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "engine/format.h"
 #include "player/backend/game_component.h"
@@ -79,7 +80,8 @@ void WinnerBoostButton::OnClick() {
       [self] {
         ToastMessage::instance()->ShowMessage(0);
         if (self) self->SetPending(false);
-      });
+      },
+      ShowSpinner());
 }
 
 void WinnerBoostButton::SetResult(int coin, float boostFactor) {

@@ -1,0 +1,51 @@
+#include "online/accounts/account_client.h"
+#include "player/backend/shop_component.h"
+#include "player/session/online_manager.h"
+#include "rules/rewards/reward_type.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+enum class Purchase { BeforeTheRead, AfterTheRead, Lost };
+DESCRIBE_ENUM(Purchase, BeforeTheRead, AfterTheRead, Lost)
+
+/// Somebody buys coins, doesn't wait any longer, and begins anew. Then the answer comes.
+class LateAnswers : public InTheLobby, public ::testing::WithParamInterface<Purchase> {};
+
+TEST_P(LateAnswers, CountOnceInTheNextSession) {
+  Grant(RewardType::Diamond, 5'000);
+  std::function<void()> answer;
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
+    if (request.body.find("\"buyCoins\"") == std::string::npos)
+      return services.Ask(std::move(request), std::move(done));
+    if (GetParam() == Purchase::BeforeTheRead)
+      return services.Ask(std::move(request), [&answer, done](const ServiceReply& reply) {
+        answer = [done, reply] { done(reply); };
+      });
+    answer = [=, this] {
+      services.Ask(request, [done](const ServiceReply& reply) {
+        done(GetParam() == Purchase::Lost ? ServiceReply() : reply);
+      });
+    };
+  });
+  ShopComponent::BuyCoins(
+      1'900, {}, [](int) { ADD_FAILURE(); }, [] { ADD_FAILURE(); });
+  Wait(1);
+  OnlineManager::instance->LoadResetScene("the player doesn't wait any longer");
+  Wait(5);
+  const int coins = player.Coins();
+  answer();
+  Wait(2);
+  const std::pair shown(player.Coins(), player.Diamonds());
+  EXPECT_EQ(shown.first > coins, GetParam() != Purchase::BeforeTheRead);
+  Reread();
+  EXPECT_EQ(shown, std::pair(player.Coins(), player.Diamonds()));
+}
+
+INSTANTIATE_TEST_SUITE_P(, LateAnswers,
+                         ::testing::Values(Purchase::BeforeTheRead, Purchase::AfterTheRead, Purchase::Lost),
+                         [](const auto& test) { return std::string(NameOf(test.param)); });
+
+}  // namespace
+}  // namespace Viza
