@@ -157,7 +157,8 @@ TEST_F(Matches, FindAFriendByTheCode) {
   SecondsUntil([&] { return failures == 1; });
   In(b, [&] { EXPECT_TRUE(b.session->FriendMatch({.owner = b.session}, {.id = code})); });
   SecondsUntil([&] { return In(b, [] { return RoomClient::Instance().IsInRoom(); }); });
-  EXPECT_TRUE(b.session->IsWithFriend()) << "a guest who was away may find himself in the battle at any moment";
+  EXPECT_TRUE(b.session->IsWithFriend())
+      << "a guest who was away may find himself in the battle at any moment";
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
 }
 
@@ -218,6 +219,21 @@ TEST_F(Matches, EndWithTheirSessionAlsoBetweenTwoRooms) {
     EXPECT_FALSE(a.session->IsJoining());
     EXPECT_TRUE(In(a, [&] { return a.session->isFullyReady(); }));
   }
+}
+
+/// The game has closed the connection before the change, and finds none for a while after it.
+TEST_F(Matches, AreToBeHadAfterAChangeOfTheRegionOnABadLine) {
+  In(a, [&] {
+    AddTemplate("scenes/Title", "<Object/>");  // the lobby connects only for a search
+    a.session->resetScene = "Title";
+    a.session->ChooseRegion("usw", "");
+  });
+  SecondsUntil([&] { return a.session->isReset; });
+  Wait(0.1);
+  In(a, [&] { a.session->TakeUp(); });
+  for (int turn = 0; turn < 100; ++turn, Turn())
+    for (int i = 0; i < 50; ++i) services.Rooms().Cut(i);
+  EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
 }
 
 TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
@@ -394,6 +410,31 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
     b.session->TryToRejoin(b.session, [&] { ++failures; });
   });
   EXPECT_LT(SecondsUntil([&] { return failures == 2; }), 0.2) << "nor is it tried again";
+}
+
+/// The player reads that the line is bad, and begins anew while the rooms let him back in.
+TEST_F(Matches, TakeBackWhoeverBeginsAnewOnTheWay) {
+  Search(a), Search(b);
+  SecondsUntilBothAreIn("BattleScene");
+  for (const double seconds : {0.02, 0.06, 0.1}) {
+    SCOPED_TRACE(seconds);
+    Kill(b);
+    Wait(1);
+    Open(b, "device B");
+    In(b, [&] {
+      RoomClient::Instance().lag = {.delay = 40};
+      b.session->TryToRejoin(b.session, [&] { ++failures; });
+    });
+    Wait(seconds);
+    In(b, [&] {
+      b.session->LoadResetScene("");
+      b.session->TakeUp();
+    });
+    SecondsUntil([&] { return In(b, [&] { return b.session->isFullyReady(); }); });
+    In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
+    EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
+    EXPECT_EQ(failures, 0);
+  }
 }
 
 TEST_F(Matches, EndWhenTheyAreCancelled) {
