@@ -6,6 +6,7 @@
 #include "player/session/match_helper.h"
 #include "player/session/player_properties.h"
 #include "player/session/saved_game.h"
+#include "rules/global_common.h"
 #include "worlds/two_sessions.h"
 
 namespace Viza {
@@ -135,6 +136,44 @@ TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
   EXPECT_EQ(failures, 0);
 }
 
+/// The battle's scene is about to come when the line breaks, and leads on from there.
+TEST_F(Matches, AreSoughtNoMoreWhileTheBattleLoads) {
+  ASSERT_TRUE(Search(a) && Search(b));
+  SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); });
+  for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
+  Wait(1);
+  EXPECT_FALSE(a.session->IsJoining());
+  EXPECT_FALSE(a.session->isReset);
+}
+
+/// Nobody could come. It is told after some time without a room, and at once to whoever waits in one.
+TEST_F(Matches, EndWhenTheServicesCanSaveNothing) {
+  constexpr const char* kFull = "http://full";
+  In(a, [&] {
+    AnswerWebRequests(kFull, [](const WebRequest&, const WebReplier& reply) { reply(kNothingSaved, "{}"); });
+  });
+  const struct {
+    bool isInRoom;
+    double least, most;
+  } cases[] = {{false, 15, 25}, {true, 0, 8}};
+  for (const auto& [isInRoom, least, most] : cases) {
+    SCOPED_TRACE(isInRoom);
+    failures = 0;
+    if (isInRoom) {
+      Search(a);
+      SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
+    }
+    const std::string usual =
+        In(a, [&] { return std::exchange(GlobalCommon::roomServerEndpoint.Get(), kFull); });
+    if (!isInRoom) Search(a);
+    const double seconds = SecondsUntil([&] { return failures == 1; });
+    EXPECT_TRUE(least <= seconds && seconds <= most) << seconds;
+    EXPECT_FALSE(a.session->IsJoining());
+    EXPECT_TRUE(a.session->search->failure == MatchFailure::ServicesFull);
+    In(a, [&] { GlobalCommon::roomServerEndpoint = usual; });
+  }
+}
+
 TEST_F(Matches, ComeAboutAtOnceAfterACancelledSearch) {
   for (const double seconds : {0.1, 0.5, 1.0}) {
     SCOPED_TRACE(seconds);
@@ -160,6 +199,19 @@ TEST_F(Matches, FindAFriendByTheCode) {
   EXPECT_TRUE(b.session->IsWithFriend())
       << "a guest who was away may find himself in the battle at any moment";
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
+}
+
+/// His window opens it again. A search that went on would lead him there as his own guest.
+TEST_F(Matches, LeaveALostRoomToItsHost) {
+  const std::string code = OpenRoom();
+  for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
+  Wait(3);
+  EXPECT_EQ(failures, 1);
+  EXPECT_FALSE(a.session->IsJoining());
+  In(a, [&] { a.session->FriendMatch({.owner = a.session}, {.create = true, .id = code}); });
+  Wait(3);
+  In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
 }
 
 /// The code has been passed on: he may come again, or somebody else.
