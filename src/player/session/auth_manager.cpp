@@ -214,6 +214,7 @@ void AuthManager::ForgetSession() {
   pendingLoggingIn = false;
   AccountReader::instance()->End();
   m_titleDataRoutine.Stop();
+  m_unlinkRoutine.Stop();  // the next account keeps its ways in
   isTitleDataReady = loadedClan = false;
   SetPlayerDataReady(false);
   ClanComponent::RemoveCache();
