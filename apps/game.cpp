@@ -5,6 +5,7 @@
 
 #include <chrono>
 #include <CLI/CLI.hpp>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
@@ -70,9 +71,16 @@ static std::filesystem::path DataFolder(const Options& options) {
   return std::filesystem::path(home && *home ? home : ".") / ".local/share/tower-quorin";
 }
 
+/// The clock of a game that answers itself. Its player, its services and its bots sleep together with the
+/// machine: none of them has kept the others waiting.
+static double SecondsAwake() {
+  using namespace std::chrono;
+  return duration<double>(steady_clock::now().time_since_epoch()).count();
+}
+
 static void StepServices(Viza::EmbeddedServices& services) {
   using namespace std::chrono;
-  services.Step(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count(),
+  services.Step(std::llround(SecondsAwake() * 1'000),
                 duration_cast<seconds>(system_clock::now().time_since_epoch()).count());
 }
 
@@ -100,6 +108,7 @@ static void Play(const Options& options) {
     services->Connect(world);
     services->OpenToBrowser(world);
     Viza::GlobalCommon::answersItself = true;
+    window.now = SecondsAwake;
     window.beforeFrame = [&] { StepServices(*services); };
   } else {
     Viza::ConnectToServices(options.services);

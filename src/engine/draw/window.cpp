@@ -214,8 +214,7 @@ void Window::Show() {
   SDL_UpdateWindowSurfaceRects(m_window, areas.data(), static_cast<int>(areas.size()));
 }
 
-/// Seconds. A machine's sleep is a pause as any other: it counts.
-static double Now() {
+static double SecondsWithSleep() {
   timespec now{};
   clock_gettime(CLOCK_BOOTTIME, &now);
   return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
@@ -232,8 +231,9 @@ void Window::Run(World& world) {
     DrawWorld(*m_painter);
   });
   if (!Speaker::Open()) LogWarning("No sound device: the game is silent");
-  double last = Now();
-  const auto sinceLast = [&] { return Now() - last; };
+  if (!now) now = SecondsWithSleep;
+  double last = now();
+  const auto sinceLast = [&] { return now() - last; };
   double soundWasSought = 0;  // seconds since
   while (!world.GetStage().Quits()) {
     if (m_minimised) SDL_WaitEventTimeout(nullptr, 500);
@@ -250,7 +250,7 @@ void Window::Run(World& world) {
     const double early = 1.0 / world.GetClock().targetFrameRate - 0.002 - sinceLast();
     if (early > 0) SDL_Delay(static_cast<Uint32>(early * 1000));
     const double passed = sinceLast();
-    last = Now();
+    last = now();
     if ((soundWasSought += passed) > 5) {  // its server may start later than the game, or again
       soundWasSought = 0;
       Speaker::Current()->LookForDevice();

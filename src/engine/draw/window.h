@@ -37,6 +37,9 @@ class Window {
   /// Until the player closes the window or the game quits.
   void Run(World& world);
 
+  /// Seconds by which the frames go. A machine's sleep is a pause as any other, and counts: elsewhere
+  /// everybody went on. Where nobody did, it is left out.
+  std::function<double()> now;
   /// Called before each frame, and once more when the world has been told to quit.
   std::function<void()> beforeFrame;
   /// Called now and then while minimised, when no frames run; with the seconds since the last one.

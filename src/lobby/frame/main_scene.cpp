@@ -47,6 +47,7 @@
 #include "popups/progression/unsealed_effect_popup.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
+#include "rules/time_helper.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -250,7 +251,7 @@ void MainScene::OnDestroyed() {
 // ---- The player goes away and comes back
 
 void MainScene::SetExitTime() {
-  pauseBeginTime = World::Current().GetClock().SystemMilliseconds();
+  pauseBeginTime = TimeHelper::NowTimestamp();
   Log(Format("OnApplicationFocus : SetExitTime pauseBeginTime={0}", pauseBeginTime));
 }
 
@@ -259,10 +260,11 @@ void MainScene::OnPaused(bool paused) {
   if (paused) SetExitTime();
 }
 
-/// After a long absence everything is read anew. A lobby that opened in the background has no absence yet.
+/// After a long absence everything is read anew, also when the machine has slept meanwhile. A lobby that
+/// opened in the background has no absence yet.
 void MainScene::OnFocus(bool focus) {
   if (!focus) return SetExitTime();
-  const std::int64_t away = (World::Current().GetClock().SystemMilliseconds() - pauseBeginTime) / 1'000;
+  const int away = TimeHelper::NowTimestamp() - pauseBeginTime;
   if (pauseBeginTime == 0 || away < Constants::backgroundTimeLimitForReloading || !Session()) return;
   Session()->LoadResetScene(Format("MainScene::OnApplicationFocus {0} {1}", focus, away));
 }

@@ -128,7 +128,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   std::vector<Ref<BasePanel>> panels;
   std::unique_ptr<MainSceneSubJobs> subJobs;
   QuorinPopupFlow quorinPopupFlow;  // for the next time that the game modes are opened
-  std::int64_t pauseBeginTime = 0;  // milliseconds of the world; 0: the player was never away
+  int pauseBeginTime = 0;           // in Unix seconds; 0: the player was never away
   Ref<MatchingPopup> m_matching;    // while an opponent is looked for
   COMPONENT(MainScene, BaseScene, shopPanelTemplate, deckPanelTemplate, battlePanelTemplate,
             guildPanelTemplate, panelHolder, mainCover, naviBar, topBar, Preview)

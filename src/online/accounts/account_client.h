@@ -29,6 +29,8 @@ class AccountClient {
   const std::string& SessionTicket() const { return m_ticket; }
   /// How the last sign-in ended; or that nothing can be saved, when a call has heard so since.
   AccountErrorCode LoginError() const { return m_loginError; }
+  /// False when the last call was lost, or its services can't work at the moment.
+  bool IsServed() const { return m_isServed; }
   /// A session that is over begins anew with this login from now on, and not as the last time.
   template <class Login>
   void ReturnBy(const Login& login) {
@@ -96,7 +98,7 @@ class AccountClient {
   std::optional<Pending> m_login;  // enters the same account again
   Queue m_pending;
   int m_session = 0;
-  bool m_listening = false;
+  bool m_listening = false, m_isServed = true;
   AccountErrorCode m_loginError{};
 };
 

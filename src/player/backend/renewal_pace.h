@@ -3,12 +3,14 @@
 
 #include "engine/clock.h"
 #include "engine/world.h"
+#include "online/accounts/account_client.h"
 #include "rules/time_helper.h"
 
 namespace Viza {
 
 /// Tells when to ask the services for what they renew at a known time. An answer that brought nothing new has
-/// left that time as it was, and so has none at all: then the next question waits twice as long.
+/// left that time as it was: then the next question waits twice as long. While there is no answer at all, it
+/// waits for some seconds only, or what is due would come long after the line.
 class RenewalPace {
  public:
   /// Asked in each frame or second; a yes counts as a question. `nextTime` in Unix seconds.
@@ -17,14 +19,15 @@ class RenewalPace {
     const double now = World::Current().GetClock().RealTime();
     const bool isFirst = nextTime != m_askedAbout;
     if (!isFirst && now < m_nextQuestion) return false;
-    m_pause = isFirst ? kShortest : std::min(2 * m_pause, kLongest);
+    const float longest = AccountClient::Instance().IsServed() ? kLongest : kLongestUnserved;
+    m_pause = isFirst ? kShortest : std::min(2 * m_pause, longest);
     m_askedAbout = nextTime;
     m_nextQuestion = now + m_pause;
     return true;
   }
 
  private:
-  static constexpr float kShortest = 1, kLongest = 300;
+  static constexpr float kShortest = 1, kLongest = 300, kLongestUnserved = 5;
   int m_askedAbout = -1;
   float m_pause = kShortest;
   double m_nextQuestion = 0;  // in the world's real seconds

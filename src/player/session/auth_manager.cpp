@@ -1,7 +1,6 @@
 #include "player/session/auth_manager.h"
 
 #include <algorithm>
-#include <sstream>
 
 #include "core/app_service.h"
 #include "core/content/wave_info_cache.h"
@@ -40,7 +39,7 @@ void AuthManager::Init() {
     RefreshPlayerData(onRead, onFailed);
   };
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
-    m_hasGivenUpWay = true;
+    m_search.hasGivenUpWay = true;
     authService.Authenticate(type);
   });
   authService.OnOpenPopupEvent.Add(
@@ -50,11 +49,11 @@ void AuthManager::Init() {
   authService.OnLoginSuccess.Add(this, &AuthManager::OnLoginSuccess);
   authService.OnLoginFailed.Add(this, [this](const std::string& reason, const std::string& until) {
     Track("OnLoginFailed");
-    m_tellBan = [=, this] {
+    m_search.tellBan = [=, this] {
       EndChange();
       OnlineManager::instance->banned = {reason, until};
     };
-    m_isLooking ? TryNextWay() : std::exchange(m_tellBan, {})();
+    m_search.IsGoingOn() ? TryNextWay() : std::exchange(m_search.tellBan, {})();
   });
   authService.OnAccountNotFound.Add(this, &AuthManager::TryNextWay);
   authService.mayEnter = [this](Authtypes way, const std::string& playFabId) {
@@ -90,43 +89,14 @@ void AuthManager::SetTutorialComplete() {
 
 // ---- The sign-in
 
-static constexpr Authtypes kProviders[] = {Authtypes::Facebook, Authtypes::Google, Authtypes::Apple,
-                                           Authtypes::SignInWithApple};
-
-/// The providers by which the player has signed in from this folder.
-static std::vector<Authtypes> KnownProviders() {
-  std::vector<Authtypes> known;
-  std::ranges::copy_if(kProviders, std::back_inserter(known),
-                       [](Authtypes provider) { return !KitOf(provider).KnownId().empty(); });
-  return known;
-}
-
 void AuthManager::InitAuth() {
   IsUnknownError = false;
   UnknownReason.clear();
   const Authtypes type = PlayFabAuthService::AuthType();
   Log("InitAuth " + std::string(NameOf(type)));
-  m_waysLeft.clear();
-  m_found.clear();
-  m_tellBan = {};
-  m_isLooking = m_hasGivenUpWay = false;
-  const bool isKnown = type != Authtypes::None || PlayFabAuthService::HasLeftAccount();
-  const std::vector<Authtypes> providers = KnownProviders();
-  if (!providers.empty() && (!isKnown || PlayFabAuthService::WasElsewhere()))
-    return LookForAccount(providers);
+  m_search = {};
+  if (m_search.Begin()) return TryNextWay();
   type == Authtypes::None ? authService.CreateAccount() : SignInWith(type);
-}
-
-/// It isn't known what opened the account: the services may have another name now, or the preferences are
-/// lost. The device and each provider may lead to one, and the player wants the one that he has played last.
-void AuthManager::LookForAccount(const std::vector<Authtypes>& providers) {
-  m_waysLeft = providers;
-  m_waysLeft.insert(m_waysLeft.begin(), Authtypes::Silent);
-  const Authtypes here = PlayFabAuthService::AuthType();
-  const Authtypes first = here == Authtypes::None ? PlayFabAuthService::OldAuthType() : here;
-  std::ranges::stable_partition(m_waysLeft, [first](Authtypes way) { return way == first; });
-  m_isLooking = true;
-  TryNextWay();
 }
 
 void AuthManager::SignInWith(Authtypes way) {
@@ -135,61 +105,23 @@ void AuthManager::SignInWith(Authtypes way) {
   authService.Authenticate(way);
 }
 
-/// While all ways are tried, none is taken.
 bool AuthManager::MayEnter(Authtypes way, const std::string& playFabId) {
-  if (!m_isLooking) return true;
-  m_found.push_back({way, playFabId});
+  if (!m_search.IsGoingOn()) return true;
+  m_search.Find(way, playFabId);
   TryNextWay();
   return false;
 }
 
-/// How many accounts were played here after this one.
-static std::size_t AgeOf(const std::string& playFabId) {
-  std::istringstream players(std::string(Prefs::OpenedAccounts) + " " +
-                             std::string(Prefs::CachedPlayer::PlayFabId));
-  std::size_t age = 0;
-  for (std::string player; players >> player && player != playFabId;) ++age;
-  return players ? age : std::string::npos;
-}
-static void NoteOpened(const std::string& playFabId) {
-  constexpr int kMost = 10;
-  std::istringstream players(Prefs::OpenedAccounts);
-  std::string noted = playFabId;
-  int count = 1;
-  for (std::string player; players >> player && count < kMost;)
-    if (player != playFabId) noted += " " + player, ++count;
-  Prefs::OpenedAccounts = noted;
-}
-
-/// False when there is none, or when it may be another one than that behind a way which has failed, or than
-/// one that is banned.
-bool AuthManager::EnterFound() {
-  m_isLooking = false;
-  const std::vector<FoundAccount> found = std::exchange(m_found, {});
-  const auto last =
-      std::ranges::min_element(found, {}, [](const FoundAccount& one) { return AgeOf(one.playFabId); });
-  const bool mayBeAnother = m_hasGivenUpWay || m_tellBan;
-  if (last == found.end() || (mayBeAnother && AgeOf(last->playFabId) > 0)) return false;
-  m_tellBan = {};
-  SignInWith(last->way);
-  return true;
-}
-
 /// No account answered. Where the player has had none, as far as all ways could tell, he gets one.
 void AuthManager::TryNextWay() {
-  if (!m_waysLeft.empty()) {
-    const Authtypes way = m_waysLeft.front();
-    m_waysLeft.erase(m_waysLeft.begin());
-    return SignInWith(way);
-  }
-  if (EnterFound()) return;
-  if (const auto tellBan = std::exchange(m_tellBan, {})) return tellBan();
+  if (const auto way = m_search.NextWay()) return SignInWith(*way);
+  if (const auto tellBan = std::exchange(m_search.tellBan, {})) return tellBan();
   const Authtypes last = PlayFabAuthService::AuthType();
-  const bool isFirst = last == Authtypes::None && !m_hasGivenUpWay;
+  const bool isFirst = last == Authtypes::None && !m_search.hasGivenUpWay;
   if (isFirst || PlayFabAuthService::HasLeftAccount()) return authService.CreateAccount();
   EndChange();
   if (!OnAccountMissing) return authService.OnSilentLoginFailed();
-  std::vector<Authtypes> others = KnownProviders();
+  std::vector<Authtypes> others = AccountSearch::KnownProviders();
   std::erase(others, last);
   OnAccountMissing(others.empty() ? std::nullopt : std::optional(others.front()));
 }
@@ -215,7 +147,7 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   OnlineManager::instance->SetLoadingState(LoadingStates::PlayFabLoginSuccess);
   DeviceTokenRegister::RefreshDeviceToken();
   Log("Player " + login.PlayFabId + " Authenticated Successfully. Prev Id = " + cachedPlayFabId);
-  NoteOpened(login.PlayFabId);
+  AccountSearch::NoteOpened(login.PlayFabId);
   EndChange();
   const std::string before = std::exchange(cachedPlayFabId, login.PlayFabId);
   if (!before.empty() && before != login.PlayFabId) {
@@ -282,6 +214,7 @@ void AuthManager::ForgetSession() {
   pendingLoggingIn = false;
   AccountReader::instance()->End();
   m_titleDataRoutine.Stop();
+  m_unlinkRoutine.Stop();  // the next account keeps its ways in
   isTitleDataReady = loadedClan = false;
   SetPlayerDataReady(false);
   ClanComponent::RemoveCache();
@@ -303,114 +236,6 @@ void AuthManager::OpenPopup(const std::string& title, const std::string& text,
     popup.SetText(text);
     popup.onClose.Add(this, std::move(onClose));
   });
-}
-
-// ---- The account
-
-bool AuthManager::IsLinked(Authtypes provider) const { return !LinkedId(userAccountInfo, provider).empty(); }
-
-Event<>* AuthManager::StatusChangedOf(Authtypes provider) {
-  switch (provider) {
-    case Authtypes::Facebook:
-      return &OnFacebookStatusChanged;
-    case Authtypes::Google:
-      return &OnGoogleStatusChanged;
-    case Authtypes::Apple:
-      return &OnAppleStatusChanged;
-    case Authtypes::SignInWithApple:
-      return &OnSignInWithAppleStatusChanged;
-    default:
-      return nullptr;
-  }
-}
-
-bool AuthManager::isLinkedServices() const {
-  return std::ranges::any_of(kProviders, [this](Authtypes provider) { return IsLinked(provider); });
-}
-
-bool AuthManager::isLinkedDeviceID() const {
-  return !userAccountInfo.AndroidDeviceInfo.AndroidDeviceId.empty() ||
-         !userAccountInfo.IosDeviceInfo.IosDeviceId.empty() || !userAccountInfo.CustomIdInfo.CustomId.empty();
-}
-
-std::string AuthManager::serviceId() const {
-  const UserAccountInfo& info = userAccountInfo;
-  for (const std::string* id :
-       {&info.GoogleInfo.GoogleId, &info.GameCenterInfo.GameCenterId, &info.FacebookInfo.FacebookId,
-        &info.AppleAccountInfo.AppleSubjectId, &info.AndroidDeviceInfo.AndroidDeviceId,
-        &info.IosDeviceInfo.IosDeviceId, &info.CustomIdInfo.CustomId})
-    if (!id->empty()) return *id;
-  return {};
-}
-
-std::string AuthManager::serviceDisplayName() const {
-  const auto named = [](const std::string& name, const char* otherwise) {
-    return name.empty() ? otherwise : name;
-  };
-  if (IsLinked(Authtypes::Google)) return named(userAccountInfo.GoogleInfo.GoogleName, "Google Play");
-  if (IsLinked(Authtypes::Apple)) return "Game Center";
-  if (IsLinked(Authtypes::Facebook)) return named(userAccountInfo.FacebookInfo.FullName, "Facebook");
-  return IsLinked(Authtypes::SignInWithApple) ? "Apple" : "Unknown";
-}
-
-std::string AuthManager::ServiceIdWithPlatform() const {
-  return isLinkedServices() && !isLinkedDeviceID() ? serviceDisplayName() + "\n" + serviceId() : serviceId();
-}
-
-/// Whoever has linked a provider comes back by it: then the device must not open the account to others. As
-/// long as he comes back by the device, the answer to the link was lost, and it is made once more.
-void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
-  Track("UpdateAccountInfo");
-  userAccountInfo = std::move(info);
-  if (!isLinkedServices() || !isLinkedDeviceID()) return;
-  if (IsLinked(PlayFabAuthService::AuthType())) {
-    Start(Unlink({}, [] { PlayFabAuthService::UpdateAvatarUrl(); }), m_unlinkRoutine);
-    return;
-  }
-  for (const Authtypes provider : kProviders)
-    if (IsOwnLink(userAccountInfo, provider))
-      return provider == Authtypes::Facebook ? LoginFacebook(true) : LoginWith(provider, true);
-}
-
-void AuthManager::UnlinkAll(std::function<void()> onFinal) {
-  Track("UnlinkAll");
-  Start(Unlink({std::begin(kProviders), std::end(kProviders)}, std::move(onFinal)));
-}
-
-/// Takes these providers and all devices away, one after another. Nothing happens when nothing is linked.
-Routine AuthManager::Unlink(std::vector<Authtypes> providers, std::function<void()> onFinal) {
-  const Until idle{[this] { return !authService.Unlinking(); }};
-  for (const Authtypes provider : providers) {
-    if (!IsLinked(provider)) continue;
-    co_await idle;
-    authService.Unlink(provider);
-  }
-  UserAccountInfo& info = userAccountInfo;
-  if (!providers.empty()) {
-    info.FacebookInfo = {};
-    info.GoogleInfo = {};
-    info.GameCenterInfo = {};
-    info.AppleAccountInfo = {};
-  }
-  if (!info.AndroidDeviceInfo.AndroidDeviceId.empty()) {
-    co_await idle;
-    authService.UnlinkAndroidDeviceID(std::exchange(info.AndroidDeviceInfo.AndroidDeviceId, {}));
-  }
-  if (!info.IosDeviceInfo.IosDeviceId.empty()) {
-    co_await idle;
-    authService.UnlinkIOSDeviceID(std::exchange(info.IosDeviceInfo.IosDeviceId, {}));
-  }
-  if (!info.CustomIdInfo.CustomId.empty()) {
-    co_await idle;
-    authService.UnlinkCustomID(std::exchange(info.CustomIdInfo.CustomId, {}));
-  }
-  co_await idle;
-  if (onFinal) onFinal();
-}
-
-void AuthManager::OnPlayFabLinkSuccess() {
-  Track("OnPlayFabLinkSuccess");
-  AccountReader::instance()->ReadAnew([this] { EndChange(); });
 }
 
 // ---- The player's data

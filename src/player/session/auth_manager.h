@@ -5,12 +5,16 @@
 #include <vector>
 
 #include "core/objects/persistent_singleton.h"
+#include "player/session/account_search.h"
 #include "player/session/play_fab_auth_service.h"
 
 namespace Viza {
 
 /// Keeps the signed-in player's account: signs in at the start, reads what the game needs to begin, and reads
 /// the account anew when something has changed there.
+///
+/// Its chapters: own_account.cpp tells of the ways into the account, provider_flows.cpp signs in with those
+/// that the player has elsewhere.
 class AuthManager : public PersistentSingleton<AuthManager> {
  public:
   static AuthManager& instance() { return *PersistentSingleton::instance(); }
@@ -86,10 +90,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void Init() override;
 
  private:
-  void LookForAccount(const std::vector<Authtypes>& providers);
   bool MayEnter(Authtypes way, const std::string& playFabId);
   void TryNextWay();
-  bool EnterFound();
   bool BeginChange(bool mustWait);
   void EndChange();
   void OnLoginSuccess(const LoginResult& login);
@@ -124,16 +126,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   bool loadedClan = false, isTitleDataReady = false;
   bool isLinking = false;  // the running sign-in with Facebook
   bool pendingLoggingIn = false, m_hasRenewedToken = false;
-  // The start, where it isn't known which way leads into the player's account
-  struct FoundAccount {
-    Authtypes way{};
-    std::string playFabId;
-  };
-  bool m_isLooking = false;
-  std::vector<Authtypes> m_waysLeft;  // to be tried
-  std::vector<FoundAccount> m_found;
-  std::function<void()> m_tellBan;  // of an account behind one of the ways
-  bool m_hasGivenUpWay = false;     // a provider failed, and the device took its place
+  AccountSearch m_search;
   RoutineHandle m_titleDataRoutine, m_unlinkRoutine;
 };
 

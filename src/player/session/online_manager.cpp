@@ -70,7 +70,7 @@ void OnlineManager::InitAuth(bool reconnect) {
   const bool isFresh =
       _loadingState == LoadingStates::Disconnected || _loadingState == LoadingStates::Initializing;
   if (reconnect || !isFresh) return DoAfterLoggedIn(reconnect);
-  AuthManager::instance().ForgetSession();
+  EndSignIn();
   AuthManager::instance().InitAuth();
 }
 
@@ -114,6 +114,13 @@ void OnlineManager::OnErrorPlayerDataReady() {
   Start(After(Constants::retryCreatingPlayerData, [this] { DoAfterLoggedIn(false); }), m_retryRoutine);
 }
 
+/// Also what was to be tried again for it.
+void OnlineManager::EndSignIn() {
+  m_retryRoutine.Stop();
+  m_tokenRoutine.Stop();
+  AuthManager::instance().ForgetSession();
+}
+
 // ---- The connection to the rooms
 
 void OnlineManager::RequestPhotonToken() {
@@ -147,11 +154,12 @@ void OnlineManager::AuthenticateWithPhoton(const std::string& token) {
   Connect();
 }
 
-/// A game that goes on is in the region where it began.
+/// A game that goes on is in the region where it began. Whoever plays in a room of his own needs nobody until
+/// he leaves it.
 void OnlineManager::Connect() {
   RoomClient& client = RoomClient::Instance();
   Log(Format("OnlineManager::Connect isConnected={0}", client.IsConnected()));
-  if (client.IsConnected()) return;
+  if (client.IsConnected() || (client.IsOffline() && client.IsInRoom())) return;
   client.keepAliveInBackground = Constants::KeepAliveInBackground;
   currentRoomNameCache = SavedGame::Room;
   currentRegionCache = SavedGame::Region;
@@ -174,7 +182,7 @@ bool OnlineManager::JustTryToReconnectToPhoton() {
 Routine OnlineManager::ConnectAfterDisconnected() {
   constexpr float kPause = 0.2f, kLongPause = 2;  // for services that send this game away at once
   co_await Seconds{RoomClient::Instance().Obstacle() ? kLongPause : kPause};
-  if (!RoomClient::Instance().IsOffline()) Connect();  // else a scene has begun that needs nobody
+  Connect();
 }
 
 void OnlineManager::OnRegionListReceived() {
@@ -194,10 +202,7 @@ void OnlineManager::OnRegionPingCompleted() {
   RoomClient::Instance().ConnectToRegion(code);
 }
 
-void OnlineManager::OnConnected() {
-  SetLoadingState(LoadingStates::Connected);
-  noReconnect = false;
-}
+void OnlineManager::OnConnected() { SetLoadingState(LoadingStates::Connected); }
 
 void OnlineManager::OnConnectedToMaster() {
   SetLoadingState(LoadingStates::ConnectedToMaster);
@@ -207,8 +212,8 @@ void OnlineManager::OnConnectedToMaster() {
     Start(RejoinWhenReady(), m_matchRoutine);
 }
 
-/// In a battle the way back leads through the first scene. The lobby connects by itself when it needs to: for
-/// a search that goes on.
+/// Who has closed the connection knows what comes next. The way back to a place in a battle leads through the
+/// first scene. The lobby connects by itself when it needs to: for a search that goes on.
 void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const std::string scene = World::Current().GetStage().SceneName();
   Log(Format("OnDisconnected({0})", cause));
@@ -222,14 +227,18 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
     return std::ranges::find(scenes, scene) != scenes.end();
   };
   handlerAfterLeaveRoom.Take()();  // the room's answer comes no more
-  if (isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"})) {
+  const bool isInBattle = isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"});
+  if (isInBattle) {
     if (m_seat == Seat::None && !IsJoining())
       return;  // he is on his way to the lobby, which connects by itself
     if (isBattleDecided) return LogWarning("do nothing because it's result stage");
-    return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   }
+  // The title asks for his place again by itself.
+  const bool isOnWayBack = m_seat == Seat::Taken || (m_seat == Seat::Rejoining && scene != "HomeScene");
+  if (isInBattle || isOnWayBack)
+    return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   if (scene == "MainScene" && IsJoining()) return search->OnDisconnected();
-  if (noReconnect || isOneOf({"MainScene", "TutorialScene"})) return;
+  if (cause == DisconnectCause::ByClient || isOneOf({"MainScene", "TutorialScene"})) return;
   Start(ConnectAfterDisconnected(), m_matchRoutine);
 }
 
@@ -307,7 +316,6 @@ void OnlineManager::ChooseRegion(const std::string& code, const std::string& rea
 }
 
 Routine OnlineManager::BeginAnew(std::string reason) {
-  noReconnect = true;
   EndSearch();
   co_await Disconnect();
   LoadResetScene(reason);
@@ -343,20 +351,22 @@ void OnlineManager::LoadResetScene(const std::string& reason) {
 }
 
 Routine OnlineManager::ResetForOtherAccount(std::string reason) {
-  noReconnect = true;
   EndSearch();
   RoomClient::Instance().identity.reset();
   co_await Disconnect();
   Reset(reason);
 }
 
+/// Whatever goes on was begun for a scene that ends now. A place in a battle is kept: the next title asks for
+/// it anew, on a connection that brings no answer to the title before.
 void OnlineManager::ResetCommon() {
   isReset = true;
-  if (IsJoining()) RoomClient::Instance().LeaveRoom();  // nobody waits for a battle any more
+  RoomClient& client = RoomClient::Instance();
+  if (IsJoining()) client.LeaveRoom();  // nobody waits for a battle any more
   EndSearch();
-  m_retryRoutine.Stop();
-  m_tokenRoutine.Stop();
-  AuthManager::instance().ForgetSession();
+  if (std::exchange(m_seat, Seat::None) != Seat::None || client.IsOffline()) client.Disconnect();
+  m_matchRoutine.Stop();
+  EndSignIn();
   SetLoadingState(LoadingStates::Initializing);
   RevisionChecker::Reset();
   AppService::UINotification().Reset();

@@ -53,7 +53,6 @@ class OnlineManager : public RoomCallbacks {
   bool isReset = false;     // the session has ended so, and nobody has taken it up again
   bool isReplaced = false;  // another window plays with this account; the first scene tells
   std::string resetScene = "HomeScene";
-  bool noReconnect = false;  // the connection is given up on purpose
   /// Before the sign-in: opponents are looked for there, however near other regions are.
   void SetRegion(const std::string& code) {
     CustomRegion = code;
@@ -129,6 +128,7 @@ class OnlineManager : public RoomCallbacks {
   Routine BeginAnew(std::string reason);
   void SetPlayerDataReady();
   void OnErrorPlayerDataReady();
+  void EndSignIn();
   void ResetCommon();
   Routine ConnectAfterDisconnected();
 

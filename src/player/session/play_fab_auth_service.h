@@ -16,6 +16,9 @@ namespace Viza {
 /// Game Center, which is tracked by that name; `SignInWithApple` is an account at Apple itself.
 DEFINE_ENUM(Authtypes, None, Silent, UsernameAndPassword, EmailAndPassword, PlayFabAccount,
             RegisterPlayFabAccount, Steam, Facebook, Google, Apple, SignInWithApple)
+/// Of accounts that the player has elsewhere.
+inline constexpr Authtypes kProviders[] = {Authtypes::Facebook, Authtypes::Google, Authtypes::Apple,
+                                           Authtypes::SignInWithApple};
 
 /// Signs in to the account service, and links the ways into an account. What follows from it is up to its
 /// owner, the AuthManager. Only CreateAccount makes an account: any other sign-in enters one that is there.

@@ -31,12 +31,16 @@ TEST_F(WindowTest, EndsThroughTheQuitNews) {
   setenv("SDL_VIDEODRIVER", "dummy", 1);
   auto& closer = NewObject("Closer").Add<Closer>();
   int events = 0;
+  double seconds = 1'000;
   {
     Window window("Test");
     window.onEvent = [&](const SDL_Event&) { ++events; };
+    window.now = [&] { return seconds; };
+    window.beforeFrame = [&] { seconds += 600; };
     window.Run(world);
   }
   EXPECT_EQ(closer.news, "quit");
+  EXPECT_EQ(world.GetClock().RealTime(), 1'800) << "after four frames by the clock that it was given";
   EXPECT_GT(events, 0);
   EXPECT_EQ(ScreenSize(), (Vec2{388, 691})) << "all of it must fit on this small display of 1024 by 768";
   unsetenv("SDL_VIDEODRIVER");

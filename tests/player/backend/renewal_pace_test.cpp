@@ -20,5 +20,20 @@ TEST_F(Renewals, AreAskedForLessAndLessOftenUntilTheyCome) {
   EXPECT_TRUE(pace.IsTimeToAsk(due + 1)) << "they have come, and end soon";
 }
 
+TEST_F(Renewals, ComeSoonAfterTheLine) {
+  AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) { done({}); });
+  RenewalPace pace;
+  const int due = TimeHelper::NowTimestamp();
+  int questions = 0;
+  for (int frame = 0; frame < 50 * 300; ++frame) {
+    if (pace.IsTimeToAsk(due)) {
+      ++questions;
+      AccountClient::Instance().Send(LoginWithCustomID{});
+    }
+    Frames();
+  }
+  EXPECT_NEAR(questions, 60, 5);
+}
+
 }  // namespace
 }  // namespace Viza

@@ -6,6 +6,7 @@
 #include "player/session/match_helper.h"
 #include "player/session/player_properties.h"
 #include "player/session/saved_game.h"
+#include "rules/global_common.h"
 #include "worlds/two_sessions.h"
 
 namespace Viza {
@@ -135,6 +136,44 @@ TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
   EXPECT_EQ(failures, 0);
 }
 
+/// The battle's scene is about to come when the line breaks, and leads on from there.
+TEST_F(Matches, AreSoughtNoMoreWhileTheBattleLoads) {
+  ASSERT_TRUE(Search(a) && Search(b));
+  SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); });
+  for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
+  Wait(1);
+  EXPECT_FALSE(a.session->IsJoining());
+  EXPECT_FALSE(a.session->isReset);
+}
+
+/// Nobody could come. It is told after some time without a room, and at once to whoever waits in one.
+TEST_F(Matches, EndWhenTheServicesCanSaveNothing) {
+  constexpr const char* kFull = "http://full";
+  In(a, [&] {
+    AnswerWebRequests(kFull, [](const WebRequest&, const WebReplier& reply) { reply(kNothingSaved, "{}"); });
+  });
+  const struct {
+    bool isInRoom;
+    double least, most;
+  } cases[] = {{false, 15, 25}, {true, 0, 8}};
+  for (const auto& [isInRoom, least, most] : cases) {
+    SCOPED_TRACE(isInRoom);
+    failures = 0;
+    if (isInRoom) {
+      Search(a);
+      SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
+    }
+    const std::string usual =
+        In(a, [&] { return std::exchange(GlobalCommon::roomServerEndpoint.Get(), kFull); });
+    if (!isInRoom) Search(a);
+    const double seconds = SecondsUntil([&] { return failures == 1; });
+    EXPECT_TRUE(least <= seconds && seconds <= most) << seconds;
+    EXPECT_FALSE(a.session->IsJoining());
+    EXPECT_TRUE(a.session->search->failure == MatchFailure::ServicesFull);
+    In(a, [&] { GlobalCommon::roomServerEndpoint = usual; });
+  }
+}
+
 TEST_F(Matches, ComeAboutAtOnceAfterACancelledSearch) {
   for (const double seconds : {0.1, 0.5, 1.0}) {
     SCOPED_TRACE(seconds);
@@ -157,8 +196,22 @@ TEST_F(Matches, FindAFriendByTheCode) {
   SecondsUntil([&] { return failures == 1; });
   In(b, [&] { EXPECT_TRUE(b.session->FriendMatch({.owner = b.session}, {.id = code})); });
   SecondsUntil([&] { return In(b, [] { return RoomClient::Instance().IsInRoom(); }); });
-  EXPECT_TRUE(b.session->IsWithFriend()) << "a guest who was away may find himself in the battle at any moment";
+  EXPECT_TRUE(b.session->IsWithFriend())
+      << "a guest who was away may find himself in the battle at any moment";
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
+}
+
+/// His window opens it again. A search that went on would lead him there as his own guest.
+TEST_F(Matches, LeaveALostRoomToItsHost) {
+  const std::string code = OpenRoom();
+  for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
+  Wait(3);
+  EXPECT_EQ(failures, 1);
+  EXPECT_FALSE(a.session->IsJoining());
+  In(a, [&] { a.session->FriendMatch({.owner = a.session}, {.create = true, .id = code}); });
+  Wait(3);
+  In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
 }
 
 /// The code has been passed on: he may come again, or somebody else.
@@ -218,6 +271,21 @@ TEST_F(Matches, EndWithTheirSessionAlsoBetweenTwoRooms) {
     EXPECT_FALSE(a.session->IsJoining());
     EXPECT_TRUE(In(a, [&] { return a.session->isFullyReady(); }));
   }
+}
+
+/// The game has closed the connection before the change, and finds none for a while after it.
+TEST_F(Matches, AreToBeHadAfterAChangeOfTheRegionOnABadLine) {
+  In(a, [&] {
+    AddTemplate("scenes/Title", "<Object/>");  // the lobby connects only for a search
+    a.session->resetScene = "Title";
+    a.session->ChooseRegion("usw", "");
+  });
+  SecondsUntil([&] { return a.session->isReset; });
+  Wait(0.1);
+  In(a, [&] { a.session->TakeUp(); });
+  for (int turn = 0; turn < 100; ++turn, Turn())
+    for (int i = 0; i < 50; ++i) services.Rooms().Cut(i);
+  EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
 }
 
 TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
@@ -394,6 +462,31 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
     b.session->TryToRejoin(b.session, [&] { ++failures; });
   });
   EXPECT_LT(SecondsUntil([&] { return failures == 2; }), 0.2) << "nor is it tried again";
+}
+
+/// The player reads that the line is bad, and begins anew while the rooms let him back in.
+TEST_F(Matches, TakeBackWhoeverBeginsAnewOnTheWay) {
+  Search(a), Search(b);
+  SecondsUntilBothAreIn("BattleScene");
+  for (const double seconds : {0.02, 0.06, 0.1}) {
+    SCOPED_TRACE(seconds);
+    Kill(b);
+    Wait(1);
+    Open(b, "device B");
+    In(b, [&] {
+      RoomClient::Instance().lag = {.delay = 40};
+      b.session->TryToRejoin(b.session, [&] { ++failures; });
+    });
+    Wait(seconds);
+    In(b, [&] {
+      b.session->LoadResetScene("");
+      b.session->TakeUp();
+    });
+    SecondsUntil([&] { return In(b, [&] { return b.session->isFullyReady(); }); });
+    In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
+    EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
+    EXPECT_EQ(failures, 0);
+  }
 }
 
 TEST_F(Matches, EndWhenTheyAreCancelled) {

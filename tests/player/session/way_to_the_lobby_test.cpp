@@ -64,6 +64,19 @@ TEST_F(WayToTheLobby, LeadsThroughATutorialThatNoReconnectionEnds) {
   Wait(3);
   EXPECT_EQ(world.GetStage().SceneName(), "TutorialScene");
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
+  OnlineManager::instance->DoAfterLoggedIn(true);  // an answer from before may come late
+  Wait(1);
+  EXPECT_TRUE(RoomClient::Instance().IsInRoom());
+}
+
+TEST_F(WayToTheLobby, BeginsAnewFromTheTutorialWhenTheAccountIsShut) {
+  meetsQuori = true;
+  Wait(5);
+  ASSERT_EQ(world.GetStage().SceneName(), "TutorialScene");
+  OnlineManager::instance->LoadResetScene("the account is shut");
+  meetsQuori = false;
+  Wait(6);
+  EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
 }
 
 /// Two programs that take each other's place without end would be worse than either.

@@ -106,8 +106,11 @@ TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
   WaitForMidnight();
   Try("checkQuestDaily");
   EXPECT_EQ(reply.Get<JsonObject>("addedProgress").Get<int>("LoginDaily"), 1) << "the game has stayed open";
-  Try("updateAfterLogin");
-  EXPECT_EQ(reply.Find("addedProgress"), nullptr);
+  for (const int seconds : {0, -60, 60}) {
+    Wait(seconds);
+    Try("updateAfterLogin");
+    EXPECT_EQ(reply.Find("addedProgress"), nullptr) << "the clock may be set back by a moment";
+  }
 }
 
 TEST_F(AccountFunctions, WhoeverComesBackAfterWeeksHasACalendarForThat) {
