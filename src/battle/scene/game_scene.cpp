@@ -23,12 +23,14 @@
 #include "engine/log.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/game_component.h"
+#include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/current_game.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
+#include "records/results/read_game_result.h"
 #include "rules/constants/online.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
@@ -171,13 +173,23 @@ static void LetOtherGoOn() {
   if (other && !other->IsInactive()) room->SetMaster(*other);
 }
 
-/// The battle cannot take place, or go on. Bots needn't be told, nor a player who comes back after its end.
+/// Whoever comes back to a battle that has ended, and that the other has left, hears of it in the lobby.
+static bool HasEndedMeanwhile() {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  const RoomValue* result = room ? room->Properties().Find(StringCache::ResultKey) : nullptr;
+  if (!result) return false;
+  PlayerCache& changes = PlayerCache::instance();
+  changes.ProcessGameResult(ReadGameResult(*result->As<RoomTable>(), room->Name(),
+                                           room->LocalMember()->UserId(),
+                                           PlayerData::instance().WinStreak()));
+  SavedGame::TellLoss(*changes.lastHistory);
+  return true;
+}
+
+/// The battle cannot take place, or go on. Bots needn't be told.
 void GameScene::TellAndLeave() {
   if (m_state == State::Leaving) return;
-  const Room* room = RoomClient::Instance().CurrentRoom();
-  const bool hasEnded = room && room->Properties().Find(StringCache::ResultKey);
-  if (hasEnded) SavedGame::TellLoss(room->Name());
-  if (!gameUICanvas || hasEnded) return LeaveGame();
+  if (!gameUICanvas || HasEndedMeanwhile()) return LeaveGame();
   if (std::exchange(m_state, State::Failed) == State::Failed) return;
   Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
   LetOtherGoOn();
