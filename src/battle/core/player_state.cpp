@@ -110,7 +110,7 @@ RoomTable PlayerState::Figures() const {
   return figures;
 }
 
-void PlayerState::OnMemberLeft() { *m_lastTold = Told(); }
+void PlayerState::KeepTold() { *m_lastTold = Told(); }
 
 // ---- Who the player is
 
