@@ -137,14 +137,13 @@ int GameDataBridge::GetDodgeProb(int botLevel) {
 }
 
 void GameDataBridge::ReportDeckResult(const std::string& deckId, const GameResultInformation& gameResult) {
-  const BattleOutcome outcome = gameResult.Outcome();
-  if (deckId.empty() || outcome == BattleOutcome::Void) return;
+  if (deckId.empty() || gameResult.isVoid) return;
   Log("Report deck result " + deckId);
   const BotDeckReportRequestParam report{
       .player_id = gameResult.isWin ? gameResult.loserId : gameResult.winnerId,
       .player_trophy = gameResult.isWin ? gameResult.loserTrophy : gameResult.winnerTrophy,
       .mode = std::string(NameOf(gameResult.gameMode)),
-      .bot_win = int{outcome == BattleOutcome::Won},
+      .bot_win = int{gameResult.isWin && !gameResult.isDraw},
       .wave = gameResult.wave};
   SendAndForget(WebRequest::PostText(ServiceAddress({"bot-deck", GlobalCommon::pelkServiceId, deckId}),
                                      WriteJson(report), kJson));

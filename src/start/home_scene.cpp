@@ -19,6 +19,7 @@
 #include "engine/format.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
+#include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/auth_manager.h"
@@ -157,7 +158,8 @@ void HomeScene::TellWhatBecameOf(const std::string& room) {
   if (SavedGame::GamesBefore == PlayerData::instance().GamePlayed())
     return lobbyBridge->Set(BattleInterruptedKey, SavedGame::WasClosed != 0);
   lobbyBridge->Set(SearchAgainKey, false);  // it had begun after all
-  SavedGame::TellLoss(room);
+  PlayerCache& changes = PlayerCache::instance();
+  if (changes.ProcessCountedGame(room)) SavedGame::TellLoss(*changes.lastHistory);
 }
 
 // ---- What the player is told

@@ -216,11 +216,16 @@ TEST_F(DeckReportTest, TellsOfThePersonWhoeverHasWon) {
   result.isDraw = result.isWin = true;
   std::swap(result.winnerId, result.loserId);
   GameDataBridge::ReportDeckResult("d 1", result);
+  result.isDraw = result.isWin = false;
+  result.gameMode = GameMode::Coop;
+  std::swap(result.winnerId, result.loserId);
+  GameDataBridge::ReportDeckResult("d 1", result);
   Frames(2);
   const std::string begin = R"(/bot-deck/tower-quorin/d%201{"player_id":"person","player_trophy":)";
   EXPECT_EQ(reports, (std::vector{begin + R"(800,"mode":"Battle","bot_win":1,"wave":4})",
                                   begin + R"(900,"mode":"Battle","bot_win":0,"wave":4})",
-                                  begin + R"(800,"mode":"Battle","bot_win":0,"wave":4})"}));
+                                  begin + R"(800,"mode":"Battle","bot_win":0,"wave":4})",
+                                  begin + R"(900,"mode":"Coop","bot_win":0,"wave":4})"}));
 }
 
 TEST(GameDataBridge, ReadsAnswers) {

@@ -315,7 +315,7 @@ TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   RoomResult end = Duel(b.userId, result);
   services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
   end.room = "kr-1-GB-2";
-  end.isDraw = true;  // which tells nothing of decks
+  end.values.Set("isDraw", true);  // which tells nothing of decks
   services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);

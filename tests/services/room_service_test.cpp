@@ -63,8 +63,9 @@ class RoomServiceTest : public testing::Test {
                              if (isDiskFull || result.room == faultyRoom) return false;
                              for (const RoomPlayer& player : {result.winner, result.loser})
                                played.emplace(player.user, player.playedMilliseconds);
-                             verdict =
-                                 result.winner.user + (result.isDraw ? " = " : " > ") + result.loser.user;
+                             verdict = result.winner.user +
+                                       (result.values.Get<bool>("isDraw") ? " = " : " > ") +
+                                       result.loser.user;
                              if (result.values.Get<bool>("isSurrender")) verdict += ", who gives up";
                              if (result.values.Get<bool>("loserInactive")) verdict += ", who is away";
                              duration = result.values.Get<int>("duration");

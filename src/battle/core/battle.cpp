@@ -62,7 +62,11 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
     if (IsMaster()) Left.Raise();
     return;
   }
-  if (std::exchange(m_end, End::Known) == End::Known) return;
+  const RoomTable* told = result->As<RoomTable>();
+  if (!told || std::exchange(m_end, End::Known) == End::Known) return;
+  m_result = *told;
+  m_gameId = m_client.CurrentRoom()->Name();
+  for (auto* side : sides) side->KeepTold();
   if (!GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
   Finished.Raise();
 }

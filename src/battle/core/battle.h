@@ -25,9 +25,13 @@ class Battle : public Referable {
   void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
   /// What this client has told of the end, who has won, and whether somebody gave up.
   Event<const RoomTable&, Viza::Player&, bool> ResultWritten;
-  Event<> Finished;                  // the room has its result
-  Event<> Left;                      // there is nothing to come back to
-  bool NeedToFinishAtStart = false;  // nobody has played on while this client was away
+  Event<> Finished;  // the room has its result
+  Event<> Left;      // there is nothing to come back to
+  /// How it ended, by the room's own record; null until that is there. It outlasts the room, and so does what
+  /// the sides have told.
+  const RoomTable* Result() const { return m_end == End::Known ? &m_result : nullptr; }
+  const std::string& GameId() const { return m_gameId; }  // the room's name, once there is a result
+  bool NeedToFinishAtStart = false;                       // nobody has played on while this client was away
 
   void OnRoomPropChanged(const RoomTable& changed);
   void OnMasterSwitched();
@@ -89,6 +93,8 @@ class Battle : public Referable {
   int m_installationKey = -1;
   bool m_hasStarted = false;
   End m_end{};
+  RoomTable m_result;
+  std::string m_gameId;
 };
 
 }  // namespace Viza

@@ -13,7 +13,7 @@ void BattleHost::OnPlayerLeftRoom(RoomMember& member) {
   const bool isGone = room && !room->FindMember(member.ActorNumber());
   if (!battle || !isGone) return;
   for (Player* side : battle->sides)
-    if (side->photonPlayer.Get() == &member) side->OnMemberLeft();
+    if (side->photonPlayer.Get() == &member) side->KeepTold();
   if (battle->GSM->IsEndSquenceState()) return;
   if (!battle->GSM->gameStateInfo.loaded) return battle->Left.Raise();
   battle->Finish(nullptr, true);

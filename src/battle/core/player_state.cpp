@@ -64,6 +64,7 @@ void PlayerState::Bind(RoomMember& member) {
   if (battle.gameType == GameType::Online) m_userId = member.UserId();
   for (PlayerPropertyBase* property : m_all)
     property->Take(member.Properties().Find(GetPrefixedKeyIfNeeded(property->Name())));
+  KeepTold();
 }
 
 /// What this client keeps itself is newer here than in the news. Offline two sides share one member, and the
@@ -110,7 +111,7 @@ RoomTable PlayerState::Figures() const {
   return figures;
 }
 
-void PlayerState::OnMemberLeft() { *m_lastTold = Told(); }
+void PlayerState::KeepTold() { *m_lastTold = Told(); }
 
 // ---- Who the player is
 

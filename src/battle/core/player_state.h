@@ -21,7 +21,7 @@ class RoomTable;
 class PlayerState : public Referable {
   friend class PlayerPropertyBase;
   std::vector<PlayerPropertyBase*> m_all, m_toTell;        // before the properties, which enter themselves
-  const std::unique_ptr<RoomTable> m_changes, m_lastTold;  // the latter by a member that has left
+  const std::unique_ptr<RoomTable> m_changes, m_lastTold;  // the latter by a member that is gone
   std::string m_userId;
 
  public:
@@ -38,11 +38,12 @@ class PlayerState : public Referable {
   void TellChanges();
   /// Whether the others have yet to hear a value that was written here. It replaces theirs.
   bool IsUnderWay(std::string_view name) const;
-  /// All that the member tells of itself. The result still shows it when the member has left the room.
+  /// All that the member tells of itself, or has told when it was kept last.
   RoomTable Told() const;
   /// The same as this client reckons with it, under the names that it has in an online game.
   RoomTable Figures() const;
-  void OnMemberLeft();
+  /// The result still shows it when the member has left the room, or the room is gone.
+  void KeepTold();
 
   Battle& battle;
   const Owner owner;

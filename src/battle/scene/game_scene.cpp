@@ -23,12 +23,14 @@
 #include "engine/log.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/game_component.h"
+#include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/current_game.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
+#include "records/results/read_game_result.h"
 #include "rules/constants/online.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
@@ -62,9 +64,8 @@ std::unique_ptr<Battle> GameScene::NewBattle() {
 
 /// Tells the player that the partner has given up, or nobody would know why the game is over.
 static void TellOfPartner(const Battle& battle) {
-  const RoomTable* result = RoomResult();
-  if (!battle.IsCoopLike() || !result) return;
-  const GameResultInformation game = SeenBy(battle.Player, *result);
+  if (!battle.IsCoopLike()) return;
+  const GameResultInformation game = SeenBy(battle.Player);
   const bool hasGivenUp = game.isSurrender && !game.isWin;
   ToastMessage* toast = hasGivenUp ? ToastMessage::instance() : nullptr;  // bots have none
   if (toast) toast->ShowMessage(Texts::partnerSurrenderedText());
@@ -87,6 +88,9 @@ void GameScene::OnCreated() {
   battle->Finished.Add(this, &GameScene::TellLobby);
   battle->Finished.Add(this, [this] { TellOfPartner(*battle); });
   battle->Finished.Add(this, [this] {
+    OnlineManager* session = OnlineManager::instance;
+    if (session && gameUICanvas)
+      session->isBattleDecided = true;  // its last shot and its result need no room
     if (m_closesWithBattle) m_closesWithBattle->Close();
     ClosePanels();
   });
@@ -171,13 +175,23 @@ static void LetOtherGoOn() {
   if (other && !other->IsInactive()) room->SetMaster(*other);
 }
 
-/// The battle cannot take place, or go on. Bots needn't be told, nor a player who comes back after its end.
+/// Whoever comes back to a battle that has ended, and that the other has left, hears of it in the lobby.
+/// False when it hasn't ended.
+static bool ProcessMissedEnd() {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  const auto result = room ? room->Properties().Get<RoomTable>(StringCache::ResultKey) : RoomTable();
+  if (result.entries.empty()) return false;
+  PlayerCache& changes = PlayerCache::instance();
+  changes.ProcessGameResult(ReadGameResult(result, room->Name(), room->LocalMember()->UserId(),
+                                           PlayerData::instance().WinStreak()));
+  SavedGame::TellLoss(*changes.lastHistory);
+  return true;
+}
+
+/// The battle cannot take place, or go on. Bots needn't be told.
 void GameScene::TellAndLeave() {
   if (m_state == State::Leaving) return;
-  const Room* room = RoomClient::Instance().CurrentRoom();
-  const bool hasEnded = room && room->Properties().Find(StringCache::ResultKey);
-  if (hasEnded) SavedGame::TellLoss(room->Name());
-  if (!gameUICanvas || hasEnded) return LeaveGame();
+  if (!gameUICanvas || ProcessMissedEnd()) return LeaveGame();
   if (std::exchange(m_state, State::Failed) == State::Failed) return;
   Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
   LetOtherGoOn();
@@ -263,10 +277,8 @@ void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSur
   if (!winner.IsSharedGameJoiner() && !winner.other->IsSharedGameJoiner()) return;
   // Both may have given up at once: only the one whose result stands tells the clan.
   battle->Finished.Add(this, [this, &winner, isSurrender] {
-    const RoomTable* stands = RoomResult();
-    if (stands && stands->Get<std::string>("winner") == winner.UserId() &&
-        stands->Get<bool>("isSurrender") == isSurrender)
-      ShareResult(*battle, winner);
+    const GameResultInformation stands = SeenBy(winner);
+    if (stands.isWin && stands.isSurrender == isSurrender) ShareResult(*battle, winner);
   });
 }
 

@@ -9,8 +9,7 @@
 namespace Viza {
 
 static bool HasWon(const Player& player) {
-  const RoomTable* result = RoomResult();
-  return result && SeenBy(player, *result).Outcome() == BattleOutcome::Won;
+  return player.battle.Result() && SeenBy(player).Outcome() == BattleOutcome::Won;
 }
 
 static ShareGamePlayer ToShareGamePlayer(const Player& player) {

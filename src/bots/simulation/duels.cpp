@@ -3,6 +3,7 @@
 #include "battle/core/battle.h"
 #include "bots/simulation/run_in_threads.h"
 #include "online/rooms/room_client.h"
+#include "rules/battles/result_values.h"
 #include "rules/constants/board.h"
 
 namespace Viza {
@@ -29,9 +30,8 @@ static DuelReport Play(const std::array<SimulatedSide, 2>& sides, const Simulate
   if (isOver) {
     const auto result =
         RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>(StringCache::ResultKey);
-    const RoomValue* winner = result.Find("winner");
-    const std::string* name = winner ? winner->As<std::string>() : nullptr;
-    if (name) report.winner = *name == battle.Player.UserId() ? 0 : 1;
+    const std::string winner = ResultValues::User.Of(ResultSide::Winner).In(result);
+    if (!winner.empty()) report.winner = winner == battle.Player.UserId() ? 0 : 1;
   }
   return report;
 }

@@ -14,6 +14,7 @@
 #include "online/rooms/room_client.h"
 #include "online/rooms/room_json.h"
 #include "player/session/player_properties.h"
+#include "rules/battles/result_values.h"
 #include "rules/constants/board.h"
 #include "rules/constants/bots.h"
 #include "rules/constants/online.h"
@@ -40,11 +41,12 @@ static void ReportSimulationResult(const RoomTable& result, const std::string& s
 /// The play service compares versions, so both sides go by theirs.
 void SimulatedBattle::ProcessGameResult(const std::string& setId, const std::array<SimulatedSide, 2>& sides) {
   auto result = RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>(StringCache::ResultKey);
-  for (const std::string role : {"winner", "loser"}) {
-    const auto user = result.Get<std::string>(role);
+  for (const ResultSide part : kResultSides) {
+    const auto& value = ResultValues::User.Of(part);
+    const std::string user = value.In(result);
     const SimulatedSide& side = sides[user == m_battle->Player.UserId() ? 0 : 1];
-    result.Set(role, user + "-" + side.version);
-    result.Set(role + "Trophy", side.profile.trophy);
+    value.Set(result, user + "-" + side.version);
+    ResultValues::Trophy.Of(part).Set(result, side.profile.trophy);
   }
   ReportSimulationResult(result, setId);
 }

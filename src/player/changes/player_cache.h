@@ -70,6 +70,8 @@ class PlayerCache {
 
   /// Applies a finished game once: a game that the server has counted already is only shown.
   void ProcessGameResult(const GameResultInformation& result);
+  /// The same for a game of which only the account tells. False when that doesn't know it.
+  bool ProcessCountedGame(const std::string& gameId);
 
   std::optional<PlayerData_History> lastHistory;  // the last finished game, for the result and the lobby
   void ClearLastHistoryCache() { lastHistory.reset(); }

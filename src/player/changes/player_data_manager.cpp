@@ -3,6 +3,8 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "player/changes/player_counter.h"
+#include "player/player_progress.h"
+#include "records/player_history.h"
 #include "rules/ranks/exp_rule.h"
 #include "rules/ranks/trophy_rule.h"
 
@@ -50,13 +52,14 @@ void PlayerDataManager::EndGame(const PlayerData_History& game) {
 }
 
 void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game) {
-  if (!m_oldData) return;
+  StartGame(game.gameMode);
   m_oldData->battleTrophy -= game.trophyDiff;
   m_oldData->maxBattleTrophy -= game.maxTrophyDiff;
-  m_oldData->crowns -= game.earnedCrown;
+  if (IsSeasonOngoing()) m_oldData->crowns -= game.earnedCrown;  // else nobody was given them
   m_oldData->coopTickets -= game.wonTicket;
   m_oldData->coins -= game.wonCoin;
   m_oldData->diamonds -= game.wonDiamond;
+  if (game.Outcome() != BattleOutcome::Void) --m_oldData->exp;
 }
 
 PlayerDataReasonChanged PlayerDataManager::ReasonChanged() const {

@@ -57,8 +57,8 @@ class PlayerDataManager : public Referable {
   /// A battle begins: the lobby will show what it changed.
   void StartGame(GameMode mode);
   void EndGame(const PlayerData_History& game);
-  /// The server has counted the game already: it is taken out of the shown counters, so that it is animated
-  /// all the same.
+  /// The account has counted the game already. The lobby shows it all the same, from the counters as they
+  /// were without it.
   void RejoinedAfterGameFinished(const PlayerData_History& game);
   /// The lobby is in view: shows what has changed. The positions are those of the battle button and of the
   /// co-op button.

@@ -15,19 +15,22 @@
 
 namespace Viza {
 
+bool PlayerCache::ProcessCountedGame(const std::string& gameId) {
+  const auto& games = PlayerData::instance().histories;
+  const auto counted = std::ranges::find(games, gameId, &PlayerData_History::gameId);
+  if (counted == games.end()) return false;
+  Log("ProcessGameResult " + gameId + " history alreadyExists");
+  lastHistory = *counted;
+  PlayerDataManager::instance().RejoinedAfterGameFinished(*lastHistory);
+  return true;
+}
+
 void PlayerCache::ProcessGameResult(const GameResultInformation& result) {
   if (ForDebug::devSingleMode) return;
   Log("ProcessGameResult " + result.gameId);
-  PlayerData& data = PlayerData::instance();
-  PlayerDataManager& manager = PlayerDataManager::instance();
-  if (const auto counted = std::ranges::find(data.histories, result.gameId, &PlayerData_History::gameId);
-      counted != data.histories.end()) {
-    Log("ProcessGameResult " + result.gameId + " history alreadyExists");
-    lastHistory = *counted;
-    manager.RejoinedAfterGameFinished(*lastHistory);
-    return;
-  }
+  if (ProcessCountedGame(result.gameId)) return;
 
+  PlayerData& data = PlayerData::instance();
   Viza::ApplyGameProgress(data.gameProgress, result);
   const PlayerBeforeGame before{.winStreak = data.WinStreak(),
                                 .battleTrophy = data.BattleTrophy(),
@@ -54,7 +57,7 @@ void PlayerCache::ProcessGameResult(const GameResultInformation& result) {
     data.DungeonChanged.Raise(data.dungeon);
   }
   lastHistory = game;
-  manager.EndGame(game);
+  PlayerDataManager::instance().EndGame(game);
 }
 
 }  // namespace Viza

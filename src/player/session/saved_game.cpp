@@ -1,7 +1,5 @@
 #include "player/session/saved_game.h"
 
-#include <algorithm>
-
 #include "core/scenes/bridge.h"
 #include "engine/device/preferences.h"
 #include "online/rooms/room_client.h"
@@ -19,13 +17,9 @@ void SavedGame::Write() {
   Preferences::Save();
 }
 
-void SavedGame::TellLoss(const std::string& room) {
-  const PlayerData& data = PlayerData::instance();
-  const auto game = std::ranges::find(data.histories, room, &PlayerData_History::gameId);
-  if (game == data.histories.end() || game->Outcome() != BattleOutcome::Lost ||
-      GameModeHelper::IsCoopLike(game->gameMode))
-    return;
-  lobbyBridge->Set(BattleLeftKey, game->trophyDiff);
+void SavedGame::TellLoss(const PlayerData_History& game) {
+  if (game.Outcome() == BattleOutcome::Lost && !GameModeHelper::IsCoopLike(game.gameMode))
+    lobbyBridge->Set(BattleLeftKey, game.trophyDiff);
 }
 
 }  // namespace Viza

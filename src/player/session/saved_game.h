@@ -3,12 +3,14 @@
 
 namespace Viza {
 
+struct PlayerData_History;
+
 /// The running game, for a program that starts again. Its room is written before the player says that he
 /// stands in the battle, and taken away when he has seen its result or leaves it for good.
 struct SavedGame {
   static void Write();  // the current room
   /// The lobby says what it has cost the player that this battle ended without him.
-  static void TellLoss(const std::string& room);
+  static void TellLoss(const PlayerData_History& game);
 
   static constexpr TextPreference Room{"CurrentRoomName"};
   static constexpr TextPreference Region{"CurrentRegion"};

@@ -2,6 +2,7 @@
 
 #include "core/images/colours.h"
 #include "core/sound/play_sound.h"
+#include "rules/towers/king_tower_rule.h"
 #include "rules/towers/rarity_rule.h"
 #include "widgets/cards/unboxing_card.h"
 
@@ -19,7 +20,7 @@ void SingleUnboxingPopup::SetContent(const AddedTower& tower) {
 }
 
 void SingleUnboxingPopup::SetContent(const AddedKingTower& king) {
-  Await(Rarity::Epic, [=, this] { card->SetAsKingTower(king); });
+  Await(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king); });
 }
 
 void SingleUnboxingPopup::Await(Rarity rarity, std::function<void()> fillCard) {

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
-#include "online/rooms/room_value.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/battles/result_values.h"
 #include "rules/constants/battle.h"
 
 namespace Viza {
+
+using namespace ResultValues;
 
 int BoundedCount(int count) {
   constexpr int kHighestCount = 100'000;
@@ -14,49 +16,48 @@ int BoundedCount(int count) {
 }
 
 void MakeVoid(RoomTable& result) {
-  for (const char* side : {"winnerVoid", "loserVoid"}) result.Set(side, true);
+  for (const ResultSide side : kResultSides) IsVoid.Of(side).Set(result, true);
 }
 
 GameResultInformation ReadGameResult(const RoomTable& result, const std::string& room,
                                      const std::string& user, int winStreak) {
-  const auto number = [&](const std::string& name) { return BoundedCount(result.Get<int>(name)); };
-  const auto hitPoints = [&](const char* name) { return std::min(number(name), Constants::initialPlayerHP); };
   GameResultInformation game;
   game.gameMode = GameModeHelper::GetGameModeFromRoomName(room);
   game.gameId = room;
-  game.winnerId = result.Get<std::string>("winner");
-  game.loserId = result.Get<std::string>("loser");
+  const auto read = [&]<class T>(const SideValue<T>& value, T& ofWinner, T& ofLoser) {
+    ofWinner = value.Of(ResultSide::Winner).In(result);
+    ofLoser = value.Of(ResultSide::Loser).In(result);
+  };
+  read(User, game.winnerId, game.loserId);
+  read(HP, game.winnerHP, game.loserHP);
+  read(Trophy, game.winnerTrophy, game.loserTrophy);
+  read(ClanId, game.winnerClanId, game.loserClanId);
+  for (int* hitPoints : {&game.winnerHP, &game.loserHP})
+    *hitPoints = std::clamp(*hitPoints, 0, Constants::initialPlayerHP);
+  for (int* trophies : {&game.winnerTrophy, &game.loserTrophy}) *trophies = BoundedCount(*trophies);
   game.isWin = game.winnerId == user;
-  game.isDraw = result.Get<bool>("isDraw");
-  game.isSurrender = result.Get<bool>("isSurrender");
-  game.winnerHP = hitPoints("winnerHP");
-  game.loserHP = hitPoints("loserHP");
-  game.winnerTrophy = number("winnerTrophy");
-  game.loserTrophy = number("loserTrophy");
-  game.winningStreak = BoundedCount(result.Get<int>("winningStreak", std::max(winStreak, 0) + 1));
-  game.winnerClanId = result.Get<std::string>("winnerclanId");
-  game.loserClanId = result.Get<std::string>("loserclanId");
+  game.isDraw = IsDraw.In(result);
+  game.isSurrender = IsSurrender.In(result);
+  game.winningStreak = BoundedCount(WinningStreak.In(result, std::max(winStreak, 0) + 1));
 
-  const std::string side = game.isWin ? "winner" : "loser";
-  const auto count = [&](const char* name) { return number(side + name); };
-  const auto flag = [&](const char* name) { return result.Get<bool>(side + name); };
+  const ResultSide own = game.isWin ? ResultSide::Winner : ResultSide::Loser;
+  const auto count = [&](const SideValue<int>& value) { return BoundedCount(value.Of(own).In(result)); };
   if (GameModeHelper::IsCoopLike(game.gameMode))
-    game.wave = BoundedCount(result.Get<int>(side + "Wave", result.Get<int>("wave")));
-  game.killMonstersCount = count("MonsterKill");
-  game.killBossesCount = count("BossKill");
-  game.activeSkillUsedCount = count("SkillUseCount");
-  game.mergeCount = count("MergeCount");
-  game.dot7SummonedCount = count("Dot7SummonedCount");
-  game.normalTowerSummonedCount = count("NormalTowerSummonedCount");
-  game.isBattleBoosted = result.Get<bool>(side + "Boosted", result.Get<bool>("isBattleBoosted"));
-  game.activatedBattleTrophyBonus = flag("BattleTrophyBonus");
-  game.activatedBattleCoinBonus = flag("BattleCoinBonus");
+    game.wave = BoundedCount(WaveWith.Of(own).In(result, Wave.In(result)));
+  game.killMonstersCount = count(MonsterKills);
+  game.killBossesCount = count(BossKills);
+  game.activeSkillUsedCount = count(SkillUses);
+  game.mergeCount = count(Merges);
+  game.dot7SummonedCount = count(Dot7Summons);
+  game.normalTowerSummonedCount = count(Summons);
+  game.isBattleBoosted = IsBoosted.Of(own).In(result, IsBattleBoosted.In(result));
+  game.activatedBattleTrophyBonus = TrophyBonus.Of(own).In(result);
+  game.activatedBattleCoinBonus = CoinBonus.Of(own).In(result);
   game.activatedDungeonQuorinTicketBonus =
-      result.Get<bool>("winnerDungeonQuorinTicketBonus") || result.Get<bool>("loserDungeonQuorinTicketBonus");
-  game.isVoid = flag("Void");
-  game.isUnpaid = flag("Unpaid");
-  const auto bosses = result.Get<RoomTable>(side + "BossKillTarget");
-  for (const RoomEntry& entry : bosses.entries) {
+      std::ranges::any_of(kResultSides, [&](ResultSide side) { return TicketBonus.Of(side).In(result); });
+  game.isVoid = IsVoid.Of(own).In(result);
+  game.isUnpaid = IsUnpaid.Of(own).In(result);
+  for (const RoomEntry& entry : BossKillsByName.Of(own).In(result).entries) {
     const auto boss = ValueOf<BossType>(entry.key);
     const int* kills = entry.value.As<int>();
     if (boss && kills) game.SetBossKillCountMine(*boss, BoundedCount(*kills));

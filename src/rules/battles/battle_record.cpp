@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/format.h"
+#include "rules/battles/result_values.h"
 #include "rules/battles/string_cache.h"
 #include "rules/towers/viza_type.h"
 
@@ -12,19 +13,19 @@ namespace Viza {
 namespace {
 
 using namespace StringCache;
+namespace Value = ResultValues;
 
-/// The names begin with the side's part in the battle.
-void AddSide(RoomTable& result, const std::string& role, const RecordedSide& side) {
-  const auto add = [&](std::string_view name, RoomValue value) {
-    result.Set(role + std::string(name), std::move(value));
+void AddSide(RoomTable& result, ResultSide part, const RecordedSide& side) {
+  const auto add = [&]<class T>(const SideValue<T>& value, std::type_identity_t<T> told) {
+    value.Of(part).Set(result, std::move(told));
   };
   const auto of = [&]<class T>(const Told<T>& told) { return side.told.Get<T>(told); };
   const auto count = [&](const Told<int>& told) { return std::max(0, of(told)); };
-  add("", side.user);
-  add("NickName", of(NickName));
-  add("Trophy", of(Trophy));
-  add("King", Format("{0}|{1}", NameOf(static_cast<KingTowerType>(of(KingTowerTypePropertyKey))),
-                     of(KingTowerClassPropertyKey)));
+  add(Value::User, side.user);
+  add(Value::NickName, of(NickName));
+  add(Value::Trophy, of(Trophy));
+  add(Value::King, Format("{0}|{1}", NameOf(static_cast<KingTowerType>(of(KingTowerTypePropertyKey))),
+                          of(KingTowerClassPropertyKey)));
 
   std::string types;
   RoomTable attributes;
@@ -34,39 +35,37 @@ void AddSide(RoomTable& result, const std::string& role, const RecordedSide& sid
     attributes.Set(type, RoomTable{{"class", of(handSlotToClassLevelKeyName[slot])},
                                    {"powerUp", of(handSlotToPowerUpKeyName[slot])}});
   }
-  add("VizaTypes", types);
-  add("VizaAttrs", std::move(attributes));
-  add("MaxDPS", side.maxDPS);
+  add(Value::VizaTypes, types);
+  add(Value::VizaAttrs, std::move(attributes));
+  add(Value::MaxDPS, side.maxDPS);
 
-  add("HP", side.told.Get<int>(HP, HP.start));
-  add("SP", static_cast<int>(std::clamp<std::int64_t>(std::int64_t{of(SPMine)} + of(SPMaster),
-                                                      -Constants::MaxSP, Constants::MaxSP)));
-  add("SCost", of(SCost));
-  add("Inactive", side.isInactive);
-  add("Critical", of(CriticalDamage));
-  add("Boosted", of(IsOnUsingBoostPropertyKey) > 0);
-  for (const AdBuffTypes buff :
-       {AdBuffTypes::BattleTrophyBonus, AdBuffTypes::BattleCoinBonus, AdBuffTypes::DungeonQuorinTicketBonus})
-    add(NameOf(buff), of(GetAdBuffPropertyKey(buff)) > 0);
+  add(Value::HP, side.told.Get<int>(HP, HP.start));
+  add(Value::SP, static_cast<int>(std::clamp<std::int64_t>(std::int64_t{of(SPMine)} + of(SPMaster),
+                                                           -Constants::MaxSP, Constants::MaxSP)));
+  add(Value::SummonCost, of(SCost));
+  add(Value::IsInactive, side.isInactive);
+  add(Value::Critical, of(CriticalDamage));
+  add(Value::IsBoosted, of(IsOnUsingBoostPropertyKey) > 0);
+  for (const auto& [buff, value] : Value::kBonuses) add(value, of(GetAdBuffPropertyKey(buff)) > 0);
 
   std::int64_t kills = 0;
   for (const auto& slot : handSlotToKillCountKeyName) kills += count(slot);
-  add("MonsterKill", static_cast<int>(std::min<std::int64_t>(kills, std::numeric_limits<int>::max())));
+  add(Value::MonsterKills, static_cast<int>(std::min<std::int64_t>(kills, std::numeric_limits<int>::max())));
   if (const int bosses = count(BossKillPropertyKey); bosses > 0) {
-    add("BossKill", bosses);
+    add(Value::BossKills, bosses);
     RoomTable targets;
     for (const auto& boss : kValues<BossType>)
       if (const int fallen = count(SpecificBossKillPropertyKey[static_cast<std::size_t>(boss.value)]);
           fallen > 0)
         targets.Set(boss.name, fallen);
-    if (!targets.entries.empty()) add("BossKillTarget", std::move(targets));
+    if (!targets.entries.empty()) add(Value::BossKillsByName, std::move(targets));
   }
-  add("SkillUseCount", count(ActiveSkillUsagePropertyKey));
-  add("MergeCount", count(MergeCountPropertyKey));
-  add("Dot7SummonedCount", count(Dot7SummonedCountPropertyKey));
-  add("NormalTowerSummonedCount", count(NormalTowerSummonedCountPropertyKey));
-  add("PowerUpCount", count(PowerUpCountPropertyKey));
-  if (const std::string clan = of(ClanIdKey); !clan.empty()) add("clanId", clan);
+  add(Value::SkillUses, count(ActiveSkillUsagePropertyKey));
+  add(Value::Merges, count(MergeCountPropertyKey));
+  add(Value::Dot7Summons, count(Dot7SummonedCountPropertyKey));
+  add(Value::Summons, count(NormalTowerSummonedCountPropertyKey));
+  add(Value::PowerUps, count(PowerUpCountPropertyKey));
+  if (const std::string clan = of(ClanIdKey); !clan.empty()) add(Value::ClanId, clan);
 }
 
 }  // namespace
@@ -74,16 +73,18 @@ void AddSide(RoomTable& result, const std::string& role, const RecordedSide& sid
 RoomTable MakeResult(const BattleRecord& record) {
   const RoomTable &winner = record.winner.told, &loser = record.loser.told;
   const auto isShared = [](const RoomTable& side) { return side.Get<int>(IsSharedGameJoiner) > 0; };
-  RoomTable result{{"isUnityEditor", false},
-                   {"gameMode", std::string(NameOf(record.mode))},
-                   {"isSurrender", record.isSurrender},
-                   {"wave", record.wave},
-                   {"duration", record.seconds},
-                   {"isBattleBoosted", winner.Get<int>(IsOnUsingBoostPropertyKey) > 0},
-                   {"winningStreak", std::max(0, winner.Get<int>(WinStreak)) + 1},
-                   {"isSharedGame", isShared(winner) || isShared(loser)}};
-  AddSide(result, "winner", record.winner);
-  AddSide(result, "loser", record.loser);
+  RoomTable result;
+  Value::IsUnityEditor.Set(result, false);
+  Value::Mode.Set(result, std::string(NameOf(record.mode)));
+  Value::IsSurrender.Set(result, record.isSurrender);
+  if (record.isDraw) Value::IsDraw.Set(result, true);
+  Value::Wave.Set(result, record.wave);
+  Value::Duration.Set(result, record.seconds);
+  Value::IsBattleBoosted.Set(result, winner.Get<int>(IsOnUsingBoostPropertyKey) > 0);
+  Value::WinningStreak.Set(result, std::max(0, winner.Get<int>(WinStreak)) + 1);
+  Value::IsSharedGame.Set(result, isShared(winner) || isShared(loser));
+  AddSide(result, ResultSide::Winner, record.winner);
+  AddSide(result, ResultSide::Loser, record.loser);
   return result;
 }
 

@@ -19,6 +19,7 @@ struct RecordedSide {
 struct BattleRecord {
   GameMode mode{};
   bool isSurrender = false;
+  bool isDraw = false;  // both kings fell at once, which only the services know
   int wave = 0, seconds = 0;
   RecordedSide winner, loser;
 };

@@ -80,8 +80,8 @@ void BattleResults::Count(RoomResult& result) {
   const std::string &winner = result.winner.user, &loser = result.loser.user;
   const auto waves = m_content.WavesOf(result.game.dungeon.id);
   const FinishedBattle battle(result, waves ? &*waves : nullptr,
-                              {"winner", winner, FindHuman(m_database, winner)},
-                              {"loser", loser, FindHuman(m_database, loser)});
+                              {ResultSide::Winner, winner, FindHuman(m_database, winner)},
+                              {ResultSide::Loser, loser, FindHuman(m_database, loser)});
   battle.Correct();
 
   using enum BattleOutcome;
@@ -92,12 +92,12 @@ void BattleResults::Count(RoomResult& result) {
     if (!side->account) continue;
     Account account = *side->account;
     FunctionCall call{account, m_titleData, m_chance, now};
-    if (!HadEntry(call, result)) battle.Mark(*side, "Void", true);
+    if (!HadEntry(call, result)) battle.Mark(*side, ResultValues::IsVoid, true);
     const bool isOneTooMany =
         !GameModeHelper::IsCoopLike(mode) && !is(Void) && IsOneTooMany(battle, *side, now);
-    if (isOneTooMany && (isForFriends || !is(Lost))) battle.Mark(*side, "Void", true);
+    if (isOneTooMany && (isForFriends || !is(Lost))) battle.Mark(*side, ResultValues::IsVoid, true);
     if (is(Void) || is(Draw)) ReturnMirrorStake(account, result.room);
-    battle.Mark(*side, "Unpaid", !IsPrizePaid(account, result));
+    battle.Mark(*side, ResultValues::IsUnpaid, !IsPrizePaid(account, result));
     CountBattle(call, *side, battle, !isOneTooMany);
   }
 }

@@ -44,7 +44,7 @@ FinishedBattle::FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves,
     : m_result(result),
       m_end(static_cast<int>(result.toldAt)),
       m_roomSeconds(static_cast<int>(result.milliseconds / 1'000)),
-      m_seconds(std::clamp(result.values.Get<int>("duration"), 0, m_roomSeconds)),
+      m_seconds(std::clamp(ResultValues::Duration.In(result.values), 0, m_roomSeconds)),
       m_waves(waves),
       m_winner(std::move(winner)),
       m_loser(std::move(loser)),
@@ -54,10 +54,9 @@ FinishedBattle::FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves,
 }
 
 void FinishedBattle::Read(BattleSide& side) const {
-  const RoomTable& values = m_result.values;
-  const std::string king = values.Get<std::string>(side.role + "King");
+  const std::string king = Told(side, ResultValues::King);
   if (ValueOf<KingTowerType>(king.substr(0, king.find('|')))) side.king = king.substr(0, kLongestText);
-  for (const RoomEntry& entry : values.Get<RoomTable>(side.role + "VizaAttrs").entries) {
+  for (const RoomEntry& entry : Told(side, ResultValues::VizaAttrs).entries) {
     const auto type = ValueOf<VizaType>(entry.key);
     const auto* levels = entry.value.As<RoomTable>();
     if (type && levels && side.towers.size() < Constants::handVizaCount)
@@ -67,8 +66,8 @@ void FinishedBattle::Read(BattleSide& side) const {
   if (side.account) {
     side.player = side.account->Read<PlayerData_Player>(PlayerDataKey::player);
   } else {
-    side.player.nickname = values.Get<std::string>(side.role + "NickName").substr(0, kLongestText);
-    side.player.battle_trophy = BoundedCount(values.Get<int>(side.role + "Trophy"));
+    side.player.nickname = Told(side, ResultValues::NickName).substr(0, kLongestText);
+    side.player.battle_trophy = BoundedCount(Told(side, ResultValues::Trophy));
   }
 }
 
@@ -88,7 +87,7 @@ bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
   if (!GameModeHelper::IsCoopLike(m_result.game.mode)) return m_result.winner.hasHeldUp;
   const BattleSide& partner = &side == &m_winner ? m_loser : m_winner;
   return SeenInRoom(side).hasHeldUp ||
-         (SeenInRoom(partner).hasHeldUp && m_result.values.Get<bool>("isSurrender"));
+         (SeenInRoom(partner).hasHeldUp && ResultValues::IsSurrender.In(m_result.values));
 }
 
 /// Too short to be one, or in a dungeon that does not exist.
@@ -100,7 +99,9 @@ bool FinishedBattle::IsVoid() const {
 }
 
 /// No further than anybody comes in the time.
-int FinishedBattle::Wave() const { return std::clamp(m_result.values.Get<int>("wave"), 0, m_limits.waves); }
+int FinishedBattle::Wave() const {
+  return std::clamp(ResultValues::Wave.In(m_result.values), 0, m_limits.waves);
+}
 
 /// Whoever doesn't come back to his partner has a share only in what can be reached while he was there.
 int FinishedBattle::WavesWith(const BattleSide& side) const {
@@ -108,34 +109,34 @@ int FinishedBattle::WavesWith(const BattleSide& side) const {
 }
 
 /// He has said so, and the buff ran at some time between the making of the room and the start.
-bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type) const {
-  if (!side.account || !m_result.values.Get<bool>(side.role + std::string(NameOf(type)))) return false;
+bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type, const SideValue<bool>& told) const {
+  if (!side.account || !Told(side, told)) return false;
   const int begin =
       side.account->Read<PlayerData_InAppAd>(PlayerDataKey::inAppAd).GetBuff(type).LastActivateTimestamp;
   return begin <= m_end - m_seconds &&
          m_end - m_roomSeconds < begin + Constants::InAppAd::BuffDurationSeconds;
 }
 
-void FinishedBattle::Mark(const BattleSide& side, std::string_view what, bool holds) const {
-  m_result.values.Set(side.role + std::string(what), holds);
+void FinishedBattle::Mark(const BattleSide& side, const SideValue<bool>& what, bool holds) const {
+  what.Of(side.part).Set(m_result.values, holds);
 }
 
 void FinishedBattle::KeepWithinLimits(const BattleSide& side) const {
   const BattleLimits limits = LimitsOf(SecondsOf(side));
   RoomTable& values = m_result.values;
-  const auto keep = [](RoomTable& table, const std::string& name, int most) {
+  const auto keep = [](RoomTable& table, std::string_view name, int most) {
     const int count = table.Get<int>(name), held = std::clamp(count, 0, most);
     if (count != held) table.Set(name, held);
   };
-  for (const char* name :
-       {"MergeCount", "NormalTowerSummonedCount", "Dot7SummonedCount", "SkillUseCount", "PowerUpCount"})
-    keep(values, side.role + name, limits.actions);
-  keep(values, side.role + "MonsterKill", limits.kills);
-  keep(values, side.role + "BossKill", limits.bosses);
-  auto bosses = values.Get<RoomTable>(side.role + "BossKillTarget");
+  using namespace ResultValues;
+  for (const auto* actions : {&Merges, &Summons, &Dot7Summons, &SkillUses, &ResultValues::PowerUps})
+    keep(values, actions->Of(side.part), limits.actions);
+  keep(values, MonsterKills.Of(side.part), limits.kills);
+  keep(values, BossKills.Of(side.part), limits.bosses);
+  RoomTable bosses = Told(side, BossKillsByName);
   if (bosses.entries.empty()) return;
-  for (const auto& boss : kValues<BossType>) keep(bosses, std::string(boss.name), limits.bosses);
-  values.Set(side.role + "BossKillTarget", std::move(bosses));
+  for (const auto& boss : kValues<BossType>) keep(bosses, boss.name, limits.bosses);
+  BossKillsByName.Of(side.part).Set(values, std::move(bosses));
 }
 
 void FinishedBattle::Correct() const {
@@ -143,32 +144,27 @@ void FinishedBattle::Correct() const {
   const GameMode mode = m_result.game.mode;
   const bool isVoid = IsVoid();
   for (const BattleSide* side : {&m_winner, &m_loser}) {
-    values.Set(side->role + "Trophy", side->player.battle_trophy);
-    for (const auto buff : {AdBuffTypes::BattleTrophyBonus, AdBuffTypes::BattleCoinBonus,
-                            AdBuffTypes::DungeonQuorinTicketBonus})
-      Mark(*side, NameOf(buff), HadBuff(*side, buff));
+    ResultValues::Trophy.Of(side->part).Set(values, side->player.battle_trophy);
+    for (const auto& [buff, bonus] : ResultValues::kBonuses) Mark(*side, bonus, HadBuff(*side, buff, bonus));
     KeepWithinLimits(*side);
-    Mark(*side, "Void", isVoid || IsVoidFor(*side));
+    Mark(*side, ResultValues::IsVoid, isVoid || IsVoidFor(*side));
   }
-  values.Set("isDraw", m_result.isDraw);
-  values.Set("winningStreak", std::max(0, RecordIn(mode, m_winner.player).streak) + 1);
+  ResultValues::WinningStreak.Set(values, std::max(0, RecordIn(mode, m_winner.player).streak) + 1);
   const int wave = Wave(), finalWave = FinalWave(m_result.game.dungeon).value_or(0);
   const int reached = mode == GameMode::Dungeon ? std::min(wave, finalWave) : wave;
-  values.Set("wave", reached);
+  ResultValues::Wave.Set(values, reached);
   for (const BattleSide* side : {&m_winner, &m_loser})
-    values.Set(side->role + "Wave", std::min(reached, WavesWith(*side)));
+    ResultValues::WaveWith.Of(side->part).Set(values, std::min(reached, WavesWith(*side)));
   if (mode == GameMode::Dungeon && (wave < finalWave || m_limits.waves <= finalWave))
-    for (const char* name : {"winnerHP", "loserHP"})
-      values.Set(name, 0);  // with waves to come, none has held out
+    for (const ResultSide side : kResultSides)
+      ResultValues::HP.Of(side).Set(values, 0);  // with waves to come, none has held out
 }
 
 GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {
   return ReadGameResult(m_result.values, m_result.room, side.user, 0);
 }
 
-int FinishedBattle::PowerUps(const BattleSide& side) const {
-  return m_result.values.Get<int>(side.role + "PowerUpCount");
-}
+int FinishedBattle::PowerUps(const BattleSide& side) const { return Told(side, ResultValues::PowerUps); }
 
 void FinishedBattle::Describe(PlayerData_History& history) const {
   const auto kinds = [](const std::vector<TowerAttr>& towers) {
@@ -188,7 +184,7 @@ void FinishedBattle::Describe(PlayerData_History& history) const {
   history.loserKing = loser.king;
   history.loserVizaTypes = kinds(loser.towers);
   history.loserVizaAttrs = loser.towers;
-  history.wave = m_result.values.Get<int>("wave");
+  history.wave = ResultValues::Wave.In(m_result.values);
   history.duration = m_seconds;
   history.endedAt = m_end;
   history.finalWave = FinalWave(m_result.game.dungeon).value_or(0);

@@ -6,6 +6,7 @@
 #include "records/player_history.h"
 #include "records/player_records.h"
 #include "rules/battles/game_result_information.h"
+#include "rules/battles/result_values.h"
 #include "rules/player_types.h"
 #include "services/accounts/account.h"
 #include "services/results/battle_limits.h"
@@ -15,7 +16,7 @@ namespace Viza {
 
 /// One of the two players of a battle.
 struct BattleSide {
-  std::string role;  // "winner" or "loser": what this side's part of a result begins with
+  ResultSide part;
   std::string user;
   std::optional<Account> account;  // none: a bot, or nobody yet
   PlayerData_Player player = {};   // as it was before the battle
@@ -35,7 +36,7 @@ class FinishedBattle {
   /// Puts into the result what holds. What is asked below is read out of it, as the players will.
   void Correct() const;
   /// Puts into the result whether something holds for one side.
-  void Mark(const BattleSide& side, std::string_view what, bool holds) const;
+  void Mark(const BattleSide& side, const SideValue<bool>& what, bool holds) const;
   /// How long he has played in it.
   int SecondsOf(const BattleSide& side) const;
   GameResultInformation SeenBy(const BattleSide& side) const;
@@ -51,7 +52,11 @@ class FinishedBattle {
   bool IsVoid() const;
   bool IsVoidFor(const BattleSide& side) const;
   void KeepWithinLimits(const BattleSide& side) const;
-  bool HadBuff(const BattleSide& side, AdBuffTypes type) const;
+  bool HadBuff(const BattleSide& side, AdBuffTypes type, const SideValue<bool>& told) const;
+  template <class T>
+  T Told(const BattleSide& side, const SideValue<T>& value) const {
+    return value.Of(side.part).In(m_result.values);
+  }
   int Wave() const;
   int WavesWith(const BattleSide& side) const;
   const RoomPlayer& SeenInRoom(const BattleSide& side) const;

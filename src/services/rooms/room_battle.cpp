@@ -7,6 +7,7 @@
 #include "rules/battles/battle_record.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/handshake.h"
+#include "rules/battles/result_values.h"
 #include "rules/battles/standstill.h"
 #include "rules/battles/string_cache.h"
 #include "rules/bots/is_bot.h"
@@ -206,7 +207,7 @@ std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, c
   if (HasFallen(other))
     return Verdict{teller, other, false, HasFallen(teller) && m_room.IsActive(other.actor)};
   if (HasFallen(teller)) return Verdict{other, teller};
-  if (told.Get<std::string>("loser") == teller.user) return Verdict{other, teller, true};
+  if (ResultValues::User.Of(ResultSide::Loser).In(told) == teller.user) return Verdict{other, teller, true};
   if (HasGivenUp(other)) return Verdict{teller, other, true};
   return {};
 }
@@ -217,7 +218,7 @@ std::optional<RoomBattle::Verdict> RoomBattle::JudgePartners(const Player& telle
                                                              const RoomTable& told) const {
   const int firstWave = m_room.game.mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave
                                                               : Constants::coopSurrenderMinWave;
-  const bool isSurrender = told.Get<bool>("isSurrender");
+  const bool isSurrender = ResultValues::IsSurrender.In(told);
   const bool mayEnd =
       m_room.master == teller.actor || HasGivenUp(other) || (isSurrender && m_phase.waveRound >= firstWave);
   if (!mayEnd) return {};
@@ -239,11 +240,13 @@ std::optional<RoomResult> RoomBattle::End(const RoomSeat& teller, const RoomTabl
   m_hasEnded = true;
 
   const auto side = [&](const Player& player) {
-    const char* part = told.Get<std::string>("winner") == player.user ? "winnerMaxDPS" : "loserMaxDPS";
-    return RecordedSide{.user = player.user,
-                        .told = PropertiesOf(player),
-                        .isInactive = m_room.FindActor(player.actor) && !m_room.IsActive(player.actor),
-                        .maxDPS = told.Get<std::int64_t>(part)};  // only shown, and only clients measure it
+    const bool isToldWinner = ResultValues::User.Of(ResultSide::Winner).In(told) == player.user;
+    const ResultSide part = isToldWinner ? ResultSide::Winner : ResultSide::Loser;
+    return RecordedSide{
+        .user = player.user,
+        .told = PropertiesOf(player),
+        .isInactive = m_room.FindActor(player.actor) && !m_room.IsActive(player.actor),
+        .maxDPS = ResultValues::MaxDPS.Of(part).In(told)};  // only shown, and only clients measure it
   };
   const std::int64_t paused = m_room.properties.Get<RoomTable>(PauseKey).Get<int>("pt");
   const auto& [winner, loser, isSurrender, isDraw] = *verdict;
@@ -251,12 +254,12 @@ std::optional<RoomResult> RoomBattle::End(const RoomSeat& teller, const RoomTabl
                     .game = m_room.game,
                     .winner = Describe(winner, now),
                     .loser = Describe(loser, now),
-                    .isDraw = isDraw,
                     .isAdmitted = isSurrender || loser.fallToldBy == loser.actor,
                     .milliseconds = now - m_room.startedAt,
                     .battleMilliseconds = now - m_begunAt,
                     .values = MakeResult({.mode = m_room.game.mode,
                                           .isSurrender = isSurrender,
+                                          .isDraw = isDraw,
                                           .wave = m_phase.waveRound,
                                           .seconds = static_cast<int>(
                                               std::max<std::int64_t>(0, now - m_begunAt - paused) / 1'000),

@@ -20,7 +20,6 @@ struct RoomResult {
   std::string room;
   RoomName game;                        // as its name tells it
   RoomPlayer winner, loser;             // partners have these parts too, and both in a draw
-  bool isDraw = false;                  // both kings fell at once
   bool isAdmitted = false;              // the loser says himself that he has lost
   std::int64_t milliseconds = 0;        // since the room was made
   std::int64_t battleMilliseconds = 0;  // since the battle began in it

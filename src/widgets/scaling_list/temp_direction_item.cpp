@@ -2,6 +2,7 @@
 
 #include "core/images/colours.h"
 #include "core/sound/play_sound.h"
+#include "rules/towers/king_tower_rule.h"
 #include "rules/towers/rarity_rule.h"
 #include "widgets/cards/unboxing_card.h"
 #include "widgets/scaling_list/scroll_item_logics.h"
@@ -56,7 +57,7 @@ void TempDirectionItem::SetAsViza(const AddedTower& tower) {
   Fill(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower); });
 }
 void TempDirectionItem::SetAsKingTower(const AddedKingTower& king) {
-  Fill(Rarity::Epic, [=, this] { card->SetAsKingTower(king); });
+  Fill(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king); });
 }
 void TempDirectionItem::SetAsCurrency(RewardType type, int amount, int before) {
   Fill(Rarity::None, [=, this] { card->SetAsCurrency(type, amount, before); });

@@ -4,6 +4,7 @@
 #include "core/scenes/bridge.h"
 #include "engine/format.h"
 #include "online/rooms/room_client.h"
+#include "player/changes/player_data_manager.h"
 #include "texts/texts.h"
 #include "worlds/two_lobbies.h"
 
@@ -35,25 +36,56 @@ class LeftDuel : public TwoLobbies {
     RoomClient::Instance().Disconnect();
     World::Current().GetStage().LoadScene("HomeScene");
   }
+  /// B's program ends in a duel, and starts again when A has left its result.
+  void EndWithoutB(bool hasWon) {
+    BeginDuel();
+    In(b, StartAgain);
+    Turn();
+    const auto wait = [&](int seconds) {
+      for (int i = 0; i < 50 * seconds; ++i) {
+        services.Step(now += 20, a.GetClock().UnixSeconds());
+        a.RunFrame(0.02f);
+      }
+    };
+    In(a, [] {
+      for (Player* side : GameScene::Instance()->battle->sides) side->HP = 100;  // nobody builds a tower
+    });
+    wait(25);
+    In(a, [&] {
+      Battle& battle = *GameScene::Instance()->battle;
+      (hasWon ? battle.Player : battle.Opponent).HP = 0;
+    });
+    wait(10);
+    In(a, [] { GameScene::Instance()->LeaveGame(); });
+    wait(3);
+    Until([&] { return In(b, IsInLobby); });
+  }
 };
 
-TEST_F(LeftDuel, IsToldOfToWhoWasAwayAtItsEnd) {
-  BeginDuel();
-  In(b, StartAgain);
-  Turn();
-  const auto wait = [&](int seconds) {  // while B's program doesn't run
-    for (int i = 0; i < 50 * seconds; ++i) {
-      services.Step(now += 20, a.GetClock().UnixSeconds());
-      a.RunFrame(0.02f);
-    }
-  };
-  In(a, [] { GameScene::Instance()->battle->Player.HP = 100; });  // nobody builds a tower
-  wait(25);
-  In(a, [] { GameScene::Instance()->battle->Opponent.HP = 0; });
-  wait(10);
-  In(a, [] { GameScene::Instance()->LeaveGame(); });
-  wait(3);
-  Until([&] { return In(b, IsInLobby); });
+TEST_F(LeftDuel, IsShownToWhoWasAwayWhenHeWon) {
+  std::map<std::string, int> shown;
+  In(b, [&] {
+    PlayerDataManager& changes = PlayerDataManager::instance();
+    changes.Reset();  // as in a program that has just started
+    const auto note = [&](PlayerDataManager::Counter& counter, const char* name) {
+      counter.Add(&changes, [&shown, name](const auto& change) { shown[name] += change.addAmount; });
+    };
+    note(changes.OnTrophiesChanged, "trophies");
+    note(changes.OnCoinsChanged, "coins");
+    note(changes.OnExpChanged, "games");
+  });
+  EndWithoutB(true);
+  Wait(3);
+  In(b, [&] {
+    const PlayerData_History& game = PlayerData::instance().histories.back();
+    EXPECT_GT(game.trophyDiff, 0);
+    EXPECT_EQ(shown, (std::map<std::string, int>{
+                         {"trophies", game.trophyDiff}, {"coins", game.wonCoin}, {"games", 1}}));
+  });
+}
+
+TEST_F(LeftDuel, IsToldOfToWhoWasAwayWhenHeLost) {
+  EndWithoutB(false);
   Until([&] { return In(b, [] { return ToastMessage::IsShown(); }); });
   In(b, [] {
     const int trophies = PlayerData::instance().histories.back().trophyDiff;

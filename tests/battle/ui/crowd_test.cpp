@@ -9,13 +9,17 @@ namespace {
 /// How many monsters on the own road tell their hit points when they are so far along it.
 class Crowd : public CanvasTest {
  protected:
-  std::ptrdiff_t NumbersAt(std::vector<float> distances) {
+  std::ptrdiff_t NumbersAt(std::vector<float> distances, std::vector<float> ofBosses = {}) {
     SceneObject& field = Instantiate("battle/Field");
     Begin();
     field.Get<BattleViews>()->Watch(*battle);
     MonsterManager& road = battle->Player.MonsterManager;
     for (const float distance : distances) {
       road.Spawn(MonsterType::Normal, Owner::Player, 1'000'000, 1);
+      road.Monsters().back()->SetDistance(distance);
+    }
+    for (const float distance : ofBosses) {
+      road.SpawnBoss(BossType::Hunter, 1'000'000, 1);
       road.Monsters().back()->SetDistance(distance);
     }
     Frames(3);
@@ -27,6 +31,8 @@ class Crowd : public CanvasTest {
 
 TEST_F(Crowd, MonstersApartAllTellTheirHitPoints) { EXPECT_EQ(NumbersAt({1, 2, 3}), 3); }
 TEST_F(Crowd, NoNumberCoversAnother) { EXPECT_EQ(NumbersAt({1, 2.9f, 2.95f, 3}), 2); }
+TEST_F(Crowd, BossesOnOneSpotShowOneNumber) { EXPECT_EQ(NumbersAt({}, {2, 2, 2.4f}), 1); }
+TEST_F(Crowd, ABossShowsItsNumberBehindAnybodyElse) { EXPECT_EQ(NumbersAt({2.1f}, {2}), 2); }
 
 TEST_F(Crowd, ANumberAnswersAHit) {
   ASSERT_EQ(NumbersAt({1}), 1);

@@ -12,6 +12,7 @@
 #include "core/components/tier_gauge.h"
 #include "core/components/tier_icon.h"
 #include "engine/format.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 
@@ -58,6 +59,27 @@ TEST_F(CanvasTest, ADuelsTrophiesCountToWhatTheyHaveBecome) {
   Frames(150);
   EXPECT_TRUE(Shows(columns[0]->Object(), std::to_string(500 + won)));
   EXPECT_FALSE(Shows(columns[1]->Object(), "500"));
+}
+
+TEST_F(CanvasTest, AResultKnowsBothPlayersWhenTheRoomIsGone) {
+  Begin();
+  for (const char* side : {"", "Off_Opp_"})
+    RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
+        {{std::string(side) + "trophy", 2'000},
+         {std::string(side) + "nickName", std::string(*side ? "Otto" : "Ann")}});
+  battle->Finish(&battle->Player, false);
+  Frames(3);
+  RoomClient::Instance().SetOffline(false);  // which leaves it
+  ASSERT_FALSE(RoomClient::Instance().CurrentRoom());
+  Frames(550);
+  const int trophies = 2'000 + PlayerCache::instance().lastHistory->trophyDiff;
+  const SceneObject& screen = The<ResultScreen>().Object();
+  EXPECT_TRUE(Shows(screen, ToText(trophies, "N0")));
+  EXPECT_TRUE(Shows(screen, std::to_string(TrophyRule::GetTier(trophies))));
+  The<ResultScreen>().ShowStat();
+  Frames(3);
+  for (const char* name : {"Ann", "Otto"})
+    EXPECT_TRUE(Shows(The<UIBattleStatResult>().Object(), name)) << name;
 }
 
 /// The result as the services tell it, in whatever mode.

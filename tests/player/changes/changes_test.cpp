@@ -103,9 +103,11 @@ TEST_F(PlayerChanges, ALevelIsToldWithAnyRefreshButTheNext) {
 TEST_F(PlayerChanges, AGameThatTheServerHasCountedIsShownAllTheSame) {
   currencies["CO"] = 500;
   ASSERT_TRUE(Read());
-  manager.StartGame(GameMode::Battle);
-  manager.RejoinedAfterGameFinished({.wonCoin = 200, .earnedCrown = 3});
-  EXPECT_EQ(Refreshed(), (Changes{"coins+200=500", "crowns+3=0"}));
+  player.gameProgress.Set(ProgressType::GamePlayed, 7);
+  const PlayerData_History dungeon{
+      .gameMode = GameMode::Dungeon, .isCompleted = true, .wonCoin = 200, .earnedCrown = 3};
+  for (int i = 0; i < 2; ++i) manager.RejoinedAfterGameFinished(dungeon);
+  EXPECT_EQ(Refreshed(), (Changes{"coins+200=500", "exp+1=7"})) << "once, and between seasons without crowns";
 }
 
 TEST_F(PlayerChanges, TheFirstChangeOfATowerCountsAsAcquired) {

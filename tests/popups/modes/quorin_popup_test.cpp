@@ -51,6 +51,14 @@ class OtherModes : public InTheLobby {
   }
 };
 
+TEST_F(OtherModes, NeedAdmissionsAgainWhenTheSeasonOfAPassIsOver) {
+  player.season.PassQuori = true;
+  player.ticket.CoopAdmission = 0;
+  EXPECT_TRUE(QuorinCoopMode::HasAdmission());
+  world.GetClock().SetUnixSeconds(TimeHelper::ToTimestamp(TitleData::instance().season().EndDate()) + 1);
+  EXPECT_FALSE(QuorinCoopMode::HasAdmission());
+}
+
 TEST_F(OtherModes, ListFloorsWithTheirNextLevelAndReward) {
   PlayerData_Dungeon& dungeons = player.dungeon;
   EXPECT_TRUE(Floor("D001").IsPlayable());

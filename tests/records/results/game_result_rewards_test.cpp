@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "records/progress.h"
 #include "rules/battles/game_result_information.h"
+#include "rules/battles/room_name.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/title_data_constants.h"
 
 namespace Viza {
@@ -22,6 +25,39 @@ TEST(GameResultRewards, CrownsCountOnlyWhileASeasonRuns) {
     EXPECT_EQ(rewards(false).history.earnedCrown, mode == GameMode::Dungeon ? 3 : 0)
         << NameOf(mode) << ": what a dungeon was worth is shown all the same";
   }
+}
+
+/// Partners share how it ended, and have won against nobody. Friends fight for fun.
+TEST(GameResultRewards, OnlyDuelsWithStrangersAreVictoriesAndDefeats) {
+  using enum BattleOutcome;
+  const struct {
+    const char* room;
+    int hitPoints;  // of both, who hold a dungeon with them
+    BattleOutcome ofWinner, ofLoser;
+    bool isCounted;
+  } games[] = {{"kr-1-GB-7", 0, Won, Lost, true},        {"kr-1-GM-7", 0, Won, Lost, true},
+               {"kr-1-GBWF-7", 0, Won, Lost, false},     {"kr-1-GC-7", 0, Won, Won, false},
+               {"kr-1-GCWF-7", 0, Won, Won, false},      {"kr-1-GDD001_2-7", 3, Won, Won, false},
+               {"kr-1-GDD001_2-7", 0, Lost, Lost, false}};
+  for (const auto& [room, hitPoints, ofWinner, ofLoser, isCounted] : games)
+    for (const bool isWin : {true, false}) {
+      SCOPED_TRACE(std::string(room) + (isWin ? ", the winner" : ", the loser"));
+      GameResultInformation game;
+      game.gameMode = RoomName::Read(room).mode;
+      game.gameId = room;
+      game.isWin = isWin;
+      game.winnerHP = game.loserHP = hitPoints;
+      EXPECT_EQ(game.Outcome(), isWin ? ofWinner : ofLoser);
+      const GameResultRewards rewards = GetGameResultRewards(game, {}, {});
+      PlayerGameProgress progress;
+      ApplyGameProgress(progress, game);
+      const auto count = [&](ProgressType type) { return progress.GetProgressValue(type); };
+      EXPECT_EQ((std::array{rewards.win, rewards.lose}),
+                (std::array{int{isCounted && isWin}, int{isCounted && !isWin}}));
+      EXPECT_EQ(count(ProgressType::WinCount), rewards.win);
+      EXPECT_EQ(count(ProgressType::LoseCount), rewards.lose);
+      EXPECT_EQ(count(ProgressType::GamePlayed), 1);
+    }
 }
 
 }  // namespace Viza

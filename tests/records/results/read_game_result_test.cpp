@@ -4,9 +4,10 @@
 
 #include <limits>
 
-#include "online/rooms/room_value.h"
+#include "rules/battles/battle_record.h"
 #include "rules/battles/battle_rule.h"
 #include "rules/battles/coop_rule.h"
+#include "rules/battles/string_cache.h"
 
 namespace Viza {
 
@@ -22,6 +23,60 @@ TEST(ReadGameResult, TakesNoNumberThatNoGameCanBring) {
   EXPECT_EQ(game.loserHP, 0);
   EXPECT_EQ(game.killMonstersCount, 0);
   EXPECT_EQ(BattleRule::GetBaseWonTrophy(game.winnerTrophy, game.loserTrophy), 47);
+}
+
+/// One side whose figures are all different: `first`, and those after it.
+static RecordedSide SideFrom(int first) {
+  RecordedSide side{.user = std::to_string(first)};
+  for (const Told<int>* told :
+       {&StringCache::Trophy, &StringCache::handSlotToKillCountKeyName[4], &StringCache::BossKillPropertyKey,
+        &StringCache::ActiveSkillUsagePropertyKey, &StringCache::MergeCountPropertyKey,
+        &StringCache::Dot7SummonedCountPropertyKey, &StringCache::NormalTowerSummonedCountPropertyKey,
+        &StringCache::SpecificBossKillPropertyKey[static_cast<std::size_t>(BossType::Souler)]})
+    side.told.Set(*told, first++);
+  side.told.Set(StringCache::ClanIdKey, "clan of " + side.user);
+  return side;
+}
+
+TEST(ReadGameResult, BringsBothPlayersWhatTheBattleHasRecorded) {
+  struct Bonus {
+    const Told<int>& told;
+    bool GameResultInformation::*read;
+    bool isShared;
+  };
+  const Bonus bonuses[] = {
+      {StringCache::IsOnUsingBoostPropertyKey, &GameResultInformation::isBattleBoosted, false},
+      {StringCache::GetAdBuffPropertyKey(AdBuffTypes::BattleTrophyBonus),
+       &GameResultInformation::activatedBattleTrophyBonus, false},
+      {StringCache::GetAdBuffPropertyKey(AdBuffTypes::BattleCoinBonus),
+       &GameResultInformation::activatedBattleCoinBonus, false},
+      {StringCache::GetAdBuffPropertyKey(AdBuffTypes::DungeonQuorinTicketBonus),
+       &GameResultInformation::activatedDungeonQuorinTicketBonus, true}};
+  BattleRecord record{.isSurrender = true, .isDraw = true, .wave = 7};
+  record.winner = SideFrom(10);
+  record.winner.told.Set(StringCache::HP, 2);
+  record.winner.told.Set(StringCache::WinStreak, 4);
+  record.loser = SideFrom(20);
+  record.loser.told.Set(StringCache::HP, 1);
+  for (const Bonus& bonus : bonuses) record.loser.told.Set(bonus.told, 1);
+  const RoomTable result = MakeResult(record);
+
+  for (const int first : {10, 20}) {
+    SCOPED_TRACE(first);
+    const GameResultInformation game = ReadGameResult(result, "kr-1-GC-7", std::to_string(first), 0);
+    EXPECT_EQ((std::tuple(game.isWin, game.isDraw, game.isSurrender, game.wave, game.winningStreak)),
+              (std::tuple(first == 10, true, true, 7, 5)));
+    EXPECT_EQ((std::tuple(game.winnerId, game.loserId, game.winnerClanId, game.loserClanId)),
+              (std::tuple("10", "20", "clan of 10", "clan of 20")));
+    EXPECT_EQ((std::array{game.winnerHP, game.loserHP, game.winnerTrophy, game.loserTrophy}),
+              (std::array{2, 1, 10, 20}));
+    EXPECT_EQ((std::array{game.killMonstersCount, game.killBossesCount, game.activeSkillUsedCount,
+                          game.mergeCount, game.dot7SummonedCount, game.normalTowerSummonedCount,
+                          game.GetBossKillCount(BossType::Souler)}),
+              (std::array{first + 1, first + 2, first + 3, first + 4, first + 5, first + 6, first + 7}));
+    for (const Bonus& bonus : bonuses)
+      EXPECT_EQ(game.*bonus.read, bonus.isShared || first == 20) << std::string(bonus.told);
+  }
 }
 
 }  // namespace Viza

@@ -159,6 +159,7 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
   };
   const int kingsBefore = kings();
   const std::vector<MailReward> whole = rewards();
+  EXPECT_FALSE(Read<PlayerData_Season>("season").PassQuori) << "the pass has ended with its season";
   EXPECT_GT(kings(), kingsBefore) << "no letter can hold them";
   int coins = 0;
   for (const SeasonTier& tier : season().tiers)

@@ -9,7 +9,6 @@
 #include "engine/clock.h"
 #include "online/rooms/room_client.h"
 #include "player/changes/player_cache.h"
-#include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 
 namespace Viza {
@@ -55,7 +54,7 @@ static bool IsOpponentsBoardStill(const Battle& battle) {
 void GameUICanvas::OnFrame() {
   if (m_state == State::Loading || !battle) return;
   const int seconds = battle->heartbeat.SecondsUntilResume();
-  const bool isWaiting = IsOpponentsBoardStill(*battle) && !RoomResult();
+  const bool isWaiting = IsOpponentsBoardStill(*battle) && !battle->Result();
   opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kNobodyKnows : seconds);
   Guard("the battle's screens", [&] { UpdateScreens(); });  // one that fails must not hold up the frame
 }
@@ -63,7 +62,7 @@ void GameUICanvas::OnFrame() {
 void GameUICanvas::UpdateScreens() {
   const GameStateInfo& info = battle->GSM->gameStateInfo;
   if (info.gameState > GameState::Ending) return;
-  if (info.loaded || RoomResult()) HideLoadingScreen();  // it may be over before it has begun
+  if (info.loaded || battle->Result()) HideLoadingScreen();  // it may be over before it has begun
   if (info.waveRound >= 1) {
     ShowPhaseScreens();
   } else if (readyScreen && info.loaded) {
@@ -73,9 +72,8 @@ void GameUICanvas::UpdateScreens() {
 }
 
 void GameUICanvas::ShowEnd() {
-  const RoomTable* result = RoomResult();
-  if (!result || m_state != State::Battle) return;
-  const GameResultInformation game = SeenBy(battle->Player, *result);
+  if (!battle->Result() || m_state != State::Battle) return;
+  const GameResultInformation game = SeenBy(battle->Player);
   if (game.isDraw) return ProcessGameResult();  // neither king has a last shot
   StartEndSequence({.PlayerKing = battle->Player.KingType,
                     .OpponentKing = battle->Opponent.KingType,
@@ -116,15 +114,12 @@ void GameUICanvas::PlayEndSequenceAnimation() {
 }
 
 void GameUICanvas::ProcessGameResult() {
-  const RoomTable* result = RoomResult();
-  if (m_state == State::Result || !result) return;
-  const GameResultInformation game = SeenBy(battle->Player, *result);  // before the room is written to
+  if (m_state == State::Result || !battle->Result()) return;
   SetCenterStart();
   m_state = State::Result;
   if (!battle->GSM->IsCompleteEndState()) battle->GSM->SetGameStateEndCompletly();
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
-  if (OnlineManager* session = OnlineManager::instance) session->isBattleDecided = true;
-  PlayerCache::instance().ProcessGameResult(game);
+  PlayerCache::instance().ProcessGameResult(SeenBy(battle->Player));
   SavedGame::Room = "";  // a program that ends now has no more to come back to
   resultScreen->SetActive(true);
 }

@@ -15,12 +15,11 @@ void UIEndingSequenceScreen::SetupAndPlay(const EndSequenceParameter& parameter)
 }
 
 void UIEndingSequenceScreen::TriggerTrophyCount() {
-  const RoomTable* result = RoomResult();
-  if (!GetBattle() || !result || GetBattle()->gameMode == GameMode::Mirror) return;
-  const GameResultRewards own = GetRewardsOf(GetBattle()->Player, *result);
+  if (!GetBattle() || !GetBattle()->Result() || GetBattle()->gameMode == GameMode::Mirror) return;
+  const GameResultRewards own = GetRewardsOf(GetBattle()->Player);
   if (!own.isCounted) return;
   playerTrophy->TriggerTrophyCount(own.history.trophyDiff);
-  opponentTrophy->TriggerTrophyCount(GetRewardsOf(GetBattle()->Opponent, *result).history.trophyDiff);
+  opponentTrophy->TriggerTrophyCount(GetRewardsOf(GetBattle()->Opponent).history.trophyDiff);
 }
 
 Routine UIEndingSequenceScreen::ProcessResult() {

@@ -16,15 +16,18 @@
 namespace Viza {
 
 /// In a crowd numbers would cover each other: from the front on, only those show theirs that have room for
-/// it.
+/// it. A boss gives way to no other monster than a boss.
 static bool HasRoomForNumber(const Monster& monster) {
   constexpr float kWide = 0.42f, kHigh = 0.3f;  // of a number, and of the head before it
-  if (monster.monsterType == MonsterType::Boss) return true;
-  const float room = std::abs(monster.Direction().x) > std::abs(monster.Direction().y) ? kWide : kHigh;
+  constexpr float kLarger = 1.5f;               // are those of bosses
+  const bool isBoss = monster.monsterType == MonsterType::Boss;
+  const bool isAcross = std::abs(monster.Direction().x) > std::abs(monster.Direction().y);
+  const float room = (isAcross ? kWide : kHigh) * (isBoss ? kLarger : 1);
   float taken = std::numeric_limits<float>::max();
   for (const Monster* other :
        std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {
-    if (other->distance <= monster.distance) break;
+    if (other == &monster || other->distance < monster.distance) break;
+    if (isBoss && other->monsterType != MonsterType::Boss) continue;
     if (other->IsActive() && taken - other->distance >= room) taken = other->distance;
   }
   return taken - monster.distance >= room;

@@ -7,10 +7,10 @@
 #include "core/images/picture_names.h"
 #include "core/sound/background_music.h"
 #include "engine/format.h"
-#include "online/rooms/room_value.h"
 #include "player/changes/player_cache.h"
 #include "player/player_progress.h"
 #include "rules/battles/coop_rule.h"
+#include "rules/battles/result_values.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -22,13 +22,12 @@ static void ShowKing(Image& picture, const Player& player) {
 }
 
 void CoopResultScreen::OnEnabled() {
-  const RoomTable* result = RoomResult();
-  if (!GetBattle() || !result) return;
+  if (!GetBattle() || !GetBattle()->Result()) return;
   player->Show(GetBattle()->Player);
   partner->Show(GetBattle()->Opponent);
   ShowKing(*playerKing, GetBattle()->Player);
   ShowKing(*partnerKing, GetBattle()->Opponent);
-  Setup(*result);
+  Setup(*GetBattle()->Result());
 }
 
 /// "Wave": the text also holds the place of its number, which stands by itself here.
@@ -49,8 +48,8 @@ void CoopResultScreen::ShowWave(int wave) {
 }
 
 /// Of a game that counts for nobody the screen says so, in the place of what it would have brought.
-void CoopResultScreen::ShowTickets(const RoomTable& result) {
-  if (SeenBy(GetBattle()->Player, result).Outcome() == BattleOutcome::Void) return ShowVoid();
+void CoopResultScreen::ShowTickets() {
+  if (SeenBy(GetBattle()->Player).Outcome() == BattleOutcome::Void) return ShowVoid();
   const auto& game = PlayerCache::instance().lastHistory;
   resultDetailText->text = Format(Texts::coopRewardText(), game ? game->wonTicket : 0);
 }
@@ -61,8 +60,8 @@ void CoopResultScreen::ShowVoid() {
 }
 
 void CoopResultScreen::Setup(const RoomTable& result) {
-  ShowWave(result.Get<int>("wave"));
-  ShowTickets(result);
+  ShowWave(ResultValues::Wave.In(result));
+  ShowTickets();
   animator->SetTrigger("Result");
 }
 

@@ -26,7 +26,7 @@ class CoopResultScreen : public BattleWidget {
  protected:
   virtual void Setup(const RoomTable& result);
   void ShowWave(int wave);
-  void ShowTickets(const RoomTable& result);
+  void ShowTickets();
   virtual void ShowVoid();
 
   Ref<ResultColumn> player, partner;

@@ -6,9 +6,9 @@
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "core/sound/background_music.h"
 #include "engine/format.h"
-#include "online/rooms/room_value.h"
 #include "player/player_progress.h"
 #include "records/dungeons/dungeon_access.h"
+#include "rules/battles/result_values.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/waves/monster_spawner.h"
 #include "texts/texts.h"
@@ -28,14 +28,14 @@ static std::string WaveOf(int wave, int finalWave) {
 }
 
 void DungeonResultScreen::Setup(const RoomTable& result) {
-  const int wave = result.Get<int>("wave");
+  const int wave = ResultValues::Wave.In(result);
   const int finalWave = GetBattle()->Player.MonsterManager.monsterSpawner->GetFinalWave();
-  isCompleted = SeenBy(GetBattle()->Player, result).Outcome() == BattleOutcome::Won;
+  isCompleted = SeenBy(GetBattle()->Player).Outcome() == BattleOutcome::Won;
   loseRibbon->SetActive(!isCompleted);
   winMark->SetActive(isCompleted);
   resultText->text = WaveOf(wave, finalWave);
   outcomeText->text = isCompleted ? Texts::dungeonStageComplete() : Texts::yetCompletedText();
-  ShowTickets(result);
+  ShowTickets();
 
   const auto& [id, level] = GetBattle()->dungeon;
   resultDungeonText->text = NameOfDungeon(id, level);

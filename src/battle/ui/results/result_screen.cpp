@@ -19,11 +19,10 @@
 #include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/random_choice.h"
-#include "online/rooms/room_client.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "rules/battles/battle_rule.h"
-#include "rules/battles/game_mode_helper.h"
+#include "rules/battles/result_values.h"
 #include "rules/constants/in_app_ad.h"
 #include "rules/player_types.h"
 #include "rules/ranks/trophy_rule.h"
@@ -40,8 +39,7 @@ static constexpr float kWonDelay = 1.25f;  // seconds until the trophies of a wo
 static constexpr float kBelowRewards = -630, kInTheirPlace = -340;  // the way to the next tier
 
 void ResultScreen::OnEnabled() {
-  const RoomTable* result = RoomResult();
-  if (GetBattle() && result) Setup(*result);
+  if (GetBattle() && GetBattle()->Result()) Setup(*GetBattle()->Result());
 }
 
 static std::string_view TitleOf(BattleOutcome outcome) {
@@ -66,18 +64,18 @@ static std::string_view ReasonOf(BattleOutcome outcome, bool isSurrender) {
 }
 
 void ResultScreen::Setup(const RoomTable& result) {
-  const GameResultInformation game = SeenBy(GetBattle()->Player, result);
+  const GameResultInformation game = SeenBy(GetBattle()->Player);
   m_outcome = game.Outcome();
   m_isCounting = false;
-  winnerBattleTrophyBonus = result.Get<bool>("winnerBattleTrophyBonus");
-  winnerBattleCoinBonus = result.Get<bool>("winnerBattleCoinBonus");
+  winnerBattleTrophyBonus = ResultValues::TrophyBonus.Of(ResultSide::Winner).In(result);
+  winnerBattleCoinBonus = ResultValues::CoinBonus.Of(ResultSide::Winner).In(result);
   animator->SetTrigger(IsWin() ? "Win" : "Lose");
 
   resultText->text = TitleOf(m_outcome);
   const Colour top = IsWin() ? Colour{1, 0.83f, 0.67f} : Colour{0.67f, 0.83f, 1};
   resultText->gradient = {top, top, kWhite, kWhite};
-  m_isCounted = GetRewardsOf(GetBattle()->Player, result).isCounted;
-  m_othersTrophies = GetRewardsOf(GetBattle()->Opponent, result).history.trophyDiff;
+  m_isCounted = GetRewardsOf(GetBattle()->Player).isCounted;
+  m_othersTrophies = GetRewardsOf(GetBattle()->Opponent).history.trophyDiff;
   resultDetailText->text = ReasonOf(m_outcome, game.isSurrender);
 
   const Player &me = GetBattle()->Player, &opponent = GetBattle()->Opponent;
@@ -125,7 +123,7 @@ void ResultScreen::SetupStreak(const Player& first) {
   streakTrophyCount->text = Format("+{0}", bonus);
 }
 
-/// The room may have gone by now. Whatever is missing, the way on is not.
+/// Whatever is missing, the way on is not.
 void ResultScreen::ShowDetail() {
   const auto& game = PlayerCache::instance().lastHistory;
   if (!GetBattle() || !game || !m_isCounted) return ShowConfirm();
@@ -179,9 +177,6 @@ void ResultScreen::OnFrame() {
 
 void ResultScreen::ShowBoosted() {
   if (!GetBattle() || GetBattle()->gameMode != GameMode::Battle) return;
-  const Room* room = RoomClient::Instance().CurrentRoom();
-  if (!room) return Log("ResultScreen.ShowBoosted currentRoom is null");
-  if (room->Name().empty()) return Log("ResultScreen.ShowBoosted gameId is null");
   if (m_isCounted && (winnerBattleTrophyBonus || winnerBattleCoinBonus)) animator->SetTrigger("ShowBoosted");
 }
 

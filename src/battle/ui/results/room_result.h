@@ -5,14 +5,13 @@
 namespace Viza {
 
 class Player;
-class RoomTable;
 
-/// How the battle ended, by the room's own record; null until that is there.
-const RoomTable* RoomResult();
+// A battle that has its result, as its screens show it.
+
 /// The battle as this side has fought it.
-GameResultInformation SeenBy(const Player& side, const RoomTable& result);
+GameResultInformation SeenBy(const Player& side);
 /// What a duel brings this side, or costs it. That follows from the trophies and the streak that both sides
 /// told at the start: the account may have counted the result already.
-GameResultRewards GetRewardsOf(const Player& side, const RoomTable& result);
+GameResultRewards GetRewardsOf(const Player& side);
 
 }  // namespace Viza
