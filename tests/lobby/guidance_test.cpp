@@ -37,7 +37,7 @@ class Guided : public InTheLobby {
   /// Where the window in the dark is, and the finger in it.
   static std::optional<Vec2> Window() {
     const auto* focus = Shown<FocusGuide>();
-    if (!focus) return {};
+    if (!focus || !Canvas::Of(focus->Object())->IsActiveAndEnabled()) return {};
     return Camera::Main().WorldToViewport(focus->Object().WorldPosition());
   }
   /// Reads what is said, or presses what is shown. Returns the words.
@@ -116,6 +116,17 @@ TEST_F(Guided, ReadsNewsThatCameWithTheLastTap) {
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(1);
   EXPECT_TRUE(Window());
+}
+
+TEST_F(Guided, ClosesFirstWhatWasOpenBefore) {
+  AlertPopup::Open("News", "of the day");
+  Guidance::SetTrigger(GuidanceTrigger::First);
+  Wait(1);
+  const Button& confirm = *AllIn<Button>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()).front();
+  Touch(Camera::Main().WorldToViewport(confirm.Object().WorldPosition()));
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "") << "the guide lies over its button";
+  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
 }
 
 class GuidedOn : public Guided, public testing::WithParamInterface<Vec2> {

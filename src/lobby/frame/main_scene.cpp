@@ -123,16 +123,17 @@ Routine MainScene::StartUp() {
     co_await Until{[this] { return IsIdle() && !ProgressLoadingScreen::instance()->IsOn(); }};
   }
 
-  const bool triggered = GuidanceHelper::CheckMainSceneGuide();
+  const bool isGuided = GuidanceHelper::IsFirstGuideDue();
+  if (isGuided) subJobs->AddFirstGuide();
   const auto unsealed =
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
   co_await ShowUnsealed(unsealed);
-  if (unsealed.empty() && !triggered) OffersAfterGame::CheckDeals(*this, *subJobs);
+  if (unsealed.empty() && !isGuided) OffersAfterGame::CheckDeals(*this, *subJobs);
   PlayerCache::instance().ClearLastHistoryCache();  // its result has been seen
   PlayerCache::instance().ClearPreviousBattleStageCache();
   QuorinPopupFlow played;
   const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
-  if (comesFromDungeon && unsealed.empty() && !triggered) {
+  if (comesFromDungeon && unsealed.empty() && !isGuided) {
     quorinPopupFlow = played;
     OpenQuorinModePopup([this] { AddCheckGrowthPopup(true); });
   } else if (unsealed.empty()) {
@@ -141,7 +142,7 @@ Routine MainScene::StartUp() {
 
   if (const auto before = PlayerDataManager::instance().levelBefore)  // he had left before he could see it
     ShowLevelUp(*before, PlayerData::instance().Level());
-  subJobs->AddSubJobs(triggered);
+  subJobs->AddSubJobs(isGuided);
   co_await subJobs->Execute();
 }
 

@@ -11,6 +11,7 @@
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/season_component.h"
 #include "player/changes/player_data_manager.h"
+#include "player/guidance/guidance.h"
 #include "player/lobby/event_mode_checker.h"
 #include "player/player_data.h"
 #include "popups/account/image_notice_popup.h"
@@ -32,6 +33,12 @@ void MainSceneSubJobs::AddSubJobs(bool isGuided) {
   AddShowNotice();
   if (!isGuided) AddAttendance();
   AddCheckEventMode();
+}
+
+/// The jobs behind it wait until it has ended.
+Routine MainSceneSubJobs::FirstGuide() {
+  GuidanceHelper::CheckMainSceneGuide();
+  co_return;
 }
 
 // ---- From season to season
