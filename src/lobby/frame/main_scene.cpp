@@ -45,6 +45,7 @@
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
 #include "popups/progression/unsealed_effect_popup.h"
+#include "records/quests/seven_days_mission_helper.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
 #include "texts/texts.h"
@@ -191,7 +192,8 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
 
   const auto has = [&](SealedContentsTypes type) { return std::ranges::count(types, type) > 0; };
   if (has(SealedContentsTypes::Clan)) AddPanel<GuildPanel>(guildPanelTemplate);
-  if (has(SealedContentsTypes::SevenDaysMission) && PlayerData::instance().sevenDaysMission) {
+  if (has(SealedContentsTypes::SevenDaysMission) &&
+      !SevenDaysMissionHelper::IsLimitTimeOver(PlayerData::instance().sevenDaysMission)) {
     BattlePanel* page = GetPanel<BattlePanel>();
     page->SetSevenDaysMissionButtonActiveBasedOnCheck();
     OpenPopup<SevenDaysMissionPopup>([page](SevenDaysMissionPopup& popup) {
