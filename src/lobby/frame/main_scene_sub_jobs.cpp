@@ -10,6 +10,7 @@
 #include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/season_component.h"
+#include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_data_manager.h"
 #include "player/guidance/guidance.h"
 #include "player/lobby/event_mode_checker.h"
@@ -131,11 +132,13 @@ Routine MainSceneSubJobs::ShowInbox() {
   m_scene.OpenPopup<InboxPopup>([](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
 }
 
-/// Without its picture a notice tells nothing: it comes another time.
+/// Without its picture a notice tells nothing, and neither does one of something that is still sealed: it
+/// comes another time.
 Routine MainSceneSubJobs::ShowNotice() {
   PlayerData& player = PlayerData::instance();
   if (!player.notice.HasNotice()) co_return;
   const ImageNotice notice = TitleData::instance().notice().imageNotice;
+  if (notice.tellsOf && !SealedContentsManager::instance().IsUnsealed(*notice.tellsOf).Confirmed()) co_return;
   const auto stopWaiting = ShowSpinner();
   const auto picture =
       CloudSpriteCache::instance()->GetCloudSprite(notice.GetTitleSpriteName(player.Language()));
