@@ -212,7 +212,8 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.3f);
   button.Setup();
-  for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(button.Object());  // in haste
+  const SceneObject& coins = AllIn<ShopRewardIcon>(button.Object()).front()->Object();
+  for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(coins);  // in haste
   Wait(1);
   EXPECT_EQ(Front(), "") << "nothing waits any more";
   EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle) << "the next quest leads nowhere yet";
