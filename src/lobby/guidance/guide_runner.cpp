@@ -4,6 +4,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "engine/stage.h"
+#include "lobby/frame/main_scene.h"
 #include "player/backend/quest_component.h"
 
 namespace Viza {
@@ -52,10 +53,12 @@ void GuideRunner::OnFrame() {
 }
 
 /// Nobody could reach the buttons of a window under a guide that points elsewhere. It steps aside until the
-/// player has closed the window, whenever that has opened.
+/// player has closed the window, whenever that has opened; and while a lost connection leads him through the
+/// title.
 void GuideRunner::OnLateFrame() {
+  const MainScene* lobby = MainScene::Instance();
   const Popup* pointsInto = _target ? _target->Object().GetAbove<Popup>() : nullptr;
-  _ui->Object().Get<Canvas>()->SetEnabled(FrontPopup() == pointsInto);
+  _ui->Object().Get<Canvas>()->SetEnabled(lobby && lobby->CanBeTouched() && FrontPopup() == pointsInto);
 }
 
 }  // namespace Viza
