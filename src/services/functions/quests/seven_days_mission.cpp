@@ -43,8 +43,9 @@ Checked<std::optional<Mission>> CheckMission(FunctionCall& call) {
     return {};
   }
   auto mission = call.account.Read<Mission>(kKey);
-  const bool wasMissed = mission.initTimestamp < kBeginWhenOpened && mission.totalLimitTimestamp < call.now &&
-                         mission.mainReward.currentStepPoint == 0;
+  const bool wasMissed =  // or has never begun
+      mission.initTimestamp < kBeginWhenOpened && mission.totalLimitTimestamp < call.now &&
+      mission.mainReward.currentStepPoint == 0;
   if (wasMissed) mission = ServiceTables::Instance().sevenDaysMission;
   const bool mustBegin = mission.initTimestamp == 0 || mission.initTimestamp > call.now;
   if (mustBegin) Date(mission, call.now);
