@@ -83,6 +83,30 @@ def banners(width, height):
     )
 
 
+CLANS = {  # what there is to tell of them, by language
+    "english": ("en", "Clans", "Create a clan or join one:", "talk, play together and win prizes!"),
+    "german": ("de", "Clans", "Gründe einen Clan oder tritt einem bei:", "Redet, spielt und gewinnt gemeinsam!"),
+    "french": ("fr", "Clans", "Créez un clan ou rejoignez-en un :", "discutez, jouez et gagnez ensemble !"),
+    "spanish": ("es", "Clanes", "Crea un clan o únete a uno:", "¡habla, juega y gana premios!"),
+    "portuguese": ("pt", "Clãs", "Crie um clã ou entre em um:", "converse, jogue e ganhe prêmios!"),
+    "russian": ("ru", "Кланы", "Создайте клан или вступите в него:", "играйте вместе и получайте призы!"),
+    "korean": ("ko", "클랜", "클랜을 만들거나 가입해 보세요.", "함께 대화하고 즐기며 보상도 받으세요!"),
+    "japanese": ("ja", "クラン", "クランを作るか、加入してみましょう。", "みんなで話して、遊んで、賞品をゲット！"),
+    "simplified": ("zh-Hans", "战队", "创建或加入一个战队吧：", "和队员聊天，一起玩，赢取奖励！"),
+    "traditional": ("zh-Hant", "戰隊", "創建或加入一個戰隊吧：", "和隊員聊天，一起玩，贏取獎勵！"),
+}
+
+
+def clans_title(width, language, heading, *lines):
+    """The clans' banners, and below them what a clan is good for."""
+    tongue = f'xml:lang="{language}"'
+    return (
+        banners(width, 352)
+        + words(width / 2, 446, heading, 96, "#FFE9A3", extra=tongue)
+        + "".join(words(width / 2, 526 + 62 * i, line, 42, extra=tongue) for i, line in enumerate(lines))
+    )
+
+
 def clans_notice(width, height):
     """What the clans fight for lies before the gate, and their dice keep watch."""
     corners = ((-1, -1), (1, -1), (-1, 1), (1, 1))
@@ -109,5 +133,6 @@ season("season_pass_banner", 1200, 480, 37, ticket(GOLD, crown()))
 picture("remote/season_pass_shop", 1016, 400, pass_offer(1016, 400))
 season("leaderboard_title", 1200, 360, 41)
 
-picture("remote/notice_clans_title_english", 880, 352, banners(880, 352))  # without words: it is for all languages
-picture("remote/notice_clans_bg_english", 960, 1440, clans_notice(960, 1440))
+for name, told in CLANS.items():
+    picture(f"remote/notice_clan_title_{name}", 880, 620, clans_title(880, *told))
+picture("remote/notice_clan_bg_english", 960, 1440, clans_notice(960, 1440))  # without words: it is for all languages

@@ -1,8 +1,10 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "rules/language.h"
+#include "rules/player_types.h"
 
 namespace Viza {
 
@@ -18,11 +20,12 @@ struct ImageNotice {
     std::string linkURL;
   };
 
-  std::string cloudSprite;               // the remote pictures' names begin with it
-  std::vector<VimoLanguage> titleL10ns;  // languages with a title picture of their own
-  std::vector<VimoLanguage> bgL10ns;     // … with a background of their own
-  int activatedAt = 0;                   // Unix seconds
-  int duration = 0;                      // seconds
+  std::string cloudSprite;                     // the remote pictures' names begin with it
+  std::vector<VimoLanguage> titleL10ns;        // languages with a title picture of their own
+  std::vector<VimoLanguage> bgL10ns;           // … with a background of their own
+  std::optional<SealedContentsTypes> tellsOf;  // who can't open that yet isn't told of it
+  int activatedAt = 0;                         // Unix seconds
+  int duration = 0;                            // seconds
   Button linkButton;
 
   int EndTimestamp() const { return activatedAt + duration; }
@@ -36,7 +39,8 @@ struct ImageNotice {
   const Button* GetLinkButton() const;
 };
 BOOST_DESCRIBE_STRUCT(ImageNotice::Button, (), (width, height, x, y, cloudSprite, linkURL))
-BOOST_DESCRIBE_STRUCT(ImageNotice, (), (cloudSprite, titleL10ns, bgL10ns, activatedAt, duration, linkButton))
+BOOST_DESCRIBE_STRUCT(ImageNotice, (),
+                      (cloudSprite, titleL10ns, bgL10ns, tellsOf, activatedAt, duration, linkButton))
 
 struct Notice {
   ImageNotice imageNotice;

@@ -24,6 +24,7 @@
 #include "services/content/content_rules.h"
 #include "services/counting_log.h"
 #include "services/functions/account/login_record.h"
+#include "services/functions/open_contents.h"
 #include "services/functions/server_functions.h"
 #include "services/functions/tickets.h"
 #include "services/rooms/published_values.h"
@@ -129,10 +130,8 @@ bool Services::MayLookForMatch(const MatchRequest& request) {
   if (!m_content.IsServed(request.game.version)) return false;
   if (request.game.mode != GameMode::Mirror) return true;
   const auto account = FindHuman(m_database, request.user);
-  if (!account || !HasOpenMirrorTicket(*account)) return false;
-  const auto progress = account->Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
-  return ServiceTables::Instance().sealedContents.IsOpen(SealedContentsTypes::QuorinModeClassic,
-                                                         progress.GetProgressValue(ProgressType::GamePlayed));
+  return account && HasOpenMirrorTicket(*account) &&
+         HasOpened(*account, SealedContentsTypes::QuorinModeClassic);
 }
 
 void Services::RenewTitleData(std::int64_t now) {

@@ -65,7 +65,6 @@ TEST_F(Earning, EachRewardIsPaidOnce) {
   QuestComponent::CheckQuestDaily();
   QuestComponent::CheckQuestWeekly();
   QuestComponent::CheckQuestLargeAdBox();
-  QuestComponent::CheckSevenDaysMission();
   Wait(0.5f);
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = 9'000;
@@ -75,6 +74,7 @@ TEST_F(Earning, EachRewardIsPaidOnce) {
   const PlayerData_QuestLargeAdBox box = *player.quest_largeAdBox;
   progress.Set(ProgressType::AdWatched, box.startValue + box.maxValue);
   Change(PlayerDataKey::gameProgress, progress);
+  QuestComponent::CheckSevenDaysMission();
   PlayerData_Season season = player.season;
   season.Crowns = 3 * TitleData::instance().season().crownsPerReward;
   season.PassQuori = true;
@@ -212,7 +212,8 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.3f);
   button.Setup();
-  for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(button.Object());  // in haste
+  const SceneObject& coins = AllIn<ShopRewardIcon>(button.Object()).front()->Object();
+  for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(coins);  // in haste
   Wait(1);
   EXPECT_EQ(Front(), "") << "nothing waits any more";
   EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle) << "the next quest leads nowhere yet";
@@ -224,11 +225,12 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
 }
 
 TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
-  QuestComponent::CheckSevenDaysMission();
   PlayerGameProgress progress = player.gameProgress;
   progress.Set(ProgressType::LoginDaily, 1);
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
   Change(PlayerDataKey::gameProgress, progress);
+  QuestComponent::CheckSevenDaysMission();
+  Wait(0.2f);
   player.InvokeGameProgressChanged();
   const int diamonds = player.Diamonds();
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SevenDaysMissionPopup>(

@@ -5,6 +5,7 @@
 #include "lobby/battle/battle_button.h"
 #include "lobby/guidance/guide_views.h"
 #include "lobby/shop/shop_item.h"
+#include "player/session/online_manager.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/quests/attendance_popup.h"
 #include "records/player_keys.h"
@@ -37,7 +38,7 @@ class Guided : public InTheLobby {
   /// Where the window in the dark is, and the finger in it.
   static std::optional<Vec2> Window() {
     const auto* focus = Shown<FocusGuide>();
-    if (!focus) return {};
+    if (!focus || !Canvas::Of(focus->Object())->IsActiveAndEnabled()) return {};
     return Camera::Main().WorldToViewport(focus->Object().WorldPosition());
   }
   /// Reads what is said, or presses what is shown. Returns the words.
@@ -116,6 +117,33 @@ TEST_F(Guided, ReadsNewsThatCameWithTheLastTap) {
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(1);
   EXPECT_TRUE(Window());
+}
+
+TEST_F(Guided, ClosesFirstWhatWasOpenBefore) {
+  AlertPopup::Open("News", "of the day");
+  Guidance::SetTrigger(GuidanceTrigger::First);
+  Wait(1);
+  const Button& confirm = *AllIn<Button>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()).front();
+  Touch(Camera::Main().WorldToViewport(confirm.Object().WorldPosition()));
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "") << "the guide lies over its button";
+  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
+}
+
+TEST_F(Guided, HearsNothingOnTheTitle) {
+  Guidance::SetTrigger(GuidanceTrigger::First);
+  Wait(1);
+  const Canvas& view = *Canvas::Of(Shown<DialogueForm>()->Object());
+  OnlineManager::instance->Reset("a test");
+  int onTitle = 0, heardThere = 0;  // frames
+  for (int i = 0; i < 500; ++i, Wait(0.02f)) {
+    if (world.GetStage().SceneName() != "HomeScene") continue;
+    ++onTitle;
+    heardThere += view.IsActiveAndEnabled();
+  }
+  EXPECT_GT(onTitle, 1);
+  EXPECT_LE(heardThere, 1) << "before the title's first picture";
+  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
 }
 
 class GuidedOn : public Guided, public testing::WithParamInterface<Vec2> {

@@ -83,7 +83,14 @@ TEST_F(ContentTest, TheContentServerHasItsFiles) {
   const auto number = [](const std::string& text) { return VersionChecker::Version::FromText(text); };
   EXPECT_GE(number(Application::current->version), number(oldest))
       << oldest << " is the oldest that may play";
-  for (const std::string& picture : title.season().banner.ToArray())
+  const auto banners = title.season().banner.ToArray();
+  std::vector<std::string> pictures(banners.begin(), banners.end());
+  const ImageNotice& notice = title.notice().imageNotice;
+  for (const auto& [language, name] : kValues<VimoLanguage>)
+    if (!notice.cloudSprite.empty())
+      for (const std::string& part : {notice.GetTitleSpriteName(language), notice.GetBgSpriteName(language)})
+        pictures.push_back(part);
+  for (const std::string& picture : pictures)
     EXPECT_TRUE(picture.empty() ||
                 std::filesystem::exists(ASSETS_BUILT "/pictures/remote/" + picture + ".png"))
         << picture;

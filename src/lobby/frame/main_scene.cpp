@@ -45,6 +45,7 @@
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
 #include "popups/progression/unsealed_effect_popup.h"
+#include "records/quests/seven_days_mission_helper.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
 #include "rules/time_helper.h"
@@ -124,16 +125,17 @@ Routine MainScene::StartUp() {
     co_await Until{[this] { return IsIdle() && !ProgressLoadingScreen::instance()->IsOn(); }};
   }
 
-  const bool triggered = GuidanceHelper::CheckMainSceneGuide();
+  const bool isGuided = GuidanceHelper::IsFirstGuideDue();
+  if (isGuided) subJobs->AddFirstGuide();
   const auto unsealed =
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
   co_await ShowUnsealed(unsealed);
-  if (unsealed.empty() && !triggered) OffersAfterGame::CheckDeals(*this, *subJobs);
+  if (unsealed.empty() && !isGuided) OffersAfterGame::CheckDeals(*this, *subJobs);
   PlayerCache::instance().ClearLastHistoryCache();  // its result has been seen
   PlayerCache::instance().ClearPreviousBattleStageCache();
   QuorinPopupFlow played;
   const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
-  if (comesFromDungeon && unsealed.empty() && !triggered) {
+  if (comesFromDungeon && unsealed.empty() && !isGuided) {
     quorinPopupFlow = played;
     OpenQuorinModePopup([this] { AddCheckGrowthPopup(true); });
   } else if (unsealed.empty()) {
@@ -142,7 +144,7 @@ Routine MainScene::StartUp() {
 
   if (const auto before = PlayerDataManager::instance().levelBefore)  // he had left before he could see it
     ShowLevelUp(*before, PlayerData::instance().Level());
-  subJobs->AddSubJobs(triggered);
+  subJobs->AddSubJobs(isGuided);
   co_await subJobs->Execute();
 }
 
@@ -191,7 +193,8 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
 
   const auto has = [&](SealedContentsTypes type) { return std::ranges::count(types, type) > 0; };
   if (has(SealedContentsTypes::Clan)) AddPanel<GuildPanel>(guildPanelTemplate);
-  if (has(SealedContentsTypes::SevenDaysMission) && PlayerData::instance().sevenDaysMission) {
+  if (has(SealedContentsTypes::SevenDaysMission) &&
+      !SevenDaysMissionHelper::IsLimitTimeOver(PlayerData::instance().sevenDaysMission)) {
     BattlePanel* page = GetPanel<BattlePanel>();
     page->SetSevenDaysMissionButtonActiveBasedOnCheck();
     OpenPopup<SevenDaysMissionPopup>([page](SevenDaysMissionPopup& popup) {

@@ -10,7 +10,9 @@
 #include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/season_component.h"
+#include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_data_manager.h"
+#include "player/guidance/guidance.h"
 #include "player/lobby/event_mode_checker.h"
 #include "player/player_data.h"
 #include "popups/account/image_notice_popup.h"
@@ -32,6 +34,12 @@ void MainSceneSubJobs::AddSubJobs(bool isGuided) {
   AddShowNotice();
   if (!isGuided) AddAttendance();
   AddCheckEventMode();
+}
+
+/// The jobs behind it wait until it has ended.
+Routine MainSceneSubJobs::FirstGuide() {
+  GuidanceHelper::CheckMainSceneGuide();
+  co_return;
 }
 
 // ---- From season to season
@@ -124,11 +132,13 @@ Routine MainSceneSubJobs::ShowInbox() {
   m_scene.OpenPopup<InboxPopup>([](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
 }
 
-/// Without its picture a notice tells nothing: it comes another time.
+/// Without its picture a notice tells nothing, and neither does one of something that is still sealed: it
+/// comes another time.
 Routine MainSceneSubJobs::ShowNotice() {
   PlayerData& player = PlayerData::instance();
   if (!player.notice.HasNotice()) co_return;
   const ImageNotice notice = TitleData::instance().notice().imageNotice;
+  if (notice.tellsOf && !SealedContentsManager::instance().IsUnsealed(*notice.tellsOf).Confirmed()) co_return;
   const auto stopWaiting = ShowSpinner();
   const auto picture =
       CloudSpriteCache::instance()->GetCloudSprite(notice.GetTitleSpriteName(player.Language()));

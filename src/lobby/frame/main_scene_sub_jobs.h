@@ -12,6 +12,8 @@ class MainSceneSubJobs : public SceneSubJobs {
 
   /// Whom a guide leads through the lobby isn't shown the calendar as well.
   void AddSubJobs(bool isGuided);
+  /// Leads a new player into his first battle.
+  void AddFirstGuide() { Add(SubJob{"firstGuide", FirstGuide()}); }
   /// At once for a season that the player hasn't closed, otherwise when the season ends.
   void AddEndOfSeason();
   /// The player enters a season that has begun, or that begins while the lobby is open.
@@ -29,6 +31,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
 
  private:
+  static Routine FirstGuide();
   Routine FollowSeasons();
   Routine EndOfSeason();
   Routine ResetSeason();

@@ -29,7 +29,7 @@ void Guidance::Throw(GuidanceException exception) {
 }
 
 /// Who has met others in battle needs no way there, on whichever device he did.
-static bool IsFirstGuideDue() {
+bool GuidanceHelper::IsFirstGuideDue() {
   const PlayerData& player = PlayerData::instance();
   return isPlayerDataReady && player.GamePlayed() == 0 && player.guidance.Available(GuidanceTrigger::First);
 }

@@ -4,6 +4,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "engine/stage.h"
+#include "lobby/frame/main_scene.h"
 #include "player/backend/quest_component.h"
 
 namespace Viza {
@@ -33,14 +34,7 @@ Routine GuideRunner::GuideAsync(GuideSequence sequence) {
   _guideSequence = std::move(sequence);
   QuestComponent::RequestDoneGuidance(_guideSequence.Trigger);
   while (Ongoing()) {
-    const Popup* front = FrontPopup();
-    _knownPopups = front ? front->ComponentID : 0;
-    const GuideCommandTypes type = _guideSequence.CommandQueue.front().type;
     co_await PlayCommandAsync(_guideSequence.CommandQueue.front());
-    // A popup that came with the last tap doesn't belong to the next step, which would cover it: then nobody
-    // could close it.
-    if (type == GuideCommandTypes::Dialogue || type == GuideCommandTypes::HighlightDialogue)
-      co_await Until{[this] { return !HasNewPopup(); }};
     if (Ongoing()) _guideSequence.CommandQueue.pop_front();  // unless the step has ended the guide
   }
   EndProcess();
@@ -49,20 +43,22 @@ Routine GuideRunner::GuideAsync(GuideSequence sequence) {
 void GuideRunner::EndProcess() {
   const GuidanceTrigger trigger = std::exchange(_guideSequence, {}).Trigger;
   if (trigger != GuidanceTrigger::Nothing) Log(Format("{0} finished.", NameOf(trigger)));
+  _target = {};
   _ui->HideAllGuide();
   _ui->SetInputBlock(false);
 }
 
-/// A popup that the guide hasn't expected opens below it. The guide steps aside until the player has closed
-/// it.
 void GuideRunner::OnFrame() {
   if (Ongoing() && !_process.IsRunning()) EndProcess();  // a step that fails holds nobody
-  _ui->Object().Get<Canvas>()->SetEnabled(!Ongoing() || !HasNewPopup());
 }
 
-bool GuideRunner::HasNewPopup() const {
-  const Popup* front = FrontPopup();
-  return front && front->ComponentID > _knownPopups;
+/// Nobody could reach the buttons of a window under a guide that points elsewhere. It steps aside until the
+/// player has closed the window, whenever that has opened; and while a lost connection leads him through the
+/// title.
+void GuideRunner::OnLateFrame() {
+  const MainScene* lobby = MainScene::Instance();
+  const Popup* pointsInto = _target ? _target->Object().GetAbove<Popup>() : nullptr;
+  _ui->Object().Get<Canvas>()->SetEnabled(lobby && lobby->CanBeTouched() && FrontPopup() == pointsInto);
 }
 
 }  // namespace Viza

@@ -15,12 +15,11 @@ class GuideRunner : public PersistentSingleton<GuideRunner> {
   void StartGuide(GuideSequence sequence);
   void ForceStop();
   void OnFrame() override;
+  void OnLateFrame() override;
 
  private:
   /// The popup on top of the scene, or null.
   static Popup* FrontPopup();
-  /// Whether a popup has opened since the step began.
-  bool HasNewPopup() const;
   Routine GuideAsync(GuideSequence sequence);
   void EndProcess();
 
@@ -33,7 +32,7 @@ class GuideRunner : public PersistentSingleton<GuideRunner> {
   Ref<UIGuidance> _ui;
   GuideSequence _guideSequence;  // its first step is the one that is played; no guide: without a trigger
   RoutineHandle _process;
-  int _knownPopups = 0;  // the latest that was open when the step began
+  Ref<GuidanceTarget> _target;  // what it points at, or did last
   bool _activeSceneChanged = false;
   COMPONENT(GuideRunner, Component)
 };

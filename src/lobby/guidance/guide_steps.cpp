@@ -86,35 +86,35 @@ Routine GuideRunner::PlayAtTarget(GuideCommand command) {
   constexpr int kWaitingFrames = 5, kAttempts = 5;  // what the step before has done takes its time
   _ui->SetInputBlock(true);
   for (int frame = 0; frame < kWaitingFrames; ++frame) co_await EndOfFrame{};
-  Ref<GuidanceTarget> target;
-  for (int attempt = 0; attempt < kAttempts && !target; ++attempt) {
-    target = FindTarget([&](const GuidanceTarget& one) {
+  _target = {};
+  for (int attempt = 0; attempt < kAttempts && !_target; ++attempt) {
+    _target = FindTarget([&](const GuidanceTarget& one) {
       return one.IsEqual(command.trigger, command.sequenceNumber, command.targetType);
     });
-    if (!target) co_await NextFrame{};
+    if (!_target) co_await NextFrame{};
   }
   _ui->SetInputBlock(false);
-  if (!target) co_return;
+  if (!_target) co_return;
 
-  TurnToPageOf(*target);
+  TurnToPageOf(*_target);
   if (command.type == GuideCommandTypes::Focus) {
-    co_await _ui->Focus(target, command.fingerAnchor);
+    co_await _ui->Focus(_target, command.fingerAnchor);
   } else if (command.type == GuideCommandTypes::FocusDialogue) {
-    co_await _ui->FocusDialogue(command.messageGetters.front(), target, command.fingerAnchor);
+    co_await _ui->FocusDialogue(command.messageGetters.front(), _target, command.fingerAnchor);
   } else {
-    co_await _ui->HighlightDialogue(target, command.messageGetters, command.overrideDuration);
+    co_await _ui->HighlightDialogue(_target, command.messageGetters, command.overrideDuration);
   }
 }
 
 Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
   const std::optional<int> deal = GuidanceHelper::CheckFreeDailyDeal();
-  const Ref<GuidanceTarget> target = !deal ? nullptr : FindTarget([deal](const GuidanceTarget& one) {
+  _target = !deal ? nullptr : FindTarget([deal](const GuidanceTarget& one) {
     const auto* item = one.Object().Get<ShopItem>();
     return one.Type() == GuidanceTargetTypes::ShopItem && item && item->IsDailyDeal(*deal);
   });
-  if (!target) co_return;
-  const Ref<ShopItem> item = target->Object().Get<ShopItem>();
-  co_await _ui->Focus(target, command.fingerAnchor);
+  if (!_target) co_return;
+  const Ref<ShopItem> item = _target->Object().Get<ShopItem>();
+  co_await _ui->Focus(_target, command.fingerAnchor);
   _ui->HideAllGuide();
 
   // A purchase that fails leaves it neither pending nor collected, and the guide goes on
@@ -129,13 +129,13 @@ Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
 Routine GuideRunner::PlayClaimAttendanceRewardAsync(GuideCommand command) {
   _ui->SetInputBlock(true);
   co_await NextFrame{};
-  const Ref<GuidanceTarget> target = FindTarget(
+  _target = FindTarget(
       [](const GuidanceTarget& one) { return one.Type() == GuidanceTargetTypes::AttendanceRewardItem; });
   _ui->SetInputBlock(false);
-  if (!target) co_return;
+  if (!_target) co_return;
   const Ref<Popup> book = FrontPopup();
-  co_await _ui->HighlightDialogue(target, command.messageGetters, command.overrideDuration);
-  co_await _ui->Focus(target, command.fingerAnchor);
+  co_await _ui->HighlightDialogue(_target, command.messageGetters, command.overrideDuration);
+  co_await _ui->Focus(_target, command.fingerAnchor);
   _ui->HideAllGuide();
   co_await NextFrame{};
   co_await Until{[book] { return !book || !book->IsOpened() || FrontPopup() == book.Get(); }};

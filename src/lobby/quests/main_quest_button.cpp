@@ -56,6 +56,8 @@ void MainQuestButton::Setup() { SetupMainQuest(QuestHelper::GetCurrentMainQuest(
 void MainQuestButton::SetupMainQuest(const MainQuest* quest) {
   QuestDetail::SetupMainQuest(quest);
   doneObject->SetActive(IsQuestCompletable());
+  rewardIcon->onTapped = {};
+  if (IsQuestCompletable()) rewardIcon->onTapped = [this] { OnClickComplete(); };
   SetAnimationState();
 }
 

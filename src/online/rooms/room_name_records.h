@@ -103,7 +103,7 @@ struct CheckPasswordRoomInfo {
   };
   struct Data {
     bool check = false;
-    std::string region, reason;
+    std::string region, reason;  // a room of another mode is refused with the name of that mode
     BOOST_DESCRIBE_CLASS(Data, (), (check, region, reason), (), ())
   };
 

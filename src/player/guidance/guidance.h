@@ -25,7 +25,9 @@ void Throw(GuidanceException exception);
 /// What the screens ask about the guide that runs.
 namespace GuidanceHelper {
 
-/// At the lobby's start: begins the guide that is due. True when one begins.
+/// The player is new here, and is shown the way into his first battle.
+bool IsFirstGuideDue();
+/// In the lobby: begins that guide if it is due. True when it begins.
 bool CheckMainSceneGuide();
 /// Begins a guide that waits for its moment, if the player hasn't seen it.
 bool CheckConditionalGuide(GuidanceTrigger trigger);

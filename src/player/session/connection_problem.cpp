@@ -33,6 +33,9 @@ std::string MatchProblem(std::string_view otherwise) {
   switch (session && session->search ? session->search->failure : Unknown) {
     case FriendAway:
       return std::string(Texts::friendIsAwayText());
+    case OtherMode:
+      return Format(Texts::friendPlaysOtherModeText(),
+                    Texts::GetGameModeString(session->search->friendsMode));
     case TooManyRooms:
       return std::string(Texts::tooManyFriendRoomsText());
     case ServicesFull:

@@ -66,6 +66,10 @@ Routine MatchSearch::GetFriendRoom(std::string id) {
                found && found->success) {
       if (found->data.check) co_return use(id, found->data.region);
       Log("check password failed, reason = " + found->data.reason);
+      if (const auto mode = ValueOf<GameMode>(found->data.reason)) {
+        failure = MatchFailure::OtherMode;
+        friendsMode = *mode;
+      }
       co_return GiveUp();
     }
     Log("The room service gave no answer to a friend match: " + call.Reply().error);

@@ -44,6 +44,7 @@ enum class MatchFailure {
   Unknown,
   Taken,         // two are in the friend's room already
   FriendAway,    // the code is right, and nobody answers behind it
+  OtherMode,     // the code is right, and leads to a game of `friendsMode`
   TooManyRooms,  // for friends: no other is opened at the moment
   ServicesFull,  // nobody can come, for nothing can be saved
 };
@@ -69,6 +70,7 @@ class MatchSearch : public Component {
   /// It has lost its connection, or finds none.
   bool HasLostConnection() const;
   MatchFailure failure{};
+  GameMode friendsMode{};
 
   // What the rooms tell while it goes on
   void OnDisconnected();

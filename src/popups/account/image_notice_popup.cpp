@@ -36,8 +36,8 @@ void ImageNoticePopup::OnLinkButtonClick() {
 
 void ImageNoticePopup::Preview() {
   SetButton(nullptr);
-  titleImage->sprite = "remote/notice_clans_title_english";
-  bgImage->sprite = "remote/notice_clans_bg_english";
+  titleImage->sprite = "remote/notice_clan_title_english";
+  bgImage->sprite = "remote/notice_clan_bg_english";
 }
 
 }  // namespace Viza

@@ -175,7 +175,7 @@ CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::Reques
     m_budgets.wrongCodes.Use(m_asker, now);
     return refuse("no such room");
   }
-  if (room->mode != *mode) return refuse("a room of another mode");
+  if (room->mode != *mode) return refuse(std::string(NameOf(room->mode)));
   if (room->version != request.appVersion) return refuse("a room of another version");
   m_friendsRooms.Invite(request.uid, request.password);
   return {true, {true, room->region, {}}};

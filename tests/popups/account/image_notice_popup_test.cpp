@@ -7,6 +7,7 @@
 #include "engine/device/data_files.h"
 #include "engine/device/screen.h"
 #include "lobby/frame/main_scene.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "worlds/in_the_lobby.h"
@@ -22,9 +23,14 @@ class Notices : public InTheLobby {
     picture << std::ifstream(ASSETS_BUILT "/pictures/remote/titleLogo_theme.png").rdbuf();
     DataFiles::Write("party_title_english", std::string(4, '\0') + picture.str());
   }
+  void PlayUntilAllIsOpen() {
+    PlayerGameProgress progress = player.gameProgress;
+    progress.Set(ProgressType::GamePlayed, 100);
+    Change(PlayerDataKey::gameProgress, progress);
+  }
   void ComeHomeTo(const std::string& link) {
     const std::string notice =
-        R"({"imageNotice": {"cloudSprite": "party", "duration": 600, "linkButton": {"width": 300,
+        R"({"imageNotice": {"cloudSprite": "party", "tellsOf": "Clan", "duration": 600, "linkButton": {"width": 300,
             "height": 120, "cloudSprite": "more", "linkURL": ")" +
         link + R"("}, "activatedAt": )" + std::to_string(TimeHelper::NowTimestamp() - 10) + "}}";
     TitleData::instance().Deserialize({{"notice", notice}});
@@ -35,6 +41,7 @@ class Notices : public InTheLobby {
 };
 
 TEST_F(Notices, AreShownOnceAndOpenOnlyWebPages) {
+  PlayUntilAllIsOpen();
   std::vector<std::string> opened;
   SetDesktop({.allowSleep = {}, .open = [&](const std::string& address) {
                 opened.push_back(address);
@@ -54,6 +61,14 @@ TEST_F(Notices, AreShownOnceAndOpenOnlyWebPages) {
   Wait(0.5f);
   ComeHomeTo("https://example.com/party");
   EXPECT_EQ(Front(), "");
+}
+
+TEST_F(Notices, WaitUntilWhatTheyTellOfIsOpen) {
+  ComeHomeTo("");
+  EXPECT_EQ(Front(), "");
+  PlayUntilAllIsOpen();
+  ComeHomeTo("");
+  EXPECT_EQ(Front(), "ImageNoticePopup");
 }
 
 }  // namespace

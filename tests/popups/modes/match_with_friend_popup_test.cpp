@@ -1,9 +1,14 @@
 #include "popups/modes/match_with_friend_popup.h"
 
+#include "engine/device/application.h"
+#include "engine/format.h"
 #include "online/rooms/room_client.h"
+#include "online/rooms/room_name_records.h"
+#include "player/backend/room_service_request.h"
 #include "player/session/connection_problem.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
+#include "player/session/play_fab_auth_service.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
@@ -51,6 +56,20 @@ TEST_F(FriendRoom, LetsAWrongCodeBeMended) {
   EXPECT_EQ(failures, "join ");
   EXPECT_TRUE(fields.front()->interactable);
   EXPECT_EQ(Code(), "nope");
+}
+
+TEST_F(FriendRoom, OfAnotherModeIsCalledSo) {
+  const CreatePasswordRoomInfo::RequestParam wanted{*PlayFabAuthService::PlayFabId, "Coop",
+                                                    Application::current->version,
+                                                    OnlineManager::instance->Regions().front()};
+  const WebCall call = SendWebRequest(RoomServiceRequest("/createpasswordroom", WriteJson(wanted), 5));
+  Wait(0.5f);
+  fields.front()->SetText(ReadJson<CreatePasswordRoomInfo>(call.Reply().bytes)->data.password);
+  Confirm();
+  Wait(3);
+  EXPECT_EQ(failures, "join ");
+  EXPECT_EQ(MatchProblem(""),
+            Format(Texts::friendPlaysOtherModeText(), Texts::GetGameModeString(GameMode::Coop)));
 }
 
 /// Else the battle would come later, out of nowhere.

@@ -1,10 +1,12 @@
 #include <set>
 
+#include "records/functions/quests.h"
 #include "records/quests.h"
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_kinds.h"
 #include "services/functions/customer.h"
+#include "worlds/games_to_open.h"
 
 namespace Viza {
 namespace {
@@ -169,6 +171,7 @@ TEST_F(Quests, OfTheFirstSevenDaysOpenAtMidnight) {
   const auto claim = [&](int id) {
     return Try("sevenDaysMissionClaimReward", Number("rewardListItemId", id));
   };
+  Count(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
   Count(ProgressType::LoginDaily, 2);
   EXPECT_EQ(read().daysTabUnlockIndex, 0);
   EXPECT_TRUE(done(101));
@@ -190,6 +193,28 @@ TEST_F(Quests, OfTheFirstSevenDaysOpenAtMidnight) {
   Wait(14 * kDay);
   Count(ProgressType::LoginDaily, 5);
   EXPECT_FALSE(done(301)) << "over";
+}
+
+TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
+  const auto read = [&] {
+    return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))->sevenDaysMission;
+  };
+  constexpr std::string_view kKey = ".seven_days_mission";
+  Write(kKey, PlayerData_SevenDaysMission{.initTimestamp = static_cast<int>(now)});  // as accounts used to begin
+  EXPECT_FALSE(read());
+  Wait(20 * kDay);
+  Count(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
+  ASSERT_TRUE(read());
+  EXPECT_EQ(read()->initTimestamp, now);
+  EXPECT_EQ(read()->daysTabUnlockIndex, 0);
+
+  Wait(20 * kDay);
+  EXPECT_EQ(read()->initTimestamp, now) << "as old as this, they may have passed while they were sealed";
+  PlayerData_SevenDaysMission used = *read();
+  used.mainReward.currentStepPoint = 10;
+  Write(kKey, used);
+  Wait(20 * kDay);
+  EXPECT_EQ(read()->initTimestamp, used.initTimestamp) << "over";
 }
 
 }  // namespace

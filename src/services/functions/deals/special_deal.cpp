@@ -9,7 +9,7 @@
 #include "rules/title_data.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/grants.h"
-#include "services/service_tables.h"
+#include "services/functions/open_contents.h"
 
 // Packages are for money, and there is no store to sell them: players look at them only. What costs coins or
 // diamonds is sold.
@@ -37,10 +37,7 @@ void Fill(Deal& deal, const Package& package, int end) {
 /// of the list, so the next one comes when that has ended.
 bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special) {
   constexpr int kDays = 7;
-  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
-  if (!ServiceTables::Instance().sealedContents.IsOpen(SealedContentsTypes::StarterPack,
-                                                       progress.GetProgressValue(ProgressType::GamePlayed)))
-    return false;
+  if (!HasOpened(call.account, SealedContentsTypes::StarterPack)) return false;
   std::vector<OncePackageDeal>& deals = special.oncePackageDeals;
   if (!deals.empty() && !deals.front().purchased && deals.front().expiredAt > call.now) return false;
   const auto& packages = TitleData::instance().garage().commonPackages;

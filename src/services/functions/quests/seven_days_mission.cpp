@@ -6,6 +6,7 @@
 #include "rules/time_helper.h"
 #include "services/functions/checked.h"
 #include "services/functions/grants.h"
+#include "services/functions/open_contents.h"
 #include "services/functions/quests/read_records.h"
 #include "services/service_tables.h"
 
@@ -31,9 +32,21 @@ void Date(Mission& mission, int now) {
   mission.totalLimitTimestamp = mission.day7UnlockTimestamp + 7 * kDay;
 }
 
-Checked<Mission> CheckMission(FunctionCall& call) {
+/// Days that began before this moment ran from an account's first start on, and could be over while they were
+/// still sealed.
+constexpr int kBeginWhenOpened = 1'798'243'200;  // 26 December 2026
+
+/// The days begin when the player can open them, and there is no record until then.
+Checked<std::optional<Mission>> CheckMission(FunctionCall& call) {
+  if (!HasOpened(call.account, SealedContentsTypes::SevenDaysMission)) {
+    call.account.Remove(kKey);
+    return {};
+  }
   auto mission = call.account.Read<Mission>(kKey);
-  if (mission.initTimestamp == 0) mission = ServiceTables::Instance().sevenDaysMission;
+  const bool wasMissed =  // or has never begun
+      mission.initTimestamp < kBeginWhenOpened && mission.totalLimitTimestamp < call.now &&
+      mission.mainReward.currentStepPoint == 0;
+  if (wasMissed) mission = ServiceTables::Instance().sevenDaysMission;
   const bool mustBegin = mission.initTimestamp == 0 || mission.initTimestamp > call.now;
   if (mustBegin) Date(mission, call.now);
   const auto openDays = static_cast<int>(
@@ -51,9 +64,10 @@ SevenDaysNews Answer(FunctionCall& call, const CheckSevenDaysMission&) {
 ANSWERS(CheckSevenDaysMission)
 
 Mission ReadRunning(FunctionCall& call) {
-  Mission mission = CheckMission(call).record;
-  if (mission.totalLimitTimestamp < call.now) throw Refused("the seven days are over");
-  return mission;
+  const std::optional<Mission> mission = CheckMission(call).record;
+  if (!mission) throw Refused("the seven days have not begun");
+  if (mission->totalLimitTimestamp < call.now) throw Refused("the seven days are over");
+  return *mission;
 }
 
 PaidMission PayOut(FunctionCall& call, const Mission& mission, int rewardId) {
