@@ -54,7 +54,7 @@ build-test: $(TESTS)/build.ninja
 moved = $(shell [ "$$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' $1/CMakeCache.txt 2>/dev/null)" -ef . ] || \
 	echo configure-anew)
 .PHONY: configure-anew
-configure = tools/install-packages && rm -f $(addprefix $1/,CMakeCache.txt game tests) && \
+configure = tools/install-packages $1 && rm -f $(addprefix $1/,CMakeCache.txt game tests) && \
 	cmake -S . -B $1 -G Ninja --log-level=WARNING
 
 build/fast/build.ninja: CMakeLists.txt tools/packages.txt $(call moved,build/fast)
