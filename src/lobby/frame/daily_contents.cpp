@@ -10,7 +10,7 @@
 #include "player/badges/attendance_badge.h"
 #include "player/badges/quest_manager.h"
 #include "player/badges/seven_days_mission_manager.h"
-#include "player/lobby/leaderboards.h"
+#include "player/lobby/leaderboard_questions.h"
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
 #include "records/quests/new_quest_helper.h"
@@ -49,7 +49,7 @@ static void ReceiveQuestData() {
 static Routine JoinGroup() {
   constexpr float kBetweenTries = 60;
   while (PlayerData::instance().NeedNewAllocateLeaderboard()) {
-    co_await Leaderboards::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
+    co_await LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
     co_await Seconds{kBetweenTries};
   }
 }
