@@ -12,17 +12,17 @@ export CCACHE_INODECACHE = 1
 export ASAN_OPTIONS = detect_leaks=0
 TESTS := build/$(if $(SANITIZE),sanitized,test)
 
-.PHONY: play simulate picture test bench services build-fast build-test clean
+.PHONY: play simulate picture test bench services build-game build-fast build-test clean
 .DEFAULT_GOAL := play
 
-play: build-fast
+play: build-game
 	@build/fast/game $(ARGS) || [ $$? = 3 ]  # 3: no display, and it has said so
 
-services: build-fast
+services: build-game
 	@build/fast/services $(ARGS)
 
 # Bots against each other: who wins with what?
-simulate: build-fast
+simulate: build-game
 	@build/fast/simulate $(ARGS)
 
 # A template or scene (OF=scenes/…) as a PNG, without a display. Optional: STATE=Locked LANGUAGE=de RATIO=20:9
@@ -43,8 +43,10 @@ bench: build-fast
 filters = $(patsubst %,'%',$(ARGS))
 
 # Folders: optimised for players and measurements, quick to rebuild for everything else, and with sanitizers.
-build-fast: build/fast/build.ninja
+build-game: build/fast/build.ninja
 	@tools/build build/fast game $(JOBS)
+build-fast: build/fast/build.ninja  # with the benchmarks, which no player waits for
+	@tools/build build/fast bench $(JOBS)
 build-test: $(TESTS)/build.ninja
 	@tools/build $(TESTS) tests $(JOBS)
 
@@ -52,7 +54,7 @@ build-test: $(TESTS)/build.ninja
 moved = $(shell [ "$$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' $1/CMakeCache.txt 2>/dev/null)" -ef . ] || \
 	echo configure-anew)
 .PHONY: configure-anew
-configure = tools/install-packages && rm -f $(addprefix $1/,CMakeCache.txt game tests) && \
+configure = tools/install-packages $1 && rm -f $(addprefix $1/,CMakeCache.txt game tests) && \
 	cmake -S . -B $1 -G Ninja --log-level=WARNING
 
 build/fast/build.ninja: CMakeLists.txt tools/packages.txt $(call moved,build/fast)

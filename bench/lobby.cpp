@@ -39,9 +39,9 @@ namespace {
 struct Home {
   static constexpr float kFrame = 1 / 60.0f;
 
-  Home() {
+  explicit Home(SDL_Point size = {608, 1080}) : sheet(size) {
     SetLogSink([](LogLevel, std::string_view) {});
-    SetScreenSize({608, 1080});
+    SetScreenSize({static_cast<float>(size.x), static_cast<float>(size.y)});
     services.Connect(world);
     SetDrawing([this] {
       painter.BeginFrame(kNight);
@@ -71,7 +71,7 @@ struct Home {
   EmbeddedServices services{{.content = ASSETS_SOURCE "/content"}};
   World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope scope{world};
-  PixelSheet sheet{{608, 1080}};
+  PixelSheet sheet;
   Painter painter{sheet};
 
  private:
@@ -149,23 +149,30 @@ void DeckFrameWhileItScrolls(benchmark::State& state) {
 }
 BENCHMARK(DeckFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 
-/// Ten towers turn over, in their light. "MB more" are kept for it.
+/// Ten towers turn over, in their light, in a large window. "slow ms" is what one frame in a hundred takes,
+/// "MB more" are kept for it.
 void ChestFrameWhileItOpens(benchmark::State& state) {
-  Home home;
+  Home home({1080, 1920});
   home.Settle();
   const double before = MegabytesInUse();
   double most = 0;
+  std::vector<double> frames;
   for (auto _ : state) {
     ChestUnboxingPopup& popup = Spotlight::sceneCommand()->OpenPopup<ChestUnboxingPopup>(
         [](ChestUnboxingPopup& shown) { shown.Preview(); });
     for (int frame = 0; frame < 1200; ++frame) {
       if (frame % 60 == 59) popup.OnNextPressed();
+      const auto begin = std::chrono::steady_clock::now();
       home.Frame();
+      const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begin;
+      frames.push_back(taken.count());
     }
     most = std::max(most, MegabytesInUse());
     popup.Close();
     home.Settle();
   }
+  std::ranges::sort(frames);
+  state.counters["slow ms"] = frames[frames.size() * 99 / 100];
   state.counters["MB more"] = most - before;
 }
 BENCHMARK(ChestFrameWhileItOpens)->Iterations(2)->Unit(benchmark::kMillisecond);

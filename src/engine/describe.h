@@ -51,7 +51,9 @@ inline constexpr auto kValues = DescribeValues(static_cast<E*>(nullptr), [](std:
   std::array<EnumValue<E>, sizeof...(values)> all{{{values, {}}...}};
   for (EnumValue<E>& entry : all) {
     entry.name = names.substr(0, names.find(','));
-    names.remove_prefix(std::min(names.size(), entry.name.size() + 2));  // ", "
+    names.remove_prefix(std::min(names.size(), entry.name.size() + 1));
+    if (entry.name.ends_with(' ')) entry.name.remove_suffix(1);  // the compiler leaves one at most
+    if (names.starts_with(' ')) names.remove_prefix(1);
   }
   return all;
 });

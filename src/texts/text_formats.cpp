@@ -22,32 +22,31 @@ std::string Countdown(std::string_view label, std::int32_t timestamp) {
                 TimeHelper::ToString(TimeHelper::LeftTicks(timestamp)));
 }
 
-/// Skills and buffs have their texts in the order of the list, a title and a description for each.
-std::string_view TextFromPair(TextKey first, int pair, bool isDesc) {
-  return Texts::Get(static_cast<TextKey>(static_cast<int>(first) + 2 * pair + isDesc));
-}
-
 std::string_view SkillText(NormalTowerSkillType skill, bool isDesc) {
-  using enum NormalTowerSkillType;
-  static constexpr NormalTowerSkillType kOrder[] = {AdditionalSummon,
-                                                    EquivalentSummon,
-                                                    RapidGrowth,
-                                                    UnlimitedGrowth,
-                                                    DoubleCombo,
-                                                    UnlimitedCombo,
-                                                    ContinuousTransformation,
-                                                    GhostlyTouch,
-                                                    StunPunch,
-                                                    SupersonicBullet,
-                                                    DeadlyBoomerang,
-                                                    BondOfSeven,
-                                                    DoubleIncrease,
-                                                    LandmineEnhancement,
-                                                    SoloRampage,
-                                                    NanoMagnet};
-  const auto* found = std::ranges::find(kOrder, skill);
-  if (found == std::end(kOrder)) return {};
-  return TextFromPair(TextKey::towerSkill_additionalSummon_title, static_cast<int>(found - kOrder), isDesc);
+  switch (skill) {
+#define SKILL(value, key)           \
+  case NormalTowerSkillType::value: \
+    return Texts::Get(isDesc ? TextKey::towerSkill_##key##_desc : TextKey::towerSkill_##key##_title);
+    SKILL(AdditionalSummon, additionalSummon)
+    SKILL(EquivalentSummon, equivalentSummon)
+    SKILL(RapidGrowth, rapidGrowth)
+    SKILL(UnlimitedGrowth, unlimitedGrowth)
+    SKILL(DoubleCombo, doubleCombo)
+    SKILL(UnlimitedCombo, unlimitedCombo)
+    SKILL(ContinuousTransformation, continuousTransformation)
+    SKILL(GhostlyTouch, ghostlyTouch)
+    SKILL(StunPunch, stunPunch)
+    SKILL(SupersonicBullet, supersonicBullet)
+    SKILL(DeadlyBoomerang, deadlyBoomerang)
+    SKILL(BondOfSeven, bondOfSeven)
+    SKILL(DoubleIncrease, doubleIncrease)
+    SKILL(LandmineEnhancement, landmineEnhancement)
+    SKILL(SoloRampage, soloRampage)
+    SKILL(NanoMagnet, nanoMagnet)
+#undef SKILL
+    default:
+      return {};
+  }
 }
 
 }  // namespace

@@ -16,6 +16,7 @@
 #include "rules/towers/skill_types.h"
 #include "rules/towers/tower_types.h"
 #include "texts/enum_texts.h"
+#include "texts/text_producer.h"
 #include "texts/text_table.h"
 #include "texts/tuto_text_key.h"
 
@@ -40,8 +41,7 @@ class Texts {
   struct KingTextInfo {
     std::string_view fullName, name, desc, attDesc;
   };
-  /// Reads its text when it is called, so it follows the language.
-  using Producer = std::string_view (*)();
+  using Producer = TextProducer;
 
   /// Makes a language the current one for all texts.
   static void Install(VimoLanguage language);

@@ -6,6 +6,9 @@ namespace Engine {
 
 enum class Season { Spring = 3, Summer = 1 };
 DESCRIBE_ENUM(Season, Spring, Summer)
+// clang-format off
+DEFINE_ENUM(Bird, None,Robin , Wren)
+// clang-format on
 
 TEST(Describe, NamesAndValuesOfAnEnumeration) {
   EXPECT_EQ(NameOf(Season::Summer), "Summer");
@@ -13,6 +16,13 @@ TEST(Describe, NamesAndValuesOfAnEnumeration) {
   EXPECT_EQ(ValueOf<Season>("Spring"), Season::Spring);
   EXPECT_EQ(ValueOf<Season>("spring"), std::nullopt);
   EXPECT_EQ(kValues<Season>.front().name, "Spring") << "in the order of the description";
+}
+
+/// Stored files hold them.
+TEST(Describe, NamesAreWholeHoweverTheyAreSpaced) {
+  EXPECT_EQ(NameOf(Bird::None), "None");
+  EXPECT_EQ(NameOf(Bird::Robin), "Robin");
+  EXPECT_EQ(NameOf(Bird::Wren), "Wren");
 }
 
 }  // namespace Engine

@@ -69,6 +69,16 @@ TEST_F(Guided, IsLedIntoTheFirstMatch) {
   EXPECT_FALSE(Guidance::Ongoing());
 }
 
+/// Its lines are how developers follow the guides.
+TEST_F(Guided, IsToldNothingByAnEmptyGuide) {
+  std::string told;
+  SetLogSink([&](LogLevel, std::string_view line) { told.append(line) += '\n'; });
+  Guidance::SetTrigger(GuidanceTrigger::Nothing);
+  SetLogSink({});
+  EXPECT_NE(told.find("Set Nothing.\nNothing started.\n"), std::string::npos) << told;
+  EXPECT_NE(told.find("Nothing finished.\n"), std::string::npos) << told;
+}
+
 TEST_F(Guided, IsLeftAloneInTheBattle) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   for (int steps = 0; steps < 3; ++steps) Obey();

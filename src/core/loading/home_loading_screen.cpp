@@ -7,6 +7,7 @@
 #include "engine/world.h"
 #include "engine/world_ref.h"
 #include "rules/random_number_gen.h"
+#include "texts/texts.h"
 
 namespace Viza {
 

@@ -124,22 +124,35 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
   if (texture) Copy(texture, texture->Whole(), corners, colour);
 }
 
+/// The size at rest, or a half, a quarter, twice of it …
+float Painter::NearScale(float scale) const {
+  const float atRest = m_state.pixelsPerUnit;
+  return atRest * std::exp2(std::round(std::log2(scale / atRest)));
+}
+
 void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
   const Edges edges = sprite.Slice();
   const float shrink =  // smaller than its edges together: they share what there is
       std::min({1.0f, box.width / (edges.left + edges.right), box.height / (edges.top + edges.bottom)});
   const Edges rim{edges.left * shrink, edges.top * shrink, edges.right * shrink, edges.bottom * shrink};
   const Corners corners = CornersOf(box);
-  const auto pixels = [](float length, float scale) { return static_cast<int>(std::lround(length * scale)); };
+  const auto sizeAt = [&](float across, float down) -> SlicedSize {
+    const auto pixels = [](float length, float scale) {
+      return static_cast<int>(std::lround(length * scale));
+    };
+    return {pixels(box.width, across), pixels(box.height, down),  pixels(rim.left, across),
+            pixels(rim.top, down),     pixels(rim.right, across), pixels(rim.bottom, down)};
+  };
   const float across = m_state.place.ScaleX(), down = m_state.place.ScaleY();
-  SlicedSize size = SizeOf(corners);
-  size.left = pixels(rim.left, across);
-  size.top = pixels(rim.top, down);
-  size.right = pixels(rim.right, across);
-  size.bottom = pixels(rim.bottom, down);
-  // Where pixels are mixed at the edges, turned pieces side by side would show seams.
-  if (const Texture* whole = m_textures.GetFinished(sprite.GetPicture(), {size}, IsUpright()))
-    return Copy(whole, whole->Whole(), corners, colour);
+  SlicedSize size = sizeAt(across, down);
+  size.width = SizeOf(corners).width;
+  size.height = SizeOf(corners).height;
+  const Texture* copy = m_textures.GetFinished(sprite.GetPicture(), {size});
+  // Where pixels are mixed at the edges, turned pieces side by side would show seams. What turns may grow as
+  // well: then one copy has to do for many sizes.
+  if (!copy && !IsUpright())
+    copy = m_textures.GetFinished(sprite.GetPicture(), {sizeAt(NearScale(across), NearScale(down))}, false);
+  if (copy) return Copy(copy, copy->Whole(), corners, colour);
 
   const Texture* texture = m_textures.Get(sprite.GetPicture());
   const auto whole = [](float value) { return static_cast<int>(value); };

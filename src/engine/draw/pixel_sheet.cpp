@@ -157,13 +157,15 @@ std::unique_ptr<Texture> PixelSheet::Stretch(const Texture& texture, const Slice
     const double across = static_cast<double>(source.w) / target.w,
                  down = static_cast<double>(source.h) / target.h;
     Lay(part.get(), {static_cast<float>(across), 0, 0, static_cast<float>(down), 0, 0}, PIXMAN_REPEAT_PAD);
-    int count = 0;
-    const auto kernel = [](double scale) { return scale > 1 ? PIXMAN_KERNEL_BOX : PIXMAN_KERNEL_IMPULSE; };
-    pixman_fixed_t* filter = pixman_filter_create_separable_convolution(
-        &count, pixman_double_to_fixed(across), pixman_double_to_fixed(down), PIXMAN_KERNEL_LINEAR,
-        PIXMAN_KERNEL_LINEAR, kernel(across), kernel(down), 4, 4);
-    pixman_image_set_filter(part.get(), PIXMAN_FILTER_SEPARABLE_CONVOLUTION, filter, count);
-    std::free(filter);
+    if (across > 1 || down > 1) {
+      int count = 0;
+      const auto kernel = [](double scale) { return scale > 1 ? PIXMAN_KERNEL_BOX : PIXMAN_KERNEL_IMPULSE; };
+      pixman_fixed_t* filter = pixman_filter_create_separable_convolution(
+          &count, pixman_double_to_fixed(across), pixman_double_to_fixed(down), PIXMAN_KERNEL_LINEAR,
+          PIXMAN_KERNEL_LINEAR, kernel(across), kernel(down), 4, 4);
+      pixman_image_set_filter(part.get(), PIXMAN_FILTER_SEPARABLE_CONVOLUTION, filter, count);
+      std::free(filter);
+    }
     Composite(PIXMAN_OP_SRC, part.get(), {}, nullptr, {}, image.get(), target);
   }
   return std::make_unique<PixelTexture>(std::move(result), texture.isOpaque);

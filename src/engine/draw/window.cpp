@@ -99,8 +99,7 @@ Window::Window(const char* title) {
                               SDL_WINDOW_RESIZABLE);
   if (m_window) {
     ShowIcon(m_window);
-    SDL_SetWindowMinimumSize(m_window, 270, 480);
-    if (HasCard()) m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
+    if (HasCard()) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
   }
   if (m_renderer && (IsCardPretended(m_renderer) || !CardSheet::IsFit(m_renderer)))
     SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
@@ -109,9 +108,10 @@ Window::Window(const char* title) {
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   // Where a colour has ten bits, SDL knows no other way than a card, be it a pretended one.
   if (m_window && !m_renderer && !SDL_GetWindowSurface(m_window))
-    m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED);
   if (!m_window || (!m_renderer && !SDL_GetWindowSurface(m_window)))
     throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
+  SDL_SetWindowMinimumSize(m_window, 270, 480);  // a renderer opens the window anew, which would forget it
   if (m_renderer) {
     m_sheet = std::make_unique<CardSheet>(m_renderer);
   } else {
@@ -149,9 +149,11 @@ void Window::ReadEvents(World& world) {
     m_painter->Forget();
     switch (event.window.event) {
       case SDL_WINDOWEVENT_FOCUS_GAINED:
+        WaitForScreen(true);
         world.Post([] { World::Current().GetStage().TellFocus(true); });  // as with the end of a pause
         break;
       case SDL_WINDOWEVENT_FOCUS_LOST:
+        WaitForScreen(false);
         stage.TellFocus(false);
         break;
       case SDL_WINDOWEVENT_MINIMIZED:
@@ -164,6 +166,12 @@ void Window::ReadEvents(World& world) {
         break;
     }
   }
+}
+
+/// A window that others cover may be drawn once a second, or never: the game waits only for a screen that
+/// somebody looks at, and goes by its own clock otherwise.
+void Window::WaitForScreen(bool isLookedAt) {
+  if (m_renderer) SDL_RenderSetVSync(m_renderer, isLookedAt);
 }
 
 void Window::Minimise(World& world, bool isMinimised) {

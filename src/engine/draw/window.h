@@ -49,6 +49,7 @@ class Window {
 
  private:
   void ReadEvents(World& world);
+  void WaitForScreen(bool isLookedAt);
   void Minimise(World& world, bool isMinimised);
   void FitSheet();
   void Show();

@@ -20,7 +20,7 @@
 #include "player/badges/seven_days_mission_manager.h"
 #include "player/changes/player_data_manager.h"
 #include "player/guidance/guidance.h"
-#include "player/lobby/leaderboards.h"
+#include "player/lobby/leaderboard_questions.h"
 #include "player/lobby/up_to_date.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
@@ -86,7 +86,7 @@ Routine BattlePanel::FollowRank() {
     const std::string group = PlayerData::instance().leaderboard.group;
     if (group.empty() || (group == told && !leaderboardBubble->Object().OwnActive())) continue;
     told = group;
-    co_await Leaderboards::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group);
+    co_await LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group);
   }
 }
 

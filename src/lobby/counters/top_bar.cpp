@@ -16,7 +16,6 @@
 #include "popups/account/profile_popup.h"
 #include "popups/trophies/trophy_road_popup.h"
 #include "rules/ranks/exp_rule.h"
-#include "texts/texts.h"
 
 namespace Viza {
 

@@ -12,7 +12,7 @@
 #include "player/badges/attendance_badge.h"
 #include "player/badges/quest_manager.h"
 #include "player/badges/seven_days_mission_manager.h"
-#include "player/lobby/leaderboards.h"
+#include "player/lobby/leaderboard_questions.h"
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
 #include "records/quests/new_quest_helper.h"
@@ -78,7 +78,7 @@ static void ReceiveDeals(MainScene& scene) {
 
 /// Tells whether the player belongs to a group afterwards.
 static Routine JoinGroup(std::function<void()> onJoined, std::function<void()> onFailed) {
-  co_await Leaderboards::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
+  co_await LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
   PlayerData::instance().NeedNewAllocateLeaderboard() ? onFailed() : onJoined();
 }
 

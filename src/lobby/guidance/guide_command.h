@@ -63,7 +63,7 @@ struct GuideCommand {
 
 /// A guide: its steps in their order.
 struct GuideSequence {
-  GuidanceTrigger Trigger = GuidanceTrigger::Nothing;
+  std::optional<GuidanceTrigger> Trigger;
   std::deque<GuideCommand> CommandQueue;
 
   GuideSequence() = default;

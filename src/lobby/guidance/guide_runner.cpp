@@ -30,9 +30,9 @@ void GuideRunner::ForceStop() {
 }
 
 Routine GuideRunner::GuideAsync(GuideSequence sequence) {
-  Log(Format("{0} started.", NameOf(sequence.Trigger)));
+  Log(Format("{0} started.", NameOf(*sequence.Trigger)));
   _guideSequence = std::move(sequence);
-  QuestComponent::RequestDoneGuidance(_guideSequence.Trigger);
+  QuestComponent::RequestDoneGuidance(*_guideSequence.Trigger);
   while (Ongoing()) {
     co_await PlayCommandAsync(_guideSequence.CommandQueue.front());
     if (Ongoing()) _guideSequence.CommandQueue.pop_front();  // unless the step has ended the guide
@@ -41,8 +41,8 @@ Routine GuideRunner::GuideAsync(GuideSequence sequence) {
 }
 
 void GuideRunner::EndProcess() {
-  const GuidanceTrigger trigger = std::exchange(_guideSequence, {}).Trigger;
-  if (trigger != GuidanceTrigger::Nothing) Log(Format("{0} finished.", NameOf(trigger)));
+  const auto trigger = std::exchange(_guideSequence, {}).Trigger;
+  if (trigger) Log(Format("{0} finished.", NameOf(*trigger)));
   _target = {};
   _ui->HideAllGuide();
   _ui->SetInputBlock(false);

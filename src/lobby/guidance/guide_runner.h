@@ -10,7 +10,7 @@ class GuideRunner : public PersistentSingleton<GuideRunner> {
   void Init() override;
   bool Ongoing() const { return !_guideSequence.CommandQueue.empty(); }
   GuidanceTrigger OngoingTrigger() const {
-    return Ongoing() ? _guideSequence.Trigger : GuidanceTrigger::Nothing;
+    return Ongoing() ? *_guideSequence.Trigger : GuidanceTrigger::Nothing;
   }
   void StartGuide(GuideSequence sequence);
   void ForceStop();

@@ -89,7 +89,7 @@ GuideSequence GuideSequenceData::GetSequences(GuidanceTrigger trigger) {
     case GuidanceTrigger::Test:
       return {trigger, TestGuide()};
     default:
-      return {};
+      return {GuidanceTrigger::Nothing, {}};
   }
 }
 

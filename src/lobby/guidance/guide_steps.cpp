@@ -42,7 +42,7 @@ Routine GuideRunner::PlayCommandAsync(GuideCommand command) {
       co_await WaitChangedScene();
       break;
     case GuideCommandTypes::WriteTrackingEvent:
-      Track(command.trackingEventName.empty() ? NameOf(_guideSequence.Trigger) : command.trackingEventName,
+      Track(command.trackingEventName.empty() ? NameOf(*_guideSequence.Trigger) : command.trackingEventName,
             {{"sequenceNumber", std::to_string(command.sequenceNumber)}});
       break;
     case GuideCommandTypes::WriteTrackingFunnel:

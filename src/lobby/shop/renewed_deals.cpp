@@ -10,6 +10,7 @@
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/title_data.h"
+#include "texts/texts.h"
 #include "texts/time_texts.h"
 
 namespace Viza {

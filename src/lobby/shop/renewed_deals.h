@@ -6,7 +6,7 @@
 #include "lobby/shop/shop_section.h"
 #include "player/backend/renewal_pace.h"
 #include "player/backend/shop_component.h"
-#include "texts/texts.h"
+#include "texts/text_producer.h"
 
 namespace Viza {
 
@@ -25,7 +25,7 @@ class RenewedDeals : public ShopSection {
     std::optional<Term> (*term)();  // of the player's current deals
     void (*check)(ShopComponent::OnCheck, ErrorAction);
     void (*renew)(ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
-    Texts::Producer renewedText;
+    TextProducer renewedText;
   };
   explicit RenewedDeals(const Kind& kind) : m_kind(kind) {}
 

@@ -4,6 +4,7 @@
 
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
+#include "texts/texts.h"
 
 namespace Viza {
 

@@ -6,12 +6,12 @@
 #include "core/scenes/spotlight.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/cloud_script_error.h"
-#include "texts/texts.h"
+#include "texts/text_producer.h"
 
 namespace Viza {
 
 /// Refusals that have words of their own for one request.
-using ClanRefusals = std::vector<std::pair<ClanErrorCode, Texts::Producer>>;
+using ClanRefusals = std::vector<std::pair<ClanErrorCode, TextProducer>>;
 
 /// Tells the player why something about clans didn't work.
 void TellClanRefusal(const CloudScriptError& error, const ClanRefusals& own = {});

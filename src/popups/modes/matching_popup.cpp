@@ -10,6 +10,7 @@
 #include "player/player_data.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/random_number_gen.h"
+#include "texts/texts.h"
 #include "widgets/pictures/ui_pools.h"
 
 namespace Viza {

@@ -4,7 +4,7 @@
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
-#include "texts/texts.h"
+#include "texts/text_producer.h"
 
 namespace Viza {
 
@@ -41,7 +41,7 @@ class MatchingPopup : public Popup {
   Ref<SceneObject> closeButtonObject;
   double lastUpdateDotTime = 0, _openedTime = 0;  // seconds since the program started
   int dotCount = 0;
-  std::vector<Texts::Producer> tips;
+  std::vector<TextProducer> tips;
   std::size_t tipIndex = 0;
   int leftTimeSec = 6, prevTimeSec = 0;  // the estimate, and when it was counted down last
   COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, kingImage, versus,

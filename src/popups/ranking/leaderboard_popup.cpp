@@ -12,7 +12,7 @@
 #include "player/backend/clan_component.h"
 #include "player/backend/lobby_component.h"
 #include "player/changes/player_data_manager.h"
-#include "player/lobby/leaderboards.h"
+#include "player/lobby/leaderboard_questions.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "popups/modes/flag_selection_popup.h"
@@ -49,10 +49,10 @@ void LeaderboardPopup::OnStarted() {
   PlayerDataManager::instance().OnLeaderboardOutdated.Add(this, &LeaderboardPopup::OnOutdated);
   AuthManager::instance().OnPlayerDataChanged.Add(this, &LeaderboardPopup::BindBottoms);
   ScheduleSeasonChange();
-  Leaderboards::BattleArenaDataReceived->Add(this, &LeaderboardPopup::OnBattleArenaData);
-  Leaderboards::LocalLeaderboardNewAllocated->Add(this, &LeaderboardPopup::Load);
-  Leaderboards::WeeklyDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyRows);
-  Leaderboards::WeeklyClanDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyClanRows);
+  LeaderboardQuestions::BattleArenaDataReceived->Add(this, &LeaderboardPopup::OnBattleArenaData);
+  LeaderboardQuestions::LocalLeaderboardNewAllocated->Add(this, &LeaderboardPopup::Load);
+  LeaderboardQuestions::WeeklyDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyRows);
+  LeaderboardQuestions::WeeklyClanDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyClanRows);
 }
 
 void LeaderboardPopup::Show(TabType tab, WeeklyTab weeklyTab) {
@@ -166,7 +166,7 @@ void LeaderboardPopup::GetLocalLeaderboard() {
   ShowNothing(Texts::leaderboardPendingText());
   const std::string& group = PlayerData::instance().leaderboard.group;
   if (!group.empty())
-    Start(Leaderboards::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group), m_request);
+    Start(LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group), m_request);
 }
 
 void LeaderboardPopup::OnBattleArenaData(const BattleArenaNotifier::BattleArenaData& data) {
@@ -274,9 +274,9 @@ void LeaderboardPopup::GetWeeklyLeaderboard() {
     return dungeon.startDate.substr(0, dungeon.startDate.find('T'));
   };
   if (const auto* dungeon = content.GetOngoingWeekly(); dungeon && m_weeklyTab == WeeklyTab::Individual)
-    Start(Leaderboards::GetWeeklyDungeonLeaderboard(groupOf(*dungeon)), m_request);
+    Start(LeaderboardQuestions::GetWeeklyDungeonLeaderboard(groupOf(*dungeon)), m_request);
   if (const auto* dungeon = content.GetOngoingClan(); dungeon && m_weeklyTab == WeeklyTab::Clan)
-    Start(Leaderboards::GetWeeklyClanDungeonLeaderboard(groupOf(*dungeon)), m_request);
+    Start(LeaderboardQuestions::GetWeeklyClanDungeonLeaderboard(groupOf(*dungeon)), m_request);
 }
 
 void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {

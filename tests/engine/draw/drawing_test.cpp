@@ -267,21 +267,23 @@ TEST_F(Drawing, PaintsOnlyWhatHasChangedAndLeavesNoTraces) {
   }
 }
 
+struct CountingSheet : PixelSheet {
+  using PixelSheet::PixelSheet;
+  std::unique_ptr<Texture> Stretch(const Texture& texture, const SlicedSize& from,
+                                   const SlicedSize& to) override {
+    ++copies;
+    return PixelSheet::Stretch(texture, from, to);
+  }
+  std::unique_ptr<Texture> Turn(const Texture& texture, float degrees) override {
+    ++copies;
+    return PixelSheet::Turn(texture, degrees);
+  }
+  int copies = 0;
+};
+
 /// Each copy of a large picture takes megabytes.
 TEST_F(Drawing, KeepsNoCopiesOfLargePicturesThatTurnAndGrow) {
-  struct CountingSheet : PixelSheet {
-    using PixelSheet::PixelSheet;
-    std::unique_ptr<Texture> Stretch(const Texture& texture, const SlicedSize& from,
-                                     const SlicedSize& to) override {
-      ++copies;
-      return PixelSheet::Stretch(texture, from, to);
-    }
-    std::unique_ptr<Texture> Turn(const Texture& texture, float degrees) override {
-      ++copies;
-      return PixelSheet::Turn(texture, degrees);
-    }
-    int copies = 0;
-  } sheet({540, 960});
+  CountingSheet sheet({540, 960});
   SetScreenSize({540, 960});
   Image& rays = AddImage(canvas, kWhite, {}, {700, 700});
   rays.sprite = Sprite::FromPixels(7, 9, [](int x, int y) { return (x + y) % 2 ? kRed : kBlue; });
@@ -299,6 +301,22 @@ TEST_F(Drawing, KeepsNoCopiesOfLargePicturesThatTurnAndGrow) {
   rays.Object().rotation = 0;
   draw(200, 0);
   EXPECT_EQ(sheet.copies, 1) << "at rest it is painted faster from one";
+}
+
+/// Each copy of a card takes as long as a frame may.
+TEST_F(Drawing, StretchesAPanelThatTurnsAndGrowsOnlyAFewTimes) {
+  SetScreenSize({540, 960});
+  Image& panel = AddImage(canvas, kWhite, {}, {700, 500});
+  panel.sprite = "panel/plate";
+  CountingSheet sheet({540, 960});
+  Painter painter(sheet);
+  for (int frame = 1; frame <= 50; ++frame) {
+    panel.Object().rotation = static_cast<float>(frame);
+    panel.Object().scale = Vec2{1, 1} * (static_cast<float>(frame) / 50);
+    painter.BeginFrame(kNight);
+    DrawWorld(painter);
+  }
+  EXPECT_LT(sheet.copies, 10);
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "popups/trophies/trophy_road_popup.h"
-#include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

@@ -10,7 +10,7 @@
 
 /// The services' leaderboards. Whoever asks runs the question; an answer comes as an event. Failures are only
 /// logged: whoever shows a leaderboard keeps what it has.
-namespace Viza::Leaderboards {
+namespace Viza::LeaderboardQuestions {
 
 Routine GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key);
 Routine GetWeeklyDungeonLeaderboard(std::string groupKey);
@@ -21,4 +21,4 @@ inline const PerWorld<Event<>> LocalLeaderboardNewAllocated;
 inline const PerWorld<Event<const std::vector<WeeklyDungeonLeaderboardRow>&>>
     WeeklyDungeonLeaderboardReceived, WeeklyClanDungeonLeaderboardReceived;
 
-}  // namespace Viza::Leaderboards
+}  // namespace Viza::LeaderboardQuestions

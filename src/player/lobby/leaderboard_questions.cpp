@@ -1,4 +1,4 @@
-#include "player/lobby/leaderboards.h"
+#include "player/lobby/leaderboard_questions.h"
 
 #include "core/debug_extension.h"
 #include "engine/json.h"
@@ -21,7 +21,7 @@ static Routine SendLambda(WebRequest request, std::function<void(const std::stri
   }
 }
 
-Routine Leaderboards::GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key) {
+Routine LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key) {
   constexpr float kTimeOut = 180;
   const bool allocates = type == LocalLeaderboardRequestType::Allocate;
   const GroupLeaderboardInfo::RequestParam param{group_key, allocates ? "allocate" : "rank",
@@ -58,11 +58,11 @@ static void Take(const std::string& body,
   event.Raise(reply.data);
 }
 
-Routine Leaderboards::GetWeeklyDungeonLeaderboard(std::string groupKey) {
+Routine LeaderboardQuestions::GetWeeklyDungeonLeaderboard(std::string groupKey) {
   co_await SendLambda(WeeklyRequest("/leaderboard/getweekly", groupKey),
                       [](const std::string& body) { Take(body, *WeeklyDungeonLeaderboardReceived); });
 }
-Routine Leaderboards::GetWeeklyClanDungeonLeaderboard(std::string groupKey) {
+Routine LeaderboardQuestions::GetWeeklyClanDungeonLeaderboard(std::string groupKey) {
   co_await SendLambda(WeeklyRequest("/leaderboard/getclan", groupKey),
                       [](const std::string& body) { Take(body, *WeeklyClanDungeonLeaderboardReceived); });
 }

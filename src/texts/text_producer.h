@@ -1,0 +1,9 @@
+#pragma once
+#include <string_view>
+
+namespace Viza {
+
+/// Reads its text when it is called, so it follows the language.
+using TextProducer = std::string_view (*)();
+
+}  // namespace Viza
