@@ -87,8 +87,10 @@ void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   call.account.Write(PlayerDataKey::ticket, tickets);
 }
 
-void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game) {
-  if (game.gameMode == GameMode::Battle && game.isWin) DailyLeague::CountWin(call);
+void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game, std::int64_t begunAt) {
+  EnterStanding(call, begunAt);
+  if (game.gameMode == GameMode::Battle && game.isWin)
+    DailyLeague(call.account.Storage()).CountWin(call, begunAt);
   if (game.gameMode != GameMode::Dungeon) return;
   const std::string dungeon = GameModeHelper::GetDungeonIdFromRoomName(game.gameId).id;
   WeeklyDungeons::Count(call, dungeon, game.wave);
@@ -133,13 +135,17 @@ bool HadEntry(const FunctionCall& call, const RoomResult& result) {
   const auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   const auto cleared = call.account.Read<PlayerData_Dungeon>(PlayerDataKey::dungeon);
   const Dungeon& content = TitleData::instance().dungeon();
-  const DungeonFacts facts{content, cleared,
-                           TimeHelper::FromTimestamp(static_cast<int>(result.toldAt)) -
-                               std::chrono::milliseconds(result.milliseconds)};
-  int requiredTier = 0, requiredCritical = 0;
-  const auto locked = DungeonHelper::GetLockedReason(id, TrophyRule::GetTier(player.max_battle_trophy),
-                                                     RarityRule::CalcCriticalDamage(towers), requiredTier,
-                                                     requiredCritical, facts);
+  const auto lockedAt = [&](std::int64_t time) {
+    int requiredTier = 0, requiredCritical = 0;
+    return DungeonHelper::GetLockedReason(
+        id, TrophyRule::GetTier(player.max_battle_trophy), RarityRule::CalcCriticalDamage(towers),
+        requiredTier, requiredCritical,
+        {content, cleared, TimeHelper::FromTimestamp(static_cast<int>(time))});
+  };
+  // Who taps in the last moment of a week may look for a partner until it is over.
+  constexpr int kLongestSearch = 300;  // seconds
+  auto locked = lockedAt(result.BegunAt());
+  if (locked == DungeonLockedReason::Expired) locked = lockedAt(result.BegunAt() - kLongestSearch);
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, id);
   const bool isNextLevel = !dungeon || level <= DungeonHelper::GetCompletedDungeonLevel(cleared, dungeon) + 1;
   return locked == DungeonLockedReason::None && isNextLevel && ReadTickets(call).dh > 0;
@@ -161,10 +167,9 @@ void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattl
   }
   if (!rewards.isCounted) return;
   CountInPlayer(side.player, account, game, rewards);
-  EnterStanding(call);
   Credit(call, {.coin = won.wonCoin, .diamond = won.wonDiamond, .coopTicket = won.wonTicket});
   TakeTickets(call, game.gameMode, won.wonTicket);
-  CountInLeaderboards(call, game);
+  CountInLeaderboards(call, game, battle.BegunAt());
   Change<PlayerData_Season>(account, PlayerDataKey::season,
                             [&](auto& season) { season.Crowns += rewards.seasonCrowns; });
   if (!won.isCompleted) return;

@@ -10,9 +10,12 @@
 namespace Viza {
 namespace {
 
-PLAIN_CALL(TestStanding, Functions::NoReply)
-Functions::NoReply Answer(FunctionCall& call, const TestStanding&) {
-  EnterStanding(call);
+struct TestStanding {
+  int begunAt = 0;
+  SERVER_CALL(TestStanding, Functions::NoReply, begunAt)
+};
+Functions::NoReply Answer(FunctionCall& call, const TestStanding& battle) {
+  EnterStanding(call, battle.begunAt);
   return {};
 }
 ANSWERS(TestStanding)
@@ -47,7 +50,7 @@ class SeasonFunctions : public Customer {
     Try("register", R"({"Language":"2"})");
     Write("player",
           PlayerData_Player{.nickname = name, .battle_trophy = trophies, .max_battle_trophy = trophies});
-    Try("testStanding");
+    Try("testStanding", Number("begunAt", static_cast<int>(now)));
   }
   std::vector<LeaderboardPlayer> Rows() { return reply.Get<std::vector<LeaderboardPlayer>>("data"); }
   LeaderboardPlayer RowOf(std::string_view name) {
@@ -132,6 +135,19 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   EXPECT_EQ(Read<PlayerData_Player>("player").battle_trophy, 5'501);
   EXPECT_EQ(Read<PlayerData_Season>("season").Number, number + 1);
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 2U) << "the prize comes once, and what waited on the track";
+}
+
+TEST_F(SeasonFunctions, TheLastBattleCountsAlsoWhenItEndsInTheNext) {
+  Compete("Zeus", 6'000);
+  const std::int64_t begunAt = now;
+  WaitForNextSeason();
+  Write("player", PlayerData_Player{.nickname = "Zeus", .battle_trophy = 6'030});
+  Call("testStanding", Number("begunAt", static_cast<int>(now)));
+  EXPECT_TRUE(Try("getLeaderboard", Number("id", season().number - 1)));
+  EXPECT_EQ(RowOf("Zeus").point, 6'000) << "begun in the new one";
+  Call("testStanding", Number("begunAt", static_cast<int>(begunAt)));
+  EXPECT_TRUE(Try("endOfSeason"));
+  EXPECT_EQ(reply.Get<PlayerSeasonResult>("result").Point, 6'030);
 }
 
 TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {

@@ -26,12 +26,13 @@ PlayerData_Season EnterSeason() {
           .PassQuori = ServiceTables::Instance().isSeasonPassFree};
 }
 
-void EnterStanding(const FunctionCall& call) {
+void EnterStanding(const FunctionCall& call, std::int64_t begunAt) {
   const Season& season = TitleData::instance().season();
-  const auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
-  if (!IsRunning(season) || player.Number != season.number) return;
+  const int number = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
+  const std::int64_t start = season.startTimestamp, end = TimeHelper::ToTimestamp(season.EndDate());
+  if (call.now < start || begunAt >= (number == season.number ? end : start)) return;
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
-  SeasonStandings(call.account.Storage()).Enter(season.number, call.account.Player(), trophies);
+  SeasonStandings(call.account.Storage()).Enter(number, call.account.Player(), trophies);
 }
 
 static int DisplayNumber(int season) {
