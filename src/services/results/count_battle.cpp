@@ -16,6 +16,7 @@
 #include "rules/towers/rarity_rule.h"
 #include "services/clans/clans.h"
 #include "services/functions/grants.h"
+#include "services/functions/quests/quest_set.h"
 #include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
 #include "services/leaderboards/clan_dungeons.h"
@@ -160,9 +161,11 @@ void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattl
   Remember(account, won);
   if (won.Outcome() == BattleOutcome::Void) return;
   if (isProgress) {
-    Change<PlayerGameProgress>(account, PlayerDataKey::gameProgress, [&](auto& progress) {
-      CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
-    });
+    const auto before = account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+    PlayerGameProgress progress = before;
+    CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
+    account.Write(PlayerDataKey::gameProgress, progress);
+    PayLateQuests(call, before, battle.BegunAt());
     Clans(account.Storage()).CountGame(account.Player());
   }
   if (!rewards.isCounted) return;

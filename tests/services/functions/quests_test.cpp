@@ -1,8 +1,10 @@
 #include <set>
 
+#include "records/inbox.h"
 #include "records/quests.h"
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
+#include "rules/constants/bots.h"
 #include "rules/quests/quest_kinds.h"
 #include "services/functions/customer.h"
 
@@ -128,6 +130,41 @@ TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
   }
   EXPECT_EQ(ids.size(), 7U) << "none twice in a day";
   EXPECT_EQ(types.size(), 5U);
+}
+
+TEST_F(Quests, ThatTheLastBattleOfTheDayFinishesComeByLetter) {
+  const std::string id = SignIn("one").PlayFabId;
+  Call("register", R"({"Language":"2"})");
+  auto set = Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily");
+  const auto put = [&](std::size_t place, const char* type, int goal) {
+    set.quests[place].type = type;
+    set.quests[place].maxValue = goal;
+    set.quests[place].startValue = 0;
+  };
+  for (std::size_t i = 2; i < set.quests.size(); ++i) set.quests[i].isDone = true;
+  put(0, "PlayBattleMode", 1);
+  put(1, "WinBattleMode", 2);
+  Write(".quest_daily", set);
+  Wait(set.nextRefreshTimestamp + 60 - now);
+  const std::string bot(Constants::botUserIds[0]);
+  const auto win = [&](const std::string& room, int seconds) {
+    RoomResult end{.room = room,
+                   .game = RoomName::Read(room),
+                   .winner = {.user = id, .playedMilliseconds = seconds * 1'000},
+                   .loser = {.user = bot, .playedMilliseconds = seconds * 1'000},
+                   .isAdmitted = true,
+                   .milliseconds = seconds * 1'000,
+                   .battleMilliseconds = seconds * 1'000,
+                   .values = {{"winner", id}, {"loser", bot}, {"duration", seconds}}};
+    services.HostRooms([this] { return now; }).battleEnded(end);
+    return Read<Inbox>("inbox").unread;
+  };
+  const auto letters = win("kr-1-GB-1", 300);
+  ASSERT_EQ(letters.size(), 1u);
+  ASSERT_EQ(letters[0].rewards.size(), 1u);
+  EXPECT_EQ(letters[0].rewards[0].amount, TitleData::instance().shop().Find(set.quests[0].rewardId)->amount);
+  EXPECT_EQ(win("kr-1-GB-2", 59).size(), 1u) << "that one is of the new day";
+  EXPECT_TRUE(Try("checkQuestDaily") && reply.Get<bool>("refreshed"));
 }
 
 TEST_F(Quests, OfAWeekEndWithSunday) {

@@ -2,14 +2,12 @@
 
 #include <algorithm>
 #include <limits>
-#include <tuple>
 #include <utility>
 
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
-#include "services/functions/grants.h"
 #include "services/functions/mail/mails.h"
 #include "services/leaderboards/season_board.h"
 #include "services/season_standings.h"
@@ -76,39 +74,12 @@ static std::vector<int> TakeLeftRewards(PlayerData_Season& player) {
   return left;
 }
 
-/// They come by letter, each kind at once. Only what no letter can hold he gets without a word.
-static void SendLeftRewards(FunctionCall& call, int seasonNumber, const std::vector<int>& left) {
-  std::vector<MailReward> rewards;
-  for (const int rewardId : left) {
-    const auto reward = ForLetter(rewardId);
-    if (!reward) {
-      GrantShopReward(call, rewardId);
-      continue;
-    }
-    const auto same = std::ranges::find_if(rewards, [&](const MailReward& other) {
-      return std::tie(other.type, other.chestId, other.towerType, other.emoticonType) ==
-             std::tie(reward->type, reward->chestId, reward->towerType, reward->emoticonType);
-    });
-    if (same == rewards.end()) {
-      rewards.push_back(*reward);
-    } else {
-      same->amount += reward->amount;
-    }
-  }
-  constexpr std::ptrdiff_t kMostShown = 5;  // in an open letter
-  for (auto first = rewards.begin(); first != rewards.end();) {
-    const auto end = first + std::min(kMostShown, rewards.end() - first);
-    SendMail(call, MailName::seasonTrack, {first, end}, {std::to_string(DisplayNumber(seasonNumber))});
-    first = end;
-  }
-}
-
 std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
   const std::vector<int> left = TakeLeftRewards(player);
   const bool wasChecked = std::exchange(player.CheckedResult, true);
   call.account.Write(PlayerDataKey::season, player);
-  SendLeftRewards(call, player.Number, left);
+  SendShopRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(player.Number))});
   if (wasChecked) return std::nullopt;
   const auto result = ResultOf(call, player.Number);
   if (result && !result->Prize.empty())
