@@ -132,6 +132,33 @@ TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
   EXPECT_EQ(types.size(), 5U);
 }
 
+TEST_F(Quests, CountFromWhenTheyAreDrawn) {
+  HaveTrophies(8'000);
+  const auto countAll = [this] {
+    auto progress = Read<PlayerGameProgress>("gameProgress");
+    for (const auto& [type, name] : kValues<ProgressType>)
+      if (type != ProgressType::All && type != ProgressType::DailyQuestCleared)
+        progress.AddProgress(type, 1'000'000);
+    Write(PlayerDataKey::gameProgress, progress);
+  };
+  const auto dailyQuestsDone = [this] {
+    return Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::DailyQuestCleared);
+  };
+  countAll();
+  Try("checkQuestDaily");
+  Try("checkQuestWeekly");
+  for (const bool isDoneSince : {false, true}) {
+    if (isDoneSince) countAll();
+    int weekly = 0;
+    for (int id = 1; id <= 5; ++id)
+      weekly += Try("questDone", Number("questId", id, R"("questFrequencyType":"Weekly",)"));
+    EXPECT_EQ(weekly >= 4, isDoneSince) << weekly;  // one may ask for daily ones
+    EXPECT_EQ(dailyQuestsDone(), 0) << "those of the week are none of the day";
+    EXPECT_EQ(Try("questDone", Number("questId", 1, R"("questFrequencyType":"Daily",)")), isDoneSince);
+    EXPECT_EQ(dailyQuestsDone(), isDoneSince);
+  }
+}
+
 TEST_F(Quests, ThatTheLastBattleOfTheDayFinishesComeByLetter) {
   const std::string id = SignIn("one").PlayFabId;
   Call("register", R"({"Language":"2"})");
