@@ -1,7 +1,12 @@
+#include <map>
+
+#include "engine/format.h"
 #include "popups/account/mail_looks.h"
 #include "records/inbox.h"
 #include "records/leaderboard_records.h"
+#include "records/player_history.h"
 #include "records/player_season.h"
+#include "rules/constants/bots.h"
 #include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
 #include "services/functions/season/season_change.h"
@@ -255,6 +260,42 @@ TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
   Try("getLeaderboardLength", Number("id", season().number));
   EXPECT_EQ(reply.Get<int>("pagenation"), 50);
   EXPECT_EQ(Names().back(), "Gaia!") << "below the first page she reads her own place";
+}
+
+TEST_F(SeasonFunctions, RivalsStandOnceAndWhereTheyWereMet) {
+  const auto board = [&](bool isBeginner) {
+    std::map<std::string, int> trophies;
+    for (const int page : {0, 50, 100}) {
+      Try("getLeaderboardLength",
+          Number("start_key", page,
+                 Format(R"("id":{0},"isbeginner":{1},)", season().number, isBeginner ? "true" : "false")));
+      for (const LeaderboardPlayer& row : Rows())
+        if (!row.me()) EXPECT_TRUE(trophies.emplace(row.name, row.point).second) << row.name << " twice";
+    }
+    return trophies;
+  };
+  Compete("Zeus", 3'000);
+  const auto before = board(true);
+  EXPECT_EQ(before.size(), 99u);
+  for (const auto& [name, trophies] : board(false))
+    if (const auto same = before.find(name); same != before.end()) EXPECT_EQ(same->second, trophies) << name;
+  const auto ownPlace = [&] {
+    Try("getLeaderboard", Number("id", season().number));
+    return RowOf("Zeus").position;
+  };
+  const int place = ownPlace();
+
+  const std::string best =
+      std::ranges::max_element(before, {}, &std::pair<const std::string, int>::second)->first;
+  PlayerData_History game{
+      .opponentId = std::string(Constants::botUserIds[0]), .isWin = true, .endedAt = int(now)};
+  game.loserNickName = best;
+  game.loserTrophy = 50;
+  Write("history", std::vector{game});
+  const auto after = board(true);
+  EXPECT_EQ(after.at(best), 50);
+  EXPECT_EQ(after.size(), 99u);
+  EXPECT_EQ(ownPlace(), place) << "nobody's prize depends on whom he has met";
 }
 
 class FreeSeasonPass : public OnePlayer {
