@@ -126,9 +126,8 @@ bool IsPrizePaid(Account& account, const RoomResult& result) {
 bool HadEntry(const FunctionCall& call, const RoomResult& result) {
   const GameMode mode = result.game.mode;
   if (mode == GameMode::Coop) {
-    const bool hasPass = IsRunning(TitleData::instance().season()) &&
-                         call.account.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori;
-    return hasPass || ReadTickets(call).CoopAdmission > 0;
+    const auto season = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
+    return HasPass(season, result.BegunAt()) || ReadTickets(call).CoopAdmission > 0;
   }
   if (mode != GameMode::Dungeon) return true;
   const auto& [id, level] = result.game.dungeon;

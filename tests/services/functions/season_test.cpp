@@ -16,11 +16,11 @@ namespace Viza {
 namespace {
 
 struct TestStanding {
-  int begunAt = 0;
+  int begunAt = 0;  // now
   SERVER_CALL(TestStanding, Functions::NoReply, begunAt)
 };
 Functions::NoReply Answer(FunctionCall& call, const TestStanding& battle) {
-  EnterStanding(call, battle.begunAt);
+  EnterStanding(call, battle.begunAt > 0 ? battle.begunAt : call.now);
   return {};
 }
 ANSWERS(TestStanding)
@@ -55,7 +55,7 @@ class SeasonFunctions : public Customer {
     Try("register", R"({"Language":"2"})");
     Write("player",
           PlayerData_Player{.nickname = name, .battle_trophy = trophies, .max_battle_trophy = trophies});
-    Try("testStanding", Number("begunAt", static_cast<int>(now)));
+    Try("testStanding");
   }
   std::vector<LeaderboardPlayer> Rows() { return reply.Get<std::vector<LeaderboardPlayer>>("data"); }
   LeaderboardPlayer RowOf(std::string_view name) {
@@ -147,7 +147,7 @@ TEST_F(SeasonFunctions, TheLastBattleCountsAlsoWhenItEndsInTheNext) {
   const std::int64_t begunAt = now;
   WaitForNextSeason();
   Write("player", PlayerData_Player{.nickname = "Zeus", .battle_trophy = 6'030});
-  Call("testStanding", Number("begunAt", static_cast<int>(now)));
+  Call("testStanding");
   EXPECT_TRUE(Try("getLeaderboard", Number("id", season().number - 1)));
   EXPECT_EQ(RowOf("Zeus").point, 6'000) << "begun in the new one";
   Call("testStanding", Number("begunAt", static_cast<int>(begunAt)));
@@ -260,6 +260,21 @@ TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
   Try("getLeaderboardLength", Number("id", season().number));
   EXPECT_EQ(reply.Get<int>("pagenation"), 50);
   EXPECT_EQ(Names().back(), "Gaia!") << "below the first page she reads her own place";
+}
+
+TEST_F(SeasonFunctions, APassEndsAlsoWhileItsOwnerIsAway) {
+  Compete("Zeus", 9'000);
+  Have(0, true);
+  Compete("Hera", 500);
+  const auto isMarked = [&](int number) {
+    Try("getLeaderboard", Number("id", number));
+    return RowOf("Zeus").purchased == "true";
+  };
+  const int number = season().number;
+  EXPECT_TRUE(isMarked(number));
+  WaitForNextSeason();
+  SignIn("Hera");
+  EXPECT_FALSE(isMarked(number));
 }
 
 TEST_F(SeasonFunctions, RivalsStandOnceAndWhereTheyWereMet) {

@@ -19,18 +19,23 @@ bool IsRunning(const Season& season) {
   return TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate());
 }
 
+bool RanAt(const PlayerData_Season& player, std::int64_t time) {
+  const Season& season = TitleData::instance().season();
+  const bool hasBegun = time >= season.startTimestamp;
+  if (player.Number != season.number) return !hasBegun;  // the one before
+  return hasBegun && time < TimeHelper::ToTimestamp(season.EndDate());
+}
+
 PlayerData_Season EnterSeason() {
   return {.Number = TitleData::instance().season().number,
           .PassQuori = ServiceTables::Instance().isSeasonPassFree};
 }
 
 void EnterStanding(const FunctionCall& call, std::int64_t begunAt) {
-  const Season& season = TitleData::instance().season();
-  const int number = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
-  const std::int64_t start = season.startTimestamp, end = TimeHelper::ToTimestamp(season.EndDate());
-  if (call.now < start || begunAt >= (number == season.number ? end : start)) return;
+  const auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
+  if (!RanAt(player, begunAt)) return;
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
-  SeasonStandings(call.account.Storage()).Enter(number, call.account.Player(), trophies);
+  SeasonStandings(call.account.Storage()).Enter(player.Number, call.account.Player(), trophies);
 }
 
 static int DisplayNumber(int season) {

@@ -9,6 +9,13 @@ namespace Viza {
 
 bool IsRunning(const Season& season);
 
+/// Whether the season that a player has entered ran at that Unix second. Some enter the next one much later.
+bool RanAt(const PlayerData_Season& player, std::int64_t time);
+/// A pass ends with its season, also while its owner is away.
+inline bool HasPass(const PlayerData_Season& player, std::int64_t time = TimeHelper::NowTimestamp()) {
+  return player.PassQuori && RanAt(player, time);
+}
+
 /// The record with which a player enters the season that runs.
 PlayerData_Season EnterSeason();
 
