@@ -6,12 +6,12 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/constants/lobby.h"
-#include "rules/country_codes.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "services/draws.h"
 #include "services/functions/mail/mails.h"
 #include "services/leaderboards/player_row.h"
+#include "services/leaderboards/rivals.h"
 #include "services/service_tables.h"
 
 namespace Viza {
@@ -115,7 +115,7 @@ static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const Group& place
   for (std::size_t i = 0; i < names.size(); ++i) {  // the same draws however many places are taken
     GroupLeaderboardRow rival;
     rival.name = names[i];
-    rival.country = kCountryCodes[any(kCountryCodes.size())];
+    rival.country = DrawCountry(chance, names[i]);
     rival.purchased = rival.is_player = "false";
     const std::int64_t winsAtNight = std::int64_t{any(12)} * (any(3) + 1) / 3;
     const std::int64_t late = any(3'600);

@@ -10,9 +10,9 @@
 #include "records/player_history.h"
 #include "rules/bots/is_bot.h"
 #include "rules/constants/lobby.h"
-#include "rules/country_codes.h"
 #include "rules/title_data.h"
 #include "services/draws.h"
+#include "services/leaderboards/rivals.h"
 #include "services/service_tables.h"
 
 namespace Viza {
@@ -29,18 +29,16 @@ static std::vector<SeasonPlace> RivalsOf(int season) {
   constexpr Range kBeginners{0, kBorder, kPlaces}, kVeterans{kBorder, 12'000, 18};
   constexpr int kStep = 7;  // with that step each strength comes once
   Chance chance(static_cast<std::uint32_t>(season));
-  const auto any = [&chance](std::size_t count) {
-    return static_cast<int>(chance.Below(static_cast<std::uint32_t>(count)));
-  };
   std::vector<SeasonPlace> rivals;
   for (std::string& name :
        DrawSome(chance, ServiceTables::Instance().rivals, kBeginners.count + kVeterans.count)) {
     const auto& [least, most, count] = std::ssize(rivals) < kBeginners.count ? kBeginners : kVeterans;
     const int strength = static_cast<int>(rivals.size()) * kStep % count;
     SeasonPlace& rival = rivals.emplace_back();
-    rival.trophies = least + (most - least) * strength / count * strength / count + any(20);
+    rival.trophies =
+        least + (most - least) * strength / count * strength / count + static_cast<int>(chance.Below(20));
+    rival.country = DrawCountry(chance, name);
     rival.rival = std::move(name);
-    rival.country = kCountryCodes[static_cast<std::size_t>(any(kCountryCodes.size()))];
   }
   return rivals;
 }
@@ -86,8 +84,14 @@ void SeasonBoard::Place(const std::string& name, int trophies, const std::set<st
     if (!nearest || distance(place) < distance(*nearest)) nearest = &place;
   }
   if (!nearest) return;
-  if (namesake) namesake->rival = nearest->rival;
-  nearest->rival = name;
+  if (namesake) {
+    std::swap(namesake->rival, nearest->rival);
+    std::swap(namesake->country, nearest->country);
+  } else {
+    Chance chance(static_cast<std::uint32_t>(m_season));
+    nearest->rival = name;
+    nearest->country = DrawCountry(chance, name);
+  }
   nearest->trophies = trophies;
 }
 
