@@ -2,7 +2,6 @@
 
 #include "engine/device/encoding.h"
 #include "records/inbox.h"
-#include "rules/constants/bots.h"
 #include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
 
@@ -108,20 +107,9 @@ TEST_P(BattlesInLeaderboards, CountForTheTimeInWhichTheyWereBegun) {
   const std::string weekly = dungeons.GetOngoingWeekly()->id, clans = dungeons.GetOngoingClan()->id;
   const std::string week = FirstDay(*dungeons.GetOngoingWeekly());
   Wait(GetParam());
-  const RoomPlayer winner{.user = id, .playedMilliseconds = 900'000},
-      loser{.user = std::string(Constants::botUserIds[0]), .playedMilliseconds = 900'000};
   for (const std::string& game :
-       {std::string("GB"), std::string("GBWF"), "GD" + weekly + "_0", "GD" + clans + "_0"}) {
-    const std::string room = "kr-1-" + game + "-1";
-    RoomResult end{.room = room,
-                   .game = RoomName::Read(room),
-                   .winner = winner,
-                   .loser = loser,
-                   .milliseconds = 900'000,
-                   .battleMilliseconds = 900'000,
-                   .values = {{"winner", id}, {"loser", loser.user}, {"wave", 12}, {"duration", 900}}};
-    services.HostRooms([this] { return now; }).battleEnded(end);
-  }
+       {std::string("GB"), std::string("GBWF"), "GD" + weekly + "_0", "GD" + clans + "_0"})
+    EndGame(id, game, 900);
   const auto league = Rank(group);
   const auto own = std::ranges::find(league, "true", &GroupLeaderboardRow::is_player);
   ASSERT_NE(own, league.end());
@@ -137,6 +125,22 @@ TEST_P(BattlesInLeaderboards, CountForTheTimeInWhichTheyWereBegun) {
   }
 }
 INSTANTIATE_TEST_SUITE_P(AroundMidnight, BattlesInLeaderboards, testing::Values(990, 1'100));  // in seconds
+
+TEST_F(LeaderboardsTest, TheLastGameOfAWeekMayHaveLookedForAPartnerUntilItsEnd) {
+  Write(PlayerDataKey::player, PlayerData_Player{.nickname = "one", .max_battle_trophy = 9'000});
+  const Dungeon_WeeklyDungeon weekly = *TitleData::instance().dungeon().GetOngoingWeekly();
+  Wait(TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(weekly.endDate)) + 900 - now);
+  for (const int late : {200, 400}) {
+    Wait(200);
+    EndGame(id, "GD" + weekly.id + "_0", 900);
+    const auto rows =
+        Ask<WeeklyDungeonLeaderboardNet>("/leaderboard/getweekly",
+                                         WeeklyDungeonLeaderboardNet::RequestParam{id, FirstDay(weekly)})
+            .data;
+    ASSERT_EQ(rows.size(), 1u);
+    EXPECT_EQ(rows[0].weekly_point, "12_12") << late << " seconds: the second is too late";
+  }
+}
 
 /// Who taps at midnight is faster than his game, which asks for the new day's league.
 TEST_F(LeaderboardsTest, AWinBeforeTheNewLeagueWasAskedForCounts) {

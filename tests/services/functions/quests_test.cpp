@@ -4,7 +4,6 @@
 #include "records/quests.h"
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
-#include "rules/constants/bots.h"
 #include "rules/quests/quest_kinds.h"
 #include "services/functions/customer.h"
 
@@ -173,24 +172,13 @@ TEST_F(Quests, ThatTheLastBattleOfTheDayFinishesComeByLetter) {
   put(1, "WinBattleMode", 2);
   Write(".quest_daily", set);
   Wait(set.nextRefreshTimestamp + 60 - now);
-  const std::string bot(Constants::botUserIds[0]);
-  const auto win = [&](const std::string& room, int seconds) {
-    RoomResult end{.room = room,
-                   .game = RoomName::Read(room),
-                   .winner = {.user = id, .playedMilliseconds = seconds * 1'000},
-                   .loser = {.user = bot, .playedMilliseconds = seconds * 1'000},
-                   .isAdmitted = true,
-                   .milliseconds = seconds * 1'000,
-                   .battleMilliseconds = seconds * 1'000,
-                   .values = {{"winner", id}, {"loser", bot}, {"duration", seconds}}};
-    services.HostRooms([this] { return now; }).battleEnded(end);
-    return Read<Inbox>("inbox").unread;
-  };
-  const auto letters = win("kr-1-GB-1", 300);
+  EndGame(id, "GB", 300);
+  const auto letters = Read<Inbox>("inbox").unread;
   ASSERT_EQ(letters.size(), 1u);
   ASSERT_EQ(letters[0].rewards.size(), 1u);
   EXPECT_EQ(letters[0].rewards[0].amount, TitleData::instance().shop().Find(set.quests[0].rewardId)->amount);
-  EXPECT_EQ(win("kr-1-GB-2", 59).size(), 1u) << "that one is of the new day";
+  EndGame(id, "GB", 59);
+  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1u) << "that one is of the new day";
   EXPECT_TRUE(Try("checkQuestDaily") && reply.Get<bool>("refreshed"));
 }
 

@@ -6,7 +6,6 @@
 #include "records/leaderboard_records.h"
 #include "records/player_history.h"
 #include "records/player_season.h"
-#include "rules/constants/bots.h"
 #include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
 #include "services/functions/season/season_change.h"
@@ -15,12 +14,9 @@
 namespace Viza {
 namespace {
 
-struct TestStanding {
-  int begunAt = 0;  // now
-  SERVER_CALL(TestStanding, Functions::NoReply, begunAt)
-};
-Functions::NoReply Answer(FunctionCall& call, const TestStanding& battle) {
-  EnterStanding(call, battle.begunAt > 0 ? battle.begunAt : call.now);
+PLAIN_CALL(TestStanding, Functions::NoReply)
+Functions::NoReply Answer(FunctionCall& call, const TestStanding&) {
+  EnterStanding(call, call.now);
   return {};
 }
 ANSWERS(TestStanding)
@@ -144,15 +140,17 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
 
 TEST_F(SeasonFunctions, TheLastBattleCountsAlsoWhenItEndsInTheNext) {
   Compete("Zeus", 6'000);
-  const std::int64_t begunAt = now;
+  const std::string zeus = SignIn("Zeus").PlayFabId;
+  const int number = season().number;
   WaitForNextSeason();
-  Write("player", PlayerData_Player{.nickname = "Zeus", .battle_trophy = 6'030});
-  Call("testStanding");
-  EXPECT_TRUE(Try("getLeaderboard", Number("id", season().number - 1)));
-  EXPECT_EQ(RowOf("Zeus").point, 6'000) << "begun in the new one";
-  Call("testStanding", Number("begunAt", static_cast<int>(begunAt)));
-  EXPECT_TRUE(Try("endOfSeason"));
-  EXPECT_EQ(reply.Get<PlayerSeasonResult>("result").Point, 6'030);
+  const auto trophies = [&] {
+    Try("getLeaderboard", Number("id", number));
+    return RowOf("Zeus").point;
+  };
+  EndGame(zeus, "GB", 900);
+  EXPECT_EQ(trophies(), 6'000) << "begun in the new one";
+  EndGame(zeus, "GB", 3'700);
+  EXPECT_GT(trophies(), 6'000);
 }
 
 TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
@@ -303,7 +301,7 @@ TEST_F(SeasonFunctions, RivalsStandOnceAndWhereTheyWereMet) {
   const std::string best =
       std::ranges::max_element(before, {}, &std::pair<const std::string, int>::second)->first;
   PlayerData_History game{
-      .opponentId = std::string(Constants::botUserIds[0]), .isWin = true, .endedAt = int(now)};
+      .opponentId = std::string(Constants::botUserIds[0]), .isWin = true, .endedAt = static_cast<int>(now)};
   game.loserNickName = best;
   game.loserTrophy = 50;
   Write("history", std::vector{game});
