@@ -15,8 +15,8 @@ struct SeasonStanding {
   std::int64_t player = 0;
 };
 
-/// The trophies of all players, season by season. They are entered only while a season runs, so the last ones
-/// of a past season are its result.
+/// The trophies of all players, season by season. They are entered only after battles that were begun while
+/// it ran, so the last ones of a past season are its result.
 class SeasonStandings {
  public:
   explicit SeasonStandings(Database& database) : m_database(database) {}

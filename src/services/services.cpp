@@ -60,7 +60,7 @@ Services::Services(const ServicesSettings& settings)
       m_play(Below(settings.content, "bots"), m_chance),
       m_roomApi(m_database, m_chance, m_budgets, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
-      m_leaderboards(m_database, m_titleData, m_chance, m_play.Names()),
+      m_leaderboards(m_database, m_titleData, m_chance),
       m_regions(settings.regions),
       m_isAnyRoomOpen(settings.isAnyRoomOpen),
       m_turn(settings.turn) {

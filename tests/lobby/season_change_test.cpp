@@ -1,5 +1,6 @@
 #include "core/scenes/bridge.h"
 #include "player/backend/play_fab_communicator.h"
+#include "popups/season/season_pass_quori_popup.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
@@ -56,6 +57,16 @@ TEST_F(SeasonChange, HappensInTheOpenLobby) {
   PassTheEnd();
   CloseAll();
   EXPECT_EQ(player.season.Number, first + 2) << "and so on";
+}
+
+TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
+  const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
+  world.RunFrame(std::chrono::duration<float>(left).count() - 2);
+  Spotlight::sceneCommand()->OpenPopup<SeasonPassQuoriPopup>();
+  Wait(0.5f);
+  ASSERT_EQ(Front(), "SeasonPassQuoriPopup");
+  Wait(6);
+  EXPECT_NE(Front(), "SeasonPassQuoriPopup") << "which tells of the season before";
 }
 
 TEST_F(SeasonChange, IsToldToWhoWasAway) {

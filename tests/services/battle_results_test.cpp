@@ -775,7 +775,8 @@ TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) 
   In(a, [] { Write("ticket", kTwoAdmissions); });
   In(b, [] {
     Write("ticket", kTwoAdmissions);
-    Write("season", R"({"PassQuori":true})");
+    Write("season",
+          WriteJson(PlayerData_Season{.Number = TitleData::instance().season().number, .PassQuori = true}));
   });
   ConnectBoth();
   for (int game = 0; game < 3; ++game) {

@@ -13,6 +13,7 @@
 #include "services/clans/clan_history.h"
 #include "services/embedded_services.h"
 #include "services/leaderboards/clan_dungeons.h"
+#include "services/leaderboards/daily_league.h"
 #include "worlds/edited_content.h"
 #include "worlds/no_errors.h"
 #include "worlds/temporary_folder.h"
@@ -124,6 +125,21 @@ TEST(KeptData, OutlivesThatClansAndTheirDungeonsAreKeptApart) {
   database.Run("DELETE FROM clans");
   Rows prizes = database.Query("SELECT wave FROM clan_week_fighters JOIN clan_weeks USING(week, clan)");
   EXPECT_TRUE(prizes.Next() && prizes.Int(0) == 12);
+}
+
+TEST(KeptData, OutlivesThatLeaguesKeepTheirDays) {
+  Database database({}, Durability::LosesNothing);
+  database.RunScript(
+      "CREATE TABLE players(id INTEGER PRIMARY KEY); INSERT INTO players VALUES(7);"
+      "CREATE TABLE league(player INTEGER PRIMARY KEY REFERENCES players ON DELETE CASCADE, day INTEGER NOT "
+      "NULL, tier INTEGER NOT NULL, number INTEGER NOT NULL, wins INTEGER NOT NULL, entered INTEGER NOT "
+      "NULL) "
+      "STRICT; CREATE INDEX league_groups ON league(day, tier, number);"
+      "INSERT INTO league VALUES(7, 19680, 5, 1, 12, 3)");
+  for (int start = 0; start < 2; ++start) DailyLeague::MakeTables(database);
+  database.RunScript("INSERT INTO league SELECT player, day+1, tier, number, 0, 3, 0 FROM league");
+  Rows wins = database.Query("SELECT group_concat(wins) FROM league");
+  EXPECT_TRUE(wins.Next() && wins.Text(0) == "12,0");
 }
 
 }  // namespace

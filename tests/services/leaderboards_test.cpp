@@ -2,7 +2,6 @@
 
 #include "engine/device/encoding.h"
 #include "records/inbox.h"
-#include "rules/constants/bots.h"
 #include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
 
@@ -11,7 +10,7 @@ namespace {
 
 PLAIN_CALL(TestWin, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestWin&) {
-  DailyLeague::CountWin(call);
+  DailyLeague(call.account.Storage()).CountWin(call, call.now);
   return {};
 }
 ANSWERS(TestWin)
@@ -94,42 +93,81 @@ TEST_F(LeaderboardsTest, ADayOfTheLeagueIsWonAndPaidOnce) {
   EXPECT_EQ(Letters(), before + 1) << "no win, no prize";
 }
 
+class BattlesInLeaderboards : public LeaderboardsTest, public testing::WithParamInterface<int> {};
+
 /// A duel with a friend is none of the league's.
-TEST_F(LeaderboardsTest, CountTheBattlesThatTheRoomsTellOf) {
+TEST_P(BattlesInLeaderboards, CountForTheTimeInWhichTheyWereBegun) {
+  const Dungeon& dungeons = TitleData::instance().dungeon();
+  const std::string& weekEnd = dungeons.GetOngoingWeekly()->endDate;
+  Wait(TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(weekEnd)) - 1'000 - now);
   const std::string group = Allocate().group;
   Earn(RewardType::Coin, 20'000);
   Call("createClan", R"({"emblemIndex":4,"name":"Owls"})");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "one", .max_battle_trophy = 9'000});
-  const Dungeon& dungeons = TitleData::instance().dungeon();
-  const RoomPlayer winner{.user = id, .playedMilliseconds = 900'000},
-      loser{.user = std::string(Constants::botUserIds[0]), .playedMilliseconds = 900'000};
+  const std::string weekly = dungeons.GetOngoingWeekly()->id, clans = dungeons.GetOngoingClan()->id;
+  const std::string week = FirstDay(*dungeons.GetOngoingWeekly());
+  Wait(GetParam());
   for (const std::string& game :
-       {std::string("GB"), std::string("GBWF"), "GD" + dungeons.GetOngoingWeekly()->id + "_0",
-        "GD" + dungeons.GetOngoingClan()->id + "_0"}) {
-    const std::string room = "kr-1-" + game + "-1";
-    RoomResult end{.room = room,
-                   .game = RoomName::Read(room),
-                   .winner = winner,
-                   .loser = loser,
-                   .milliseconds = 900'000,
-                   .battleMilliseconds = 900'000,
-                   .values = {{"winner", id}, {"loser", loser.user}, {"wave", 12}, {"duration", 900}}};
-    services.HostRooms([this] { return now; }).battleEnded(end);
-  }
+       {std::string("GB"), std::string("GBWF"), "GD" + weekly + "_0", "GD" + clans + "_0"})
+    EndGame(id, game, 900);
   const auto league = Rank(group);
   const auto own = std::ranges::find(league, "true", &GroupLeaderboardRow::is_player);
   ASSERT_NE(own, league.end());
   EXPECT_EQ(own->point, 1);
   Try("getLeaderboard", Number("id", TitleData::instance().season().number));
   EXPECT_TRUE(std::ranges::any_of(reply.Get<std::vector<LeaderboardPlayer>>("data"), &LeaderboardPlayer::me));
-  for (const auto& [path, week] : {std::pair("getweekly", FirstDay(*dungeons.GetOngoingWeekly())),
-                                   std::pair("getclan", FirstDay(*dungeons.GetOngoingClan()))}) {
+  for (const char* path : {"getweekly", "getclan"}) {
     const auto rows = Ask<WeeklyDungeonLeaderboardNet>(std::string("/leaderboard/") + path,
                                                        WeeklyDungeonLeaderboardNet::RequestParam{id, week})
                           .data;
     ASSERT_EQ(rows.size(), 1u) << path;
     EXPECT_EQ(rows[0].weekly_point, "12_12") << path;
   }
+}
+INSTANTIATE_TEST_SUITE_P(AroundMidnight, BattlesInLeaderboards, testing::Values(990, 1'100));  // in seconds
+
+TEST_F(LeaderboardsTest, TheLastGameOfAWeekMayHaveLookedForAPartnerUntilItsEnd) {
+  Write(PlayerDataKey::player, PlayerData_Player{.nickname = "one", .max_battle_trophy = 9'000});
+  const Dungeon_WeeklyDungeon weekly = *TitleData::instance().dungeon().GetOngoingWeekly();
+  Wait(TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(weekly.endDate)) + 900 - now);
+  for (const int late : {200, 400}) {
+    Wait(200);
+    EndGame(id, "GD" + weekly.id + "_0", 900);
+    const auto rows =
+        Ask<WeeklyDungeonLeaderboardNet>("/leaderboard/getweekly",
+                                         WeeklyDungeonLeaderboardNet::RequestParam{id, FirstDay(weekly)})
+            .data;
+    ASSERT_EQ(rows.size(), 1u);
+    EXPECT_EQ(rows[0].weekly_point, "12_12") << late << " seconds: the second is too late";
+  }
+}
+
+/// Who taps at midnight is faster than his game, which asks for the new day's league.
+TEST_F(LeaderboardsTest, AWinBeforeTheNewLeagueWasAskedForCounts) {
+  Allocate();
+  WaitForMidnight();
+  Call("testWin");
+  const auto rows = Rank(Allocate().group);
+  EXPECT_EQ(std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player)->point, 1);
+}
+
+TEST_F(LeaderboardsTest, EachIsPaidForTheRankAtTheEndOfTheDay) {
+  for (const auto& [name, wins] : {std::pair("three", 20), {"one", 30}, {"two", 25}}) {
+    Enter(name);
+    Allocate();
+    for (int i = 0; i < wins; ++i) Call("testWin");
+  }
+  WaitForMidnight();
+  const auto rank = [&](const std::string& name) {
+    Enter(name);
+    Allocate();
+    return Read<PlayerData_BattleArena>("battle_arena").prev_rank;
+  };
+  EXPECT_EQ(rank("three"), 3) << "who comes first takes nobody's place";
+  EXPECT_EQ(rank("two"), 2);
+  Wait(3 * 24 * 3'600);
+  EXPECT_EQ(rank("two"), 2) << "of a day without a win he hears nothing";
+  EXPECT_EQ(rank("one"), 1);
 }
 
 TEST_F(LeaderboardsTest, MidnightDoesNotMoveTheRivals) {

@@ -109,7 +109,7 @@ bool DungeonGroup::IsFinished() const {
 static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts,
                                const DungeonAccess& access) {
   const bool isClan = DungeonHelper::IsClan(dungeon.id);
-  const int clears = DungeonHelper::GetWeeklyDungeonProgress(facts.player, dungeon.id);
+  const int clears = DungeonHelper::GetClearsThatPay(facts.player, dungeon);
   const int claimed = DungeonHelper::GetWeeklyDungeonClaimed(facts.player, dungeon.id);
   const auto reason =
       DungeonHelper::GetLockedReason(facts.player, &dungeon, access.tier, access.criticalDamage, facts.now);
@@ -130,7 +130,7 @@ static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFact
 
 /// The last clear of the week pays once more.
 static DungeonEntry WeekEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts) {
-  const int clears = DungeonHelper::GetWeeklyDungeonProgress(facts.player, weekly.id);
+  const int clears = DungeonHelper::GetClearsThatPay(facts.player, weekly);
   return {.id = weekly.id,
           .title = TitleOfDungeon(weekly.id),
           .done = clears,

@@ -21,6 +21,7 @@
 #include "rules/constants/placements.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/title_data.h"
+#include "texts/localization_manager.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -55,6 +56,13 @@ void DungeonMatchingPopup::OnCreated() {
   AuthManager::instance().OnPlayerDataChanged.Add(this, [this] {
     if (IsOpened()) UpdateHeartChanged();
   });
+}
+
+/// At the end of its week the way into a dungeon is closed, also to whoever stands before it.
+void DungeonMatchingPopup::OnFrame() {
+  const auto* dated = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), m_dungeonId);
+  if (!m_isLocked && dated && DungeonHelper::IsExpiredWeeklyDungeon(dated, 0))
+    SetPopupWithLockedStage(m_dungeonId, m_dungeonLevel);
 }
 
 void DungeonMatchingPopup::SetPopup(const std::string& dungeonId, int dungeonLevel) {
@@ -114,6 +122,11 @@ std::string DungeonMatchingPopup::LockDescription() const {
                                                      required.tier, required.cd, CurrentDungeons());
   if (reason == DungeonLockedReason::Tier || reason == DungeonLockedReason::CriticalDamage)
     return LockedText(reason, required);
+  if (reason == DungeonLockedReason::Expired) {
+    const auto* dated = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), m_dungeonId);
+    return LocalizationManager::GetLocalizedEndDate(PlayerData::instance().Language(),
+                                                    TimeHelper::ToDateTimeIso8601Format(dated->endDate));
+  }
   return std::string(reason == DungeonLockedReason::Preparing ? Texts::seasonPreparing()
                                                               : Texts::dungeonMatchPopupLockedText());
 }

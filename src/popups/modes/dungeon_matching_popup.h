@@ -22,6 +22,7 @@ class DungeonMatchingPopup : public Popup {
   void SetPopup(const std::string& dungeonId, int dungeonLevel);
   void SetPopupWithLockedStage(const std::string& dungeonId, int dungeonLevel);
   void OnCreated() override;
+  void OnFrame() override;
   void OnEscapeButtonClicked() override { OnCloseButtonPressed(); }
   void Preview();
   void PreviewWithoutHearts();

@@ -20,12 +20,12 @@ void SeasonPassQuoriPopup::OnEnabled() {
   descMessageLabel->text = Format(Texts::passQuori_unlockPremiumMessage(), season.displayNumber);
   benefitBObject->SetActive(TitleData::instance().garage().misc.infCoop);
   m_bannerBinder->Bind(season.banner.passQuoriPopupTitle);
+  m_end = TimeHelper::ToTimestamp(season.EndDate());
 }
 
 void SeasonPassQuoriPopup::OnFrame() {
-  const std::int32_t end = TimeHelper::ToTimestamp(TitleData::instance().season().EndDate());
-  if (end < TimeHelper::NowTimestamp()) return Close();
-  timerLabel->text = Texts::GetExpiredText(end);
+  if (m_end < TimeHelper::NowTimestamp()) return Close();
+  timerLabel->text = Texts::GetExpiredText(m_end);
 }
 
 void SeasonPassQuoriPopup::Preview() {

@@ -19,6 +19,7 @@ class SeasonPassQuoriPopup : public Popup {
   Ref<Label> titleLabel, descMessageLabel, timerLabel;
   Ref<SceneObject> benefitBObject;
   Ref<Image> banner;
+  std::int32_t m_end = 0;  // of the season that it offers
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
   COMPONENT(SeasonPassQuoriPopup, Popup, titleLabel, descMessageLabel, timerLabel, benefitBObject, banner,
             Preview)

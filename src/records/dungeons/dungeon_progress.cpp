@@ -122,9 +122,12 @@ int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view w
   return CountOf(player.rewardedWeekly, weeklyDungeonId);
 }
 
+int GetClearsThatPay(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon) {
+  return std::min(GetWeeklyDungeonProgress(player, dungeon.id), dungeon.repeat);
+}
+
 bool IsClearUnpaid(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
-  return GetWeeklyDungeonClaimed(facts.player, dungeon.id) <
-             GetWeeklyDungeonProgress(facts.player, dungeon.id) &&
+  return GetWeeklyDungeonClaimed(facts.player, dungeon.id) < GetClearsThatPay(facts.player, dungeon) &&
          !IsExpiredWeeklyDungeon(&dungeon, kSecondsToClaim, facts.now);
 }
 bool IsPrizeWaiting(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
@@ -136,7 +139,7 @@ bool IsPrizeWaiting(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts) {
   if (IsWeekly(dungeonId) || IsClan(dungeonId)) {
     const int clears = GetWeeklyDungeonProgress(facts.player, dungeonId);
-    return clears == kFinalWeeklyClear ? DungeonCompleteState::CompleteFinally
+    return clears >= kFinalWeeklyClear ? DungeonCompleteState::CompleteFinally
                                        : static_cast<DungeonCompleteState>(clears);
   }
   return IsCompleted(facts.player, dungeonId) ? DungeonCompleteState::CompleteFinally

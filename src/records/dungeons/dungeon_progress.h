@@ -48,6 +48,8 @@ int GetClaimedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dunge
 // Of a weekly or a clan dungeon: its clears, and how many of them are paid
 int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view dungeonId);
 int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view dungeonId);
+/// Of its clears, those that pay: once nothing more can be won, it is only played.
+int GetClearsThatPay(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon);
 
 /// How long after its end a dungeon still gives what it owes.
 inline constexpr int kSecondsToClaim = 604'800;

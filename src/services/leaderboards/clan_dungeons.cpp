@@ -1,5 +1,6 @@
 #include "services/leaderboards/clan_dungeons.h"
 
+#include "rules/dungeons/dungeon_helper.h"
 #include "rules/title_data.h"
 #include "services/clans/clans.h"
 #include "services/functions/mail/mails.h"
@@ -31,9 +32,9 @@ CREATE TABLE IF NOT EXISTS clan_week_fighters(
 
 /// As for players: the furthest wave decides, then the waves of all games of the week together.
 void ClanDungeons::Count(FunctionCall& call, const std::string& dungeonId, int wave) {
-  const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
+  const auto* dungeon = DungeonHelper::GetClanDungeon(TitleData::instance().dungeon(), dungeonId);
   const auto place = Clans(call.account.Storage()).PlaceOf(call.account.Player());
-  if (!dungeon || dungeon->id != dungeonId || !place) return;
+  if (!dungeon || !place) return;
   call.account.Storage().Run(
       "INSERT INTO clan_weeks VALUES(?1,?2,?3,?3,?4) ON CONFLICT DO UPDATE SET "
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "

@@ -18,6 +18,7 @@ class ClanDungeons {
   /// Pays a player for the weeks that are over.
   void PayPrizes(FunctionCall& call);
 
+  /// A game in a dungeon that was open when it began.
   static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
 
  private:

@@ -6,11 +6,13 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/constants/lobby.h"
-#include "rules/country_codes.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
+#include "services/draws.h"
 #include "services/functions/mail/mails.h"
 #include "services/leaderboards/player_row.h"
+#include "services/leaderboards/rivals.h"
+#include "services/service_tables.h"
 
 namespace Viza {
 
@@ -18,13 +20,20 @@ static constexpr std::int64_t kDay = 24 * 3'600;
 static constexpr int kPlaces = 20;
 static constexpr int kHighestBoost = 100;  // percent
 
-DailyLeague::DailyLeague(Database& database, const std::vector<std::string>& names)
-    : m_database(database), m_names(names) {
-  m_database.RunScript(
-      "CREATE TABLE IF NOT EXISTS league(player INTEGER PRIMARY KEY REFERENCES players ON DELETE CASCADE, "
+/// Whoever comes last is ranked among all, so a group stays until each of its players has been paid.
+void DailyLeague::MakeTables(Database& database) {
+  const bool isOld =
+      database.Query("SELECT 1 FROM pragma_table_info('league') WHERE name='day' AND pk=0").Next();
+  if (isOld)
+    database.RunScript("BEGIN; ALTER TABLE league RENAME TO last_leagues");  // one day of each player
+  database.RunScript(
+      "CREATE TABLE IF NOT EXISTS league(player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, "
       "day INTEGER NOT NULL, tier INTEGER NOT NULL, number INTEGER NOT NULL, wins INTEGER NOT NULL, "
-      "entered INTEGER NOT NULL) STRICT;"
-      "CREATE INDEX IF NOT EXISTS league_groups ON league(day, tier, number)");
+      "entered INTEGER NOT NULL, paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, day)) "
+      "STRICT, WITHOUT ROWID");
+  if (isOld)
+    database.RunScript("INSERT INTO league SELECT *, 0 FROM last_leagues; DROP TABLE last_leagues; COMMIT");
+  database.RunScript("CREATE INDEX IF NOT EXISTS league_groups ON league(day, tier, number)");
 }
 
 /// "tr5-19680-2": the tier, whose name the prizes have, the day and the number of the group.
@@ -53,7 +62,10 @@ static std::string TimeText(std::int64_t unixSeconds) {
 PlayerData_Leaderboard DailyLeague::Allocate(FunctionCall& call) {
   const auto last = call.account.Read<PlayerData_Leaderboard>(PlayerDataKey::leaderboard);
   if (!last.group.empty() && !last.IsEnd()) return last;
-  if (!last.group.empty()) PayPrize(call, last);
+  if (!last.group.empty()) {
+    PayPrize(call, last);
+    Leave(call.account.Player(), last.group);
+  }
 
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   const int tier = std::clamp(TrophyRule::GetTier(trophies), 1, 18);
@@ -66,7 +78,7 @@ PlayerData_Leaderboard DailyLeague::Allocate(FunctionCall& call) {
         day, std::int64_t{tier});
     if (newest.Next()) number = newest.Int(0) + (newest.Int(1) >= kPlaces ? 1 : 0);
   }
-  m_database.Run("INSERT OR REPLACE INTO league VALUES(?,?,?,?,0,?)", call.account.Player(), day,
+  m_database.Run("INSERT OR REPLACE INTO league VALUES(?,?,?,?,0,?,0)", call.account.Player(), day,
                  std::int64_t{tier}, number, std::int64_t{call.now});
   const std::string group = GroupName(tier, day, number);
   const PlayerData_Leaderboard league{.group = group,
@@ -78,9 +90,41 @@ PlayerData_Leaderboard DailyLeague::Allocate(FunctionCall& call) {
   return league;
 }
 
-void DailyLeague::CountWin(FunctionCall& call) {
-  call.account.Storage().Run("UPDATE league SET wins=wins+1 WHERE player=? AND day=?", call.account.Player(),
-                             std::int64_t{call.now} / kDay);
+void DailyLeague::Leave(std::int64_t player, const std::string& name) {
+  const Group group = ReadGroup(name);
+  const std::int64_t day = group.day, tier = group.tier, number = group.number;
+  m_database.Run("UPDATE league SET paid=1 WHERE player=? AND day=?", player, day);
+  m_database.Run(
+      "DELETE FROM league WHERE day=?1 AND tier=?2 AND number=?3 AND NOT EXISTS"
+      "(SELECT 1 FROM league WHERE day=?1 AND tier=?2 AND number=?3 AND NOT paid)",
+      day, tier, number);
+}
+
+/// Who taps at midnight begins before his game has asked for the new day's league.
+void DailyLeague::CountWin(FunctionCall& call, std::int64_t begunAt) {
+  const std::int64_t day = begunAt / kDay;
+  if (day == call.now / kDay) Allocate(call);
+  m_database.Run("UPDATE league SET wins=wins+1 WHERE player=? AND day=?", call.account.Player(), day);
+}
+
+static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const Group& place, std::int64_t now) {
+  Chance chance(static_cast<std::uint32_t>((place.day * 20 + place.tier) * 1'000 + place.number));
+  const auto any = [&chance](std::size_t count) { return chance.Below(static_cast<std::uint32_t>(count)); };
+  const std::int64_t passed = std::clamp<std::int64_t>(now - place.day * kDay, 0, kDay);
+  const std::vector<std::string> names = DrawSome(chance, ServiceTables::Instance().rivals, kPlaces);
+  for (std::size_t i = 0; i < names.size(); ++i) {  // the same draws however many places are taken
+    GroupLeaderboardRow rival;
+    rival.name = names[i];
+    rival.country = DrawCountry(chance, names[i]);
+    rival.purchased = rival.is_player = "false";
+    const std::int64_t winsAtNight = std::int64_t{any(12)} * (any(3) + 1) / 3;
+    const std::int64_t late = any(3'600);
+    // The sooner he comes, the sooner he wins: were the last wins all due at midnight, ranks would change
+    // with it.
+    rival.point = static_cast<int>((winsAtNight * passed + kDay - 1 - late * 24) / kDay);
+    rival.registered_time = place.day * kDay + late;
+    if (i >= rows.size()) rows.push_back(std::move(rival));
+  }
 }
 
 std::vector<GroupLeaderboardRow> DailyLeague::Players(const Account& player, const std::string& group,
@@ -96,31 +140,8 @@ std::vector<GroupLeaderboardRow> DailyLeague::Players(const Account& player, con
     rows.back().point = static_cast<int>(members.Int(1));
     rows.back().registered_time = members.Int(2);
   }
-  if (!rows.empty()) AddRivals(rows, group, now);
+  if (!rows.empty()) AddRivals(rows, asked, now);
   return rows;
-}
-
-void DailyLeague::AddRivals(std::vector<GroupLeaderboardRow>& rows, const std::string& group,
-                            std::int64_t now) const {
-  if (m_names.empty()) return;
-  const Group place = ReadGroup(group);
-  Chance chance(static_cast<std::uint32_t>((place.day * 20 + place.tier) * 1'000 + place.number));
-  const auto any = [&chance](std::size_t count) { return chance.Below(static_cast<std::uint32_t>(count)); };
-  const std::int64_t passed = std::clamp<std::int64_t>(now - place.day * kDay, 0, kDay);
-  const std::size_t firstName = any(m_names.size());
-  for (std::size_t i = 0; i < kPlaces; ++i) {  // the same draws however many places are taken
-    GroupLeaderboardRow rival;
-    rival.name = m_names[(firstName + i) % m_names.size()];
-    rival.country = kCountryCodes[any(kCountryCodes.size())];
-    rival.purchased = rival.is_player = "false";
-    const std::int64_t winsAtNight = std::int64_t{any(12)} * (any(3) + 1) / 3;
-    const std::int64_t late = any(3'600);
-    // The sooner he comes, the sooner he wins: were the last wins all due at midnight, ranks would change
-    // with it.
-    rival.point = static_cast<int>((winsAtNight * passed + kDay - 1 - late * 24) / kDay);
-    rival.registered_time = place.day * kDay + late;
-    if (i >= rows.size()) rows.push_back(std::move(rival));
-  }
 }
 
 /// The better the rank, the more the next leagues pay; those behind lose some of it.

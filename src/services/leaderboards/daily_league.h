@@ -13,22 +13,22 @@ namespace Viza {
 /// plays alone has a league too.
 class DailyLeague {
  public:
-  DailyLeague(Database& database, const std::vector<std::string>& names);
+  explicit DailyLeague(Database& database) : m_database(database) {}
+  static void MakeTables(Database& database);
 
   /// The player's league of today. A new one pays what the last one has brought.
   PlayerData_Leaderboard Allocate(FunctionCall& call);
   /// Its players, in no order.
   std::vector<GroupLeaderboardRow> Players(const Account& player, const std::string& group,
                                            std::int64_t now) const;
-
-  static void CountWin(FunctionCall& call);
+  /// A duel is won, which was begun at that Unix second: it counts for the day of its beginning.
+  void CountWin(FunctionCall& call, std::int64_t begunAt);
 
  private:
   void PayPrize(FunctionCall& call, const PlayerData_Leaderboard& last);
-  void AddRivals(std::vector<GroupLeaderboardRow>& rows, const std::string& group, std::int64_t now) const;
+  void Leave(std::int64_t player, const std::string& group);
 
   Database& m_database;
-  const std::vector<std::string>& m_names;
 };
 
 }  // namespace Viza

@@ -5,14 +5,14 @@
 
 namespace Viza {
 
-Leaderboards::Leaderboards(Database& database, const ServedTitleData& titleData, Chance& chance,
-                           const std::vector<std::string>& names)
+Leaderboards::Leaderboards(Database& database, const ServedTitleData& titleData, Chance& chance)
     : m_database(database),
       m_titleData(titleData),
       m_chance(chance),
-      m_league(database, names),
+      m_league(database),
       m_weekly(database),
       m_clans(database) {
+  DailyLeague::MakeTables(database);
   KeepPlayerRows(database);
 }
 

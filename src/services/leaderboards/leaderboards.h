@@ -13,8 +13,7 @@ class RoomApi;
 /// Answers the questions about the daily league and the dungeon of the week.
 class Leaderboards {
  public:
-  Leaderboards(Database& database, const ServedTitleData& titleData, Chance& chance,
-               const std::vector<std::string>& names);
+  Leaderboards(Database& database, const ServedTitleData& titleData, Chance& chance);
   void AddTo(RoomApi& api);
 
  private:

@@ -6,7 +6,9 @@
 #include "records/player_records.h"
 #include "records/player_season.h"
 #include "rules/country_codes.h"
+#include "rules/title_data.h"
 #include "services/clans/clans.h"
+#include "services/functions/season/season_change.h"
 
 namespace Viza {
 
@@ -36,7 +38,8 @@ static GroupLeaderboardRow MakeRow(const Account& player) {
   row.name = player.Read<PlayerData_Player>(PlayerDataKey::player).nickname;
   const std::string flag = player.Read<PlayerData_Settings>(PlayerDataKey::settings).flag_code;
   if (std::ranges::count(kCountryCodes, flag) > 0) row.country = flag;  // clients write it themselves
-  row.purchased = player.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori ? "true" : "false";
+  if (const auto season = player.Read<PlayerData_Season>(PlayerDataKey::season); season.PassQuori)
+    row.purchased = std::to_string(season.Number);  // as long as that one runs
   row.playfab_id = player.PlayFabId();
   if (const auto clan = Clans(player.Storage()).ClanOf(player.Player())) ShowClan(*clan, row);
   return row;
@@ -67,6 +70,8 @@ GroupLeaderboardRow PlayerRow(const Account& player, const Account& reader) {
                          row->country, row->purchased, row->playfab_id, row->clan_name,
                          row->clan_emblem_index, row->clan_emblem_color);
   }
+  const Season& season = TitleData::instance().season();
+  row->purchased = IsRunning(season) && row->purchased == std::to_string(season.number) ? "true" : "false";
   row->is_player = player.Player() == reader.Player() ? "true" : "false";
   return *std::move(row);
 }

@@ -1,15 +1,47 @@
 #include "services/leaderboards/season_board.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <limits>
+#include <ranges>
+#include <set>
+#include <tuple>
 
-#include "rules/country_codes.h"
+#include "records/player_history.h"
+#include "rules/bots/is_bot.h"
+#include "rules/constants/lobby.h"
 #include "rules/title_data.h"
-#include "services/chance.h"
+#include "services/draws.h"
+#include "services/leaderboards/rivals.h"
 #include "services/service_tables.h"
 
 namespace Viza {
 
 static constexpr int kPlaces = 100;  // that prizes are made for
+
+/// Some are far ahead and most are near the start, like people. Each has his trophies, whichever board shows
+/// him.
+static std::vector<SeasonPlace> RivalsOf(int season) {
+  struct Range {
+    int least, most, count;
+  };
+  constexpr int kBorder = Constants::MAX_BEGINNER_BATTLE_TROPHY;
+  constexpr Range kBeginners{0, kBorder, kPlaces}, kVeterans{kBorder, 12'000, 18};
+  constexpr int kStep = 7;  // with that step each strength comes once
+  Chance chance(static_cast<std::uint32_t>(season));
+  std::vector<SeasonPlace> rivals;
+  for (std::string& name :
+       DrawSome(chance, ServiceTables::Instance().rivals, kBeginners.count + kVeterans.count)) {
+    const auto& [least, most, count] = std::ssize(rivals) < kBeginners.count ? kBeginners : kVeterans;
+    const int strength = static_cast<int>(rivals.size()) * kStep % count;
+    SeasonPlace& rival = rivals.emplace_back();
+    rival.trophies =
+        least + (most - least) * strength / count * strength / count + static_cast<int>(chance.Below(20));
+    rival.country = DrawCountry(chance, name);
+    rival.rival = std::move(name);
+  }
+  return rivals;
+}
 
 SeasonBoard::SeasonBoard(Database& database, int season, int below)
     : m_standings(database), m_season(season), m_below(below) {
@@ -17,27 +49,67 @@ SeasonBoard::SeasonBoard(Database& database, int season, int below)
   const bool hasBeen = !people.empty() || season == TitleData::instance().season().number;
   if (std::ssize(people) >= kPlaces || !hasBeen) return;
   for (const SeasonStanding& person : people) m_filledUp.push_back({person, {}, {}});
-  AddRivals();
-  std::ranges::stable_sort(m_filledUp, std::greater<>(), &SeasonPlace::trophies);
+  const auto isVeteran = [](const SeasonStanding& player) {
+    return player.trophies >= Constants::MAX_BEGINNER_BATTLE_TROPHY;
+  };
+  const auto veterans = std::ranges::count_if(people, isVeteran);
+  std::ptrdiff_t giveWay[] = {std::ssize(people) - veterans, veterans};  // to people of their kind
+  for (SeasonPlace& rival : RivalsOf(season))
+    if (rival.trophies < below && giveWay[isVeteran(rival)]-- <= 0) m_filledUp.push_back(std::move(rival));
+  Order();
+}
+
+void SeasonBoard::Order() {
+  std::ranges::stable_sort(m_filledUp, [](const SeasonPlace& one, const SeasonPlace& other) {
+    return std::tuple(-one.trophies, !one.rival.empty()) < std::tuple(-other.trophies, !other.rival.empty());
+  });
   for (int position = 0; SeasonPlace & place : m_filledUp) place.position = position++;
 }
 
-/// Some are far ahead and most are near the start, like people. Their draws are the season's.
-void SeasonBoard::AddRivals() {
-  const std::vector<std::string>& names = ServiceTables::Instance().rivals;
-  if (names.empty()) return;
-  constexpr int kHighest = 12'000, kStep = 37;  // with that step each of the hundred strengths comes once
-  const int highest = std::min(m_below, kHighest);
-  Chance chance(static_cast<std::uint32_t>(m_season));
-  const auto any = [&chance](std::size_t count) { return chance.Below(static_cast<std::uint32_t>(count)); };
-  const std::size_t firstName = any(names.size());
-  for (int i = 0; std::ssize(m_filledUp) < kPlaces; ++i) {
-    const int strength = i * kStep % kPlaces;
-    SeasonPlace& rival = m_filledUp.emplace_back();
-    rival.trophies = highest * strength / kPlaces * strength / kPlaces + static_cast<int>(any(20));
-    rival.rival = names[(firstName + static_cast<std::size_t>(i)) % names.size()];
-    rival.country = kCountryCodes[any(kCountryCodes.size())];
+/// The rival nearest to him takes his name, between the same two people.
+void SeasonBoard::Place(const std::string& name, int trophies, const std::set<std::string>& placed) {
+  int above = std::numeric_limits<int>::max(), under = -1;
+  for (const SeasonPlace& place : m_filledUp) {
+    if (!place.rival.empty()) continue;
+    if (place.trophies >= trophies) above = std::min(above, place.trophies);
+    if (place.trophies < trophies) under = std::max(under, place.trophies);
   }
+  SeasonPlace *nearest = nullptr, *namesake = nullptr;
+  const auto distance = [=](const SeasonPlace& place) { return std::abs(place.trophies - trophies); };
+  for (SeasonPlace& place : m_filledUp) {
+    if (place.rival == name) namesake = &place;
+    if (place.rival.empty() || placed.contains(place.rival) || place.trophies <= under ||
+        place.trophies > above)
+      continue;
+    if (!nearest || distance(place) < distance(*nearest)) nearest = &place;
+  }
+  if (!nearest) return;
+  if (namesake) {
+    std::swap(namesake->rival, nearest->rival);
+    std::swap(namesake->country, nearest->country);
+  } else {
+    Chance chance(static_cast<std::uint32_t>(m_season));
+    nearest->rival = name;
+    nearest->country = DrawCountry(chance, name);
+  }
+  nearest->trophies = trophies;
+}
+
+void SeasonBoard::ShowMet(const std::vector<PlayerData_History>& games) {
+  const Season& season = TitleData::instance().season();
+  if (m_season != season.number || m_filledUp.empty()) return;
+  const std::vector<std::string>& names = ServiceTables::Instance().rivals;
+  std::set<std::string> met;
+  for (const PlayerData_History& game : games | std::views::reverse) {  // as he was the last time
+    const std::string& name = game.isWin ? game.loserNickName : game.winnerNickName;
+    const int trophies = game.isWin ? game.loserTrophy : game.winnerTrophy;
+    const bool isRival = IsBot(game.opponentId) && std::ranges::count(names, name) > 0;
+    if (!isRival || game.endedAt < season.startTimestamp || trophies >= m_below || met.contains(name))
+      continue;
+    Place(name, trophies, met);
+    met.insert(name);
+  }
+  Order();
 }
 
 std::vector<SeasonPlace> SeasonBoard::Best(int firstPosition, int count) const {

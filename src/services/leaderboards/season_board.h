@@ -1,11 +1,14 @@
 #pragma once
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "services/season_standings.h"
 
 namespace Viza {
+
+struct PlayerData_History;
 
 /// A place in a season's leaderboard. A rival has a name and a country instead of an account.
 struct SeasonPlace : SeasonStanding {
@@ -19,11 +22,15 @@ class SeasonBoard {
   /// Of all players, or only of those with fewer trophies than `below`.
   SeasonBoard(Database& database, int season, int below);
 
+  /// Whom the reader has met in these games he finds where he met him. It moves no person.
+  void ShowMet(const std::vector<PlayerData_History>& games);
+
   std::vector<SeasonPlace> Best(int firstPosition, int count) const;
   std::optional<SeasonPlace> Find(std::int64_t player) const;
 
  private:
-  void AddRivals();
+  void Order();
+  void Place(const std::string& name, int trophies, const std::set<std::string>& placed);
 
   const SeasonStandings m_standings;
   const int m_season, m_below;

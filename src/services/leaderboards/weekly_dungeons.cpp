@@ -1,6 +1,7 @@
 #include "services/leaderboards/weekly_dungeons.h"
 
 #include "records/player_keys.h"
+#include "rules/dungeons/dungeon_helper.h"
 #include "rules/title_data.h"
 #include "services/functions/mail/mails.h"
 #include "services/leaderboards/player_row.h"
@@ -29,10 +30,11 @@ void ShowWaves(const Rows& best, std::size_t position, WeeklyDungeonLeaderboardR
   row.weekly_point = std::to_string(best.Int(1)) + "_" + std::to_string(best.Int(2));
 }
 
-/// The furthest wave decides, then the waves of all games of the week together, then who came first.
+/// The furthest wave decides, then the waves of all games of the week together, then who came first. The last
+/// game of a week may end in the next.
 void WeeklyDungeons::Count(FunctionCall& call, const std::string& dungeonId, int wave) {
-  const Dungeon_WeeklyDungeon* dungeon = TitleData::instance().dungeon().GetOngoingWeekly();
-  if (!dungeon || dungeon->id != dungeonId) return;
+  const auto* dungeon = DungeonHelper::GetWeeklyDungeon(TitleData::instance().dungeon(), dungeonId);
+  if (!dungeon) return;
   call.account.Storage().Run(
       "INSERT INTO weekly_dungeons VALUES(?1,?2,?3,?3,?4,0) ON CONFLICT DO UPDATE SET "
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "

@@ -26,6 +26,7 @@ class WeeklyDungeons {
   /// Pays the weeks that are over.
   void PayPrizes(FunctionCall& call);
 
+  /// A game in a dungeon that was open when it began.
   static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
 
  private:

@@ -16,6 +16,7 @@
 #include "rules/towers/rarity_rule.h"
 #include "services/clans/clans.h"
 #include "services/functions/grants.h"
+#include "services/functions/quests/quest_set.h"
 #include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
 #include "services/leaderboards/clan_dungeons.h"
@@ -87,8 +88,10 @@ void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   call.account.Write(PlayerDataKey::ticket, tickets);
 }
 
-void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game) {
-  if (game.gameMode == GameMode::Battle && game.isWin) DailyLeague::CountWin(call);
+void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game, std::int64_t begunAt) {
+  EnterStanding(call, begunAt);
+  if (game.gameMode == GameMode::Battle && game.isWin)
+    DailyLeague(call.account.Storage()).CountWin(call, begunAt);
   if (game.gameMode != GameMode::Dungeon) return;
   const std::string dungeon = GameModeHelper::GetDungeonIdFromRoomName(game.gameId).id;
   WeeklyDungeons::Count(call, dungeon, game.wave);
@@ -123,9 +126,8 @@ bool IsPrizePaid(Account& account, const RoomResult& result) {
 bool HadEntry(const FunctionCall& call, const RoomResult& result) {
   const GameMode mode = result.game.mode;
   if (mode == GameMode::Coop) {
-    const bool hasPass = IsRunning(TitleData::instance().season()) &&
-                         call.account.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori;
-    return hasPass || ReadTickets(call).CoopAdmission > 0;
+    const auto season = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
+    return HasPass(season, result.BegunAt()) || ReadTickets(call).CoopAdmission > 0;
   }
   if (mode != GameMode::Dungeon) return true;
   const auto& [id, level] = result.game.dungeon;
@@ -133,13 +135,17 @@ bool HadEntry(const FunctionCall& call, const RoomResult& result) {
   const auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   const auto cleared = call.account.Read<PlayerData_Dungeon>(PlayerDataKey::dungeon);
   const Dungeon& content = TitleData::instance().dungeon();
-  const DungeonFacts facts{content, cleared,
-                           TimeHelper::FromTimestamp(static_cast<int>(result.toldAt)) -
-                               std::chrono::milliseconds(result.milliseconds)};
-  int requiredTier = 0, requiredCritical = 0;
-  const auto locked = DungeonHelper::GetLockedReason(id, TrophyRule::GetTier(player.max_battle_trophy),
-                                                     RarityRule::CalcCriticalDamage(towers), requiredTier,
-                                                     requiredCritical, facts);
+  const auto lockedAt = [&](std::int64_t time) {
+    int requiredTier = 0, requiredCritical = 0;
+    return DungeonHelper::GetLockedReason(
+        id, TrophyRule::GetTier(player.max_battle_trophy), RarityRule::CalcCriticalDamage(towers),
+        requiredTier, requiredCritical,
+        {content, cleared, TimeHelper::FromTimestamp(static_cast<int>(time))});
+  };
+  // Who taps in the last moment of a week may look for a partner until it is over.
+  constexpr int kLongestSearch = 300;  // seconds
+  auto locked = lockedAt(result.BegunAt());
+  if (locked == DungeonLockedReason::Expired) locked = lockedAt(result.BegunAt() - kLongestSearch);
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, id);
   const bool isNextLevel = !dungeon || level <= DungeonHelper::GetCompletedDungeonLevel(cleared, dungeon) + 1;
   return locked == DungeonLockedReason::None && isNextLevel && ReadTickets(call).dh > 0;
@@ -154,17 +160,18 @@ void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattl
   Remember(account, won);
   if (won.Outcome() == BattleOutcome::Void) return;
   if (isProgress) {
-    Change<PlayerGameProgress>(account, PlayerDataKey::gameProgress, [&](auto& progress) {
-      CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
-    });
+    const auto before = account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+    PlayerGameProgress progress = before;
+    CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
+    account.Write(PlayerDataKey::gameProgress, progress);
+    PayLateQuests(call, before, battle.BegunAt());
     Clans(account.Storage()).CountGame(account.Player());
   }
   if (!rewards.isCounted) return;
   CountInPlayer(side.player, account, game, rewards);
-  EnterStanding(call);
   Credit(call, {.coin = won.wonCoin, .diamond = won.wonDiamond, .coopTicket = won.wonTicket});
   TakeTickets(call, game.gameMode, won.wonTicket);
-  CountInLeaderboards(call, game);
+  CountInLeaderboards(call, game, battle.BegunAt());
   Change<PlayerData_Season>(account, PlayerDataKey::season,
                             [&](auto& season) { season.Crowns += rewards.seasonCrowns; });
   if (!won.isCompleted) return;

@@ -37,6 +37,7 @@ class FinishedBattle {
   void Correct() const;
   /// Puts into the result whether something holds for one side.
   void Mark(const BattleSide& side, const SideValue<bool>& what, bool holds) const;
+  std::int64_t BegunAt() const { return m_result.BegunAt(); }
   /// How long he has played in it.
   int SecondsOf(const BattleSide& side) const;
   GameResultInformation SeenBy(const BattleSide& side) const;

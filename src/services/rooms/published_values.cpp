@@ -14,6 +14,7 @@
 #include "services/accounts/mode_record.h"
 #include "services/accounts/owned_towers.h"
 #include "services/clans/clans.h"
+#include "services/functions/season/season_change.h"
 
 namespace Viza {
 
@@ -90,7 +91,7 @@ void CorrectPublished(const Account& account, GameMode mode, const RoomTable& ro
   correct(WinCount, record.win);
   correct(LoseCount, record.lose);
   correct(WinStreak, record.streak);
-  correct(IsPassQuorinPropertyKey, account.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori ? 1 : 0);
+  correct(IsPassQuorinPropertyKey, HasPass(account.Read<PlayerData_Season>(PlayerDataKey::season)) ? 1 : 0);
 
   const auto clan = Clans(account.Storage()).ClanOf(account.Player()).value_or(Clan());
   correct(ClanIdKey, clan.id);

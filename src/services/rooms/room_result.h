@@ -25,6 +25,9 @@ struct RoomResult {
   std::int64_t battleMilliseconds = 0;  // since the battle began in it
   RoomTable values{};       // the property "result"; whoever counts it adds what only the accounts know
   std::int64_t toldAt = 0;  // Unix seconds; it may be saved much later
+
+  /// When its players began: it counts for that day, that week and that season, however late it ends.
+  std::int64_t BegunAt() const { return toldAt - milliseconds / 1'000; }
 };
 
 }  // namespace Viza

@@ -44,6 +44,11 @@ class OtherModes : public InTheLobby {
   static std::vector<T*> Shown() {
     return AllIn<T>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
   }
+  /// Whether the way into a dungeon is open.
+  static bool CanPlay() {
+    return std::ranges::any_of(Shown<Label>(),
+                               [](const Label* label) { return label->text.Shown() == Texts::quickMatch(); });
+  }
   DungeonItem& Row(std::string_view id) {
     for (DungeonItem* row : Shown<DungeonItem>())
       if (row->Entry().id == id) return *row;
@@ -165,9 +170,15 @@ TEST_F(OtherModes, FollowTheWeek) {
   const Dungeon_WeeklyDungeon weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons());
   OpenModes();
   ASSERT_TRUE(Row(weekly.id).Entry().IsPlayable());
+  DungeonMatchingPopup::Open(weekly.id, 0);
   const auto end = TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(weekly.endDate));
   world.GetClock().SetUnixSeconds(end - 1);
-  Wait(6);
+  Wait(0.5f);
+  EXPECT_TRUE(CanPlay());
+  Wait(1);
+  EXPECT_FALSE(CanPlay()) << "it would count for nobody";
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(5);
   EXPECT_THROW(Row(weekly.id), std::runtime_error);
   EXPECT_TRUE(Row(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id).Entry().IsPlayable());
 }
@@ -185,14 +196,10 @@ TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
   EXPECT_EQ(player.DungeonHearts(), 0);
   DungeonMatchingPopup::Open("D001", 0);
   Wait(0.5f);
-  const auto canPlay = [] {
-    return std::ranges::any_of(Shown<Label>(),
-                               [](const Label* label) { return label->text.Shown() == Texts::quickMatch(); });
-  };
-  EXPECT_FALSE(canPlay());
+  EXPECT_FALSE(CanPlay());
   Wait(6);
   EXPECT_EQ(player.DungeonHearts(), 1);
-  EXPECT_TRUE(canPlay()) << "the window is still open";
+  EXPECT_TRUE(CanPlay()) << "the window is still open";
 }
 
 TEST_F(OtherModes, WarnOfFullTicketsAlsoWhileThePassIsOffered) {

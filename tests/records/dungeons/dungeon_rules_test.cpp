@@ -173,9 +173,11 @@ TEST_F(DungeonRulesTest, TellsWhatTheNextClearBrings) {
 
   player.completedWeekly = {{"WKLY002", 3}};
   EXPECT_EQ(NextAmount("WKLY002", 0), 15);
-  player.completedWeekly = {{"WKLY002", 10}};
-  EXPECT_EQ(GetCompleteState("WKLY002", Facts()), DungeonCompleteState::CompleteFinally);
-  EXPECT_EQ(NextAmount("WKLY002", 0), 0);
+  for (const int clears : {10, 11}) {
+    player.completedWeekly = {{"WKLY002", clears}};
+    EXPECT_EQ(GetCompleteState("WKLY002", Facts()), DungeonCompleteState::CompleteFinally);
+    EXPECT_EQ(NextAmount("WKLY002", 0), 0);
+  }
   player.completedClan = {{"CLAN001", 1}};
   EXPECT_EQ(GetCompleteState("CLAN001", Facts()), DungeonCompleteState::Clear1Times);
   EXPECT_EQ(NextAmount("CLAN001", 0), 15);
@@ -209,10 +211,10 @@ TEST_F(DungeonRulesTest, FindsTheWeeklyRewardThatWaits) {
     EXPECT_EQ(waiting(5, 4), "clear ");
     EXPECT_EQ(waiting(5, 5), "");
     EXPECT_EQ(waiting(10, 10), "prize");
-    EXPECT_EQ(waiting(11, 10, true), "clear ");
-    EXPECT_EQ(waiting(11, 10), "clear prize");
+    EXPECT_EQ(waiting(11, 10, true), "") << "nothing more can be won";
+    EXPECT_EQ(waiting(11, 9), "clear prize");
     const DateTime before = std::exchange(now, now + std::chrono::days(30));
-    EXPECT_EQ(waiting(11, 10), "") << "nobody can take it any more";
+    EXPECT_EQ(waiting(11, 9), "") << "nobody can take it any more";
     now = before;
   }
 }

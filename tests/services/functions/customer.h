@@ -3,6 +3,7 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "records/progress.h"
+#include "rules/constants/bots.h"
 #include "rules/time_helper.h"
 #include "services/one_player.h"
 
@@ -38,10 +39,29 @@ class Customer : public OnePlayer {
   }
   void WaitForMidnight() { Wait(TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()) - now); }
 
+  /// The rooms tell the services of a game that a player has won against a bot, or played with it: "GB" for a
+  /// duel. It has lasted so many seconds.
+  void EndGame(const std::string& user, const std::string& game, int seconds) {
+    const std::string bot(Constants::botUserIds[0]), room = "kr-1-" + game + "-" + std::to_string(++m_games);
+    const int milliseconds = seconds * 1'000;
+    RoomResult end{.room = room,
+                   .game = RoomName::Read(room),
+                   .winner = {.user = user, .playedMilliseconds = milliseconds},
+                   .loser = {.user = bot, .playedMilliseconds = milliseconds},
+                   .isAdmitted = true,
+                   .milliseconds = milliseconds,
+                   .battleMilliseconds = milliseconds,
+                   .values = {{"winner", user}, {"loser", bot}, {"wave", 12}, {"duration", seconds}}};
+    services.HostRooms([this] { return now; }).battleEnded(end);
+  }
+
   /// All that the client can see of the account.
   std::string Everything() { return WriteJson(Info()); }
 
   JsonObject reply;
+
+ private:
+  int m_games = 0;
 };
 
 /// The parameters of a call with one number.

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "records/functions/quests.h"
+#include "records/inbox.h"
 #include "records/quests.h"
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
@@ -130,6 +131,57 @@ TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
   }
   EXPECT_EQ(ids.size(), 7U) << "none twice in a day";
   EXPECT_EQ(types.size(), 5U);
+}
+
+TEST_F(Quests, CountFromWhenTheyAreDrawn) {
+  HaveTrophies(8'000);
+  const auto countAll = [this] {
+    auto progress = Read<PlayerGameProgress>("gameProgress");
+    for (const auto& [type, name] : kValues<ProgressType>)
+      if (type != ProgressType::All && type != ProgressType::DailyQuestCleared)
+        progress.AddProgress(type, 1'000'000);
+    Write(PlayerDataKey::gameProgress, progress);
+  };
+  const auto dailyQuestsDone = [this] {
+    return Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::DailyQuestCleared);
+  };
+  countAll();
+  Try("checkQuestDaily");
+  Try("checkQuestWeekly");
+  for (const bool isDoneSince : {false, true}) {
+    if (isDoneSince) countAll();
+    int weekly = 0;
+    for (int id = 1; id <= 5; ++id)
+      weekly += Try("questDone", Number("questId", id, R"("questFrequencyType":"Weekly",)"));
+    EXPECT_EQ(weekly >= 4, isDoneSince) << weekly;  // one may ask for daily ones
+    EXPECT_EQ(dailyQuestsDone(), 0) << "those of the week are none of the day";
+    EXPECT_EQ(Try("questDone", Number("questId", 1, R"("questFrequencyType":"Daily",)")), isDoneSince);
+    EXPECT_EQ(dailyQuestsDone(), isDoneSince);
+  }
+}
+
+TEST_F(Quests, ThatTheLastBattleOfTheDayFinishesComeByLetter) {
+  const std::string id = SignIn("one").PlayFabId;
+  Call("register", R"({"Language":"2"})");
+  auto set = Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily");
+  const auto put = [&](std::size_t place, const char* type, int goal) {
+    set.quests[place].type = type;
+    set.quests[place].maxValue = goal;
+    set.quests[place].startValue = 0;
+  };
+  for (std::size_t i = 2; i < set.quests.size(); ++i) set.quests[i].isDone = true;
+  put(0, "PlayBattleMode", 1);
+  put(1, "WinBattleMode", 2);
+  Write(".quest_daily", set);
+  Wait(set.nextRefreshTimestamp + 60 - now);
+  EndGame(id, "GB", 300);
+  const auto letters = Read<Inbox>("inbox").unread;
+  ASSERT_EQ(letters.size(), 1u);
+  ASSERT_EQ(letters[0].rewards.size(), 1u);
+  EXPECT_EQ(letters[0].rewards[0].amount, TitleData::instance().shop().Find(set.quests[0].rewardId)->amount);
+  EndGame(id, "GB", 59);
+  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1u) << "that one is of the new day";
+  EXPECT_TRUE(Try("checkQuestDaily") && reply.Get<bool>("refreshed"));
 }
 
 TEST_F(Quests, OfAWeekEndWithSunday) {

@@ -1,6 +1,10 @@
+#include <map>
+
+#include "engine/format.h"
 #include "popups/account/mail_looks.h"
 #include "records/inbox.h"
 #include "records/leaderboard_records.h"
+#include "records/player_history.h"
 #include "records/player_season.h"
 #include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
@@ -12,7 +16,7 @@ namespace {
 
 PLAIN_CALL(TestStanding, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestStanding&) {
-  EnterStanding(call);
+  EnterStanding(call, call.now);
   return {};
 }
 ANSWERS(TestStanding)
@@ -134,6 +138,21 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 2U) << "the prize comes once, and what waited on the track";
 }
 
+TEST_F(SeasonFunctions, TheLastBattleCountsAlsoWhenItEndsInTheNext) {
+  Compete("Zeus", 6'000);
+  const std::string zeus = SignIn("Zeus").PlayFabId;
+  const int number = season().number;
+  WaitForNextSeason();
+  const auto trophies = [&] {
+    Try("getLeaderboard", Number("id", number));
+    return RowOf("Zeus").point;
+  };
+  EndGame(zeus, "GB", 900);
+  EXPECT_EQ(trophies(), 6'000) << "begun in the new one";
+  EndGame(zeus, "GB", 3'700);
+  EXPECT_GT(trophies(), 6'000);
+}
+
 TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
   const auto rewards = [&] {
     WaitForNextSeason();
@@ -240,6 +259,57 @@ TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
   Try("getLeaderboardLength", Number("id", season().number));
   EXPECT_EQ(reply.Get<int>("pagenation"), 50);
   EXPECT_EQ(Names().back(), "Gaia!") << "below the first page she reads her own place";
+}
+
+TEST_F(SeasonFunctions, APassEndsAlsoWhileItsOwnerIsAway) {
+  Compete("Zeus", 9'000);
+  Have(0, true);
+  Compete("Hera", 500);
+  const auto isMarked = [&](int number) {
+    Try("getLeaderboard", Number("id", number));
+    return RowOf("Zeus").purchased == "true";
+  };
+  const int number = season().number;
+  EXPECT_TRUE(isMarked(number));
+  WaitForNextSeason();
+  SignIn("Hera");
+  EXPECT_FALSE(isMarked(number));
+}
+
+TEST_F(SeasonFunctions, RivalsStandOnceAndWhereTheyWereMet) {
+  const auto board = [&](bool isBeginner) {
+    std::map<std::string, int> trophies;
+    for (const int page : {0, 50, 100}) {
+      Try("getLeaderboardLength",
+          Number("start_key", page,
+                 Format(R"("id":{0},"isbeginner":{1},)", season().number, isBeginner ? "true" : "false")));
+      for (const LeaderboardPlayer& row : Rows())
+        if (!row.me()) EXPECT_TRUE(trophies.emplace(row.name, row.point).second) << row.name << " twice";
+    }
+    return trophies;
+  };
+  Compete("Zeus", 3'000);
+  const auto before = board(true);
+  EXPECT_EQ(before.size(), 99u);
+  for (const auto& [name, trophies] : board(false))
+    if (const auto same = before.find(name); same != before.end()) EXPECT_EQ(same->second, trophies) << name;
+  const auto ownPlace = [&] {
+    Try("getLeaderboard", Number("id", season().number));
+    return RowOf("Zeus").position;
+  };
+  const int place = ownPlace();
+
+  const std::string best =
+      std::ranges::max_element(before, {}, &std::pair<const std::string, int>::second)->first;
+  PlayerData_History game{
+      .opponentId = std::string(Constants::botUserIds[0]), .isWin = true, .endedAt = static_cast<int>(now)};
+  game.loserNickName = best;
+  game.loserTrophy = 50;
+  Write("history", std::vector{game});
+  const auto after = board(true);
+  EXPECT_EQ(after.at(best), 50);
+  EXPECT_EQ(after.size(), 99u);
+  EXPECT_EQ(ownPlace(), place) << "nobody's prize depends on whom he has met";
 }
 
 class FreeSeasonPass : public OnePlayer {

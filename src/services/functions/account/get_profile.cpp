@@ -9,6 +9,7 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/ranks/exp_rule.h"
 #include "services/clans/clans.h"
+#include "services/functions/season/season_change.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza::Functions {
@@ -51,7 +52,7 @@ FoundProfile Answer(FunctionCall& call, const GetProfile& asked) {
   const auto games = static_cast<int>(progress.GetProgressValue(ProgressType::GamePlayed));
   return {PlayerProfileData{.Id = asked.targetUserId,
                             .nickname = player.nickname,
-                            .PassQuori = target->Read<PlayerData_Season>(PlayerDataKey::season).PassQuori,
+                            .PassQuori = HasPass(target->Read<PlayerData_Season>(PlayerDataKey::season)),
                             .Level = ExpRule::GetLevel(games),
                             .clan = ClanOf(*target),
                             .deck = DecksOf(*target),

@@ -3,6 +3,7 @@
 #include "records/player_season.h"
 #include "services/functions/account/login_record.h"
 #include "services/functions/clans/clan_calls.h"
+#include "services/functions/season/season_change.h"
 
 // Clans as players look at them. The details of people come in a second step, some at a time.
 
@@ -35,7 +36,7 @@ GetClanMembers::Reply Answer(FunctionCall& call, const GetClanMembers& asked) {
                        .Entity = account->Key(),
                        .RoleId = std::string(NameOf(place->role)),
                        .player = ShownRecord(*account),
-                       .PassQuori = account->Read<PlayerData_Season>(PlayerDataKey::season).PassQuori,
+                       .PassQuori = HasPass(account->Read<PlayerData_Season>(PlayerDataKey::season)),
                        .LastLogin = ToIso8601({decltype(ZonedTime::utc)(login)})});
   }
   return {{std::move(members)}};

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <tuple>
 
 #include "engine/device/encoding.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
+#include "services/functions/grants.h"
 #include "services/push_messages.h"
 #include "services/service_tables.h"
 
@@ -50,6 +52,33 @@ void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards
   call.account.Write(PlayerDataKey::inbox, inbox);
   if (call.account.Read<PlayerData_Settings>(PlayerDataKey::settings).push_notification)
     pushMessages->push_back({call.account.PlayFabId(), "Inbox"});
+}
+
+void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& rewardIds,
+                     const std::vector<std::string>& arguments) {
+  std::vector<MailReward> rewards;
+  for (const int rewardId : rewardIds) {
+    const auto reward = ForLetter(rewardId);
+    if (!reward) {
+      GrantShopReward(call, rewardId);
+      continue;
+    }
+    const auto same = std::ranges::find_if(rewards, [&](const MailReward& other) {
+      return std::tie(other.type, other.chestId, other.towerType, other.emoticonType) ==
+             std::tie(reward->type, reward->chestId, reward->towerType, reward->emoticonType);
+    });
+    if (same == rewards.end()) {
+      rewards.push_back(*reward);
+    } else {
+      same->amount += reward->amount;
+    }
+  }
+  constexpr std::ptrdiff_t kMostShown = 5;  // in an open letter
+  for (auto first = rewards.begin(); first != rewards.end();) {
+    const auto end = first + std::min(kMostShown, rewards.end() - first);
+    SendMail(call, name, {first, end}, arguments);
+    first = end;
+  }
 }
 
 bool RemoveExpiredMail(FunctionCall& call) {

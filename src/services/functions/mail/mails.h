@@ -9,12 +9,17 @@
 namespace Viza {
 
 /// The mails that the services write, by their names in the content.
-DEFINE_ENUM(MailName, league, season, seasonTrack, weeklyDungeon, clanDungeon)
+DEFINE_ENUM(MailName, league, season, seasonTrack, quests, weeklyDungeon, clanDungeon)
 
 /// Sends the player a mail of the content's templates; the arguments fill {0}, {1} … in its texts. For
 /// another player, make a call with that player's account.
 void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards,
               const std::vector<std::string>& arguments = {});
+
+/// The same for rewards of the shop, each kind at once, in as many letters as they need. Only what no letter
+/// can hold the player gets without a word.
+void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& rewardIds,
+                     const std::vector<std::string>& arguments = {});
 
 /// Moves mail whose time is over to the deleted ones. Whether there was any.
 bool RemoveExpiredMail(FunctionCall& call);

@@ -37,7 +37,7 @@ Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const Ea
 Rewards TakeClear(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=
-                      DungeonHelper::GetWeeklyDungeonProgress(player, claim.id))
+                      DungeonHelper::GetClearsThatPay(player, *dungeon))
     throw Refused("this dungeon has no reward to take");
   DungeonHelper::RewardDungeon(player, claim.id, 0);
   return dungeon->rewards;

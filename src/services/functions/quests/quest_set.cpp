@@ -10,6 +10,7 @@
 #include "rules/ranks/exp_rule.h"
 #include "rules/time_helper.h"
 #include "services/draws.h"
+#include "services/functions/mail/mails.h"
 #include "services/service_tables.h"
 
 namespace Viza {
@@ -77,6 +78,27 @@ Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequenc
 
 void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set) {
   call.account.Write(KeyOf(frequency), set);
+}
+
+void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt) {
+  using enum NewQuestFrequencyType;
+  const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy;
+  std::vector<int> rewards;
+  for (const auto frequency : {Daily, Weekly}) {  // those of a day count for the week
+    auto set = call.account.Read<QuestSet>(KeyOf(frequency));
+    if (set.nextRefreshTimestamp <= begunAt || set.nextRefreshTimestamp > call.now) continue;
+    const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+    for (IQuestData& quest : set.quests) {
+      if (NewQuestHelper::IsQuestGoalSatisfied(quest, before) ||
+          !NewQuestHelper::IsClaimable(quest, progress, trophies))
+        continue;
+      quest.isDone = true;
+      rewards.push_back(quest.rewardId);
+      if (frequency == Daily) call.account.CountProgress(ProgressType::DailyQuestCleared, 1);
+    }
+    KeepQuests(call, frequency, set);
+  }
+  SendShopRewards(call, MailName::quests, rewards);
 }
 
 void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet& set, IQuestData& quest) {

@@ -6,9 +6,15 @@
 
 namespace Viza {
 
+struct PlayerGameProgress;
+
 /// The player's quests, drawn anew when their time has come.
 Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency);
 void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set);
+
+/// Pays by letter the quests that a battle has finished after their end, when it was begun before: nobody can
+/// claim them any more. `before` is what the player had done until then.
+void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt);
 
 /// Puts a quest of a kind that the set doesn't have in the place of another one.
 void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet& set, IQuestData& quest);

@@ -1,6 +1,8 @@
 #include <limits>
 
 #include "records/functions/season.h"
+#include "records/player_history.h"
+#include "records/player_keys.h"
 #include "rules/constants/lobby.h"
 #include "services/functions/server_functions.h"
 #include "services/leaderboards/player_row.h"
@@ -32,8 +34,14 @@ LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonPlace& standing) {
   return row;
 }
 
+SeasonBoard BoardFor(const FunctionCall& call, int season, int below) {
+  SeasonBoard board(call.account.Storage(), season, below);
+  board.ShowMet(call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history));
+  return board;
+}
+
 LeaderboardRows Answer(FunctionCall& call, const GetLeaderboard& asked) {
-  const SeasonBoard board(call.account.Storage(), asked.id, kEverybody);
+  const SeasonBoard board = BoardFor(call, asked.id, kEverybody);
   LeaderboardRows rows;
   for (const SeasonPlace& place : board.Best(0, kBest)) rows.data.push_back(RowOf(call, place));
   const auto own = board.Find(call.account.Player());
@@ -45,7 +53,7 @@ ANSWERS(GetLeaderboard)
 LeaderboardRows Answer(FunctionCall& call, const GetLeaderboardLength& asked) {
   if (asked.start_key < 0 || asked.start_key > kFarthest) throw Refused("no such page");
   const int below = asked.isbeginner ? Constants::MAX_BEGINNER_BATTLE_TROPHY : kEverybody;
-  const SeasonBoard board(call.account.Storage(), asked.id, below);
+  const SeasonBoard board = BoardFor(call, asked.id, below);
   const auto standings = board.Best(asked.start_key, kPage + 1);
   const auto shown = std::min<std::size_t>(standings.size(), kPage);
   const bool hasMore = standings.size() > shown && asked.start_key + kPage <= kFarthest;

@@ -2,14 +2,12 @@
 
 #include <algorithm>
 #include <limits>
-#include <tuple>
 #include <utility>
 
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
-#include "services/functions/grants.h"
 #include "services/functions/mail/mails.h"
 #include "services/leaderboards/season_board.h"
 #include "services/season_standings.h"
@@ -21,17 +19,23 @@ bool IsRunning(const Season& season) {
   return TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate());
 }
 
+bool RanAt(const PlayerData_Season& player, std::int64_t time) {
+  const Season& season = TitleData::instance().season();
+  const bool hasBegun = time >= season.startTimestamp;
+  if (player.Number != season.number) return !hasBegun;  // the one before
+  return hasBegun && time < TimeHelper::ToTimestamp(season.EndDate());
+}
+
 PlayerData_Season EnterSeason() {
   return {.Number = TitleData::instance().season().number,
           .PassQuori = ServiceTables::Instance().isSeasonPassFree};
 }
 
-void EnterStanding(const FunctionCall& call) {
-  const Season& season = TitleData::instance().season();
+void EnterStanding(const FunctionCall& call, std::int64_t begunAt) {
   const auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
-  if (!IsRunning(season) || player.Number != season.number) return;
+  if (!RanAt(player, begunAt)) return;
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
-  SeasonStandings(call.account.Storage()).Enter(season.number, call.account.Player(), trophies);
+  SeasonStandings(call.account.Storage()).Enter(player.Number, call.account.Player(), trophies);
 }
 
 static int DisplayNumber(int season) {
@@ -75,39 +79,12 @@ static std::vector<int> TakeLeftRewards(PlayerData_Season& player) {
   return left;
 }
 
-/// They come by letter, each kind at once. Only what no letter can hold he gets without a word.
-static void SendLeftRewards(FunctionCall& call, int seasonNumber, const std::vector<int>& left) {
-  std::vector<MailReward> rewards;
-  for (const int rewardId : left) {
-    const auto reward = ForLetter(rewardId);
-    if (!reward) {
-      GrantShopReward(call, rewardId);
-      continue;
-    }
-    const auto same = std::ranges::find_if(rewards, [&](const MailReward& other) {
-      return std::tie(other.type, other.chestId, other.towerType, other.emoticonType) ==
-             std::tie(reward->type, reward->chestId, reward->towerType, reward->emoticonType);
-    });
-    if (same == rewards.end()) {
-      rewards.push_back(*reward);
-    } else {
-      same->amount += reward->amount;
-    }
-  }
-  constexpr std::ptrdiff_t kMostShown = 5;  // in an open letter
-  for (auto first = rewards.begin(); first != rewards.end();) {
-    const auto end = first + std::min(kMostShown, rewards.end() - first);
-    SendMail(call, MailName::seasonTrack, {first, end}, {std::to_string(DisplayNumber(seasonNumber))});
-    first = end;
-  }
-}
-
 std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
   const std::vector<int> left = TakeLeftRewards(player);
   const bool wasChecked = std::exchange(player.CheckedResult, true);
   call.account.Write(PlayerDataKey::season, player);
-  SendLeftRewards(call, player.Number, left);
+  SendShopRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(player.Number))});
   if (wasChecked) return std::nullopt;
   const auto result = ResultOf(call, player.Number);
   if (result && !result->Prize.empty())
