@@ -146,8 +146,7 @@ TEST_F(DungeonGames, EndBeforeTheyHaveLoadedWhenBothAreCutOff) {
   const auto isOver = [] { return GameScene::Instance() && GameScene::Instance()->IsResultStage; };
   Until([&] { return In(a, isOver) && In(b, isOver); });
   Wait(2);
-  for (World* world : worlds)
-    In(*world, [] { EXPECT_FALSE(BattleLoadingScreen::instance()->isActive); });
+  for (World* world : worlds) In(*world, [] { EXPECT_FALSE(BattleLoadingScreen::instance()->isActive); });
 }
 
 /// He has heard of no beginning, and comes back into the battle all the same: afterwards he looks for nobody.
@@ -186,6 +185,19 @@ TEST_F(DungeonGames, CanBePlayedWithAFriend) {
   Win();
   Return();
   ExpectAReward();
+}
+
+TEST_F(DungeonGames, BringFriendsTogetherAtTheLowerOfTheirLevels) {
+  In(a, [] {
+    PlayerData_Dungeon record;
+    record.completedDungeonLevels = record.rewardedDungeonLevels = {{"D001", 1}};
+    Change(PlayerDataKey::dungeon, record);
+  });
+  Wait(1);
+  Choose("OnFriendMatch");
+  TypeCode(OpenRoom());
+  Until([&] { return AreBothIn("DungeonScene"); }, 10);
+  for (World* world : worlds) EXPECT_EQ(In(*world, [] { return GetBattle().dungeon.level; }), 0);
 }
 
 /// His code is right: the guest hears what he waits for, and gets in when the host is back.
