@@ -203,6 +203,11 @@ std::vector<PushMessage> Services::TakePushMessages() {
   return std::exchange(pushMessages.Get(), {});
 }
 
+std::vector<ClanDeparture> Services::TakeClanDepartures() {
+  const World::Scope scope(m_world);
+  return std::exchange(clanDepartures.Get(), {});
+}
+
 std::vector<std::string> Services::OpenBotAccounts(std::int64_t now) {
   std::vector<std::string> secrets;
   const bool isKept = InTransaction(now, [&] {

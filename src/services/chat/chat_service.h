@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <span>
 #include <string>
@@ -10,6 +11,7 @@
 #include "records/clans/clan_message_types.h"
 #include "records/clans/clan_records.h"
 #include "services/budgets.h"
+#include "services/clans/clan_departures.h"
 
 namespace Viza {
 
@@ -48,6 +50,9 @@ class ChatService {
   /// Whatever makes no sense, or may not be said, is dropped.
   void Receive(int connection, std::span<const std::uint8_t> message);
   void Lost(int connection);
+  /// Says it in place of whoever should, if he is silent for some seconds. Times in milliseconds.
+  void Expect(ClanDeparture departure, std::int64_t now);
+  void Step(std::int64_t now);
 
  private:
   struct Session {
@@ -59,6 +64,13 @@ class ChatService {
   void On(int connection, Session& session, ChatAsk::Unsubscribe& ask);
   void On(int connection, Session& session, ChatAsk::Publish& ask);
 
+  struct Untold {
+    ClanDeparture departure;
+    std::int64_t until;
+  };
+  ChatSpeaker SpeakerOf(const std::string& user, const std::string& clan) const;
+  bool IsNews(const std::string& clan, CommandMessageTypes command, const std::string& text);
+  void Say(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text, bool isKept);
   void Spread(const ChatSpeaker& speaker, CommandMessageTypes command, const ChatNews::Said& news);
   void Leave(Session& session);
   void TurnOut(int connection);
@@ -72,6 +84,7 @@ class ChatService {
   ChatHost m_host;
   Send m_send;
   std::unordered_map<int, Session> m_sessions;
+  std::deque<Untold> m_untold;
 };
 
 }  // namespace Viza

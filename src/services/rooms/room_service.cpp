@@ -65,6 +65,7 @@ void RoomService::Step(std::int64_t now) {
     if (m_dropped > 1) LogWarning(std::to_string(m_dropped) + " room messages were dropped in a minute");
     m_dropped = 0;
   }
+  m_chat.Step(now);
   std::erase_if(m_unsaved, m_host.battleEnded);  // one that can't be saved holds up no other
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
