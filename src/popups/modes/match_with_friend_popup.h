@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -7,7 +8,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text_field.h"
-#include "player/clans/chat_manager.h"
+#include "player/clans/clan_invitation.h"
 #include "rules/battles/battle_types.h"
 
 namespace Viza {
@@ -50,7 +51,6 @@ class MatchWithFriendPopup : public Popup {
   bool IsRoomLost() const;
   void GiveUp(const std::function<void()>& tell);
   void OnSharedButtonClicked();
-  void EndSharing(void (ChatManager::*end)(GameMode, const std::string& roomId, const std::string& targetId));
   bool CanBeShared() const;
   bool isValid() const { return roomId.size() == kCodeLength; }
   bool isMirrorLock() const;
@@ -65,7 +65,7 @@ class MatchWithFriendPopup : public Popup {
   std::string dungeonId;
   int dungeonLevel = 0;
   State m_state{};
-  std::shared_ptr<ShareGameMessage> m_sharedMessage;  // the invitation that is out
+  std::unique_ptr<ClanInvitation> m_invitation;
   Failures m_failures;
   RoutineHandle m_room;  // holds the own room open
   RoutineHandle m_join;
