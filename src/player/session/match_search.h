@@ -69,6 +69,9 @@ class MatchSearch : public Component {
   /// It has lost its connection, or finds none.
   bool HasLostConnection() const;
   MatchFailure failure{};
+  const Match& Wanted() const { return m_match; }
+  /// The code of the room that the player holds open for a friend; else empty.
+  std::string HostedRoom() const { return m_role == Role::Host ? roomIdForWithFriend : ""; }
 
   // What the rooms tell while it goes on
   void OnDisconnected();

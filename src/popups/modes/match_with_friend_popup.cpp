@@ -81,6 +81,14 @@ void MatchWithFriendPopup::OnFrame() {
 
 // ---- Into the room
 
+void MatchWithFriendPopup::OpenAgain(const std::string& code) {
+  roomId = code;
+  inputField->SetSilently(code);
+  m_state = State::Opening;
+  ResetText();
+  Start(KeepRoom(), m_room);
+}
+
 void MatchWithFriendPopup::OnConfirm() {
   if (IsWaiting() || IsLocked()) return;
   m_state = isValid() ? State::Joining : State::Opening;

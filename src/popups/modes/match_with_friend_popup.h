@@ -23,6 +23,8 @@ class MatchWithFriendPopup : public Popup {
     std::function<void()> onCreateFail, onJoinFail, onNetworkFail, onTaken;
   };
   void SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures);
+  /// Opens the player's room again: his friend, who has the code, was gone before the battle began.
+  void OpenAgain(const std::string& code);
 
   void OnCreated() override;
   void OnFrame() override;

@@ -200,6 +200,24 @@ TEST_F(DungeonGames, BringFriendsTogetherAtTheLowerOfTheirLevels) {
   for (World* world : worlds) EXPECT_EQ(In(*world, [] { return GetBattle().dungeon.level; }), 0);
 }
 
+/// The host has gone ahead into the battle, and stands there alone.
+TEST_F(DungeonGames, KeepTheRoomForAFriendWhoBacksOutAtTheLastMoment) {
+  Choose("OnFriendMatch");
+  const std::string code = OpenRoom();
+  TypeCode(code);
+  Until([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); }, 10);
+  In(b, [] { Spotlight::sceneCommand()->GetCurrentPopup()->Close(); });
+  Until([&] { return a.GetStage().SceneName() == "DungeonScene"; });
+  Until([&] { return AreBothIn("MainScene"); }, 20);
+  Wait(5);
+  ASSERT_EQ(In(a, Front), "MatchWithFriendPopup");
+  EXPECT_EQ(In(a, [] { return Code().Text(); }), code);
+  In(b, [] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Dungeon, "D001", 0); });
+  Wait(0.5f);
+  TypeCode(code);
+  Until([&] { return AreBothIn("DungeonScene"); }, 10);
+}
+
 /// His code is right: the guest hears what he waits for, and gets in when the host is back.
 TEST_F(DungeonGames, CanBePlayedWithAFriendWhoWasAwayForAMoment) {
   for (const auto& [away, isNoticed] : {std::pair{2, true}, {40, true}, {18, false}}) {
