@@ -70,8 +70,6 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
   AnswerAsked();
   for (const PushMessage& message : m_services.TakePushMessages())
     m_rooms.Service().Push(message.user, {message.action, message.value});
-  for (ClanDeparture& departure : m_services.TakeClanDepartures())
-    m_rooms.Service().ExpectNews(std::move(departure), milliseconds);
   m_services.KeepHouse(unixSeconds);
   if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }

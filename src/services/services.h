@@ -64,7 +64,6 @@ class Services {
   void KeepHouse(std::int64_t now);
   /// The push messages that have come up since the last call.
   std::vector<PushMessage> TakePushMessages();
-  std::vector<ClanDeparture> TakeClanDepartures();
   /// The texts that open the bots' accounts, until the next call. None when they can't be saved.
   std::vector<std::string> OpenBotAccounts(std::int64_t now);
   /// What the rooms need of the services, but for the sending. `unixSeconds` tells the time, `addressOf`

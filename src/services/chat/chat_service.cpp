@@ -104,17 +104,15 @@ void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command
 
 // ---- Who is out of a clan
 
-/// Each has a time of its own, by which its message is named.
-void ChatService::Expect(ClanDeparture departure, std::int64_t now) {
-  constexpr std::int64_t kPatience = 5'000;
-  const std::int64_t last = m_untold.empty() ? 0 : m_untold.back().until;
-  m_untold.push_back({std::move(departure), std::max(now + kPatience, last + 1)});
+void ChatService::HearOfDepartures() {
+  for (ClanDeparture& departure : m_host.departures()) m_untold.push_back({std::move(departure)});
 }
 
 /// False for what the chat has told already.
 bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, const std::string& text) {
   using enum CommandMessageTypes;
   if (command != MemberLeft && command != Kickedout && command != Deleted) return true;
+  HearOfDepartures();
   const auto told = std::ranges::find_if(m_untold, [&](const Untold& untold) {
     const ClanDeparture& departure = untold.departure;
     return departure.clan == clan && departure.command == command &&
@@ -125,7 +123,15 @@ bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, c
   return true;
 }
 
+/// Each has a time of its own, by which its message is named.
 void ChatService::Step(std::int64_t now) {
+  constexpr std::int64_t kPatience = 5'000;
+  HearOfDepartures();
+  std::int64_t last = 0;
+  for (Untold& untold : m_untold) {
+    if (untold.until == 0) untold.until = std::max(now + kPatience, last + 1);
+    last = untold.until;
+  }
   while (!m_untold.empty() && m_untold.front().until <= now) {
     const auto [departure, until] = std::move(m_untold.front());
     m_untold.pop_front();

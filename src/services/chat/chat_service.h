@@ -24,6 +24,8 @@ struct ChatHost {
   };
   std::function<Person(const std::string& user)> person;
   std::function<std::vector<ClanMember>(const std::string& clan)> members;
+  /// Who has left his clan since the last time.
+  std::function<std::vector<ClanDeparture>()> departures = [] { return std::vector<ClanDeparture>(); };
   /// The network address behind a connection; empty for this process.
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
   /// False when he has come too often lately, or said too much; else this counts too.
@@ -50,8 +52,7 @@ class ChatService {
   /// Whatever makes no sense, or may not be said, is dropped.
   void Receive(int connection, std::span<const std::uint8_t> message);
   void Lost(int connection);
-  /// Says it in place of whoever should, if he is silent for some seconds. Times in milliseconds.
-  void Expect(ClanDeparture departure, std::int64_t now);
+  /// Tells who has left his clan, if nobody's game has done so for some seconds. The time in milliseconds.
   void Step(std::int64_t now);
 
  private:
@@ -66,8 +67,9 @@ class ChatService {
 
   struct Untold {
     ClanDeparture departure;
-    std::int64_t until;
+    std::int64_t until = 0;  // the chat tells it then; 0: not known yet
   };
+  void HearOfDepartures();
   ChatSpeaker SpeakerOf(const std::string& user, const std::string& clan) const;
   bool IsNews(const std::string& clan, CommandMessageTypes command, const std::string& text);
   void Say(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text, bool isKept);

@@ -18,7 +18,7 @@ struct ClanDeparture {
   std::vector<std::string> textArgs = {};
 };
 
-/// Of this turn of the services.
+/// Those of which the chat has not heard yet.
 inline PerWorld<std::vector<ClanDeparture>> clanDepartures;
 
 }  // namespace Viza

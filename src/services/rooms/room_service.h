@@ -70,8 +70,6 @@ class RoomService {
   std::string RoomKeptFor(const std::string& user) const;
   /// To the user's devices, as far as they are connected.
   void Push(const std::string& user, const News::Pushed& message);
-  /// The clan hears of it soon, from a member's game or else from the chat itself.
-  void ExpectNews(ClanDeparture departure, std::int64_t now) { m_chat.Expect(std::move(departure), now); }
 
  private:
   struct Room;

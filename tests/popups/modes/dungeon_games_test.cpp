@@ -197,7 +197,15 @@ TEST_F(DungeonGames, BringFriendsTogetherAtTheLowerOfTheirLevels) {
   Choose("OnFriendMatch");
   TypeCode(OpenRoom());
   Until([&] { return AreBothIn("DungeonScene"); }, 10);
-  for (World* world : worlds) EXPECT_EQ(In(*world, [] { return GetBattle().dungeon.level; }), 0);
+  const auto levelIsTheLower = [&] {
+    for (World* world : worlds) EXPECT_EQ(In(*world, [] { return GetBattle().dungeon.level; }), 0);
+  };
+  levelIsTheLower();
+  Wait(5);
+  for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
+  Until([&] { return !AreBothIn("DungeonScene"); });
+  Until([&] { return AreBothIn("DungeonScene"); });
+  levelIsTheLower();
 }
 
 /// The host has gone ahead into the battle, and stands there alone.
