@@ -273,6 +273,11 @@ ChatHost Services::HostChat(std::function<std::int64_t()> unixSeconds) {
         return {account->Key().Id, account->Read<PlayerData_Player>(PlayerDataKey::player).nickname};
       },
       .members = [this](const std::string& clan) { return Clans(m_database).Members(clan); },
+      .departures =
+          [this] {
+            const World::Scope scope(m_world);
+            return std::exchange(clanDepartures.Get(), {});
+          },
       .mayCome = [this,
                   unixSeconds](const Asker& who) { return m_budgets.visitsToChat.Spend(who, unixSeconds()); },
       .maySpeak =

@@ -27,12 +27,12 @@ class WhoMayEnterTest : public TwoWorlds {
     const RoomNameInfo::RequestParam request{.mode = "Battle", .region = "kr", .appVersion = "1"};
     return Ask<RoomNameInfo>(player, "/getroomname", request).data.roomName;
   }
-  std::string OpenForFriends(Player& player) {
-    const CreatePasswordRoomInfo::RequestParam request{{}, "Coop", "1", "kr"};
+  std::string OpenForFriends(Player& player, const std::string& mode = "Coop") {
+    const CreatePasswordRoomInfo::RequestParam request{{}, mode, "1", "kr"};
     return Ask<CreatePasswordRoomInfo>(player, "/createpasswordroom", request).data.password;
   }
-  bool Knows(Player& player, const std::string& password) {
-    const CheckPasswordRoomInfo::RequestParam request{{}, password, "Coop", "1"};
+  bool Knows(Player& player, const std::string& password, const std::string& mode = "Coop") {
+    const CheckPasswordRoomInfo::RequestParam request{{}, password, mode, "1"};
     return Ask<CheckPasswordRoomInfo>(player, "/checkpasswordroom", request).data.check;
   }
   bool Enters(Player& player, const std::string& room) {
@@ -73,6 +73,26 @@ TEST_F(WhoMayEnterTest, FriendsWithThePassword) {
   for (int i = 0; i < 100; ++i) drawn.insert(OpenForFriends(a));
   EXPECT_GE(drawn.size(), 50u) << "a clan opens one after the other";
   EXPECT_LE(drawn.size(), 70u) << "nobody uses them all up";
+}
+
+TEST_F(WhoMayEnterTest, FriendsPlayTheLowerOfTheirLevels) {
+  const std::string password = OpenForFriends(a, "Dungeon");
+  ASSERT_TRUE(Knows(b, password, "Dungeon"));
+  const auto room = [&](int level) { return "kr-1-GDWFD001_" + std::to_string(level) + "-" + password; };
+  const auto nameFor = [](Player& player) { return ClientOf(player).CurrentRoom()->Name(); };
+  ASSERT_TRUE(Enters(a, room(2)));
+  for (const auto& [levelOfB, expected] : {std::pair(0, 0), std::pair(4, 2), std::pair(1, 1)}) {
+    ASSERT_TRUE(Enters(b, room(levelOfB)));
+    EXPECT_EQ(ClientOf(a).CurrentRoom()->Members().size(), 2u);
+    for (Player* player : {&a, &b}) EXPECT_EQ(nameFor(*player), room(expected));
+    Leave(b);
+  }
+  Leave(a);
+  ASSERT_TRUE(Enters(a, room(2))) << "he opens it again";
+  EXPECT_EQ(nameFor(a), room(2));
+  EXPECT_TRUE(Knows(b, password, "Dungeon"));
+  ASSERT_TRUE(Enters(b, "kr-1-GDWFD002_2-" + password));
+  EXPECT_EQ(ClientOf(b).CurrentRoom()->Members().size(), 1u) << "another dungeon";
 }
 
 TEST_F(WhoMayEnterTest, NobodyGuessesPasswords) {

@@ -28,6 +28,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/current_game.h"
+#include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "records/results/read_game_result.h"
@@ -80,6 +81,7 @@ void GameScene::OnCreated() {
   host.battle = NewBattle();
   battle = host.battle.get();
   battle->dungeon = {currentDungeonId, currentDungeonLevel};
+  lobbyBridge->Set(SearchAgainKey, false);  // whoever was cut off comes back into the battle
   PlayMusicOf(*battle);
   battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*battle); });
   battle->ResultWritten.Add(this, &GameScene::ReportResult);
@@ -109,7 +111,6 @@ void GameScene::OnDestroyed() {
 
 Routine GameScene::Begin() {
   lobbyBridge->Set(DontLoadTitleDataKey, false);
-  lobbyBridge->Set(SearchAgainKey, false);  // whoever was cut off comes back into the battle
   if (battle->gameType == GameType::Online && isPlayerDataReady) {
     PlayerDataManager::instance().StartGame(Mode());
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Started");
@@ -157,13 +158,18 @@ Routine GameScene::Begin() {
   if (!current()) SearchAgain();
 }
 
-/// The other player has vanished before the battle began. The lobby then searches for another one, unless it
-/// was a friend.
+/// He has come into a friend's room.
+static bool IsGuest() {
+  const OnlineManager& session = **OnlineManager::instance;
+  return session.IsWithFriend() && (!session.search || session.search->HostedRoom().empty());
+}
+
+/// The other player has vanished before the battle began. The lobby then searches for another one, or opens
+/// the player's room for friends again. A guest can only be told.
 void GameScene::SearchAgain() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool hasBegun = room && room->HasBegun();
-  if (hasBegun || m_state != State::Fighting || !gameUICanvas || OnlineManager::instance->IsWithFriend())
-    return TellAndLeave();
+  if (hasBegun || m_state != State::Fighting || !gameUICanvas || IsGuest()) return TellAndLeave();
   lobbyBridge->Set(SearchAgainKey, true);
   LeaveGame();
 }

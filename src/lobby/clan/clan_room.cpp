@@ -3,7 +3,7 @@
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
 #include "online/rooms/room_client.h"
-#include "player/clans/chat_manager.h"
+#include "player/clans/clan_invitation.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "rules/constants/online.h"
@@ -13,7 +13,6 @@ namespace Viza {
 ClanRoom::ClanRoom(GameMode gameMode, std::string dungeonId)
     : m_gameMode(gameMode), m_dungeonId(std::move(dungeonId)) {
   s_current = this;
-  OnlineManager::instance->BattleComes.Add(this, [this](GameMode) { m_state = States::Begun; });
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) {
     lobby->GoToClan();
     lobby->SetLockSwipe(true);
@@ -23,9 +22,7 @@ ClanRoom::ClanRoom(GameMode gameMode, std::string dungeonId)
 ClanRoom::~ClanRoom() {
   if (Current() == this) s_current = nullptr;
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->SetLockSwipe(false);
-  if (OnlineManager* session = OnlineManager::instance; session && m_state != States::Begun)
-    session->CancelMatch();
-  WithdrawInvitation();
+  if (OnlineManager* session = OnlineManager::instance) session->CancelMatch();
 }
 
 bool ClanRoom::Open() {
@@ -52,25 +49,14 @@ ClanRoom::States ClanRoom::State() const {
 }
 
 bool ClanRoom::IsLost() const {
-  return m_state == States::Waiting &&
-         (OnlineManager::instance->HasLostConnection() || !RoomClient::Instance().IsInRoom());
+  const RoomClient& client = RoomClient::Instance();
+  return m_state == States::Waiting && !client.IsLoadingScene() &&
+         (OnlineManager::instance->HasLostConnection() || !client.IsInRoom());
 }
-
-// ---- The invitation
 
 void ClanRoom::Invite() {
-  WithdrawInvitation();
-  ChatManager& chat = *ChatManager::instance();
-  m_invitation = m_gameMode == GameMode::Dungeon ? chat.SendShareWeeklyDungeon(m_roomId, m_dungeonId)
-                                                 : chat.SendShareGame(m_gameMode, m_roomId);
-}
-
-void ClanRoom::WithdrawInvitation() {
-  const auto invitation = std::exchange(m_invitation, nullptr);
-  if (!invitation || !ChatManager::IsValueCreated()) return;
-  const auto send =
-      m_state == States::Begun ? &ChatManager::SendShareGameClose : &ChatManager::SendShareGameCancel;
-  (ChatManager::instance()->*send)(m_gameMode, m_roomId, invitation->GetId());
+  m_invitation.reset();
+  m_invitation = std::make_unique<ClanInvitation>(m_gameMode, m_roomId, m_dungeonId);
 }
 
 }  // namespace Viza

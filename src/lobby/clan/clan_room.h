@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-struct ShareGameMessage;
+class ClanInvitation;
 
 /// A room that waits for a member of the clan. While it exists the lobby stays on the clan's page. Whatever
 /// ends it sets the lobby free, gives up the match and takes back the invitation.
@@ -20,7 +20,7 @@ class ClanRoom : public Referable {
   /// The player's own, or null.
   static const ClanRoom* Current() { return s_current; }
 
-  enum class States { Opening, Waiting, Begun, Failed };
+  enum class States { Opening, Waiting, Failed };
   States State() const;
   /// Opens it, again with the same id when it was lost. False when the player's deck or name allows no game.
   bool Open();
@@ -30,14 +30,13 @@ class ClanRoom : public Referable {
   void Invite();
 
  private:
-  void WithdrawInvitation();
   static inline WorldRef<ClanRoom> s_current;
 
   const GameMode m_gameMode;
   const std::string m_dungeonId;
   std::string m_roomId;
   States m_state = States::Opening;
-  std::shared_ptr<ShareGameMessage> m_invitation;
+  std::unique_ptr<ClanInvitation> m_invitation;
 };
 
 }  // namespace Viza

@@ -24,6 +24,7 @@
 #include "popups/modes/quorin_popup.h"
 #include "popups/modes/random_mirror_info_popup.h"
 #include "rules/constants/lobby.h"
+#include "rules/dungeons/dungeon_helper.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 
@@ -64,6 +65,24 @@ static int EstimateOf(GameMode mode) {
   return std::max(general.minjet, std::min(byTrophies, general.maxjet));
 }
 
+static MatchWithFriendPopup& OpenFriendWindow(MainScene& lobby, GameMode mode, std::string_view dungeonId,
+                                              int dungeonLevel) {
+  const auto alert = [](Texts::Producer title, Texts::Producer text) {
+    return [=] { AlertPopup::Open(title(), MatchProblem(text())); };
+  };
+  return lobby.OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& popup) {
+    popup.SetPopup(
+        mode, dungeonId, dungeonLevel,
+        {.onCreateFail = alert(Texts::failToCreateFriendRoomTitle, Texts::failToCreateFriendRoomText),
+         .onJoinFail = alert(Texts::failToJoinFriendRoomTitle, Texts::failToJoinFriendRoomText),
+         .onNetworkFail = alert(Texts::failToMatchByNetworkTitle, Texts::failToMatchByNetworkText),
+         .onTaken = [] {
+           const std::string_view text = Texts::sharedGameIsTaken();  // then it speaks of the clan
+           AlertPopup::Open(Texts::failToJoinFriendRoomTitle(), text.substr(0, text.find('\n')));
+         }});
+  });
+}
+
 void MainScene::PlayBattle() {
   if (GuidanceHelper::IsCurrentRunningTriggerFirst()) AppService::Tracking().Event("Tutorial_Lobby_End");
   AppService::Tracking().Event("PlayBattle_Click");
@@ -87,6 +106,11 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
 /// Searches as for the last match, whose opponent has never come.
 void MainScene::SearchAgain() {
   const GameMode mode = currentGameMode;
+  const Ref<MatchSearch>& last = OnlineManager::instance->search;
+  if (const std::string code = last ? last->HostedRoom() : ""; !code.empty()) {
+    if (DungeonHelper::IsClan(*currentDungeonId)) return OpenPlayInClan(mode, {}, 0);
+    return OpenFriendWindow(*this, mode, *currentDungeonId, last->Wanted().dungeonLevel).OpenAgain(code);
+  }
   if (mode == GameMode::Mirror) return PayForMirrorMode();
   OpenQuickMatchUI(mode, *currentDungeonId, currentDungeonLevel);
 }
@@ -115,20 +139,7 @@ void MainScene::GiveUpMatch() {
 // ---- With a friend, or with the clan
 
 void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) {
-  const auto alert = [this](Texts::Producer title, Texts::Producer text) {
-    return [=, this] { Alert(title(), MatchProblem(text())); };
-  };
-  OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& popup) {
-    popup.SetPopup(
-        gameMode, dungeonId, dungeonLevel,
-        {.onCreateFail = alert(Texts::failToCreateFriendRoomTitle, Texts::failToCreateFriendRoomText),
-         .onJoinFail = alert(Texts::failToJoinFriendRoomTitle, Texts::failToJoinFriendRoomText),
-         .onNetworkFail = alert(Texts::failToMatchByNetworkTitle, Texts::failToMatchByNetworkText),
-         .onTaken = [this] {
-           const std::string_view text = Texts::sharedGameIsTaken();  // then it speaks of the clan
-           Alert(Texts::failToJoinFriendRoomTitle(), text.substr(0, text.find('\n')));
-         }});
-  });
+  OpenFriendWindow(*this, gameMode, dungeonId, dungeonLevel);
   TellOfMatching();
 }
 

@@ -27,7 +27,13 @@ void RoomMember::Call(std::string_view name, RoomValues values) {
   m_room->m_client.Call(m_actorNumber, name, std::move(values));
 }
 
-std::int32_t Room::Hash() const { return HashOf(m_name); }
+const std::string& Room::Name() const {
+  static const RoomKey kTold{std::string(kRoomName)};
+  const RoomValue* told = m_properties.Find(kTold);
+  const auto* name = told ? told->As<std::string>() : nullptr;
+  return name ? *name : m_name;
+}
+std::int32_t Room::Hash() const { return HashOf(Name()); }
 
 RoomMember* Room::FindMember(int actorNumber) const {
   for (const auto& member : m_members)

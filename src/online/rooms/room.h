@@ -46,7 +46,8 @@ class Room {
   explicit Room(RoomClient& client) : m_client(client) {}
   Room(const Room&) = delete;
 
-  const std::string& Name() const { return m_name; }
+  /// The same for all members, by whatever name each has asked for it.
+  const std::string& Name() const;
   /// A number made of the name, the same for all members.
   std::int32_t Hash() const;
   int MaxPlayers() const { return m_maxPlayers; }

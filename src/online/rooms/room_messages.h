@@ -12,6 +12,8 @@ inline constexpr std::int32_t kRoomClockStart = 1'000;
 /// The room's property that only the service writes: all members stand in their battle. From then on nobody
 /// else comes in, and whoever is cut off keeps his place.
 inline constexpr std::string_view kBegun = "begun";
+/// What the room is called, where members may ask for it by several names.
+inline constexpr std::string_view kRoomName = "name";
 /// The scene into which the master leads the others.
 inline constexpr std::string_view kMasterScene = "masterScene";
 /// A member's property: 1 once his battle stands.

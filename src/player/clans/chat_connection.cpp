@@ -18,11 +18,9 @@ void ChatManager::Init() { m_accountId = PlayFabCommunicator::TitlePlayerAccount
 void ChatManager::OnFrame() {
   m_client.Service();
   const bool isLoading = m_pageRequest.use_count() > 1;
-  if (!ReconnectIfNeeded() || isLoading || m_queue.empty()) return;
-  const PublishMessageInfo next = std::move(m_queue.front());
-  m_queue.pop_front();
-  if (ClanComponent::IsMyClan(next.ChannelName))
-    m_client.PublishMessage(next.ChannelName, next.Json, next.ForwardAsWebhook);
+  if (!ReconnectIfNeeded() || isLoading || m_underWay == m_queue.size()) return;
+  const PublishMessageInfo& next = m_queue[m_underWay++];
+  m_client.PublishMessage(next.ChannelName, next.Json, next.ForwardAsWebhook);
 }
 
 /// Whether the clan's channel can be used. If not, the next step towards it is taken, and given some time.
@@ -62,6 +60,7 @@ void ChatManager::ForgetAccount() {
   m_token.clear();
   m_nextTry = 0;
   m_queue.clear();
+  m_underWay = 0;
   m_lastReadMessageId.reset();
 }
 
@@ -97,8 +96,12 @@ void ChatManager::OnDisconnected(bool isRefused) {
 
 // ---- The clan's channel
 
+/// After a break the game has missed what became of the clan, and the clan perhaps what was sent last.
 void ChatManager::OnSubscribed(const std::string& channel) {
   m_channel.emplace(channel);
+  m_underWay = 0;
+  std::erase_if(m_queue, [&](const PublishMessageInfo& info) { return info.ChannelName != channel; });
+  if (m_lastReadMessageId) ClanComponent::Refresh();
   OnUserSubscribed(channel, signedInPlayFabId);
   const auto onEnd = [this, channel] {
     if (WatchingChannel(channel)) OnNewestPageEnded();
@@ -114,9 +117,11 @@ void ChatManager::OnUnsubscribed(const std::string& channel) {
 
 void ChatManager::LeaveChannel(const std::string& clanId) {
   const auto isForIt = [&](const PublishMessageInfo& info) { return info.ChannelName == clanId; };
-  for (const PublishMessageInfo& info : m_queue)
-    if (isForIt(info)) m_client.PublishMessage(clanId, info.Json, info.ForwardAsWebhook);
+  for (; m_underWay < m_queue.size(); ++m_underWay)
+    if (const PublishMessageInfo& info = m_queue[m_underWay]; isForIt(info))
+      m_client.PublishMessage(clanId, info.Json, info.ForwardAsWebhook);
   std::erase_if(m_queue, isForIt);
+  m_underWay = 0;
   m_client.Unsubscribe(clanId);
   m_channel.reset();
   m_lastReadMessageId.reset();

@@ -37,9 +37,14 @@ void ChatManager::OnUserUnsubscribed(const std::string&, const std::string& user
 
 // ---- What is said
 
+/// What was sent twice, because its sender had not heard of it, is read once.
 void ChatManager::OnGetMessage(const std::string& channel, const std::string& text) {
   const SharedClanMessage message = ClanMessage::Parse(text);
-  if (!message || !WatchingChannel(channel) || !ExecuteCommandIn(*message)) return;
+  if (!message || !WatchingChannel(channel)) return;
+  const std::string id = message->GetId();
+  NoteArrival(id);
+  const bool isKnown = m_channel->Knows(id);
+  if (!ExecuteCommandIn(*message) || isKnown) return;
   if (m_channel->Append(message)) {
     NoticeNewMessage(*message);
     MessageReceived.Raise(message);
@@ -108,6 +113,7 @@ void ChatManager::NoticeNewMessage(const ClanMessage& message) {
 
 /// What had been said before the game started counts as read; what was missed by a lost connection doesn't.
 void ChatManager::OnNewestPageEnded() {
+  std::erase_if(m_queue, [this](const PublishMessageInfo& sent) { return m_channel->Knows(sent.Id); });
   const SharedClanMessage last = m_channel->Messages.empty() ? nullptr : m_channel->Messages.back();
   if (last && m_lastReadMessageId && *m_lastReadMessageId != last->GetId()) NoticeNewMessage(*last);
   if (last || !m_lastReadMessageId) m_lastReadMessageId = last ? last->GetId() : "";

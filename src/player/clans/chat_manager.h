@@ -19,7 +19,8 @@ namespace Viza {
 
 /// The chat of the player's clan: connects by itself, keeps what has been said, and sends.
 ///
-/// Whatever is sent waits until the clan's channel can be used; without a clan it is dropped.
+/// Whatever is sent waits until the clan's channel can be used, and is sent again until the channel has told
+/// it; without a clan it is dropped.
 class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
  public:
   /// NotJoined: connected, but the player is in no clan.
@@ -60,7 +61,9 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   void SendShareGameClose(GameMode gameMode, const std::string& roomId, const std::string& targetId);
   void SendShareGameCancel(GameMode gameMode, const std::string& roomId, const std::string& targetId);
   /// The invitation is this game's own, and neither closed nor cancelled.
-  bool HasInvited(const std::string& messageId) const { return m_invitations.contains(messageId); }
+  bool HasInvited(const std::string& messageId) const {
+    return m_invitations.contains(messageId) && !(m_channel && m_channel->HasEnded(messageId));
+  }
   /// The battle tells both players and the figures.
   void SendShareGameResult(ShareGameResultMessage result);
 
@@ -92,9 +95,11 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   struct PublishMessageInfo {
     std::string ChannelName, Json;
     bool ForwardAsWebhook;
+    std::string Id;  // of the message
   };
   void Sign(ClanMessage& message);
   void Enqueue(const ClanMessage& message, bool forwardAsWebhook = true);
+  void NoteArrival(const std::string& messageId);
   void SendMemberMessage(ClanMessageTypes type, const std::string& text);
   void SendBoast(BoastMessage boast);
   std::shared_ptr<ShareGameMessage> SendShareGame(ShareGameMessage invitation);
@@ -109,8 +114,9 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
 
   std::optional<ClanChannel> m_channel;
   std::deque<PublishMessageInfo> m_queue;
+  std::size_t m_underWay = 0;  // the first of them, which the channel has not told yet
   std::shared_ptr<char> m_pageRequest = std::make_shared<char>();  // shared while a page is on its way
-  std::set<std::string> m_invitations;                             // those still open
+  std::set<std::string> m_invitations;                             // those that this game hasn't ended
   DateTime m_lastSent;
   bool m_hasNewMessage = false;
   std::optional<std::string> m_lastReadMessageId;  // absent until the first page has come

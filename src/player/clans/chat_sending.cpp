@@ -1,4 +1,6 @@
 // What the player and his game say in the clan's chat.
+#include <algorithm>
+
 #include "engine/device/zoned_time.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
@@ -23,7 +25,17 @@ void ChatManager::Sign(ClanMessage& message) {
 
 void ChatManager::Enqueue(const ClanMessage& message, bool forwardAsWebhook) {
   if (!ClanComponent::Joined()) return;
-  m_queue.push_back({(*ClanComponent::Data)->Key.Id, message.Write(), forwardAsWebhook});
+  m_queue.push_back({(*ClanComponent::Data)->Key.Id, message.Write(), forwardAsWebhook, message.GetId()});
+}
+
+/// The channel tells everything in the order in which it was sent: what came before and is missing was
+/// refused.
+void ChatManager::NoteArrival(const std::string& messageId) {
+  const auto end = m_queue.begin() + static_cast<std::ptrdiff_t>(m_underWay);
+  const auto sent = std::find_if(m_queue.begin(), end, [&](auto& info) { return info.Id == messageId; });
+  if (sent == end) return;
+  m_underWay = static_cast<std::size_t>(end - sent - 1);
+  m_queue.erase(m_queue.begin(), sent + 1);
 }
 
 static const std::string& Nickname() { return PlayerData::instance().player.nickname; }

@@ -18,8 +18,8 @@ bool ClanChannel::Remember(const ClanMessage& message) {
 }
 
 bool ClanChannel::Append(const SharedClanMessage& message) {
+  Remember(*message);
   if (!NoteEndOfInvitation(*message)) {
-    Remember(*message);
     Messages.push_back(message);
     return true;
   }
@@ -30,7 +30,7 @@ bool ClanChannel::Append(const SharedClanMessage& message) {
 std::vector<SharedClanMessage> ClanChannel::InsertPage(const std::vector<SharedClanMessage>& page) {
   std::vector<SharedClanMessage> news;
   for (const SharedClanMessage& message : page)
-    if (!NoteEndOfInvitation(*message) && Remember(*message)) news.push_back(message);
+    if (Remember(*message) && !NoteEndOfInvitation(*message)) news.push_back(message);
   std::erase_if(news, [&](const auto& message) { return m_ended.contains(message->GetId()); });
   Messages.insert(Messages.begin(), news.begin(), news.end());
   return news;

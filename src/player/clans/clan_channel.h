@@ -18,6 +18,8 @@ class ClanChannel {
 
   explicit ClanChannel(std::string name) : Name(std::move(name)) {}
 
+  bool Knows(const std::string& messageId) const { return m_known.contains(messageId); }
+  bool HasEnded(const std::string& invitationId) const { return m_ended.contains(invitationId); }
   /// False when the message only ends an invitation, which then goes.
   bool Append(const SharedClanMessage& message);
   /// An older page goes in front. Returns what of it is new and to be read.

@@ -97,7 +97,6 @@ void OnlineManager::RejoinSavedRoom() {
   const RoomName name = RoomName::Read(room);
   currentGameMode = name.mode;
   currentDungeonId = name.dungeon.id;
-  currentDungeonLevel = name.dungeon.level;
   BattleComes.Raise(currentGameMode);
   if (!RoomClient::Instance().RejoinRoom(room)) DoAfterRejoinFail();
 }
@@ -113,8 +112,9 @@ void OnlineManager::OnRejoined() {
 /// A battle that cannot be shown is given up, or each start of the program would lead to it again.
 Routine OnlineManager::ReturnToBattle() {
   const std::string before = World::Current().GetStage().SceneName();
-  LoadLevel();
   const RoomClient& client = RoomClient::Instance();
+  currentDungeonLevel = RoomName::Read(client.CurrentRoom()->Name()).dungeon.level;
+  LoadLevel();
   while (client.IsInRoom() && client.SceneProgress() < 1) co_await NextFrame{};
   if (!client.IsInRoom() || World::Current().GetStage().SceneName() != before) co_return;
   Leave(

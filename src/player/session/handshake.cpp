@@ -6,10 +6,12 @@
 #include "online/rooms/room_client.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
+#include "player/session/current_game.h"
 #include "player/session/match_helper.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/player_properties.h"
+#include "rules/battles/room_name.h"
 #include "rules/constants/board.h"
 #include "rules/constants/online.h"
 #include "rules/for_debug.h"
@@ -66,6 +68,7 @@ Routine MatchSearch::SynchronizePlayers() {
   if (!Partner()) co_return;
   m_partner = Partner()->ActorNumber();
   m_handshakeEnd = Now() + kLongestHandshake;
+  currentDungeonLevel = RoomName::Read(CurrentRoom()->Name()).dungeon.level;  // the lower of both friends'
 
   ClearProperties(*CurrentRoom()->LocalMember());
   co_await WaitWhileMatching(IsCleared);

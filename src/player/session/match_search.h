@@ -71,6 +71,9 @@ class MatchSearch : public Component {
   bool HasLostConnection() const;
   MatchFailure failure{};
   GameMode friendsMode{};
+  const Match& Wanted() const { return m_match; }
+  /// The code of the room that the player holds open for a friend; else empty.
+  std::string HostedRoom() const { return m_role == Role::Host ? roomIdForWithFriend : ""; }
 
   // What the rooms tell while it goes on
   void OnDisconnected();

@@ -81,6 +81,14 @@ void MatchWithFriendPopup::OnFrame() {
 
 // ---- Into the room
 
+void MatchWithFriendPopup::OpenAgain(const std::string& code) {
+  roomId = code;
+  inputField->SetSilently(code);
+  m_state = State::Opening;
+  ResetText();
+  Start(KeepRoom(), m_room);
+}
+
 void MatchWithFriendPopup::OnConfirm() {
   if (IsWaiting() || IsLocked()) return;
   m_state = isValid() ? State::Joining : State::Opening;
@@ -96,7 +104,10 @@ Routine MatchWithFriendPopup::KeepRoom() {
   if (!isOpen) GiveUp(m_failures.onNetworkFail);
   while (IsWaiting()) {
     co_await Seconds{kPause};
-    if (m_state == State::Hosting && !IsRoomLost()) seen = World::Current().GetClock().LivedTime();
+    if (m_state == State::Hosting && !IsRoomLost()) {
+      seen = World::Current().GetClock().LivedTime();
+      if (m_invitation && !m_invitation->IsOpen()) OnSharedButtonClicked();  // he was away for a moment
+    }
     if (!IsWaiting() || (isOpen && !IsRoomLost())) continue;
     if (World::Current().GetClock().LivedTime() - seen > kPatience) {
       OnlineManager::instance->CancelMatch();
@@ -108,8 +119,9 @@ Routine MatchWithFriendPopup::KeepRoom() {
 }
 
 bool MatchWithFriendPopup::IsRoomLost() const {
-  return OnlineManager::instance->HasLostConnection() ||
-         (m_state == State::Hosting && !RoomClient::Instance().IsInRoom());
+  const RoomClient& client = RoomClient::Instance();
+  return !client.IsLoadingScene() &&
+         (OnlineManager::instance->HasLostConnection() || (m_state == State::Hosting && !client.IsInRoom()));
 }
 
 /// Whoever waits in the room is brought into the battle by the session.
@@ -133,10 +145,7 @@ bool MatchWithFriendPopup::OpenRoom() {
                         .id = isValid() ? roomId : "",  // half a code is none
                         .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
                         .afterCreateRoomSuccess = created,
-                        .afterSuccess = [this] {
-                          m_room.Stop();
-                          EndSharing(&ChatManager::SendShareGameClose);
-                        }};
+                        .afterSuccess = {}};
   return OnlineManager::instance->FriendMatch(match, room);
 }
 
@@ -172,7 +181,7 @@ Routine MatchWithFriendPopup::Join() {
 /// leads nowhere any more.
 void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
   if (!IsWaiting()) return;
-  EndSharing(&ChatManager::SendShareGameCancel);
+  m_invitation.reset();
   if (HasOwnRoom()) {
     roomId.clear();
     inputField->SetSilently("");
@@ -186,22 +195,16 @@ void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
 
 bool MatchWithFriendPopup::CanBeShared() const {
   const bool isForClans = gameMode == GameMode::Battle || gameMode == GameMode::Coop;
-  return m_state == State::Hosting && isForClans && ClanComponent::Joined() && !m_sharedMessage;
+  return m_state == State::Hosting && isForClans && ClanComponent::Joined() && !m_invitation;
 }
 
 void MatchWithFriendPopup::OnSharedButtonClicked() {
-  m_sharedMessage = ChatManager::instance()->SendShareGame(gameMode, roomId);
+  m_invitation = std::make_unique<ClanInvitation>(gameMode, roomId);
   ResetText();
 }
 
-void MatchWithFriendPopup::EndSharing(void (ChatManager::*end)(GameMode, const std::string&,
-                                                               const std::string&)) {
-  if (const auto invitation = std::exchange(m_sharedMessage, nullptr))
-    (ChatManager::instance()->*end)(invitation->gameMode, invitation->roomId, invitation->GetId());
-}
-
 void MatchWithFriendPopup::CloseByManager() {
-  EndSharing(&ChatManager::SendShareGameCancel);
+  m_invitation.reset();
   m_join.Stop();
   m_room.Stop();
   if (std::exchange(m_state, State::Choosing) != State::Choosing) OnlineManager::instance->CancelMatch();

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -7,7 +8,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text_field.h"
-#include "player/clans/chat_manager.h"
+#include "player/clans/clan_invitation.h"
 #include "rules/battles/battle_types.h"
 
 namespace Viza {
@@ -22,6 +23,8 @@ class MatchWithFriendPopup : public Popup {
     std::function<void()> onCreateFail, onJoinFail, onNetworkFail, onTaken;
   };
   void SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures);
+  /// Opens the player's room again: his friend, who has the code, was gone before the battle began.
+  void OpenAgain(const std::string& code);
 
   void OnCreated() override;
   void OnFrame() override;
@@ -50,7 +53,6 @@ class MatchWithFriendPopup : public Popup {
   bool IsRoomLost() const;
   void GiveUp(const std::function<void()>& tell);
   void OnSharedButtonClicked();
-  void EndSharing(void (ChatManager::*end)(GameMode, const std::string& roomId, const std::string& targetId));
   bool CanBeShared() const;
   bool isValid() const { return roomId.size() == kCodeLength; }
   bool isMirrorLock() const;
@@ -65,7 +67,7 @@ class MatchWithFriendPopup : public Popup {
   std::string dungeonId;
   int dungeonLevel = 0;
   State m_state{};
-  std::shared_ptr<ShareGameMessage> m_sharedMessage;  // the invitation that is out
+  std::unique_ptr<ClanInvitation> m_invitation;
   Failures m_failures;
   RoutineHandle m_room;  // holds the own room open
   RoutineHandle m_join;

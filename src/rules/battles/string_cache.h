@@ -126,6 +126,7 @@ inline constexpr Told<RoomTable> PauseKey{"pause", Own}, ResultKey{"result", Own
 inline constexpr Told<std::string> MirrorDeckKey{"gmi", Maker};  // a MirrorModeDeckInfo, of both
 inline constexpr Told<std::string> MasterSceneKey{kMasterScene, Master};
 inline constexpr Told<bool> BegunKey{kBegun, Service};  // all members stand in their battle
+inline constexpr Told<std::string> RoomNameKey{kRoomName, Service};
 inline constexpr Told<int> InstallationUniqueIdKey{"installationKey", Own};
 
 }  // namespace StringCache

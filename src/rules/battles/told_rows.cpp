@@ -87,7 +87,7 @@ const ToldRows& ToldOfMembers() {
 const ToldRows& ToldOfRooms() {
   static const ToldRows kRows = [] {
     ToldRows rows;
-    Adder{rows}(GameStateKey, PauseKey, ResultKey, MirrorDeckKey, MasterSceneKey, BegunKey,
+    Adder{rows}(GameStateKey, PauseKey, ResultKey, MirrorDeckKey, MasterSceneKey, BegunKey, RoomNameKey,
                 InstallationUniqueIdKey);
     return rows;
   }();

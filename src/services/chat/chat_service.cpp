@@ -65,19 +65,27 @@ void ChatService::On(int connection, Session& session, ChatAsk::Unsubscribe& ask
 
 // ---- Texts
 
+ChatSpeaker ChatService::SpeakerOf(const std::string& user, const std::string& clan) const {
+  return {user, m_host.person(user), clan, m_host.members(clan), m_host.isInRoom};
+}
+
 void ChatService::On(int connection, Session& session, ChatAsk::Publish& ask) {
   if (session.channel != ask.channel || ask.text.size() > kLongestChatText ||
       !m_host.maySpeak({m_host.addressOf(connection), session.user}, ask.text.size()))
     return;
-  const ChatSpeaker speaker{session.user, m_host.person(session.user), ask.channel,
-                            m_host.members(ask.channel), m_host.isInRoom};
+  const ChatSpeaker speaker = SpeakerOf(session.user, ask.channel);
   const auto command = JudgeChatText(speaker, ask.text);
   if (!command) {
     if (!speaker.Self()) TurnOut(connection);
     return;
   }
-  if (ask.forward && !speaker.members.empty()) m_host.keep(ask.channel, ask.text);
-  Spread(speaker, *command, ChatNews::Said{ask.channel, std::move(ask.text)});
+  if (IsNews(ask.channel, *command, ask.text)) Say(speaker, *command, std::move(ask.text), ask.forward);
+}
+
+void ChatService::Say(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text,
+                      bool isKept) {
+  if (isKept && !speaker.members.empty()) m_host.keep(speaker.clan, text);
+  Spread(speaker, command, ChatNews::Said{speaker.clan, std::move(text)});
 }
 
 /// Who was sent away stays until a command comes, most likely the one that tells him so.
@@ -92,6 +100,45 @@ void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command
     if (!isMember && isCommand) outside.push_back(connection);
   }
   for (const int connection : outside) TurnOut(connection);
+}
+
+// ---- Who is out of a clan
+
+void ChatService::HearOfDepartures() {
+  for (ClanDeparture& departure : m_host.departures()) m_untold.push_back({std::move(departure)});
+}
+
+/// False for what the chat has told already.
+bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, const std::string& text) {
+  using enum CommandMessageTypes;
+  if (command != MemberLeft && command != Kickedout && command != Deleted) return true;
+  HearOfDepartures();
+  const auto told = std::ranges::find_if(m_untold, [&](const Untold& untold) {
+    const ClanDeparture& departure = untold.departure;
+    return departure.clan == clan && departure.command == command &&
+           text.find(departure.commandArgs.front()) != text.npos;
+  });
+  if (told == m_untold.end()) return false;
+  m_untold.erase(told);
+  return true;
+}
+
+/// Each has a time of its own, by which its message is named.
+void ChatService::Step(std::int64_t now) {
+  constexpr std::int64_t kPatience = 5'000;
+  HearOfDepartures();
+  std::int64_t last = 0;
+  for (Untold& untold : m_untold) {
+    if (untold.until == 0) untold.until = std::max(now + kPatience, last + 1);
+    last = untold.until;
+  }
+  while (!m_untold.empty() && m_untold.front().until <= now) {
+    const auto [departure, until] = std::move(m_untold.front());
+    m_untold.pop_front();
+    const ChatSpeaker speaker = SpeakerOf(departure.user, departure.clan);
+    std::string text = WriteNews(speaker, departure, static_cast<int>(until % 1'000));
+    if (const auto command = JudgeChatText(speaker, text)) Say(speaker, *command, std::move(text), true);
+  }
 }
 
 void ChatService::TurnOut(int connection) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <span>
 #include <string>
@@ -10,6 +11,7 @@
 #include "records/clans/clan_message_types.h"
 #include "records/clans/clan_records.h"
 #include "services/budgets.h"
+#include "services/clans/clan_departures.h"
 
 namespace Viza {
 
@@ -22,6 +24,8 @@ struct ChatHost {
   };
   std::function<Person(const std::string& user)> person;
   std::function<std::vector<ClanMember>(const std::string& clan)> members;
+  /// Who has left his clan since the last time.
+  std::function<std::vector<ClanDeparture>()> departures = [] { return std::vector<ClanDeparture>(); };
   /// The network address behind a connection; empty for this process.
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
   /// False when he has come too often lately, or said too much; else this counts too.
@@ -48,6 +52,8 @@ class ChatService {
   /// Whatever makes no sense, or may not be said, is dropped.
   void Receive(int connection, std::span<const std::uint8_t> message);
   void Lost(int connection);
+  /// Tells who has left his clan, if nobody's game has done so for some seconds. The time in milliseconds.
+  void Step(std::int64_t now);
 
  private:
   struct Session {
@@ -59,6 +65,14 @@ class ChatService {
   void On(int connection, Session& session, ChatAsk::Unsubscribe& ask);
   void On(int connection, Session& session, ChatAsk::Publish& ask);
 
+  struct Untold {
+    ClanDeparture departure;
+    std::int64_t until = 0;  // the chat tells it then; 0: not known yet
+  };
+  void HearOfDepartures();
+  ChatSpeaker SpeakerOf(const std::string& user, const std::string& clan) const;
+  bool IsNews(const std::string& clan, CommandMessageTypes command, const std::string& text);
+  void Say(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text, bool isKept);
   void Spread(const ChatSpeaker& speaker, CommandMessageTypes command, const ChatNews::Said& news);
   void Leave(Session& session);
   void TurnOut(int connection);
@@ -72,6 +86,7 @@ class ChatService {
   ChatHost m_host;
   Send m_send;
   std::unordered_map<int, Session> m_sessions;
+  std::deque<Untold> m_untold;
 };
 
 }  // namespace Viza

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device/zoned_time.h"
 #include "services/request_json.h"
 
 namespace Viza {
@@ -91,6 +92,19 @@ std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std
   if (text->type != ClanMessageTypes::System)
     return speaker.Self() ? std::optional(CommandMessageTypes::None) : std::nullopt;
   return IsTrue(*text, speaker) ? std::optional(text->commandType) : std::nullopt;
+}
+
+std::string WriteNews(const ChatSpeaker& speaker, const ClanDeparture& departure, int millisecond) {
+  using namespace std::chrono;
+  JsonObject news;
+  news.Add("createdAt", ToIso8601({sys_seconds(seconds(departure.at)) + milliseconds(millisecond)}));
+  news.Add("sender", speaker.person.account);
+  news.Add("photonId", speaker.user);
+  news.Add("type", static_cast<std::int64_t>(ClanMessageTypes::System));
+  news.Add("commandType", static_cast<std::int64_t>(departure.command));
+  news.Add("commandArgs", ToJson(departure.commandArgs));
+  news.Add("textArgs", ToJson(departure.textArgs));
+  return WriteJsonText(std::move(news));
 }
 
 }  // namespace Viza

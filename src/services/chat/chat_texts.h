@@ -22,4 +22,7 @@ struct ChatSpeaker {
 /// text then bears the name that he has now.
 std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string& text);
 
+/// What the speaker's game would say of it, at some millisecond of its second.
+std::string WriteNews(const ChatSpeaker& speaker, const ClanDeparture& departure, int millisecond);
+
 }  // namespace Viza

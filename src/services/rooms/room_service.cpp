@@ -65,6 +65,7 @@ void RoomService::Step(std::int64_t now) {
     if (m_dropped > 1) LogWarning(std::to_string(m_dropped) + " room messages were dropped in a minute");
     m_dropped = 0;
   }
+  m_chat.Step(now);
   std::erase_if(m_unsaved, m_host.battleEnded);  // one that can't be saved holds up no other
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
@@ -153,6 +154,29 @@ bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int6
   return true;
 }
 
+/// Friends find each other in a dungeon by their code, whatever level each has reached there.
+auto RoomService::FindRoom(const std::string& name) -> decltype(m_rooms)::iterator {
+  const auto found = m_rooms.find(name);
+  RoomName wanted = RoomName::Read(name);
+  if (found != m_rooms.end() || !wanted.isWithFriend || wanted.mode != GameMode::Dungeon) return found;
+  return std::ranges::find_if(m_rooms, [&](const auto& entry) {
+    wanted.dungeon.level = entry.second->game.dungeon.level;
+    return wanted == entry.second->game;
+  });
+}
+
+/// They play the lower of their levels, and the room is called by it: so it counts for both.
+void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
+  if (!room.game.isWithFriend || room.game.mode != GameMode::Dungeon) return;
+  room.game.dungeon.level =
+      (*std::ranges::min_element(room.members, {}, [](auto& member) { return member->level; }))->level;
+  auto entry = m_rooms.extract(room.name);
+  entry.key() = room.name = room.game.Write();
+  m_rooms.insert(std::move(entry));
+  room.properties.Set(StringCache::RoomNameKey, room.name);
+  TellAll(room, News::Changed{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
+}
+
 /// The creator's earlier rooms go when nobody is in them.
 RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
@@ -187,7 +211,9 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     return true;
   };
   // Asked first: whether a room is there is nothing for strangers.
-  const auto found = m_rooms.find(ask.name);
+  const std::string asked = ask.name;
+  const auto found = FindRoom(asked);
+  if (found != m_rooms.end()) ask.name = found->first;
   const bool comesBack = ask.how == Entering::Rejoin;
   const auto isSent = [&] {
     return comesBack ? found != m_rooms.end() && found->second->FindUser(session.user)
@@ -229,6 +255,8 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
     if (!isNew && !room.TakesNewcomers()) return fail(RoomFailure::Closed);
     member = room.members.emplace_back(new RoomSeat{room.nextActor++, session.user, connection, now}).get();
+    member->level = RoomName::Read(asked).dungeon.level;
+    AgreeOnLevel(room, *member);
   }
   session.room = &room;
   session.member = member;

@@ -100,6 +100,8 @@ class RoomService {
   template <class Kind>
   void TellAll(const Room& room, const Kind& news, const RoomSeat* except = nullptr,
                Delivery delivery = Delivery::Sure);
+  std::map<std::string, std::unique_ptr<Room>, std::less<>>::iterator FindRoom(const std::string& name);
+  void AgreeOnLevel(Room& room, const RoomSeat& newcomer);
   /// Null when there is no memory for it.
   Room* MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
   void GiveWay(const std::string& user, int newest, std::int64_t now);

@@ -19,6 +19,7 @@ struct RoomSeat {
   std::int64_t lostAt = 0;
   RoomTable properties{};
   std::size_t size = 0;  // of the properties, at most
+  int level = 0;         // of the dungeon, as he has asked for it
   bool IsHere() const { return presence == Presence::Active; }
 };
 

@@ -144,20 +144,65 @@ TEST_F(TwoMembers, ReachTheClansDungeonOnceTheirTrophiesOpenIt) {
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "DungeonScene");
 }
 
-TEST_F(TwoMembers, TakeAnInvitationBackWithItsWindow) {
-  In(a, [] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Battle, {}, 0); });
-  Wait(0.5f);
-  const auto press = [&](const char* operation) {
+/// A waits for a friend, and has invited the clan as well.
+class AFriendsWindow : public TwoMembers {
+ protected:
+  void SetUp() override {
+    TwoMembers::SetUp();
+    Open(a);
+    Press("OnConfirm");
+    Wait(3);
+    Press("OnSharedButtonClicked");
+    Wait(1);
+    ASSERT_TRUE(In(b, [] { return Invitation(); }));
+  }
+  void Open(World& world) {
+    In(world, [] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Battle, {}, 0); });
+    Wait(0.5f);
+  }
+  void Press(const char* operation) {
     In(a, [&] { CallOperation(*MainScene::Instance()->GetCurrentPopup(), operation); });
-  };
-  press("OnConfirm");
-  Wait(3);
-  press("OnSharedButtonClicked");
-  Wait(1);
-  EXPECT_TRUE(In(b, [] { return Invitation(); }));
+  }
+};
+
+TEST_F(AFriendsWindow, TakesItsInvitationAlong) {
   In(a, [] { MainScene::Instance()->GetCurrentPopup()->Close(); });
   Wait(1);
   EXPECT_FALSE(In(b, [] { return Invitation(); }));
+}
+
+TEST_F(AFriendsWindow, InvitesNobodyOnceTheFriendHasCome) {
+  const std::string code = In(b, [] { return Invitation()->roomId; });
+  Open(b);
+  In(b, [&] {
+    Popup& window = *MainScene::Instance()->GetCurrentPopup();
+    window.Object().GetBelow<TextField>()->SetText(code);
+    CallOperation(window, "OnConfirm");
+  });
+  Wait(8);
+  ASSERT_EQ(a.GetStage().SceneName(), "BattleScene");
+  const auto isInvitation = [](const SharedClanMessage& message) {
+    return dynamic_cast<const ShareGameMessage*>(message.get()) != nullptr;
+  };
+  In(b, [&] {
+    const std::string& clan = (*ClanComponent::Data)->Key.Id;
+    EXPECT_TRUE(std::ranges::none_of(ChatManager::instance()->WatchingChannel(clan)->Messages, isInvitation));
+  });
+}
+
+/// Whoever finds nobody there withdraws it for all.
+TEST_F(AFriendsWindow, InvitesAnewWhenItsHostComesBack) {
+  In(a, [] { RoomClient::Instance().Disconnect(); });
+  Wait(0.1f);
+  const std::string first = In(b, [] {
+    const ShareGameMessage invitation = *Invitation();
+    ChatManager::instance()->SendShareGameCancel(GameMode::Battle, invitation.roomId, invitation.GetId());
+    return invitation.GetId();
+  });
+  Wait(8);
+  const ShareGameMessage* second = In(b, [] { return Invitation(); });
+  ASSERT_TRUE(second);
+  EXPECT_NE(second->GetId(), first);
 }
 
 TEST_F(TwoMembers, FindTheClanThatHasAcceptedThem) {

@@ -4,6 +4,7 @@
 #include "engine/device/web.h"
 #include "engine/json.h"
 #include "engine/outcome.h"
+#include "online/chat/chat_client.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/lobby_component.h"
@@ -92,6 +93,53 @@ TEST_F(ClanChat, BringsWhatIsSaidToAllMembersInItsOrder) {
   Chat(b, [](auto& chat) { chat.Read(); });
   EXPECT_FALSE(Chat(b, isNew));
   EXPECT_EQ(Chat(a, [](auto& chat) { return chat.Subscribers((*ClanComponent::Data)->Key.Id); }).size(), 2);
+}
+
+/// A line that dies unnoticed: one way or both.
+struct DyingLine {
+  bool hears = true, speaks = true, isLost = false;
+};
+class DyingLink : public RoomLink {
+ public:
+  DyingLink(std::unique_ptr<RoomLink> link, std::shared_ptr<DyingLine> line)
+      : m_link(std::move(link)), m_line(std::move(line)) {}
+  void Send(Bytes message, Delivery delivery) override {
+    if (m_line->speaks) m_link->Send(std::move(message), delivery);
+  }
+  bool Next(Bytes& message) override { return m_line->hears && m_link->Next(message); }
+  bool IsLost() const override { return m_line->isLost || m_link->IsLost(); }
+
+ private:
+  std::unique_ptr<RoomLink> m_link;
+  std::shared_ptr<DyingLine> m_line;
+};
+
+TEST_F(ClanChat, TellsOnceWhatWasWrittenOnADyingLine) {
+  std::shared_ptr<DyingLine> line;
+  In(a, [&] {
+    ChatClient::SetLinks([&] {
+      line = std::make_shared<DyingLine>();
+      return std::make_unique<DyingLink>(services.Rooms().Open(), line);
+    });
+  });
+  Chat(a, [](auto& chat) { chat.Disconnect(); });
+  for (const bool arrives : {false, true}) {
+    SCOPED_TRACE(arrives ? "only the answer is lost" : "the text is lost");
+    SecondsUntil([&] { return IsConnected(a); });
+    Wait(1);
+    readByA.clear();
+    readByB.clear();
+    line->hears = false;
+    line->speaks = arrives;
+    Chat(a, [](auto& chat) { chat.SendMemberMessage("Hello"); });
+    Wait(2);
+    line->isLost = true;
+    const std::size_t before = MessagesOf(b) - readByB.size();
+    Wait(10);
+    EXPECT_EQ(readByB.size(), 1);
+    EXPECT_EQ(MessagesOf(b), before + 1);
+    EXPECT_EQ(MessagesOf(a), MessagesOf(b));
+  }
 }
 
 TEST_F(ClanChat, ReadsWhatWasSaidBefore) {
@@ -228,6 +276,29 @@ TEST_F(ClanChat, HearsOfMembersWhoLeave) {
   SecondsUntil([&] { return MembersOf(a) == 1; });
   ASSERT_EQ(readByA.size(), 1);
   EXPECT_EQ(dynamic_cast<const CommandMessage&>(*readByA[0]).textArgs.at(0), "Bernd");
+  Wait(8);
+  EXPECT_EQ(readByA.size(), 1) << "nobody says it again";
+}
+
+/// As when the answer is lost: the game that has asked for it says nothing.
+TEST_F(ClanChat, TellsByItselfWhoIsOut) {
+  const auto ask = [&](const char* function, std::string_view target) {
+    In(a, [&] {
+      JsonObject asked;
+      asked.Add("groupKey", ToJson((*ClanComponent::Data)->Key));
+      if (!target.empty())
+        asked.Add(target, ToJson((*ClanComponent::Data)->Members.begin()[1].second.Entity));
+      PlayFabCommunicator::ExecuteCloudScript({function}, std::move(asked), {}, {});
+    });
+    Wait(8);
+  };
+  ask("kickoutClan", "targetUser");
+  EXPECT_EQ(MembersOf(b), 0);
+  EXPECT_EQ(MembersOf(a), 1);
+  ASSERT_EQ(readByA.size(), 1);
+  EXPECT_EQ(dynamic_cast<const CommandMessage&>(*readByA[0]).textArgs, RoomTexts{"Bernd"});
+  ask("deleteClan", "");
+  EXPECT_EQ(MembersOf(a), 0);
 }
 
 TEST_F(ClanChat, NoticesWithoutBeingToldThatThePlayerIsOut) {

@@ -146,8 +146,7 @@ TEST_F(DungeonGames, EndBeforeTheyHaveLoadedWhenBothAreCutOff) {
   const auto isOver = [] { return GameScene::Instance() && GameScene::Instance()->IsResultStage; };
   Until([&] { return In(a, isOver) && In(b, isOver); });
   Wait(2);
-  for (World* world : worlds)
-    In(*world, [] { EXPECT_FALSE(BattleLoadingScreen::instance()->isActive); });
+  for (World* world : worlds) In(*world, [] { EXPECT_FALSE(BattleLoadingScreen::instance()->isActive); });
 }
 
 /// He has heard of no beginning, and comes back into the battle all the same: afterwards he looks for nobody.
@@ -186,6 +185,45 @@ TEST_F(DungeonGames, CanBePlayedWithAFriend) {
   Win();
   Return();
   ExpectAReward();
+}
+
+TEST_F(DungeonGames, BringFriendsTogetherAtTheLowerOfTheirLevels) {
+  In(a, [] {
+    PlayerData_Dungeon record;
+    record.completedDungeonLevels = record.rewardedDungeonLevels = {{"D001", 1}};
+    Change(PlayerDataKey::dungeon, record);
+  });
+  Wait(1);
+  Choose("OnFriendMatch");
+  TypeCode(OpenRoom());
+  Until([&] { return AreBothIn("DungeonScene"); }, 10);
+  const auto levelIsTheLower = [&] {
+    for (World* world : worlds) EXPECT_EQ(In(*world, [] { return GetBattle().dungeon.level; }), 0);
+  };
+  levelIsTheLower();
+  Wait(5);
+  for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
+  Until([&] { return !AreBothIn("DungeonScene"); });
+  Until([&] { return AreBothIn("DungeonScene"); });
+  levelIsTheLower();
+}
+
+/// The host has gone ahead into the battle, and stands there alone.
+TEST_F(DungeonGames, KeepTheRoomForAFriendWhoBacksOutAtTheLastMoment) {
+  Choose("OnFriendMatch");
+  const std::string code = OpenRoom();
+  TypeCode(code);
+  Until([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); }, 10);
+  In(b, [] { Spotlight::sceneCommand()->GetCurrentPopup()->Close(); });
+  Until([&] { return a.GetStage().SceneName() == "DungeonScene"; });
+  Until([&] { return AreBothIn("MainScene"); }, 20);
+  Wait(5);
+  ASSERT_EQ(In(a, Front), "MatchWithFriendPopup");
+  EXPECT_EQ(In(a, [] { return Code().Text(); }), code);
+  In(b, [] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Dungeon, "D001", 0); });
+  Wait(0.5f);
+  TypeCode(code);
+  Until([&] { return AreBothIn("DungeonScene"); }, 10);
 }
 
 /// His code is right: the guest hears what he waits for, and gets in when the host is back.

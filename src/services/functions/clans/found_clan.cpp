@@ -8,6 +8,7 @@
 #include "rules/language.h"
 #include "rules/naming.h"
 #include "rules/quests/quest_kinds.h"
+#include "services/clans/clan_departures.h"
 #include "services/functions/clans/clan_calls.h"
 #include "services/functions/grants.h"
 
@@ -71,7 +72,9 @@ ANSWERS(EditClan)
 
 NoReply Answer(FunctionCall& call, const DeleteClan& asked) {
   RequirePlace(call, asked.groupKey, ClanRoles::admins);
-  Clans(call.account.Storage()).End(asked.groupKey.Id);
+  const std::string& clan = asked.groupKey.Id;
+  Clans(call.account.Storage()).End(clan);
+  clanDepartures->push_back({call.now, clan, call.account.PlayFabId(), CommandMessageTypes::Deleted, {clan}});
   return {};
 }
 ANSWERS(DeleteClan)

@@ -1,6 +1,7 @@
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
 #include "rules/quests/quest_kinds.h"
+#include "services/clans/clan_departures.h"
 #include "services/functions/clans/clan_calls.h"
 
 // The ways into a clan and out of it, as whoever goes them asks for them.
@@ -54,6 +55,12 @@ NoReply Answer(FunctionCall& call, const LeaveClan& asked) {
   // He hands the clan over first, or ends it.
   if (own.role == ClanRoles::admins) throw ClanRefusal(ClanErrorCode::AdminDenied);
   Clans(call.account.Storage()).Leave(call.account.Player());
+  clanDepartures->push_back({call.now,
+                             own.clan,
+                             call.account.PlayFabId(),
+                             CommandMessageTypes::MemberLeft,
+                             {call.account.Key().Id},
+                             {call.account.Read<PlayerData_Player>(PlayerDataKey::player).nickname}});
   call.account.CountProgress(ProgressType::LeaveClan, 1);
   return {};
 }

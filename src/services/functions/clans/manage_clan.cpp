@@ -1,8 +1,10 @@
 #include <algorithm>
 #include <array>
 
+#include "records/player_keys.h"
 #include "rules/constants/lobby.h"
 #include "rules/quests/quest_kinds.h"
+#include "services/clans/clan_departures.h"
 #include "services/functions/clans/clan_calls.h"
 
 // What leaders and co-leaders do with their members, and with those who want to be some.
@@ -83,6 +85,13 @@ std::int64_t SendAway(FunctionCall& call, const EntityKey& clan, const EntityKey
   if (role == ClanRoles::admins) throw ClanRefusal(ClanErrorCode::AdminDenied);
   if (role <= own.role) throw ClanRefusal(ClanErrorCode::MembersDenied);
   Clans(call.account.Storage()).Leave(member);
+  const auto record = Account(call.account.Storage(), member).Read<PlayerData_Player>(PlayerDataKey::player);
+  clanDepartures->push_back({call.now,
+                             own.clan,
+                             call.account.PlayFabId(),
+                             CommandMessageTypes::Kickedout,
+                             {user.Id, own.clan},
+                             {record.nickname}});
   return member;
 }
 NoReply Answer(FunctionCall& call, const KickoutClan& asked) {
