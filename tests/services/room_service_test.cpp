@@ -46,6 +46,13 @@ class RoomServiceTest : public testing::Test {
     return std::ranges::any_of(std::exchange(heard[connection], {}), isSo);
   }
 
+  /// From there on he numbers his objects.
+  std::uint32_t FirstNumberOf(int connection) {
+    for (const News::Any& news : heard[connection])
+      if (const auto* entered = std::get_if<News::Entered>(&news)) return entered->firstNumber;
+    return 0;
+  }
+
   static constexpr const char* kRoom = "kr-1-GB-7";
   std::int64_t now = 1'000;
   int begun = 0;
@@ -235,9 +242,9 @@ TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
 TEST_F(RoomServiceTest, LetsTheOtherLeadALongFight) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);
-  const auto fight = [this](int seconds) {
+  auto fight = [this, number = FirstNumberOf(1)](int seconds) mutable {
     for (int i = 0; i < seconds; ++i) {
-      Say(1, Ask::Instantiate{.number = static_cast<std::uint32_t>(now), .path = "Enemy/Normal"});
+      Say(1, Ask::Instantiate{.number = ++number, .path = "Enemy/Normal"});
       Wait(1'000);
     }
   };

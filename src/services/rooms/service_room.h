@@ -47,6 +47,9 @@ struct RoomService::Room : RoomState {
   bool TakesNewcomers() const { return options.isOpen && battle.TakesNewcomers(); }
 };
 
+/// Each gets so many numbers for his objects when he comes in. None is given twice.
+inline constexpr std::uint32_t kObjectsOfOneEntry = 1 << 17;
+
 /// Readers differ in which of two values of one name they take.
 bool HasNameTwice(const RoomTable& table);
 
