@@ -170,7 +170,6 @@ RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter&
   room.properties = std::exchange(room.options.properties, {});
   std::erase_if(room.properties.entries, [](const RoomEntry& entry) { return !MayMakeRoomWith(entry); });
   room.begunWith = room.properties;
-  room.size = m_heard;
   room.options.maxPlayers = std::clamp<std::uint8_t>(room.options.maxPlayers, 1, kMostPlayers);
   room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kLongestPlayerTtl);
   room.options.emptyRoomTtl = std::clamp(room.options.emptyRoomTtl, 0, kLongestEmptyRoomTtl);

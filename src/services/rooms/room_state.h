@@ -19,7 +19,6 @@ struct RoomSeat {
   std::int64_t lostAt = 0;
   std::uint32_t firstNumber = 0;  // of those that are his, for objects
   RoomTable properties{};
-  std::size_t size = 0;  // of the properties, at most
   bool IsHere() const { return presence == Presence::Active; }
 };
 

@@ -23,7 +23,6 @@ struct RoomService::Room : RoomState {
   int nextActor = 1;
   std::vector<Event> kept;
   std::size_t keptBytes = 0;
-  std::size_t size = 0;                     // of its properties now, at most
   std::uint32_t entries = 0;                // how often somebody has come in
   std::vector<News::Instantiated> objects;  // in the order of making
   RoomBattle battle{*this};
