@@ -13,7 +13,7 @@
 
 namespace Viza {
 
-static constexpr int kFormat = 1;  // goes up when an older program could no longer use the file
+static constexpr int kFormat = 1;          // goes up when an older program could no longer use the file
 static constexpr int kPagesOfLog = 1'000;  // until they go into the file
 
 struct DamagedDatabase : std::runtime_error {
@@ -148,6 +148,46 @@ sqlite3_stmt* Database::Prepare(std::string_view sql) {
 
 void Database::RunScript(const char* sql) {
   if (sqlite3_exec(m_database, sql, nullptr, nullptr, nullptr) != SQLITE_OK) Fail(m_database);
+}
+
+namespace {
+
+struct Column {
+  std::string name, definition;
+  bool operator==(const Column&) const = default;
+};
+
+/// In their order, as INSERT INTO … VALUES fills them.
+std::vector<Column> ColumnsOf(Database& database, const std::string& table) {
+  std::vector<Column> columns;
+  Rows rows = database.Query(
+      "SELECT name, type || iif(\"notnull\", ' NOT NULL', '') || ifnull(' DEFAULT ' || dflt_value, '') || "
+      "iif(pk, ' PRIMARY KEY', '') || iif(hidden, ' AS', '') FROM pragma_table_xinfo(?) ORDER BY cid",
+      table);
+  while (rows.Next()) columns.push_back({rows.Text(0), rows.Text(1)});
+  return columns;
+}
+
+}  // namespace
+
+void Database::MakeTables(const char* script) {
+  RunScript(script);
+  Database made;  // by the script alone
+  Check(sqlite3_open(":memory:", &made.m_database));
+  made.RunScript(script);
+  for (Rows tables = made.Query("SELECT name FROM sqlite_schema WHERE type='table'"); tables.Next();) {
+    const std::string table = tables.Text(0);
+    const std::vector<Column> wanted = ColumnsOf(made, table);
+    try {
+      for (std::size_t i = ColumnsOf(*this, table).size(); i < wanted.size(); ++i)
+        RunScript(
+            ("ALTER TABLE " + table + " ADD COLUMN " + wanted[i].name + " " + wanted[i].definition).c_str());
+      if (ColumnsOf(*this, table) != wanted) throw std::runtime_error("other columns have changed");
+    } catch (const std::runtime_error& error) {
+      throw std::runtime_error("The table " + table +
+                               " of an earlier version can't be used: " + error.what());
+    }
+  }
 }
 
 std::int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_database); }

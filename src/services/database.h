@@ -58,6 +58,10 @@ class Database {
     Query(sql, values...).Next();
   }
   void RunScript(const char* sql);
+  /// Runs a script of CREATE TABLE IF NOT EXISTS. A table that an earlier version has made gets the columns
+  /// that the script has added at its end; each needs a DEFAULT. Another difference throws, with the table's
+  /// name.
+  void MakeTables(const char* script);
   std::int64_t LastId() const;
   /// A full or failing disk ends a transaction by itself, and takes back what it had done.
   bool IsInTransaction() const;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <span>
 #include <stdexcept>
 
 #include "online/rooms/network_link.h"
@@ -16,6 +17,7 @@ static constexpr std::size_t kFreeAtDoor = 400;        // for those who come bet
 static constexpr int kOfOneHome = 8;                   // connections that nobody loses to others
 static constexpr std::size_t kMostWaiting = 2 << 20;   // bytes that a game has not taken yet; then it is lost
 static constexpr std::size_t kMostOfAll = 128 << 20;   // of all games; then those go that take the least
+static constexpr std::size_t kMostOfHalf = 128 << 20;  // of messages that lack a part, from all games
 static constexpr int kHeardLater = 4 << 20;            // bytes that come while requests are answered
 static constexpr int kMostAtOnce = 64;                 // messages, before the next packets are taken
 
@@ -91,7 +93,6 @@ bool NetworkRooms::IsBeyond(int Speech::*kind, const ENetAddress& from) {
 
 void NetworkRooms::BeginWhile(std::int64_t now) {
   static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;  // messages in each while
-  if (now < m_nextWhile) return;
   m_nextWhile = now + kShortWhile;
   const auto forget = [](auto& heard, int usual) {
     for (auto& [_, speech] : heard) speech = {0, speech.messages - usual};
@@ -110,7 +111,10 @@ void NetworkRooms::Listen(RoomService& service, std::chrono::milliseconds turn) 
   KeepNetworkTime();
   const std::int64_t now = Now(), end = now + turn.count();
   s_listening = this;
-  BeginWhile(now);
+  if (now >= m_nextWhile) {
+    BeginWhile(now);
+    HangUpHesitant(service, now);
+  }
   do {
     m_hasMore = false;  // also while all that comes is dropped: what others say lies behind it
     ENetEvent event;
@@ -230,6 +234,33 @@ void NetworkRooms::HangUpDebtors(RoomService& service, std::int64_t now) {
     const auto greatest = std::ranges::max_element(m_callers, {}, &Caller::waiting);
     all -= greatest->waiting;
     HangUp(static_cast<std::size_t>(greatest - m_callers.begin()), service, now);
+  }
+}
+
+/// The library keeps what has come of a message until the rest is there, and all that was said after it.
+static std::size_t WeighHalfMessages(const ENetPeer& peer) {
+  std::size_t bytes = peer.totalWaitingData;
+  for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount))
+    for (const ENetList* waiting : {&channel.incomingReliableCommands, &channel.incomingUnreliableCommands})
+      for (const ENetListNode* i = waiting->sentinel.next; i != &waiting->sentinel; i = i->next)
+        bytes += sizeof(ENetIncomingCommand) + sizeof(ENetPacket) +
+                 reinterpret_cast<const ENetIncomingCommand*>(i)->fragmentCount / 8;
+  return bytes;
+}
+
+/// Of an honest game something is missing for a moment now and then. Whoever waits longest goes first.
+void NetworkRooms::HangUpHesitant(RoomService& service, std::int64_t now) {
+  std::size_t all = 0;
+  for (std::size_t i = 0; i < kConnections; ++i) {
+    Caller& caller = m_callers[i];
+    all += caller.half = WeighHalfMessages(m_host->peers[i]);
+    if (caller.half == 0) caller.allWholeAt = now;
+  }
+  while (all > kMostOfHalf) {
+    const auto longest = std::ranges::min_element(m_callers, {}, &Caller::allWholeAt);
+    all -= longest->half;
+    longest->allWholeAt = now;
+    HangUp(static_cast<std::size_t>(longest - m_callers.begin()), service, now);
   }
 }
 

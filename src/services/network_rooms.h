@@ -57,6 +57,8 @@ class NetworkRooms {
     NetworkId network = 0;    // once he has a place
     std::int64_t since = 0;   // when he came to the door, or got his place; 0: nobody is there
     std::size_t waiting = 0;  // bytes on their way
+    std::size_t half = 0;     // bytes of his messages that lack a part
+    std::int64_t allWholeAt = 0;
   };
   static std::size_t Index(int connection) { return static_cast<std::size_t>(connection); }
 
@@ -67,6 +69,7 @@ class NetworkRooms {
   bool MakePlace(std::size_t newcomer, RoomService& service, std::int64_t now);
   void HangUpSilent(RoomService& service, std::int64_t now);
   void HangUpDebtors(RoomService& service, std::int64_t now);
+  void HangUpHesitant(RoomService& service, std::int64_t now);
   void HangUp(std::size_t connection, RoomService& service, std::int64_t now);
 
   NetworkId NetworkOf(const _ENetAddress& address) const;

@@ -103,7 +103,7 @@ void Services::ApplyTitleData() {
 }
 
 void Services::ReadSeason() {
-  m_database.Run(
+  m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS last_season(one INTEGER PRIMARY KEY, number INTEGER NOT NULL, "
       "display_number INTEGER NOT NULL, started INTEGER NOT NULL) STRICT");
   Rows rows = m_database.Query("SELECT number, display_number, started FROM last_season");

@@ -14,7 +14,10 @@ TEST_F(ToldInABattle, StandsInTheTable) {
   const auto expectKnown = [](const RoomTable& told, const ToldRows& rows) {
     for (const RoomEntry& entry : told.entries) {
       const ToldRow* row = FindTold(rows, entry.key);
-      EXPECT_TRUE(row && row->IsOfItsType(entry.value)) << entry.key;
+      ASSERT_TRUE(row) << entry.key;
+      ToldRow half = *row;
+      half.longest /= 2;  // in other battles it may be longer, and what is too long is refused
+      EXPECT_TRUE(half.Takes(entry.value)) << entry.key;
     }
   };
   expectKnown(room.Properties().ToTable(), ToldOfRooms());

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "engine/clock.h"
+#include "engine/device/whole_file.h"
 #include "engine/draw/window.h"
 #include "engine/stage.h"
 #include "player/player_data.h"
@@ -14,6 +15,7 @@
 #include "services/embedded_services.h"
 #include "services/leaderboards/clan_dungeons.h"
 #include "services/leaderboards/daily_league.h"
+#include "services/services.h"
 #include "worlds/edited_content.h"
 #include "worlds/no_errors.h"
 #include "worlds/temporary_folder.h"
@@ -140,6 +142,51 @@ TEST(KeptData, OutlivesThatLeaguesKeepTheirDays) {
   database.RunScript("INSERT INTO league SELECT player, day+1, tier, number, 0, 3, 0 FROM league");
   Rows wins = database.Query("SELECT group_concat(wins) FROM league");
   EXPECT_TRUE(wins.Next() && wins.Text(0) == "12,0");
+}
+
+/// Whoever adds a column to a table would else see all tests pass, and lock out all who have an account.
+TEST(KeptData, OutlivesNewTables) {
+  const TemporaryFolder old, empty;
+  Database(old.path / "accounts.db", Durability::LosesNothing)
+      .RunScript(ReadWholeFile(ASSETS_SOURCE "/../tests/services/accounts_of_2026.sql")->c_str());
+  const auto tablesAfterUse = [](const std::filesystem::path& folder, bool isNew) {
+    {
+      Services services({.dataFolder = folder, .log = NoErrors()});
+      const std::string device = R"({"CreateAccount":true,"CustomId":"a device"})";
+      const auto reply = ReadJson<AccountReply>(
+          services.Handle({"/account/LoginWithCustomID", "", device}, 1'766'700'000).body);
+      const auto login = FromJson<LoginResult>(reply->data);
+      EXPECT_TRUE(login && login->NewlyCreated == isNew) << reply->errorMessage;
+    }
+    Database database(folder / "accounts.db", Durability::LosesNothing);
+    std::string tables;
+    for (Rows rows =
+             database.Query("SELECT made.name, part.name, part.type, part.\"notnull\", part.dflt_value FROM "
+                            "sqlite_schema made "
+                            "LEFT JOIN pragma_table_xinfo(made.name) part ORDER BY made.name, part.cid");
+         rows.Next(); tables += '\n')
+      for (int column = 0; column < 5; ++column) tables += rows.Text(column) + ' ';
+    return tables;
+  };
+  EXPECT_EQ(tablesAfterUse(old.path, false), tablesAfterUse(empty.path, true));
+}
+
+TEST(KeptData, GetsTheNewColumnsOfATable) {
+  Database database({}, Durability::LosesNothing);
+  const auto make = [&](const std::string& columns) {
+    database.MakeTables(("CREATE TABLE IF NOT EXISTS birds(" + columns + ") STRICT").c_str());
+  };
+  make("name TEXT NOT NULL");
+  database.Run("INSERT INTO birds VALUES('lark')");
+  for (int start = 0; start < 2; ++start) make("name TEXT NOT NULL, eggs INTEGER NOT NULL DEFAULT 4");
+  {
+    Rows birds = database.Query("SELECT eggs FROM birds");
+    EXPECT_TRUE(birds.Next() && birds.Int(0) == 4);
+  }
+  for (const char* columns : {"name TEXT NOT NULL, eggs INTEGER NOT NULL DEFAULT 4, nest TEXT NOT NULL",
+                              "name TEXT NOT NULL, nest TEXT, eggs INTEGER NOT NULL DEFAULT 4",
+                              "name TEXT NOT NULL", "name TEXT NOT NULL, eggs TEXT NOT NULL DEFAULT 4"})
+    EXPECT_THROW(make(columns), std::runtime_error) << columns;
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "engine/format.h"
 #include "engine/json.h"
 #include "engine/letters.h"
 #include "rules/battles/game_state_info.h"
@@ -44,6 +45,13 @@ class RoomServiceTest : public testing::Test {
   bool Hears(int connection) {
     const auto isSo = [](const News::Any& news) { return std::holds_alternative<Kind>(news); };
     return std::ranges::any_of(std::exchange(heard[connection], {}), isSo);
+  }
+
+  /// From there on he numbers his objects.
+  std::uint32_t FirstNumberOf(int connection) {
+    for (const News::Any& news : heard[connection])
+      if (const auto* entered = std::get_if<News::Entered>(&news)) return entered->firstNumber;
+    return 0;
   }
 
   static constexpr const char* kRoom = "kr-1-GB-7";
@@ -236,9 +244,9 @@ TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
 TEST_F(RoomServiceTest, LetsTheOtherLeadALongFight) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);
-  const auto fight = [this](int seconds) {
+  auto fight = [this, number = FirstNumberOf(1)](int seconds) mutable {
     for (int i = 0; i < seconds; ++i) {
-      Say(1, Ask::Instantiate{.number = static_cast<std::uint32_t>(now), .path = "Enemy/Normal"});
+      Say(1, Ask::Instantiate{.number = ++number, .path = "Enemy/Normal"});
       Wait(1'000);
     }
   };
@@ -409,6 +417,31 @@ TEST_F(RoomServiceTest, JudgesABattleByWhatItHasSeen) {
     EXPECT_EQ(std::exchange(verdict, {}), expected);
     for (const int player : {1, 2}) Say(player, Ask::Leave{});
   }
+}
+
+/// Else who loses would fill the tables, and the leader could tell nothing more.
+TEST_F(RoomServiceTest, WhateverAGuestWritesTheEndHasItsPlace) {
+  Meet();
+  for (const int player : {1, 2}) SetReady(player);
+  for (const std::size_t size : {16'000, 4'000, 1'000, 200, 50, 10, 1})
+    for (const int target : {0, 1, 2})
+      for (int i = 0; i < 200; ++i)
+        Say(2, Ask::Write{target, false, {{Format("x{0}{1}", size, i), std::string(size, 'x')}}});
+  for (const auto& [name, _] : ToldOfMembers())
+    for (const std::size_t size : {4'000, 240}) {
+      const std::string text(size, 'x');
+      for (const RoomValue& value :
+           {RoomValue(text), RoomValue(RoomValues{text}), RoomValue(RoomTexts{text})})
+        Say(2, Ask::Write{2, false, {{name, value}}});
+    }
+  Say(1, Ask::Write{2, false, {{"hp", 0}}});
+  Say(1, Ask::Write{0, true, {{"result", RoomTable{}}}});
+  EXPECT_EQ(verdict, "player 1 > player 2");
+
+  service.Lost(1, now);
+  heard.clear();
+  Come(1, Entering::Rejoin);
+  EXPECT_TRUE(Hears<News::Entered>(1)) << "the tables are still short enough for a message";
 }
 
 TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {

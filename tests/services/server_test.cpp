@@ -341,6 +341,71 @@ TEST_F(ServerTest, WhoFillsPacketsWithMessagesIsHungUpOn) {
   enet_host_destroy(host);
 }
 
+/// Says the beginnings of so many long messages, and never goes on.
+void SayBeginnings(ENetPeer& peer, int count) {
+  std::vector<std::uint8_t> packet;
+  const auto add = [&](const auto& part) {
+    const auto* bytes = reinterpret_cast<const std::uint8_t*>(&part);
+    packet.insert(packet.end(), bytes, bytes + sizeof part);
+  };
+  add(ENetProtocolHeader{
+      .peerID = htons(static_cast<std::uint16_t>(
+          peer.outgoingPeerID | peer.outgoingSessionID << ENET_PROTOCOL_HEADER_SESSION_SHIFT |
+          ENET_PROTOCOL_HEADER_FLAG_SENT_TIME)),
+      .sentTime = htons(static_cast<std::uint16_t>(peer.host->serviceTime))});
+  for (int i = 0; i < count; ++i) {
+    const std::uint16_t number = htons(static_cast<std::uint16_t>(2 + i));
+    add(ENetProtocolSendFragment{.header = {.command = ENET_PROTOCOL_COMMAND_SEND_FRAGMENT |
+                                                       std::uint8_t{ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE},
+                                            .channelID = 0,
+                                            .reliableSequenceNumber = number},
+                                 .startSequenceNumber = number,
+                                 .dataLength = htons(1),
+                                 .fragmentCount = htonl(50),
+                                 .fragmentNumber = 0,
+                                 .totalLength = htonl(kLongestRoomMessage),
+                                 .fragmentOffset = 0});
+    packet.push_back('x');
+  }
+  ENetBuffer buffer{};
+  buffer.data = packet.data();
+  buffer.dataLength = packet.size();
+  enet_socket_send(peer.host->socket, &peer.address, &buffer, 1);
+}
+
+/// Each may have 2 MB of them, and there are places for thousands.
+TEST_F(ServerTest, HalfMessagesHaveAnEnd) {
+  constexpr std::size_t kHosts = 25, kPeers = 4, kTooMany = 30;
+  const World::Scope scope(a);
+  Begin("device A");
+  ENetAddress own{}, there{};
+  enet_address_set_host_ip(&own, "127.0.0.2");
+  enet_address_set_host_ip(&there, "127.0.0.1");
+  there.port = static_cast<enet_uint16>(server.Port());
+  std::vector<ENetHost*> hosts;
+  for (std::size_t i = 0; i < kHosts * kPeers; ++i) {
+    if (i % kPeers == 0) hosts.push_back(enet_host_create(&own, kPeers, kNetworkChannels, 0, 0));
+    enet_host_connect(hosts.back(), &there, kNetworkChannels, 0);
+  }
+  std::size_t lost = 0;
+  int frames = 0;
+  EXPECT_TRUE(Reach([&] {
+    ++frames;
+    for (ENetHost* host : hosts) {
+      for (ENetEvent event; enet_host_service(host, &event, 0) > 0;) {
+        if (event.type == ENET_EVENT_TYPE_CONNECT) enet_peer_timeout(event.peer, 0, 3'000, 3'000);
+        if (event.type == ENET_EVENT_TYPE_DISCONNECT) ++lost;
+      }
+      for (std::size_t i = 0; i < kPeers; ++i)  // until they stand at the other end too
+        if (frames % 100 == 0 && host->peers[i].state == ENET_PEER_STATE_CONNECTED)
+          SayBeginnings(host->peers[i], 31);
+    }
+    return lost >= kTooMany;
+  }));
+  EXPECT_TRUE(RoomClient::Instance().IsConnected());
+  std::ranges::for_each(hosts, enet_host_destroy);
+}
+
 /// As at a school: most of them play, and the others read why they don't.
 TEST_F(ServerTest, ACrowdIsToldThatItIsOne) {
   Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});

@@ -99,8 +99,9 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
                  .epsilon = sides[i].epsilon,
                  .botLevel = sides[i].botLevel});
   }
-  if (rules.mode == GameMode::Dungeon)  // the helper has no screen to buy on
-    host.Object().AddChild("Shopper").Add<SimulatedShopper>().player = &m_battle->Player;
+  for (std::size_t i = 0; i < sides.size(); ++i)
+    if (rules.mode == GameMode::Dungeon && sides[i].canBuy)
+      host.Object().AddChild("Shopper").Add<SimulatedShopper>().player = m_battle->sides[i];
   if (!rules.playData.empty()) {
     std::filesystem::create_directories(rules.playData.parent_path());
     m_playData.open(rules.playData);

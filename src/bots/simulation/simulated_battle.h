@@ -21,6 +21,7 @@ struct SimulatedSide {
   std::string version;  // of the play service that leads it
   float epsilon = 0;    // with the play service: how often it plays at random,
   int botLevel = 10;    // and how well it does as it is told
+  bool canBuy = true;   // in a dungeon's store: the helper has no screen for it
 };
 
 /// A battle between two bots, offline, in a world of its own and as fast as it goes. From equal sides and

@@ -100,8 +100,10 @@ std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const B
 std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const BotStrategy& person,
                                                  const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   AlgRandomHelper random(seed);
-  return {SideOf(PersonAt(trophy, person), botDecks, 0, random),
-          SideOf(PersonAt(0, {.type = "pelk"}), botDecks, 0, random)};
+  std::array<SimulatedSide, 2> sides{SideOf(PersonAt(trophy, person), botDecks, 0, random),
+                                     SideOf(PersonAt(0, {.type = "pelk"}), botDecks, 0, random)};
+  sides[1].canBuy = false;
+  return sides;
 }
 
 std::array<SimulatedSide, 2> DrawFriends(int trophy, const BotStrategy& person,

@@ -53,8 +53,10 @@ struct Transfer {
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_HTTPHEADER, headers);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_NOPROXY, "*");             // whoever answers is reached over UDP too, where no proxy helps
-    set(CURLOPT_CONNECTTIMEOUT, 86'400L);  // whoever watches judges that too
+    set(CURLOPT_NOPROXY, "*");  // whoever answers is reached over UDP too, where no proxy helps
+    // A name can have several addresses: a silent one is given up after half of that. Then all begins anew,
+    // for as long as whoever watches has patience.
+    set(CURLOPT_CONNECTTIMEOUT, 4L);
     patience = std::chrono::duration<float>(request.timeOut);
     set(CURLOPT_XFERINFODATA, this);
     set(CURLOPT_XFERINFOFUNCTION, &Transfer::Watch);
@@ -147,9 +149,15 @@ void WebNetwork::Poll() {
   int left = 0;
   while (const CURLMsg* message = curl_multi_info_read(m_connections.get(), &left)) {
     if (message->msg != CURLMSG_DONE) continue;
+    const CURLcode result = message->data.result;
     Transfer* transfer = nullptr;
     curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-    transfer->onReply(transfer->Finish(message->data.result));
+    if (result == CURLE_OPERATION_TIMEDOUT) {  // it hasn't even connected, so nothing has been said
+      curl_multi_remove_handle(m_connections.get(), transfer->handle);
+      curl_multi_add_handle(m_connections.get(), transfer->handle);
+    } else {
+      transfer->onReply(transfer->Finish(result));
+    }
   }
 }
 

@@ -55,6 +55,20 @@ class Adder {
 
 }  // namespace
 
+static std::size_t SizeOf(const RoomValue& value) {
+  Bytes bytes;
+  std::visit(
+      [&]<class T>(const T& held) {
+        if constexpr (!std::is_same_v<T, std::monostate>) RoomWriter(bytes).Put(held);
+      },
+      value);
+  return bytes.size();
+}
+
+bool ToldRow::Takes(const RoomValue& value) const {
+  return value.IsNull() || (value.index() == type && SizeOf(value) <= longest);
+}
+
 const ToldRows& ToldOfMembers() {
   static const ToldRows kRows = [] {
     ToldRows rows;
@@ -79,6 +93,7 @@ const ToldRows& ToldOfMembers() {
         ClanEmblemIndexKey, ClanActivePointsKey, CountryCodeKey, kAdBuffs);
     add(kCells);
     add(InitLevel, Ready, Ping, HeldUp);
+    rows.at(BuyList).longest = 4'096;  // some bytes for each purchase
     return rows;
   }();
   return kRows;
@@ -89,6 +104,8 @@ const ToldRows& ToldOfRooms() {
     ToldRows rows;
     Adder{rows}(GameStateKey, PauseKey, ResultKey, MirrorDeckKey, MasterSceneKey, BegunKey, RoomNameKey,
                 InstallationUniqueIdKey);
+    for (const auto& record : {GameStateKey, MirrorDeckKey}) rows.at(record).longest = 4'096;
+    rows.at(ResultKey).longest = 16'384;
     return rows;
   }();
   return kRows;

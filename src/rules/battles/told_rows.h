@@ -11,11 +11,12 @@ namespace Viza {
 struct ToldRow {
   Writer writer;
   Handshake handshake;
-  RoomValue start;   // null: nothing, or something else for each player
-  std::size_t type;  // the place in RoomValue
+  RoomValue start;            // null: nothing, or something else for each player
+  std::size_t type;           // the place in RoomValue
+  std::size_t longest = 256;  // bytes in a message: far more than it ever needs
 
-  /// Null removes a value of any type.
-  bool IsOfItsType(const RoomValue& value) const { return value.IsNull() || value.index() == type; }
+  /// Of its type, and no longer than it may be. Null removes any.
+  bool Takes(const RoomValue& value) const;
 };
 
 struct ToldHash : std::hash<std::string_view> {

@@ -57,7 +57,7 @@ CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT NOT NULL) S
 
 AccountService::AccountService(Database& database, Chance& chance, Budgets& budgets)
     : m_database(database), m_chance(chance), m_budgets(budgets) {
-  m_database.RunScript(kSchema);
+  m_database.MakeTables(kSchema);
   Newcomers::MakeTables(m_database);
   Clans::MakeTables(m_database);
   m_database.Run("INSERT INTO secrets VALUES('tokens', ?) ON CONFLICT DO NOTHING",

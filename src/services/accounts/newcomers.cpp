@@ -14,7 +14,7 @@ static constexpr std::int64_t kPatience = 7 * 24 * 3'600;
 static constexpr int kLookedAtOnce = 5;
 
 void Newcomers::MakeTables(Database& database) {
-  database.RunScript(
+  database.MakeTables(
       "CREATE TABLE IF NOT EXISTS newcomers(player INTEGER PRIMARY KEY REFERENCES players ON DELETE CASCADE, "
       "due INTEGER NOT NULL) STRICT;"
       "CREATE INDEX IF NOT EXISTS newcomers_by_age ON newcomers(due)");

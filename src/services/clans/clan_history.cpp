@@ -13,7 +13,7 @@ static constexpr std::size_t kPage = 30;
 /// What a clan has said outlives it until its time is over: to take all away at once would keep everybody
 /// waiting.
 void ClanHistory::MakeTables(Database& database) {
-  database.RunScript(R"(
+  database.MakeTables(R"(
 CREATE TABLE IF NOT EXISTS clan_history(
   id INTEGER PRIMARY KEY, clan TEXT NOT NULL, said INTEGER NOT NULL, body TEXT NOT NULL) STRICT;
 CREATE INDEX IF NOT EXISTS clan_history_of_clan ON clan_history(clan);

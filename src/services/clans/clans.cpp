@@ -15,7 +15,7 @@ static constexpr int kPage = 20;
 static constexpr int kMostFound = 50;
 
 void Clans::MakeTables(Database& database) {
-  database.RunScript(R"(
+  database.MakeTables(R"(
 CREATE TABLE IF NOT EXISTS clans(
   id TEXT PRIMARY KEY, name TEXT NOT NULL, folded TEXT UNIQUE NOT NULL, info TEXT NOT NULL,
   version INTEGER NOT NULL DEFAULT 1, created INTEGER NOT NULL, updated INTEGER NOT NULL,

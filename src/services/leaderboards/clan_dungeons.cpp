@@ -13,7 +13,7 @@ static constexpr std::int64_t kBest = 100;
 
 /// What a clan has reached outlives it: those who fought for it may come for their prizes later.
 ClanDungeons::ClanDungeons(Database& database) : m_database(database) {
-  m_database.RunScript(R"(
+  m_database.MakeTables(R"(
 CREATE TABLE IF NOT EXISTS clan_weeks(
   week TEXT NOT NULL, clan TEXT NOT NULL, wave INTEGER NOT NULL, points INTEGER NOT NULL,
   reached INTEGER NOT NULL, PRIMARY KEY(week, clan)) STRICT, WITHOUT ROWID;

@@ -30,7 +30,7 @@ small { display: block; margin-top: .5rem; font-size: .9rem; color: #e4dcff }
 
 PopularDecks::PopularDecks(Database& database, const std::filesystem::path& built)
     : m_database(database), m_pictures(built / "pictures") {
-  m_database.RunScript(
+  m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS decks(tier INTEGER NOT NULL, deck TEXT NOT NULL, games INTEGER NOT NULL, "
       "wins INTEGER NOT NULL, PRIMARY KEY(tier, deck)) STRICT, WITHOUT ROWID");
 }

@@ -11,7 +11,7 @@ namespace Viza {
 static constexpr std::int64_t kBest = 100;
 
 WeeklyDungeons::WeeklyDungeons(Database& database) : m_database(database) {
-  m_database.RunScript(
+  m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS weekly_dungeons(week TEXT NOT NULL, "
       "player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, wave INTEGER NOT NULL, "
       "points INTEGER NOT NULL, reached INTEGER NOT NULL, paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(week, "

@@ -24,7 +24,7 @@ BattleResults::BattleResults(Database& database, const ServedTitleData& titleDat
       m_decks(decks),
       m_content(content),
       m_budgets(budgets) {
-  m_database.RunScript(
+  m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS battles(room TEXT PRIMARY KEY, ended INTEGER NOT NULL) STRICT;"
       "CREATE INDEX IF NOT EXISTS battles_by_age ON battles(ended)");
   ReturnMirrorStakes(m_database);

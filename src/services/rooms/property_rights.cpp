@@ -1,13 +1,17 @@
 #include "services/rooms/property_rights.h"
 
+#include <algorithm>
+
+#include "online/rooms/room_codec.h"
 #include "rules/battles/told_rows.h"
 
 namespace Viza {
 
 bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
-  if (!row) return writer.isOwner;
-  if (!row->IsOfItsType(entry.value)) return false;
+  // Such a name stays until he goes: all games in the room remember it as long, also when it is removed.
+  if (!row) return writer.isOwner && writer.hasPlace && !entry.value.IsNull();
+  if (!row->Takes(entry.value)) return false;
   const bool isAtStart = writer.isOwner && !writer.isInBattle;
   switch (row->writer) {
     case Writer::Own:
@@ -31,15 +35,28 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
 /// battle becomes one that hasn't begun, in which players could tell anew who they are.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfRooms(), entry.key);
-  if (!row) return true;
+  if (!row) return false;
   if (row->writer == Writer::Maker) return writer.isMaster && entry.value.IsNull();
-  if (!row->IsOfItsType(entry.value) || (writer.isInBattle && entry.value.IsNull())) return false;
+  if (!row->Takes(entry.value) || (writer.isInBattle && entry.value.IsNull())) return false;
   return row->writer == Writer::Own || (row->writer == Writer::Master && writer.isMaster);
 }
 
 bool MayMakeRoomWith(const RoomEntry& entry) {
   const ToldRow* row = FindTold(ToldOfRooms(), entry.key);
-  return !row || (row->writer == Writer::Maker && row->IsOfItsType(entry.value));
+  return row && row->writer == Writer::Maker && row->Takes(entry.value);
+}
+
+bool HasPlaceForOthers(const RoomTable& member, const RoomTable& change) {
+  constexpr std::size_t kMost = 256, kLongest = 24 * 1'024;  // names, and bytes with their values
+  RoomTable others;
+  const auto isOther = [](const RoomEntry& entry) { return !FindTold(ToldOfMembers(), entry.key); };
+  std::ranges::copy_if(change.entries, std::back_inserter(others.entries), isOther);
+  if (others.entries.empty()) return true;
+  std::ranges::copy_if(member.entries, std::back_inserter(others.entries),
+                       [&](const RoomEntry& entry) { return isOther(entry) && !change.Find(entry.key); });
+  Bytes bytes;
+  RoomWriter(bytes).Put(others);
+  return others.entries.size() <= kMost && bytes.size() <= kLongest;
 }
 
 }  // namespace Viza

@@ -13,8 +13,7 @@ static constexpr std::int64_t kReportInterval = 60'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMostPlayers = 8;
-static constexpr std::int64_t kBytesOfRoom = 256 * 1'024;     // with the tables of two players
-static constexpr std::uint32_t kObjectsOfOneEntry = 1 << 20;  // numbers are never given twice
+static constexpr std::int64_t kBytesOfRoom = 256 * 1'024;  // with the tables of two players
 
 RoomService::RoomService(RoomServiceHost host, Send send)
     : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isUser, HostChat(), m_send) {}
@@ -195,7 +194,6 @@ RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter&
   room.properties = std::exchange(room.options.properties, {});
   std::erase_if(room.properties.entries, [](const RoomEntry& entry) { return !MayMakeRoomWith(entry); });
   room.begunWith = room.properties;
-  room.size = m_heard;
   room.options.maxPlayers = std::clamp<std::uint8_t>(room.options.maxPlayers, 1, kMostPlayers);
   room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kLongestPlayerTtl);
   room.options.emptyRoomTtl = std::clamp(room.options.emptyRoomTtl, 0, kLongestEmptyRoomTtl);
@@ -277,7 +275,7 @@ void RoomService::MakeMaster(Room& room, int actor) {
 void RoomService::Welcome(Room& room, RoomSeat& member, bool isNew) {
   if (!room.IsActive(room.master)) MakeMaster(room, member.actor);
   News::Entered news{isNew,
-                     ++room.entries * kObjectsOfOneEntry,
+                     member.firstNumber = ++room.entries * kObjectsOfOneEntry,
                      member.actor,
                      room.master,
                      room.startedAt,

@@ -17,8 +17,8 @@ struct RoomSeat {
   std::int64_t cameAt;
   Presence presence = Presence::Active;
   std::int64_t lostAt = 0;
+  std::uint32_t firstNumber = 0;  // of those that are his, for objects
   RoomTable properties{};
-  std::size_t size = 0;  // of the properties, at most
   int level = 0;         // of the dungeon, as he has asked for it
   bool IsHere() const { return presence == Presence::Active; }
 };

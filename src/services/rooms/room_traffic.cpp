@@ -9,9 +9,6 @@
 namespace Viza {
 
 static constexpr std::size_t kMostKeptEvents = 1'024;
-
-/// Everybody who comes in is told all of it in one message, and others keep it in memory.
-static constexpr std::size_t kLargestTable = 24 * 1'024;
 static constexpr std::size_t kMostKeptBytes = 512 * 1'024;
 
 bool HasNameTwice(const RoomTable& table) {
@@ -24,24 +21,6 @@ bool HasNameTwice(const RoomTable& table) {
 template <class T>
 static const T* As(const RoomValue* value) {
   return value ? value->As<T>() : nullptr;
-}
-
-static std::size_t SizeOf(const RoomTable& table) {
-  Bytes bytes;
-  RoomWriter(bytes).Put(table);
-  return bytes.size();
-}
-
-/// `size` is the table's when all that has been written had been added; only when that is too much it is
-/// reckoned anew.
-static bool CanTake(const RoomTable& table, const RoomTable& change, std::size_t more, std::size_t& size) {
-  if (size + more > kLargestTable) size = SizeOf(table);
-  if (size + more > kLargestTable) return false;
-  size += more;
-  if (table.entries.size() + change.entries.size() <= kLongestRoomList) return true;
-  const auto isNew = [&](const RoomEntry& entry) { return !entry.value.IsNull() && !table.Find(entry.key); };
-  return table.entries.size() + static_cast<std::size_t>(std::ranges::count_if(change.entries, isNew)) <=
-         kLongestRoomList;
 }
 
 static void Merge(RoomTable& table, const RoomTable& change) {
@@ -57,7 +36,9 @@ static void Merge(RoomTable& table, const RoomTable& change) {
 /// Takes out of a change what the writer may not write, and returns it with the values that hold.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const RoomSeat& writer, Ask::Write& ask,
                                         const RoomTable& table) {
-  PropertyWriter role{.isMaster = room.master == writer.actor, .isOwner = ask.target == writer.actor};
+  PropertyWriter role{.isMaster = room.master == writer.actor,
+                      .isOwner = ask.target == writer.actor,
+                      .hasPlace = HasPlaceForOthers(table, ask.change)};
   RoomTable holds;
   std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
     const RoomValue* value = table.Find(entry.key);
@@ -91,14 +72,6 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
     }
   }
   if (ask.change.entries.empty()) return true;
-  if (!CanTake(table, ask.change, m_heard, target ? target->size : room.size)) {
-    for (RoomEntry& entry : ask.change.entries) {
-      const RoomValue* value = table.Find(entry.key);
-      entry.value = value ? *value : RoomValue();
-    }
-    Tell(connection, News::Changed{session.member->actor, ask.target, std::move(ask.change)});
-    return false;
-  }
   Merge(table, ask.change);
   const BattleOrders orders = room.battle.OnWritten(*session.member, target, ask.change, now);
   TellAll(room, News::Changed{session.member->actor, ask.target, std::move(ask.change)});

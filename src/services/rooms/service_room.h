@@ -23,7 +23,6 @@ struct RoomService::Room : RoomState {
   int nextActor = 1;
   std::vector<Event> kept;
   std::size_t keptBytes = 0;
-  std::size_t size = 0;                     // of its properties now, at most
   std::uint32_t entries = 0;                // how often somebody has come in
   std::vector<News::Instantiated> objects;  // in the order of making
   RoomBattle battle{*this};
@@ -46,6 +45,9 @@ struct RoomService::Room : RoomState {
   bool IsFree() const { return battle.HasBegun() ? battle.IsLeft() : IsEmpty(); }
   bool TakesNewcomers() const { return options.isOpen && battle.TakesNewcomers(); }
 };
+
+/// Each gets so many numbers for his objects when he comes in. None is given twice.
+inline constexpr std::uint32_t kObjectsOfOneEntry = 1 << 17;
 
 /// Readers differ in which of two values of one name they take.
 bool HasNameTwice(const RoomTable& table);

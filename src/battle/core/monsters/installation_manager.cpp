@@ -27,12 +27,10 @@ void InstallationManager::RequestRemoveInstallation(int id, float distanceRate) 
                     {{"installId", id}, {"distanceRate", distanceRate}, {"userId", player.UserId()}});
 }
 
-/// The new master takes away what has ended meanwhile. In co-op its monsters come from the other end.
+/// The new master takes away what has ended meanwhile.
 void InstallationManager::OnMasterSwitched() {
-  for (const auto& one : installations) {
-    one->Lie();
+  for (const auto& one : installations)
     if (!one->alive) RequestRemoveInstallation(one->InstallationId, one->DistanceRate);
-  }
 }
 
 void InstallationManager::Clear() {

@@ -17,11 +17,8 @@ bool MonoInstallation::Init(Player& side, int id, const RoomValues& data) {
   player = &side;
   InstallationId = id;
   distance = (side.MonsterManager.TotalDistance() - 2 * PlacedRadius()) * DistanceRate;
-  Lie();
+  position = dstPos = side.MonsterManager.GetPath().At(distance + PlacedRadius());
   return alive = OnInit(data);
-}
-void MonoInstallation::Lie() {
-  position = dstPos = player->MonsterManager.Road().At(distance + PlacedRadius());
 }
 
 bool MonoInstallation::StartFrom(FieldPosition from, Vec2 offset) {

@@ -21,8 +21,6 @@ class MonoInstallation : public Referable, public IInstallation {
   /// The data begin with type, id, user, time and distance rate; the rest is the kind's. False: it made no
   /// sense.
   bool Init(Player& side, int id, const RoomValues& data);
-  /// At its place, without a flight.
-  void Lie();
   void Finish() final;
 
   int InstallationId = 0;

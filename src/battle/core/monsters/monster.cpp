@@ -100,9 +100,10 @@ void Monster::OnFixedStep() {
   if (!IsActive()) return;  // dead: shot in this step, or of poison
   Walk();
   SetBlocked(false);
-  player->InstallationManager.ActOnPath(*this);
-  if (IsActive() && GetBattle().IsCoopLike() && distance >= player->MonsterManager.CoopMaxDistanceUntilOwn())
-    player->other->InstallationManager.ActOnPath(*this);
+  Player& gate = Gate();
+  gate.InstallationManager.ActOnPath(*this);
+  if (IsActive() && GetBattle().IsCoopLike() && distance >= gate.MonsterManager.SharedFrom())
+    gate.other->InstallationManager.ActOnPath(*this);
 }
 
 void Monster::Walk() {
@@ -122,8 +123,12 @@ void Monster::SetBlocked(bool value) {
   if (value || (blocked && GetBattle().IsMaster())) blocked = value;
 }
 
+/// If all began beside one of the partners, his shots would arrive first, and with quick towers the other
+/// would look on.
+Player& Monster::Gate() const { return GetBattle().IsCoopLike() && id % 2 != 0 ? *player->other : *player; }
+
 void Monster::Place() const {
-  position = player->MonsterManager.GetPath().At(m_seenAt, &currentDir);
+  position = Gate().MonsterManager.GetPath().At(m_seenAt, &currentDir);
   m_isPlaced = true;
 }
 

@@ -59,6 +59,8 @@ class Monster : public NetworkObject {
   const MonsterDebuff& Marks() const { return monsterDebuff; }  // those that can be seen
 
   // ---- Where it is
+  /// On whose road it comes: of two partners' monsters every other one takes the partner's.
+  Player& Gate() const;
   bool IsAlive() const { return alive; }
   std::int64_t Id() const { return id; }
   float Radius() const { return m_radius; }

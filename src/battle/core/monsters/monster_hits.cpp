@@ -97,7 +97,9 @@ void Monster::ShowInstantDeath() const {
 void Monster::LeaveVirusCloud(const Debuff& virus) {
   Player& side = virus.appliedByOther ? *player->other : *player;
   const int now = GetBattle().GSM->GameTimestamp(), key = GetBattle().GetUniqueInstallationKey();
-  const float rate = std::clamp(distance / side.MonsterManager.TotalDistance(), 0.0f, 1.0f);
+  // On the other road it would lie where the monster has never been.
+  const float at = &side == &Gate() ? distance : std::max(distance, side.MonsterManager.SharedFrom());
+  const float rate = std::clamp(at / side.MonsterManager.TotalDistance(), 0.0f, 1.0f);
   const std::int64_t damage = TowerBase::CalculateAttackBuffedDamage(
       GetVirusDamage(virus.classLevel, virus.powerUp, virus.dotCount), virus.attackBuffRate);
   side.InstallationManager.RequestSetupInstallation(

@@ -18,12 +18,6 @@ void MonsterManager::Init() {
   DPSCalculator.Init(battle.GSM->GameTimestamp());
 }
 
-const Path& MonsterManager::Road() const {
-  const bool isWalked =
-      !player.battle.IsCoopLike() || !player.photonPlayer || player.photonPlayer->IsMaster();
-  return isWalked ? path : player.other->MonsterManager.path;
-}
-
 void MonsterManager::TakeOver() {
   for (Monster* monster : monsters) monster->TakeOver();
 }

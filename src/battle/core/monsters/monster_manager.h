@@ -16,8 +16,6 @@ class MonsterManager {
 
   const Path& GetPath() const { return path; }
   float TotalDistance() const { return path.totalDistance; }
-  /// Where monsters walk: where two defend one path, it is the master's.
-  const Path& Road() const;
   /// Ascending; made anew at the start of each step. Ask each monster whether it still is there.
   const std::vector<Monster*>& OrderedMonstersByDistance() const { return orderedMonstersByDistance; }
   /// The same by hit points, once somebody has asked to keep it so.
@@ -25,6 +23,8 @@ class MonsterManager {
   void KeepOrderByHP() { m_keepsOrderByHP = true; }  // from the next step on
   const std::vector<Monster*>& Monsters() const { return monsters; }
 
+  /// From there on the roads of two partners are one.
+  float SharedFrom() const { return path.totalDistance - path.segments.back().length; }
   /// Where two defend one path, its first stretch is its owner's own: only behind it the partner shoots too.
   float CoopMaxDistanceUntilOwn() const { return path.segments.front().length; }
   int TickInWave() const;

@@ -142,6 +142,17 @@ TEST_F(CoopWavesTest, AllMonstersWalkOnTheMastersPath) {
   EXPECT_EQ(other.MonsterManager.Monsters().size(), 0u) << "partners send each other nothing";
 }
 
+TEST_F(CoopWavesTest, MonstersComeOutOfBothGatesInTurns) {
+  Monster &first = Spawn(10, 0.5f), &second = Spawn(10, 0.5f), &third = Spawn(10, 0.5f);
+  Frames(1);
+  EXPECT_GT(std::abs(first.Position().y), 1) << "beside a board";
+  EXPECT_EQ(second.Position(), (Vec2{first.Position().x, -first.Position().y})) << "beside the other";
+  EXPECT_EQ(third.Position(), first.Position());
+  for (Monster* monster : {&first, &second}) monster->SetDistance(own.MonsterManager.TotalDistance() * 0.5f);
+  Frames(1);
+  EXPECT_EQ(second.Position(), first.Position()) << "where their roads have met";
+}
+
 TEST_F(CoopWavesTest, ThePartnerShootsOnlyBehindTheFirstStretch) {
   const float stretch = own.MonsterManager.CoopMaxDistanceUntilOwn();
   Monster &behind = Spawn(10, stretch * 1.5f), &before = Spawn(10, stretch * 0.5f);
@@ -168,6 +179,22 @@ TEST_F(CoopWavesTest, ThePartnersTrapsCatchThemToo) {
   Monster& monster = Spawn(1'000, other.InstallationManager.Installations()[0]->distance);
   Frames(5);
   EXPECT_LT(monster.HP, 1'000);
+}
+
+TEST_F(CoopWavesTest, ATrapBeforeTheRoadsMeetCatchesOnlyWhoComesThere) {
+  const int now = GSM.GameTimestamp();
+  own.InstallationManager.RequestSetupInstallation(
+      1, 0.1f,
+      {static_cast<int>(InstallationType::Trap), 1, own.UserId(), now, 0.1f, std::uint8_t{0}, std::uint8_t{2},
+       0.0f, 0.1f, 0.0f, std::int64_t{70}, now + 60'000});
+  Frames(60);
+  ASSERT_EQ(own.InstallationManager.Installations().size(), 1u);
+  const MonoInstallation& trap = *own.InstallationManager.Installations()[0];
+  const Monster* both[]{&Spawn(1'000, trap.distance), &Spawn(1'000, trap.distance)};
+  Frames(5);
+  for (const Monster* monster : both)
+    EXPECT_EQ(monster->HP < 1'000, (monster->Position() - trap.position).Length() < 1);
+  EXPECT_NE(both[0]->HP, both[1]->HP);
 }
 
 TEST_F(CoopWavesTest, EachBossComesTwice) {

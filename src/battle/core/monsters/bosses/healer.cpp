@@ -14,6 +14,7 @@ class Healer : public Boss {
     if (&target != player) return;  // every client shows it, only the master gives hit points
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
       if (monster->IsActive() &&
+          (&monster->Gate() == &Gate() || monster->distance >= player->MonsterManager.SharedFrom()) &&
           std::abs(monster->distance - distance) <= monster->Radius() + Factor().radius)
         monster->Heal(Factor().rate);
   }

@@ -64,8 +64,10 @@ class Snake : public Boss {
 
   void GrowTail() {
     const float behind = static_cast<float>(maxTailCount - tailNumber) * 0.0725f;
+    std::int64_t tailId = GetBattle().GenerateUniqueId();
+    if (tailId % 2 != Id() % 2) tailId = GetBattle().GenerateUniqueId();  // which follows it on its road
     GetBattle().Instantiate("Boss/SnakeTail",
-                            {player->UserId(), std::string(), GetBattle().GenerateUniqueId(), tailStartHP,
+                            {player->UserId(), std::string(), tailId, tailStartHP,
                              tailNumber == 1 ? sp / 10 : sp, tailNumber, std::max(0.0f, distance - behind)});
     NextTail();
   }

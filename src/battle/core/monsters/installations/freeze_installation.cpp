@@ -19,7 +19,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
     player = side;
     classLevel = std::get<3>(*read);
     distance = latestDistance = player->MonsterManager.TotalDistance();
-    position = player->MonsterManager.Road().At(distance);
+    position = player->MonsterManager.GetPath().At(distance);
     latestSentServerTimestamp = 0;
     m_isNew = true;
     appliedMonsters.Forget();
@@ -59,7 +59,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
       const float now = latestDistance - std::min(Constants::maxDiffTimeBetweenMasterSlave, age) * speed;
       distance += (now - distance) * std::clamp(frameTime / Constants::networkLerpTime, 0.0f, 1.0f);
     }
-    position = player->MonsterManager.Road().At(std::max(0.0f, distance));
+    position = player->MonsterManager.GetPath().At(std::max(0.0f, distance));
     if (distance <= 0) Finish();
     return true;
   }
