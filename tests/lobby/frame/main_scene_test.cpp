@@ -186,6 +186,9 @@ TEST_F(Lobby, StaysUpToDateForDays) {
 
 /// A line that breaks while the lobby opens, and a player who wants his quests at once.
 TEST_F(Lobby, AsksUntilItHasTheQuests) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
+  Change(PlayerDataKey::gameProgress, progress);
   bool isCut = true;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
     if (isCut && request.body.find("\"check") != std::string::npos) return done({});
