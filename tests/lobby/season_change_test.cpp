@@ -1,5 +1,7 @@
 #include "core/scenes/bridge.h"
+#include "online/accounts/account_client.h"
 #include "player/backend/play_fab_communicator.h"
+#include "popups/season/season_pass_quori_popup.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
@@ -28,9 +30,9 @@ class SeasonChange : public InTheLobby {
     }
     return closed;
   }
-  void PassTheEnd() {
+  void PassTheEnd(float after = 2) {
     const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
-    world.RunFrame(std::chrono::duration<float>(left).count() + 2);
+    world.RunFrame(std::chrono::duration<float>(left).count() + after);
     Wait(3);
   }
   std::vector<std::string> ComeHome() {
@@ -56,6 +58,27 @@ TEST_F(SeasonChange, HappensInTheOpenLobby) {
   PassTheEnd();
   CloseAll();
   EXPECT_EQ(player.season.Number, first + 2) << "and so on";
+}
+
+/// The lobby learns of the next season within a second.
+TEST_F(SeasonChange, EndsWhatIsToldOfThePass) {
+  Spotlight::sceneCommand()->OpenPopup<SeasonPassQuoriPopup>();
+  PassTheEnd(-0.1f);
+  const Popups left = CloseAll();
+  EXPECT_EQ(std::ranges::count(left, "SeasonPassQuoriPopup"), 0);
+}
+
+/// The services have changed the account, but the game never heard of it.
+TEST_F(SeasonChange, ShowsWhatTheAccountHoldsAfterALostAnswer) {
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
+    const bool isLost = request.body.find("\"resetUserSeason\"") != std::string::npos;
+    services.Ask(std::move(request),
+                 [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
+  });
+  PassTheEnd();
+  CloseAll();
+  EXPECT_EQ(player.season.Number, first + 1);
+  EXPECT_EQ(player.BattleTrophy(), 5'500);
 }
 
 TEST_F(SeasonChange, IsToldToWhoWasAway) {

@@ -22,10 +22,11 @@ void SeasonPassQuoriPopup::OnEnabled() {
   m_bannerBinder->Bind(season.banner.passQuoriPopupTitle);
 }
 
+/// In the moment of the season's end: soon afterwards the content knows only the next one.
 void SeasonPassQuoriPopup::OnFrame() {
-  const std::int32_t end = TimeHelper::ToTimestamp(TitleData::instance().season().EndDate());
-  if (end < TimeHelper::NowTimestamp()) return Close();
-  timerLabel->text = Texts::GetExpiredText(end);
+  const Season& season = TitleData::instance().season();
+  if (!season.ongoing()) return Close();
+  timerLabel->text = Texts::GetExpiredText(TimeHelper::ToTimestamp(season.EndDate()));
 }
 
 void SeasonPassQuoriPopup::Preview() {
