@@ -68,16 +68,16 @@ TEST_F(SeasonChange, EndsWhatIsToldOfThePass) {
   EXPECT_EQ(std::ranges::count(left, "SeasonPassQuoriPopup"), 0);
 }
 
-/// The services have changed the account, but the game never heard of it.
-TEST_F(SeasonChange, ShowsWhatTheAccountHoldsAfterALostAnswer) {
+/// The services have taken the trophies, but their answer is lost.
+TEST_F(SeasonChange, IsToldOfAlsoAfterALostAnswer) {
+  int asked = 0;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
-    const bool isLost = request.body.find("\"resetUserSeason\"") != std::string::npos;
+    const bool isLost = request.body.find("\"resetUserSeason\"") != std::string::npos && asked++ == 0;
     services.Ask(std::move(request),
                  [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
   });
   PassTheEnd();
-  CloseAll();
-  EXPECT_EQ(player.season.Number, first + 1);
+  EXPECT_EQ(CloseAll(), (Popups{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
   EXPECT_EQ(player.BattleTrophy(), 5'500);
 }
 
