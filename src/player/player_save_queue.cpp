@@ -38,9 +38,17 @@ void PlayerSaveQueue::Send() {
       },
       [this](const AccountError& error) {
         LogWarning("online save error : " + error.GenerateErrorReport());
+        if (IsOutage(error.Error)) TakeBack();
         m_sent.Clear();
         Start(RestThenSendNext());
       });
+}
+
+/// What was changed again since then goes out as it is now.
+void PlayerSaveQueue::TakeBack() {
+  for (const auto& [player, changes] : m_sent)
+    for (const auto& [key, text] : changes)
+      if (!m_next[player].Contains(key)) m_next[player][key] = text;
 }
 
 Routine PlayerSaveQueue::RestThenSendNext() {

@@ -9,7 +9,8 @@
 
 namespace Viza {
 
-/// Writes the player's changes to the account: one batch at a time, with a pause after each.
+/// Writes the player's changes to the account: one batch at a time, with a pause after each. A batch that
+/// didn't get there goes out again, one that was refused doesn't.
 class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
  public:
   /// The text goes out with the next batch, in place of an older one of that key.
@@ -24,6 +25,7 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
 
  private:
   void Send();
+  void TakeBack();
   Routine RestThenSendNext();
 
   using Changes = OrderedMap<std::string, std::string>;  // texts by key

@@ -1,4 +1,5 @@
 #include "core/scenes/bridge.h"
+#include "online/accounts/account_client.h"
 #include "player/backend/play_fab_communicator.h"
 #include "popups/season/season_pass_quori_popup.h"
 #include "records/player_keys.h"
@@ -67,6 +68,19 @@ TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
   ASSERT_EQ(Front(), "SeasonPassQuoriPopup");
   Wait(6);
   EXPECT_NE(Front(), "SeasonPassQuoriPopup") << "which tells of the season before";
+}
+
+/// The services have taken the trophies, but their answer is lost.
+TEST_F(SeasonChange, IsToldOfAlsoAfterALostAnswer) {
+  int asked = 0;
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
+    const bool isLost = request.body.find("\"resetUserSeason\"") != std::string::npos && asked++ == 0;
+    services.Ask(std::move(request),
+                 [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
+  });
+  PassTheEnd();
+  EXPECT_EQ(CloseAll(), (Popups{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
+  EXPECT_EQ(player.BattleTrophy(), 5'500);
 }
 
 TEST_F(SeasonChange, IsToldToWhoWasAway) {

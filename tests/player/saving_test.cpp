@@ -46,13 +46,19 @@ TEST_F(PlayerDataSaving, AReadTakesNoEditBackThatIsOnItsWay) {
   EXPECT_EQ(player.decks[0].Dices, kDeck.Dices);
 }
 
-TEST_F(PlayerDataSaving, AFailedBatchIsNotRepeatedButDoesNotStopTheNext) {
-  isServiceDown = true;
-  player.UpdateDeck(0, VizaType::Web);
-  Frames(200);
-  isServiceDown = false;
-  player.SetSelectedDeck(1);
-  EXPECT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}}));
+/// Whoever changes his deck while the line is dead doesn't fight with the old one.
+TEST_F(PlayerDataSaving, ABatchGoesOutUntilItIsThereOrRefused) {
+  for (const auto error : {AccountErrorCode::ConnectionError, AccountErrorCode::InvalidRequest}) {
+    failure = error;
+    player.UpdateDeck(0, error == AccountErrorCode::ConnectionError ? VizaType::Web : VizaType::Steel);
+    Frames(50);
+    player.SetSelectedDeck(1 - player.selectedDeck);
+    failure = {};
+    saved.clear();
+    Frames(250);
+    const bool isRepeated = error == AccountErrorCode::ConnectionError;
+    EXPECT_EQ(Batches(), isRepeated ? (Expected{{"decks", "selected_deck"}}) : (Expected{{"selected_deck"}}));
+  }
 }
 
 TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {

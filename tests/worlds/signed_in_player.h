@@ -20,7 +20,7 @@ class SignedInPlayer : public OneWorld {
   SignedInPlayer() {
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& answer) {
       const std::string call = request.path.substr(std::string_view("/account/").size());
-      const AccountReply reply{.errorCode = isServiceDown ? 1 : 0, .data = Answer(call, request.body)};
+      const AccountReply reply{.errorCode = static_cast<int>(failure), .data = Answer(call, request.body)};
       answer({200, WriteJson(NumberedReply{reply, kConversation})});
     });
     SignIn("PLAYER");
@@ -44,7 +44,7 @@ class SignedInPlayer : public OneWorld {
   OrderedMap<std::string, JsonObject> replies;              // of server functions, by name
   std::vector<std::string> functions;                       // the server functions called
   std::vector<OrderedMap<std::string, std::string>> saved;  // each batch written to the account
-  bool isServiceDown = false;
+  AccountErrorCode failure{};                               // of every call
 
  private:
   CombinedInfoPayload Payload() const {

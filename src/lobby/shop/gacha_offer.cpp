@@ -112,8 +112,10 @@ void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover,
         if (added.towers.size() != 1) PlaySound("Purchased");  // a single one is heard by itself
         if (!added.towers.empty()) reveal(added);
       },
-      [](const CloudScriptError&) {
-        ToastMessage::instance()->ShowMessageWithSound(Texts::unknownReason());
+      [](const CloudScriptError& error) {
+        const bool isLost = error.Message.empty();  // the chest may be opened and paid
+        ToastMessage::instance()->ShowMessageWithSound(isLost ? Texts::answerLostText()
+                                                              : Texts::unknownReason());
       }));
 }
 

@@ -74,7 +74,10 @@ void ShopCoinItem::Buy(int diamonds) {
         uncover();
         AddCoins(added, from);
       },
-      uncover);
+      [uncover](const std::string& reason) {
+        uncover();
+        ShopPurchase::TellFailure(reason);
+      });
 }
 
 void ShopCoinItem::BuyAdCoins() {

@@ -83,7 +83,10 @@ void ShopEmoticonDeals::Buy(Emoticon::Types type, Vec2 from) {
         stopWaiting();
         if (self) self->OnPlayerDataChanged();
       },
-      stopWaiting);
+      [stopWaiting](const std::string& reason) {
+        stopWaiting();
+        ShopPurchase::TellFailure(reason);
+      });
 }
 
 void ShopEmoticonDeals::OnInfoButtonClicked() {

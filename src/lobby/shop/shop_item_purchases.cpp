@@ -155,7 +155,7 @@ void ShopItem::BuyQuoriChest() {
   const QuoriChest* offer = Offer();
   if (!offer) return;
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyQuoriChest(id, from, ShopPurchase::Unbox(offer->name, from), {},
+  ShopComponent::BuyQuoriChest(id, from, ShopPurchase::Unbox(offer->name, from), ShopPurchase::TellFailure,
                                ShopPurchase::CoverScreen(*pendingCover));
 }
 

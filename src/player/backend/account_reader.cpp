@@ -7,6 +7,7 @@
 #include "engine/outcome.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/callbacks.h"
+#include "player/backend/clan_component.h"
 #include "player/player_data_ready.h"
 
 namespace Viza {
@@ -46,6 +47,7 @@ void AccountReader::ReadAnew(Action then) {
 Routine AccountReader::WaitUntilReady() {
   co_await Until{[] { return *isPlayerDataReady; }};
   ReadAnew();
+  ClanComponent::Load({}, {}, ClanComponent::DeletedByAdmin);  // of clans the account itself tells nothing
 }
 void AccountReader::ReadOnceReady() { Start(WaitUntilReady(), m_untilReady); }
 

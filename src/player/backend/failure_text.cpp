@@ -9,7 +9,7 @@ namespace Viza {
 std::string_view FailureText(std::string_view reason) {
   if (reason == NameOf(AccountErrorCode::NothingSaved))
     return GlobalCommon::answersItself ? Texts::diskFullText() : Texts::servicesFullText();
-  if (reason == NameOf(AccountErrorCode::ConnectionError)) return Texts::failToMatchByNetworkText();
+  if (reason == NameOf(AccountErrorCode::ConnectionError)) return Texts::answerLostText();
   return Texts::alertPopupFailedWithUnknown();
 }
 

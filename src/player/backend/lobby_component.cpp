@@ -11,6 +11,7 @@
 #include "records/functions/deals.h"
 #include "records/functions/mail.h"
 #include "records/functions/progress.h"
+#include "records/player_keys.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 
@@ -131,6 +132,10 @@ void LobbyComponent::UpdateSetting(Done onComplete, ErrorAction onError) {
       .flag_code = ToUpper(player.CountryCode())};
   Call(
       settings, [onComplete = std::move(onComplete)](const auto&) { Run(onComplete); }, std::move(onError));
+}
+
+void LobbyComponent::SaveSettings(Done onComplete) {
+  UpdateSetting(std::move(onComplete), [] { PlayerData::instance().Save(PlayerDataKey::settings); });
 }
 
 }  // namespace Viza

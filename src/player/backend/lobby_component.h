@@ -61,7 +61,9 @@ void EarnSupportDeal(std::function<void(const std::vector<AddedResult>&)> onSucc
 
 void UpdatePushToken(const std::string& token, Done onSuccess, ErrorAction onError = {});
 /// Sends the player's language, flag and wish for push messages.
-void UpdateSetting(Done onComplete = {}, ErrorAction onError = {});
+void UpdateSetting(Done onComplete, ErrorAction onError);
+/// The same for whoever doesn't wait: without a line the account hears of it later.
+void SaveSettings(Done onComplete = {});
 
 // ---- Other players
 

@@ -4,6 +4,7 @@
 #include "engine/format.h"
 #include "engine/outcome.h"
 #include "player/backend/account_reader.h"
+#include "player/backend/ask_until_answered.h"
 #include "player/backend/call.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/lobby_component.h"
@@ -68,28 +69,33 @@ Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult
   AccountReader::instance()->ReadAnew();  // what was left on its track is paid, not all by letter
 }
 
+/// The services repeat an answer that was lost: who loses trophies reads why.
 Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show,
                                          ErrorAction onError) {
-  const Outcome answer;
-  Trade(
-      Functions::ResetUserSeason(),
-      [show = std::move(show)](const auto& reply) {
-        PlayerData& player = PlayerData::instance();
-        player.ResetSeason();
-        if (reply.season) player.season = *reply.season;  // its pass may be free
-        if (player.season.PassQuori && ClanComponent::Joined())
-          ChatManager::instance()->SendPurchasedPassQuorinMessage();
-        const PlayerSeasonResetData& reset = reply.result;
-        if (reset.Reset()) {
-          DebugExtension::LogSeason(Format("Reset:[{0}] to {1}.", reset.PreTrophy, reset.ResetTrophy));
-          Run(show, reset);
-          player.ResetTrophy(reset);
-        }
-        PlayerData::instance().InvokePlayerDataChanged();
-        LobbyComponent::UpdateInbox({}, {});  // what was left on the old season's track came by letter
-      },
-      std::move(onError), answer.Success());
-  co_await answer;
+  const auto take = [show = std::move(show)](const auto& reply) {
+    PlayerData& player = PlayerData::instance();
+    player.ResetSeason();
+    if (reply.season) player.season = *reply.season;  // its pass may be free
+    if (player.season.PassQuori && ClanComponent::Joined())
+      ChatManager::instance()->SendPurchasedPassQuorinMessage();
+    const PlayerSeasonResetData& reset = reply.result;
+    if (reset.Reset()) {
+      DebugExtension::LogSeason(Format("Reset:[{0}] to {1}.", reset.PreTrophy, reset.ResetTrophy));
+      Run(show, reset);
+      player.ResetTrophy(reset);
+    }
+    PlayerData::instance().InvokePlayerDataChanged();
+    LobbyComponent::UpdateInbox({}, {});  // what was left on the old season's track came by letter
+  };
+  co_await AskUntilAnswered([=](const auto& onAnswer, const auto& onLost) {
+    Call(
+        Functions::ResetUserSeason(),
+        [=](const auto& reply) {
+          take(reply);
+          onAnswer();
+        },
+        onError.Then(onAnswer), {}, onLost);
+  });
 }
 
 }  // namespace Viza

@@ -62,7 +62,7 @@ void ConfigPopup::ShowSettings() {
 }
 
 void ConfigPopup::CloseByManager() {
-  if (std::exchange(m_needUpdate, false)) LobbyComponent::UpdateSetting();
+  if (std::exchange(m_needUpdate, false)) LobbyComponent::SaveSettings();
   Popup::CloseByManager();
 }
 

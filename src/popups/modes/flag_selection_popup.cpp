@@ -38,7 +38,7 @@ void FlagSelectionPopup::ShowFlag() {
 
 void FlagSelectionPopup::CloseByManager() {
   if (PlayerData::instance().CountryCode() != m_before)
-    LobbyComponent::UpdateSetting([] { PlayerDataManager::instance().OnLeaderboardOutdated.Raise(); });
+    LobbyComponent::SaveSettings([] { PlayerDataManager::instance().OnLeaderboardOutdated.Raise(); });
   Popup::CloseByManager();
 }
 

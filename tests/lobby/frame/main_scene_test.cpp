@@ -199,9 +199,16 @@ TEST_F(Lobby, AsksUntilItHasTheQuests) {
   player.sevenDaysMission.reset();
   player.specialDeal.reset();
   ComeHome();
-  Scene().OpenPopup<QuestMainPopup>([](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
-  Wait(2);
-  EXPECT_EQ(Front(), "SpinnerPopup");
+  const auto open = [this] {
+    auto& quests = Scene().OpenPopup<QuestMainPopup>([](QuestMainPopup& popup) { popup.OpenWithSetup(0); });
+    Wait(2);
+    EXPECT_EQ(Front(), "SpinnerPopup");
+    return &quests;
+  };
+  open()->Close();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "") << "nobody waits any more";
+  open();
   isCut = false;
   Wait(5);
   EXPECT_EQ(Front(), "QuestMainPopup");

@@ -307,6 +307,7 @@ TEST_F(ShopLimits, WhatWasPaidIsSeenAfterALostAnswer) {
     const std::vector<int> before = Owned();
     buy();
     Wait(1);
+    EXPECT_NE(Told().find(Texts::answerLostText()), std::string::npos) << "he would pay once more";
     CloseAll();
     EXPECT_NE(Owned(), before);
     ExpectBothSidesAgree();

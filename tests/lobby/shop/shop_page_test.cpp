@@ -13,6 +13,7 @@
 #include "lobby/shop/shop_panel.h"
 #include "lobby/shop/shop_quori_chests.h"
 #include "lobby/shop/shop_quori_ticket_item.h"
+#include "online/accounts/account_client.h"
 #include "online/kits/analytics.h"
 #include "online/kits/rewarded_video.h"
 #include "popups/progression/chest_info_popup.h"
@@ -23,6 +24,7 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
+#include "texts/texts.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
 
 namespace Viza {
@@ -185,6 +187,25 @@ TEST_F(ShopPage, WhatIsOutOfDateIsReplacedWhileThePlayerLooks) {
   EXPECT_GT(player.dailyDeal->nextRefreshTimestamp, soon);
   EXPECT_GT(player.emoticon_deal.nextRefreshTimestamp, soon);
   EXPECT_TRUE(Stall<ShopAdItem>().Object().OwnActive());
+}
+
+/// The services have renewed the deals, and tell so only once.
+TEST_F(ShopPage, NewDealsAreShownAfterALostAnswer) {
+  PlayerData_DailyDeal deals = *player.dailyDeal;
+  deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 3;
+  Change(PlayerDataKey::dailyDeal, deals);
+  int asked = 0;
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
+    const bool isLost = request.body.find("\"checkDailyDeal\"") != std::string::npos && asked++ == 0;
+    services.Ask(std::move(request),
+                 [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
+  });
+  Wait(6);
+  for (std::size_t i = 1; i < 5; ++i) {
+    std::string shown;
+    for (const Label* label : AllIn<Label>(Stall<ShopItem>(i).Object())) shown += label->text.Shown() + "\n";
+    EXPECT_NE(shown.find(Texts::GetVizaInfo(player.dailyDeal->deals[i].vizaType).name), std::string::npos);
+  }
 }
 
 TEST_F(ShopPage, AnEmoticonIsBoughtOnce) {

@@ -166,11 +166,11 @@ TEST_F(LobbyRoutine, GoesOnAfterEachAnswer) {
 
 TEST_F(LobbyRoutine, ReadsTheAccountUntilItSucceeds) {
   currencies["CO"] = 700;
-  isServiceDown = true;
+  failure = AccountErrorCode::ConnectionError;
   Start();
   Frames(60);
   EXPECT_EQ(player.Coins(), 0);
-  isServiceDown = false;
+  failure = {};
   Frames(150);
   EXPECT_EQ(player.Coins(), 700);
 }

@@ -1,4 +1,6 @@
+#include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
+#include "player/backend/clan_component.h"
 #include "player/backend/shop_component.h"
 #include "player/session/online_manager.h"
 #include "rules/rewards/reward_type.h"
@@ -41,6 +43,28 @@ TEST_P(LateAnswers, CountOnceInTheNextSession) {
   EXPECT_EQ(shown.first > coins, GetParam() != Purchase::BeforeTheRead);
   Reread();
   EXPECT_EQ(shown, std::pair(player.Coins(), player.Diamonds()));
+}
+
+/// The next session has already looked for the player's clan when he gets one.
+TEST_F(InTheLobby, AClanOfTheSessionBeforeIsNoticed) {
+  Grant(RewardType::Coin, 50'000);
+  std::function<void()> found;
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
+    if (request.body.find("\"createClan\"") == std::string::npos)
+      return services.Ask(std::move(request), std::move(done));
+    found = [=, this] { services.Ask(request, done); };
+  });
+  CreateClanArgs args;
+  args.name = "Night Watch";
+  MainScene::Instance()->Start(ClanComponent::Create(
+      args, [] { ADD_FAILURE(); }, [](const CloudScriptError&) { ADD_FAILURE(); }));
+  Wait(1);
+  OnlineManager::instance->LoadResetScene("the player doesn't wait any longer");
+  Wait(5);
+  EXPECT_FALSE(ClanComponent::Joined());
+  found();
+  Wait(2);
+  EXPECT_TRUE(ClanComponent::Joined());
 }
 
 INSTANTIATE_TEST_SUITE_P(, LateAnswers,

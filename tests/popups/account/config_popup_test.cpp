@@ -87,6 +87,20 @@ TEST_F(Settings, TheServerHearsOfThePushMessagesOnceThePopupIsClosed) {
   EXPECT_EQ(player.AdmitPushNotification(), !before);
 }
 
+TEST_F(Settings, AreSavedWhenTheLineIsBack) {
+  AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& answer) { answer({}); });
+  const bool before = player.AdmitPushNotification();
+  ConfigPopup& popup = Open();
+  CallOperation(popup, "OnPushNotification");
+  popup.Close();
+  Wait(3);
+  services.Connect(world);
+  Wait(3);
+  world.GetStage().LoadScene("HomeScene");
+  Wait(5);
+  EXPECT_NE(player.AdmitPushNotification(), before);
+}
+
 TEST_F(Settings, AskWhichAccountThePlayerGoesOnWith) {
   const std::string id = PlayFabAuthService::PlayFabId;
   CallOperation(Open(), "OnFacebookLogin");

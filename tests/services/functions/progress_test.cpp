@@ -34,7 +34,7 @@ TEST_F(ProgressFunctions, AWonDuelIsBoostedOnceWithinAQuarterOfAnHour) {
   EXPECT_TRUE(Try("winnerBoost")) << Refusal();
   const int boosted = Balance("CO");
   EXPECT_GT(boosted, before);
-  EXPECT_FALSE(Try("winnerBoost"));
+  EXPECT_TRUE(Try("winnerBoost")) << "the first answer may have been lost";
   EXPECT_EQ(Balance("CO"), boosted);
 }
 

@@ -7,6 +7,7 @@
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "engine/format.h"
+#include "player/backend/failure_text.h"
 #include "player/backend/game_component.h"
 #include "player/changes/player_cache.h"
 #include "rules/title_data.h"
@@ -77,8 +78,8 @@ void WinnerBoostButton::OnClick() {
         self->wheelOfFortune->Show();
         self->wheelOfFortune->Spin(boostFactor);
       },
-      [self] {
-        ToastMessage::instance()->ShowMessage(0);
+      [self](const std::string& reason) {  // if he has won all the same, the next tap shows what
+        ToastMessage::instance()->ShowMessage(FailureText(reason));
         if (self) self->SetPending(false);
       },
       ShowSpinner());

@@ -10,9 +10,16 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::string_view kBoostedGame = ".winnerBoost";  // the id of the last duel that was boosted
-constexpr int kOfferedFor = 15 * 60;                       // seconds after the duel
+constexpr std::string_view kLastBoost = ".last_boost";
+constexpr int kOfferedFor = 15 * 60;  // seconds after the duel
 
+struct LastBoost {
+  std::string gameId;  // of the duel
+  WonBoost won;
+};
+BOOST_DESCRIBE_STRUCT(LastBoost, (), (gameId, won))
+
+/// A repeated call gets the same reply and wins nothing more.
 WonBoost Answer(FunctionCall& call, const WinnerBoost&) {
   const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
   if (games.empty()) throw Refused("no game");
@@ -20,15 +27,16 @@ WonBoost Answer(FunctionCall& call, const WinnerBoost&) {
   if (game.Outcome() != BattleOutcome::Won || game.gameMode != GameMode::Battle || game.wasBattleWithFriend)
     throw Refused("no duel won");
   if (call.now - game.endedAt > kOfferedFor) throw Refused("too late");
-  if (call.account.Read<std::string>(kBoostedGame) == game.gameId) throw Refused("already boosted");
+  if (const auto last = call.account.Read<LastBoost>(kLastBoost); last.gameId == game.gameId) return last.won;
 
   const std::vector<float>& slots = TitleData::instance().garage().misc.winnerBoostSlots;
   if (slots.empty()) throw Refused("no boosts");
   const float factor = slots[call.chance.Below(static_cast<std::uint32_t>(slots.size()))];
   const int coins = std::max(0, static_cast<int>(static_cast<float>(game.wonCoin) * (factor - 1)));
-  call.account.Write(kBoostedGame, game.gameId);
+  WonBoost won{coins, factor, slots};
+  call.account.Write(kLastBoost, LastBoost{game.gameId, won});
   Credit(call, {.type = RewardType::Coin, .coin = coins});
-  return {coins, factor, slots};
+  return won;
 }
 ANSWERS(WinnerBoost)
 
