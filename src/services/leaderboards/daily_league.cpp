@@ -115,7 +115,7 @@ static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const Group& place
   for (std::size_t i = 0; i < names.size(); ++i) {  // the same draws however many places are taken
     GroupLeaderboardRow rival;
     rival.name = names[i];
-    rival.country = DrawCountry(chance, names[i]);
+    rival.country = CountryOf(names[i]);
     rival.purchased = rival.is_player = "false";
     const std::int64_t winsAtNight = std::int64_t{any(12)} * (any(3) + 1) / 3;
     const std::int64_t late = any(3'600);
