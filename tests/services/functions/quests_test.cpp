@@ -179,6 +179,7 @@ TEST_F(Quests, ThatTheLastBattleOfTheDayFinishesComeByLetter) {
   ASSERT_EQ(letters.size(), 1u);
   ASSERT_EQ(letters[0].rewards.size(), 1u);
   EXPECT_EQ(letters[0].rewards[0].amount, TitleData::instance().shop().Find(set.quests[0].rewardId)->amount);
+  EXPECT_EQ(Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::DailyQuestCleared), 1);
   EndGame(id, "GB", 59);
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1u) << "that one is of the new day";
   EXPECT_TRUE(Try("checkQuestDaily") && reply.Get<bool>("refreshed"));
