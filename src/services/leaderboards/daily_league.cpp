@@ -20,20 +20,20 @@ static constexpr std::int64_t kDay = 24 * 3'600;
 static constexpr int kPlaces = 20;
 static constexpr int kHighestBoost = 100;  // percent
 
-/// Whoever comes last is ranked among all, so a group stays until each of its players has been paid.
+/// Whoever comes last is ranked among all, so a group stays until each of its players has been paid. An
+/// earlier version kept only one day of each player.
 void DailyLeague::MakeTables(Database& database) {
   const bool isOld =
       database.Query("SELECT 1 FROM pragma_table_info('league') WHERE name='day' AND pk=0").Next();
-  if (isOld)
-    database.RunScript("BEGIN; ALTER TABLE league RENAME TO last_leagues");  // one day of each player
-  database.RunScript(
+  if (isOld) database.RunScript("BEGIN; ALTER TABLE league RENAME TO last_leagues; DROP INDEX league_groups");
+  database.MakeTables(
       "CREATE TABLE IF NOT EXISTS league(player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, "
       "day INTEGER NOT NULL, tier INTEGER NOT NULL, number INTEGER NOT NULL, wins INTEGER NOT NULL, "
       "entered INTEGER NOT NULL, paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, day)) "
-      "STRICT, WITHOUT ROWID");
+      "STRICT, WITHOUT ROWID;"
+      "CREATE INDEX IF NOT EXISTS league_groups ON league(day, tier, number)");
   if (isOld)
     database.RunScript("INSERT INTO league SELECT *, 0 FROM last_leagues; DROP TABLE last_leagues; COMMIT");
-  database.RunScript("CREATE INDEX IF NOT EXISTS league_groups ON league(day, tier, number)");
 }
 
 /// "tr5-19680-2": the tier, whose name the prizes have, the day and the number of the group.
@@ -115,7 +115,7 @@ static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const Group& place
   for (std::size_t i = 0; i < names.size(); ++i) {  // the same draws however many places are taken
     GroupLeaderboardRow rival;
     rival.name = names[i];
-    rival.country = DrawCountry(chance, names[i]);
+    rival.country = CountryOf(names[i]);
     rival.purchased = rival.is_player = "false";
     const std::int64_t winsAtNight = std::int64_t{any(12)} * (any(3) + 1) / 3;
     const std::int64_t late = any(3'600);

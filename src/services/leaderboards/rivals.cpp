@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <array>
+#include <numeric>
 #include <span>
 
 #include "engine/draw/rich_text.h"
-#include "services/chance.h"
 
 namespace Viza {
 
@@ -32,7 +32,7 @@ constexpr Script kScripts[] = {{0x3040, 0x30FF, kJapanese}, {0xAC00, 0xD7A3, kKo
 
 }  // namespace
 
-std::string_view DrawCountry(Chance& chance, std::string_view name) {
+std::string_view CountryOf(std::string_view name) {
   const std::u32string letters = ToCharacters(name);
   const auto* script = std::ranges::find_if(kScripts, [&](const Script& candidate) {
     return std::ranges::any_of(
@@ -40,7 +40,7 @@ std::string_view DrawCountry(Chance& chance, std::string_view name) {
   });
   const std::span<const Code> countries =
       script == std::end(kScripts) ? std::span<const Code>(kLatin) : script->countries;
-  return countries[chance.Below(static_cast<std::uint32_t>(countries.size()))];
+  return countries[std::accumulate(letters.begin(), letters.end(), std::size_t{0}) % countries.size()];
 }
 
 }  // namespace Viza

@@ -3,9 +3,8 @@
 
 namespace Viza {
 
-class Chance;
-
-/// A country in which an invented rival may have got his name, as the code of its flag.
-std::string_view DrawCountry(Chance& chance, std::string_view name);
+/// A country in which an invented rival may have got his name, as the code of its flag: the same one on each
+/// board.
+std::string_view CountryOf(std::string_view name);
 
 }  // namespace Viza

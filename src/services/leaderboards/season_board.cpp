@@ -2,17 +2,14 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <limits>
 #include <ranges>
 #include <set>
 #include <tuple>
 
-#include "records/player_history.h"
 #include "rules/bots/is_bot.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "services/draws.h"
-#include "services/leaderboards/rivals.h"
 #include "services/service_tables.h"
 
 namespace Viza {
@@ -37,86 +34,62 @@ static std::vector<SeasonPlace> RivalsOf(int season) {
     SeasonPlace& rival = rivals.emplace_back();
     rival.trophies =
         least + (most - least) * strength / count * strength / count + static_cast<int>(chance.Below(20));
-    rival.country = DrawCountry(chance, name);
     rival.rival = std::move(name);
   }
   return rivals;
 }
 
-SeasonBoard::SeasonBoard(Database& database, int season, int below)
+/// The rival with the most similar trophies takes the name of each whom the reader has met. Nobody moves:
+/// what somebody is paid doesn't depend on whom he has met.
+static void NameAfterMet(std::vector<SeasonPlace>& rivals, const std::vector<PlayerData_History>& games) {
+  std::set<std::string> met;
+  for (const PlayerData_History& game : games | std::views::reverse) {  // as he was the last time
+    const std::string& name = game.isWin ? game.loserNickName : game.winnerNickName;
+    const int trophies = game.isWin ? game.loserTrophy : game.winnerTrophy;
+    const bool isRival =
+        IsBot(game.opponentId) && std::ranges::count(ServiceTables::Instance().rivals, name) > 0;
+    if (!isRival || game.endedAt < TitleData::instance().season().startTimestamp || met.contains(name))
+      continue;
+    auto others =
+        rivals | std::views::filter([&](const SeasonPlace& rival) { return !met.contains(rival.rival); });
+    const auto nearest = std::ranges::min_element(
+        others, {}, [=](const SeasonPlace& rival) { return std::abs(rival.trophies - trophies); });
+    if (nearest == others.end()) return;
+    const auto namesake = std::ranges::find(rivals, name, &SeasonPlace::rival);
+    if (namesake != rivals.end()) namesake->rival = nearest->rival;
+    nearest->rival = name;
+    met.insert(name);
+  }
+}
+
+SeasonBoard::SeasonBoard(Database& database, int season, int below,
+                         const std::vector<PlayerData_History>& games)
     : m_standings(database), m_season(season), m_below(below) {
   const std::vector<SeasonStanding> people = m_standings.Best(season, below, 0, kPlaces);
-  const bool hasBeen = !people.empty() || season == TitleData::instance().season().number;
-  if (std::ssize(people) >= kPlaces || !hasBeen) return;
-  for (const SeasonStanding& person : people) m_filledUp.push_back({person, {}, {}});
+  const bool isCurrent = season == TitleData::instance().season().number;
+  if (std::ssize(people) >= kPlaces || (people.empty() && !isCurrent)) return;
+  for (const SeasonStanding& person : people) m_filledUp.push_back({person, {}});
   const auto isVeteran = [](const SeasonStanding& player) {
     return player.trophies >= Constants::MAX_BEGINNER_BATTLE_TROPHY;
   };
   const auto veterans = std::ranges::count_if(people, isVeteran);
   std::ptrdiff_t giveWay[] = {std::ssize(people) - veterans, veterans};  // to people of their kind
-  for (SeasonPlace& rival : RivalsOf(season))
-    if (rival.trophies < below && giveWay[isVeteran(rival)]-- <= 0) m_filledUp.push_back(std::move(rival));
-  Order();
-}
-
-void SeasonBoard::Order() {
+  std::vector<SeasonPlace> rivals = RivalsOf(season);
+  std::erase_if(rivals, [&](const SeasonPlace& rival) { return giveWay[isVeteran(rival)]-- > 0; });
+  if (isCurrent) NameAfterMet(rivals, games);
+  std::ranges::copy_if(rivals, std::back_inserter(m_filledUp),
+                       [=](const SeasonPlace& rival) { return rival.trophies < below; });
   std::ranges::stable_sort(m_filledUp, [](const SeasonPlace& one, const SeasonPlace& other) {
     return std::tuple(-one.trophies, !one.rival.empty()) < std::tuple(-other.trophies, !other.rival.empty());
   });
   for (int position = 0; SeasonPlace & place : m_filledUp) place.position = position++;
 }
 
-/// The rival nearest to him takes his name, between the same two people.
-void SeasonBoard::Place(const std::string& name, int trophies, const std::set<std::string>& placed) {
-  int above = std::numeric_limits<int>::max(), under = -1;
-  for (const SeasonPlace& place : m_filledUp) {
-    if (!place.rival.empty()) continue;
-    if (place.trophies >= trophies) above = std::min(above, place.trophies);
-    if (place.trophies < trophies) under = std::max(under, place.trophies);
-  }
-  SeasonPlace *nearest = nullptr, *namesake = nullptr;
-  const auto distance = [=](const SeasonPlace& place) { return std::abs(place.trophies - trophies); };
-  for (SeasonPlace& place : m_filledUp) {
-    if (place.rival == name) namesake = &place;
-    if (place.rival.empty() || placed.contains(place.rival) || place.trophies <= under ||
-        place.trophies > above)
-      continue;
-    if (!nearest || distance(place) < distance(*nearest)) nearest = &place;
-  }
-  if (!nearest) return;
-  if (namesake) {
-    std::swap(namesake->rival, nearest->rival);
-    std::swap(namesake->country, nearest->country);
-  } else {
-    Chance chance(static_cast<std::uint32_t>(m_season));
-    nearest->rival = name;
-    nearest->country = DrawCountry(chance, name);
-  }
-  nearest->trophies = trophies;
-}
-
-void SeasonBoard::ShowMet(const std::vector<PlayerData_History>& games) {
-  const Season& season = TitleData::instance().season();
-  if (m_season != season.number || m_filledUp.empty()) return;
-  const std::vector<std::string>& names = ServiceTables::Instance().rivals;
-  std::set<std::string> met;
-  for (const PlayerData_History& game : games | std::views::reverse) {  // as he was the last time
-    const std::string& name = game.isWin ? game.loserNickName : game.winnerNickName;
-    const int trophies = game.isWin ? game.loserTrophy : game.winnerTrophy;
-    const bool isRival = IsBot(game.opponentId) && std::ranges::count(names, name) > 0;
-    if (!isRival || game.endedAt < season.startTimestamp || trophies >= m_below || met.contains(name))
-      continue;
-    Place(name, trophies, met);
-    met.insert(name);
-  }
-  Order();
-}
-
 std::vector<SeasonPlace> SeasonBoard::Best(int firstPosition, int count) const {
   std::vector<SeasonPlace> places;
   if (m_filledUp.empty()) {
     for (SeasonStanding& person : m_standings.Best(m_season, m_below, firstPosition, count))
-      places.push_back({std::move(person), {}, {}});
+      places.push_back({std::move(person), {}});
     return places;
   }
   const auto begin = std::min<std::size_t>(static_cast<std::size_t>(firstPosition), m_filledUp.size());
@@ -128,7 +101,7 @@ std::vector<SeasonPlace> SeasonBoard::Best(int firstPosition, int count) const {
 std::optional<SeasonPlace> SeasonBoard::Find(std::int64_t player) const {
   if (m_filledUp.empty()) {
     auto person = m_standings.Find(m_season, m_below, player);
-    return person ? std::optional(SeasonPlace{*std::move(person), {}, {}}) : std::nullopt;
+    return person ? std::optional(SeasonPlace{*std::move(person), {}}) : std::nullopt;
   }
   const auto own = std::ranges::find(m_filledUp, player, &SeasonPlace::player);
   return own == m_filledUp.end() ? std::nullopt : std::optional(*own);

@@ -1,37 +1,30 @@
 #pragma once
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
+#include "records/player_history.h"
 #include "services/season_standings.h"
 
 namespace Viza {
 
-struct PlayerData_History;
-
-/// A place in a season's leaderboard. A rival has a name and a country instead of an account.
+/// A place in a season's leaderboard. A rival has a name instead of an account.
 struct SeasonPlace : SeasonStanding {
-  std::string rival, country;
+  std::string rival;
 };
 
 /// The leaderboard of a season, with the places that its prizes are paid for. As long as there are fewer than
 /// a hundred players invented rivals fill it up; each gives way to a person.
 class SeasonBoard {
  public:
-  /// Of all players, or only of those with fewer trophies than `below`.
-  SeasonBoard(Database& database, int season, int below);
-
-  /// Whom the reader has met in these games he finds where he met him. It moves no person.
-  void ShowMet(const std::vector<PlayerData_History>& games);
+  /// Of all players, or only of those with fewer trophies than `below`. Whom the reader has met in his games
+  /// he finds about where he met him.
+  SeasonBoard(Database& database, int season, int below, const std::vector<PlayerData_History>& games = {});
 
   std::vector<SeasonPlace> Best(int firstPosition, int count) const;
   std::optional<SeasonPlace> Find(std::int64_t player) const;
 
  private:
-  void Order();
-  void Place(const std::string& name, int trophies, const std::set<std::string>& placed);
-
   const SeasonStandings m_standings;
   const int m_season, m_below;
   std::vector<SeasonPlace> m_filledUp;  // all of them; empty when there are people enough

@@ -160,6 +160,7 @@ void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattl
   Remember(account, won);
   if (won.Outcome() == BattleOutcome::Void) return;
   if (isProgress) {
+    RenewForBattle(call, battle.BegunAt());
     const auto before = account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
     PlayerGameProgress progress = before;
     CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));

@@ -179,9 +179,26 @@ TEST_F(Quests, ThatTheLastBattleOfTheDayFinishesComeByLetter) {
   ASSERT_EQ(letters.size(), 1u);
   ASSERT_EQ(letters[0].rewards.size(), 1u);
   EXPECT_EQ(letters[0].rewards[0].amount, TitleData::instance().shop().Find(set.quests[0].rewardId)->amount);
+  EXPECT_EQ(Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::DailyQuestCleared), 1);
   EndGame(id, "GB", 59);
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1u) << "that one is of the new day";
-  EXPECT_TRUE(Try("checkQuestDaily") && reply.Get<bool>("refreshed"));
+}
+
+/// Who plays on over midnight comes into the lobby, which asks for the new quests, much later.
+TEST_F(Quests, CountABattleThatWasBegunBeforeTheyWereAskedFor) {
+  const std::string id = SignIn("one").PlayFabId;
+  Call("register", R"({"Language":"2"})");
+  Call("checkQuestDaily");
+  std::int64_t counted = 0;
+  for (int day = 0; day < 10; ++day) {  // some of them have a quest for duels
+    WaitForMidnight();
+    Wait(300);
+    EndGame(id, "GB", 200);
+    const auto set = Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily");
+    for (const IQuestData& quest : set.quests)
+      counted += NewQuestHelper::GetQuestProgress(quest, Read<PlayerGameProgress>("gameProgress"));
+  }
+  EXPECT_GT(counted, 0);
 }
 
 TEST_F(Quests, OfAWeekEndWithSunday) {
@@ -252,7 +269,8 @@ TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
     return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))->sevenDaysMission;
   };
   constexpr std::string_view kKey = ".seven_days_mission";
-  Write(kKey, PlayerData_SevenDaysMission{.initTimestamp = static_cast<int>(now)});  // as accounts used to begin
+  Write(kKey,
+        PlayerData_SevenDaysMission{.initTimestamp = static_cast<int>(now)});  // as accounts used to begin
   EXPECT_FALSE(read());
   Wait(20 * kDay);
   Count(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));

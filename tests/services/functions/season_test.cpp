@@ -142,7 +142,9 @@ TEST_F(SeasonFunctions, TheLastBattleCountsAlsoWhenItEndsInTheNext) {
   Compete("Zeus", 6'000);
   const std::string zeus = SignIn("Zeus").PlayFabId;
   const int number = season().number;
+  Have(0, true);
   WaitForNextSeason();
+  SignIn("Zeus");
   const auto trophies = [&] {
     Try("getLeaderboard", Number("id", number));
     return RowOf("Zeus").point;
@@ -151,6 +153,11 @@ TEST_F(SeasonFunctions, TheLastBattleCountsAlsoWhenItEndsInTheNext) {
   EXPECT_EQ(trophies(), 6'000) << "begun in the new one";
   EndGame(zeus, "GB", 3'700);
   EXPECT_GT(trophies(), 6'000);
+  for (const auto& [seconds, isPaid] : {std::pair(900, false), {3'700, true}}) {
+    Write("ticket", InventoryTicket{.CoopTicketNextRefreshTimestamp = static_cast<int>(now) + 10});
+    EndGame(zeus, "GC", seconds);
+    EXPECT_EQ(Read<InventoryTicket>("ticket").RewardAmounts > 0, isPaid) << "with the pass of the old one";
+  }
 }
 
 TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
@@ -304,11 +311,14 @@ TEST_F(SeasonFunctions, RivalsStandOnceAndWhereTheyWereMet) {
   PlayerData_History game{
       .opponentId = std::string(Constants::botUserIds[0]), .isWin = true, .endedAt = static_cast<int>(now)};
   game.loserNickName = best;
-  game.loserTrophy = 50;
-  Write("history", std::vector{game});
-  const auto after = board(true);
-  EXPECT_EQ(after.at(best), 50);
-  EXPECT_EQ(after.size(), 99u);
+  for (const auto [trophies, isBeginner] : {std::pair(50, true), {9'000, false}}) {
+    game.loserTrophy = trophies;
+    Write("history", std::vector{game});
+    const auto after = board(isBeginner);
+    EXPECT_NEAR(after.at(best), trophies, trophies / 10);
+    EXPECT_EQ(board(true).size(), 99u);
+    EXPECT_EQ(board(true).contains(best), isBeginner) << "he is as strong on the other board";
+  }
   EXPECT_EQ(ownPlace(), place) << "nobody's prize depends on whom he has met";
 }
 

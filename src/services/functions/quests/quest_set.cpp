@@ -80,6 +80,13 @@ void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const Quest
   call.account.Write(KeyOf(frequency), set);
 }
 
+void RenewForBattle(FunctionCall& call, std::int64_t begunAt) {
+  for (const auto frequency : {NewQuestFrequencyType::Daily, NewQuestFrequencyType::Weekly}) {
+    const int end = call.account.Read<QuestSet>(KeyOf(frequency)).nextRefreshTimestamp;
+    if (end > 0 && end <= begunAt) CheckQuests(call, frequency);
+  }
+}
+
 void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt) {
   using enum NewQuestFrequencyType;
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy;

@@ -12,6 +12,9 @@ struct PlayerGameProgress;
 Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency);
 void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set);
 
+/// Draws new quests in place of those that had ended before a battle began: it counts for them, though the
+/// game has yet to ask for them.
+void RenewForBattle(FunctionCall& call, std::int64_t begunAt);
 /// Pays by letter the quests that a battle has finished after their end, when it was begun before: nobody can
 /// claim them any more. `before` is what the player had done until then.
 void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt);

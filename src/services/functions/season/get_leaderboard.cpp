@@ -1,11 +1,11 @@
 #include <limits>
 
 #include "records/functions/season.h"
-#include "records/player_history.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
 #include "services/functions/server_functions.h"
 #include "services/leaderboards/player_row.h"
+#include "services/leaderboards/rivals.h"
 #include "services/leaderboards/season_board.h"
 
 namespace Viza::Functions {
@@ -21,7 +21,7 @@ LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonPlace& standing) {
       .position = standing.position, .point = standing.trophies, .playfab_id = standing.playFabId};
   if (!standing.rival.empty()) {
     row.name = standing.rival;
-    row.country = standing.country;
+    row.country = CountryOf(standing.rival);
     row.purchased = row.is_player = "false";
     return row;
   }
@@ -35,9 +35,8 @@ LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonPlace& standing) {
 }
 
 SeasonBoard BoardFor(const FunctionCall& call, int season, int below) {
-  SeasonBoard board(call.account.Storage(), season, below);
-  board.ShowMet(call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history));
-  return board;
+  return {call.account.Storage(), season, below,
+          call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history)};
 }
 
 LeaderboardRows Answer(FunctionCall& call, const GetLeaderboard& asked) {
