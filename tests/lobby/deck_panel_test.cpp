@@ -203,6 +203,16 @@ TEST_F(DeckPage, PastesOnlyWhatThePlayerHas) {
   EXPECT_EQ(Towers(), expected);
 }
 
+/// A tower that both decks have may stand in another slot of each.
+TEST_F(DeckPage, HoldsAllTowersOfThePastedDeck) {
+  Deck copied = *player.CurrentDeck();
+  copied.Dices[0] = copied.Dices[1];
+  copied.Dices[1] = Infect;
+  Clipboard::Instance().SetData(copied);
+  page.Object().GetBelow<UIDeckMenuButton>()->Paste();
+  EXPECT_EQ(Towers(), copied.Dices);
+}
+
 TEST(DeckOrder, GoesByWhatPlayersSee) {
   std::vector<InventoryViza> towers;
   for (const auto& [type, level] : {std::pair{Fire, 6}, {Electric, 2}, {SolarWind, 1}, {Soul, 3}})
