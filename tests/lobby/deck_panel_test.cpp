@@ -97,6 +97,35 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotWhereItIsDropped) {
   EXPECT_FALSE(page.IsUseViza());
 }
 
+TEST_F(DeckPage, TakesATowerBackThatIsGivenUpInHand) {
+  const auto at = [](const SceneObject& object) {
+    return Camera::Main().WorldToScreen(object.WorldPosition());
+  };
+  const auto drag = [&](Vec2 from, Vec2 to) {
+    NextInput().MouseDown(from);
+    Frames(2);
+    NextInput().MouseMove(to);
+    Frames(2);
+  };
+  page.OnClickUseViza(Infect);
+  Wait(0.2f);
+  const Vec2 rest = at(page.Object().GetBelow<DraggableViza>()->Object());
+  const Vec2 slot = at(AllIn<CollectionViza>(page.Object().GetBelow<LobbyDeck>()->Object())[2]->Object());
+  drag(rest, rest + (rest - slot) * 0.5f);
+  NextInput().escapeReleased = true;
+  Frames(2);
+  NextInput().MouseUp(rest);
+  Frames(2);
+  ASSERT_FALSE(page.IsUseViza());
+
+  page.OnClickUseViza(Infect);
+  Wait(0.2f);
+  drag(rest, slot);
+  NextInput().MouseUp(slot);
+  Frames(2);
+  EXPECT_EQ(Towers()[2], Infect) << "it lay elsewhere";
+}
+
 TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
   using enum Emoticon::Types;
   const std::vector<Emoticon::Types> before = player.EmoticonDeck();
@@ -201,6 +230,16 @@ TEST_F(DeckPage, PastesOnlyWhatThePlayerHas) {
   expected[0] = Infect;
   expected[2] = before.Dices[0];  // free again, since Infect took its slot
   EXPECT_EQ(Towers(), expected);
+}
+
+/// A tower that both decks have may stand in another slot of each.
+TEST_F(DeckPage, HoldsAllTowersOfThePastedDeck) {
+  Deck copied = *player.CurrentDeck();
+  copied.Dices[0] = copied.Dices[1];
+  copied.Dices[1] = Infect;
+  Clipboard::Instance().SetData(copied);
+  page.Object().GetBelow<UIDeckMenuButton>()->Paste();
+  EXPECT_EQ(Towers(), copied.Dices);
 }
 
 TEST(DeckOrder, GoesByWhatPlayersSee) {

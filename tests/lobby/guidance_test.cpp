@@ -156,6 +156,19 @@ TEST_F(Guided, HearsNothingOnTheTitle) {
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
 }
 
+/// However soon: else nothing would come in the lobby any more.
+TEST_F(Guided, IsFreeWhenTheBookIsClosed) {
+  for (const float after : {0.02f, 0.1f, 0.3f, 2.0f}) {
+    TakeDailyRewards(0);
+    Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
+    Guidance::SetTrigger(GuidanceTrigger::Attendance);
+    Wait(after);
+    Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(2);
+    EXPECT_FALSE(Guidance::Ongoing()) << "closed after " << after << " s";
+  }
+}
+
 class GuidedOn : public Guided, public testing::WithParamInterface<Vec2> {
  protected:
   GuidedOn() { SetScreenSize(GetParam()); }

@@ -75,7 +75,8 @@ Routine BattlePanel::StartUp() {
   PlayerDataManager::instance().InitialPlayerData();  // from here on, changes are shown
   Init();
   Start(FollowRank(), m_leaderboardRoutine);
-  while (!PlayerData::instance().sevenDaysMission) co_await Seconds{0.5f};  // the scene asks for them
+  PlayerData::instance().SevenDaysMissionChanged.Add(
+      this, &BattlePanel::SetSevenDaysMissionButtonActiveBasedOnCheck);  // the scene asks for them
   SetSevenDaysMissionButtonActiveBasedOnCheck();
 }
 
@@ -163,11 +164,10 @@ void BattlePanel::OnLocalLeaderboardChanged(const LeaderboardPlayer& player, con
 // ---- The seven-day missions
 
 void BattlePanel::SetSevenDaysMissionButtonActiveBasedOnCheck() {
-  const auto& missions = PlayerData::instance().sevenDaysMission;
-  if (!missions) return;
   const bool isOpen =
       SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::SevenDaysMission).Confirmed();
-  const bool isShown = isOpen && !SevenDaysMissionHelper::IsLimitTimeOver(missions);
+  const bool isShown =
+      isOpen && !SevenDaysMissionHelper::IsLimitTimeOver(PlayerData::instance().sevenDaysMission);
   sevenDaysMissionButton->SetActive(isShown);
   if (isShown) Start(CountSevenDaysDown(), sevenDaysMissionBtnTimeRoutine);
 }

@@ -25,4 +25,7 @@ void DraggableViza::OnTouchUp(PointerEvent&) {
   if (onEndDrag) onEndDrag(at);
 }
 
+/// Whoever gives up with the tower in hand never lets it go here.
+void DraggableViza::OnEnabled() { vizaImage->Object().SetLocalPosition({}); }
+
 }  // namespace Viza

@@ -15,6 +15,7 @@ class DraggableViza : public DeckViza, public IDraggable, public ITouchUp {
   void OnDragPossible(PointerEvent& event) override;
   void OnDragMove(PointerEvent& event) override;
   void OnTouchUp(PointerEvent& event) override;
+  void OnEnabled() override;
 
  private:
   Vec2 m_clickOffset;  // from the finger to the picture's middle

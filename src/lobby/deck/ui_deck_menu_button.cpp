@@ -41,8 +41,11 @@ void UIDeckMenuButton::Paste() {
   const Deck deck = *copied;
   // Another player may have had a king and towers that this one has not: no match could begin with them
   if (player.HasKing(deck.KingTower)) player.UpdateKingTower(deck.KingTower);
-  for (std::size_t slot = 0; slot < deck.Dices.size(); ++slot)
-    if (player.GetViza(deck.Dices[slot])) player.UpdateDeck(static_cast<int>(slot), deck.Dices[slot]);
+  // A tower that stood in a later slot may have had to leave it for another since
+  for (bool isPlaced = true; std::exchange(isPlaced, false);)
+    for (std::size_t slot = 0; slot < deck.Dices.size(); ++slot)
+      if (player.GetViza(deck.Dices[slot]))
+        isPlaced |= player.UpdateDeck(static_cast<int>(slot), deck.Dices[slot]);
 }
 
 }  // namespace Viza

@@ -57,7 +57,8 @@ void GuideRunner::OnFrame() {
 /// title.
 void GuideRunner::OnLateFrame() {
   const MainScene* lobby = MainScene::Instance();
-  const Popup* pointsInto = _target ? _target->Object().GetAbove<Popup>() : nullptr;
+  const bool isThere = _target && _target->Object().ActiveInScene();  // a closed window is kept for later
+  const Popup* pointsInto = isThere ? _target->Object().GetAbove<Popup>() : nullptr;
   _ui->Object().Get<Canvas>()->SetEnabled(lobby && lobby->CanBeTouched() && FrontPopup() == pointsInto);
 }
 

@@ -141,6 +141,7 @@ Routine HighlightDialogueGuide::StartRectGuide(Ref<SceneObject> area, Messages m
   dialogue->Hide();
   Show();
   co_await highlight->Play(area, overrideDuration);
+  if (!area || !area->ActiveInScene()) co_return;
   Start(Follow(area), m_following);
   co_await dialogue->StartGuide(std::move(messages));
   m_following.Stop();

@@ -15,6 +15,7 @@
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "popups/trophies/trophy_reward_button.h"
+#include "records/quests/seven_days_mission_helper.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
@@ -52,6 +53,23 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
   EXPECT_EQ(Text("TopBar/Bar/AddCoinButton/Label"), Texts::GetCommonInt(coins + 90, true));
   Wait(3);
   EXPECT_EQ(AllIn<Label>(Find("TopBar/Bar/ProfileButton")).front()->text.Shown(), std::to_string(level + 1));
+}
+
+/// Their record comes when the lobby has long been open, and can be replaced by another.
+TEST_F(BattlePage, LeadsToTheSevenDaysWhileTheyRun) {
+  const SceneObject& page = MainScene::Instance()->GetPanel<BattlePanel>()->Object();
+  const auto isShown = [&] {
+    const std::string left = SevenDaysMissionHelper::LobbyButtonTimeToString(std::chrono::hours(30));
+    return std::ranges::any_of(AllIn<Label>(page), [&](auto* label) { return label->text.Shown() == left; });
+  };
+  OpenEverything();
+  EXPECT_FALSE(isShown());
+  for (const bool isOver : {false, true, false}) {
+    const int end = TimeHelper::NowTimestamp() + (isOver ? -1 : 30 * 3'600);
+    player.sevenDaysMission = PlayerData_SevenDaysMission{.totalLimitTimestamp = end};
+    player.SevenDaysMissionChanged.Raise();
+    EXPECT_EQ(isShown(), !isOver);
+  }
 }
 
 TEST_F(BattlePage, HasAPlaceForWhateverABattleBrings) {

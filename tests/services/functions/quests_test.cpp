@@ -279,7 +279,7 @@ TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
   EXPECT_EQ(read()->daysTabUnlockIndex, 0);
 
   Wait(20 * kDay);
-  EXPECT_EQ(read()->initTimestamp, now) << "as old as this, they may have passed while they were sealed";
+  EXPECT_EQ(read()->initTimestamp, now) << "he was away, or they were sealed";
   PlayerData_SevenDaysMission used = *read();
   used.mainReward.currentStepPoint = 10;
   Write(kKey, used);

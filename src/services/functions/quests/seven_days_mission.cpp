@@ -32,21 +32,16 @@ void Date(Mission& mission, int now) {
   mission.totalLimitTimestamp = mission.day7UnlockTimestamp + 7 * kDay;
 }
 
-/// Days that began before this moment ran from an account's first start on, and could be over while they were
-/// still sealed.
-constexpr int kBeginWhenOpened = 1'798'243'200;  // 26 December 2026
-
-/// The days begin when the player can open them, and there is no record until then.
+/// The days begin when the player can open them, and there is no record until then. Who has let them pass
+/// without a single point gets them anew: he was away, or they ran while they were still sealed.
 Checked<std::optional<Mission>> CheckMission(FunctionCall& call) {
   if (!HasOpened(call.account, SealedContentsTypes::SevenDaysMission)) {
     call.account.Remove(kKey);
     return {};
   }
   auto mission = call.account.Read<Mission>(kKey);
-  const bool wasMissed =  // or has never begun
-      mission.initTimestamp < kBeginWhenOpened && mission.totalLimitTimestamp < call.now &&
-      mission.mainReward.currentStepPoint == 0;
-  if (wasMissed) mission = ServiceTables::Instance().sevenDaysMission;
+  if (mission.totalLimitTimestamp < call.now && mission.mainReward.currentStepPoint == 0)
+    mission = ServiceTables::Instance().sevenDaysMission;
   const bool mustBegin = mission.initTimestamp == 0 || mission.initTimestamp > call.now;
   if (mustBegin) Date(mission, call.now);
   const auto openDays = static_cast<int>(
