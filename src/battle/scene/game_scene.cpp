@@ -165,11 +165,12 @@ static bool IsGuest() {
 }
 
 /// The other player has vanished before the battle began. The lobby then searches for another one, or opens
-/// the player's room for friends again. A guest can only be told.
+/// the player's room for friends again. A guest is told that the friend is away, unless he is so himself.
 void GameScene::SearchAgain() {
-  const Room* room = RoomClient::Instance().CurrentRoom();
-  const bool hasBegun = room && room->HasBegun();
-  if (hasBegun || m_state != State::Fighting || !gameUICanvas || IsGuest()) return TellAndLeave();
+  const RoomClient& client = RoomClient::Instance();
+  const bool hasBegun = client.CurrentRoom() && client.CurrentRoom()->HasBegun();
+  if (hasBegun || m_state != State::Fighting || !gameUICanvas) return TellAndLeave();
+  if (IsGuest()) return TellAndLeave(!client.IsDisconnected());
   lobbyBridge->Set(SearchAgainKey, true);
   LeaveGame();
 }
@@ -195,16 +196,16 @@ static bool ProcessMissedEnd() {
 }
 
 /// The battle cannot take place, or go on. Bots needn't be told.
-void GameScene::TellAndLeave() {
+void GameScene::TellAndLeave(bool isFriendAway) {
   if (m_state == State::Leaving) return;
   if (!gameUICanvas || ProcessMissedEnd()) return LeaveGame();
   if (std::exchange(m_state, State::Failed) == State::Failed) return;
   Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
   LetOtherGoOn();
   GameUICanvas::HideLoadingScreen();
-  OpenPopup<AlertPopup>([this](AlertPopup& popup) {
-    popup.SetTitle(Texts::failToMatchByNetworkTitle());
-    popup.SetText(Texts::failToMatchByNetworkText());
+  OpenPopup<AlertPopup>([=, this](AlertPopup& popup) {
+    popup.SetTitle(isFriendAway ? Texts::failToJoinFriendRoomTitle() : Texts::failToMatchByNetworkTitle());
+    popup.SetText(isFriendAway ? Texts::friendIsAwayText() : Texts::failToMatchByNetworkText());
     popup.onClose.Add(this, &GameScene::LeaveGame);
   });
 }

@@ -58,7 +58,7 @@ class GameScene : public BaseScene {
   };
   Routine Begin();
   void SearchAgain();
-  void TellAndLeave();
+  void TellAndLeave(bool isFriendAway = false);
   Routine RequestBotRejoin();
   void ShowIntro();
   void ReportResult(const RoomTable& result, Player& winner, bool isSurrender);

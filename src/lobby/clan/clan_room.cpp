@@ -27,9 +27,11 @@ ClanRoom::~ClanRoom() {
 
 bool ClanRoom::Open() {
   m_state = States::Opening;
-  const Match match{.gameMode = m_gameMode, .dungeonId = m_dungeonId, .owner = this, .afterFail = [this] {
-                      m_state = States::Failed;
-                    }};
+  const Match match{.gameMode = m_gameMode,
+                    .dungeonId = m_dungeonId,
+                    .owner = this,
+                    .afterFail = [this] { m_state = States::Failed; },
+                    .isForClan = true};
   const auto created = [this](const std::string& id) {
     m_roomId = id;
     m_state = States::Waiting;

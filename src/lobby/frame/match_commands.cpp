@@ -24,7 +24,6 @@
 #include "popups/modes/quorin_popup.h"
 #include "popups/modes/random_mirror_info_popup.h"
 #include "rules/constants/lobby.h"
-#include "rules/dungeons/dungeon_helper.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 
@@ -108,7 +107,7 @@ void MainScene::SearchAgain() {
   const GameMode mode = currentGameMode;
   const Ref<MatchSearch>& last = OnlineManager::instance->search;
   if (const std::string code = last ? last->HostedRoom() : ""; !code.empty()) {
-    if (DungeonHelper::IsClan(*currentDungeonId)) return OpenPlayInClan(mode, {}, 0);
+    if (last->Wanted().isForClan) return OpenPlayInClan(mode, {}, 0);
     return OpenFriendWindow(*this, mode, *currentDungeonId, last->Wanted().dungeonLevel).OpenAgain(code);
   }
   if (mode == GameMode::Mirror) return PayForMirrorMode();

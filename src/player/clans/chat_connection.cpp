@@ -107,7 +107,8 @@ void ChatManager::OnSubscribed(const std::string& channel) {
     if (WatchingChannel(channel)) OnNewestPageEnded();
   };
   Start(LoadPage(
-      channel, [onEnd](const auto&) { onEnd(); }, onEnd));
+            channel, [onEnd](const auto&) { onEnd(); }, onEnd),
+        m_newestPage);  // one that was asked for before the break may never come
 }
 
 /// The service keeps the player out of his clan's channel: he may have been sent away while he was offline.

@@ -116,7 +116,8 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   std::deque<PublishMessageInfo> m_queue;
   std::size_t m_underWay = 0;  // the first of them, which the channel has not told yet
   std::shared_ptr<char> m_pageRequest = std::make_shared<char>();  // shared while a page is on its way
-  std::set<std::string> m_invitations;                             // those that this game hasn't ended
+  RoutineHandle m_newestPage;
+  std::set<std::string> m_invitations;  // those that this game hasn't ended
   DateTime m_lastSent;
   bool m_hasNewMessage = false;
   std::optional<std::string> m_lastReadMessageId;  // absent until the first page has come

@@ -39,8 +39,8 @@ Routine MatchSearch::AferJoinedRoom() {
     co_await SynchronizePlayers();
   } while (IsGoingOn() && m_role == Role::Host && CurrentRoom() && !isBroken() && hasSteppedBack());
   if (IsGoingOn()) {
-    const bool isSilent = m_role == Role::Guest && Partner() && !isBroken();  // his line may just have died
-    if (isSilent) failure = MatchFailure::FriendAway;
+    const bool hasMetHost = m_role == Role::Guest && m_partner != 0 && !isBroken();
+    if (hasMetHost) failure = MatchFailure::FriendAway;  // his line may just have died
     co_return IsWithFriend() || isBroken() ? GiveUp() : QuickMatchAgain();
   }
   if (IsWithFriend()) {

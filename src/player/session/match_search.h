@@ -28,6 +28,7 @@ struct Match {
   /// `dress` then changes what this player is about to tell.
   std::function<Routine()> chooseDress = {};
   std::function<void(BattleProfile& profile)> dress = {};
+  bool isForClan = false;  // its room stands on the clan's page
 };
 
 /// With whom: a friend's room is found by its password.

@@ -113,14 +113,12 @@ bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, c
   using enum CommandMessageTypes;
   if (command != MemberLeft && command != Kickedout && command != Deleted) return true;
   HearOfDepartures();
-  const auto told = std::ranges::find_if(m_untold, [&](const Untold& untold) {
+  const auto isMeant = [&](const Untold& untold) {
     const ClanDeparture& departure = untold.departure;
     return departure.clan == clan && departure.command == command &&
            text.find(departure.commandArgs.front()) != text.npos;
-  });
-  if (told == m_untold.end()) return false;
-  m_untold.erase(told);
-  return true;
+  };
+  return std::erase_if(m_untold, isMeant) > 0;  // he may have left, come back and left again
 }
 
 /// Each has a time of its own, by which its message is named.

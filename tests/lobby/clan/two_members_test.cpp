@@ -7,6 +7,7 @@
 #include "lobby/clan/guild_panel.h"
 #include "online/rooms/room_client.h"
 #include "player/clans/chat_manager.h"
+#include "player/session/online_manager.h"
 #include "popups/modes/dungeon_matching_popup.h"
 #include "records/player_keys.h"
 #include "worlds/two_lobbies.h"
@@ -88,6 +89,25 @@ TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReadAnew) {
   Wait(3);
   for (World* world : worlds)
     EXPECT_FALSE(In(*world, [] { return Invitation(); })) << "nobody else needs to try: there is no room";
+}
+
+/// The host has gone ahead into the battle, and stands there alone.
+TEST_F(TwoMembers, AreInvitedAgainWhenOneStepsBackAtTheLastMoment) {
+  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
+  Wait(2);
+  In(b, [] { Press("Join"); });
+  while (!In(a, [] { return RoomClient::Instance().IsLoadingScene(); })) Turn();
+  In(b, [] {
+    OnlineManager::instance->CancelMatch();
+    MainScene::Instance()->GetCurrentPopup()->Close();
+  });
+  Wait(15);
+  ASSERT_EQ(a.GetStage().SceneName(), "MainScene");
+  EXPECT_TRUE(In(a, [] { return ClanRoom::Current(); }));
+  ASSERT_TRUE(In(b, [] { return Invitation(); }));
+  In(b, [] { Press("Join"); });
+  Wait(8);
+  for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
 
 TEST_F(TwoMembers, NeedTicketsToPlay) {

@@ -195,6 +195,23 @@ TEST_F(ClanChat, StaysInOrderWhenItsChannelComesBack) {
   });
 }
 
+/// The line has died just after the page was asked for.
+TEST_F(ClanChat, SendsThoughAPageFromBeforeABreakNeverComes) {
+  std::vector<WebReplier> pages;
+  In(a, [&] {
+    GlobalCommon::roomServerEndpoint = "https://late.test";
+    AnswerWebRequests(GlobalCommon::roomServerEndpoint,
+                      [&](const WebRequest&, const WebReplier& reply) { pages.push_back(reply); });
+  });
+  for (const std::size_t asked : {1, 2}) {
+    Chat(a, [](auto& chat) { chat.Disconnect(); });
+    SecondsUntil([&] { return pages.size() == asked; });
+  }
+  pages[1](503, "");
+  Chat(a, [](auto& chat) { chat.SendMemberMessage("Hello"); });
+  EXPECT_LT(SecondsUntil([&] { return !readByB.empty(); }), 3);
+}
+
 TEST_F(ClanChat, ShowsAnInvitationAsLongAsItIsOpen) {
   const std::size_t beforeA = MessagesOf(a), before = MessagesOf(b);
   const auto invitation = Chat(a, [](auto& chat) { return chat.SendShareGame(GameMode::Coop, "AB12"); });

@@ -59,6 +59,11 @@ class DungeonGames : public TwoLobbies {
       Press("MatchWithFriendPopup", "OnConfirm");
     });
   }
+  static bool IsToldThatFriendIsAway() {
+    std::vector<Label*> labels;
+    Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetAllBelow(labels);
+    return std::ranges::any_of(labels, [](auto* label) { return label->text == Texts::friendIsAwayText(); });
+  }
   void WaitWithoutA(int seconds) {
     for (int i = 0; i < 50 * seconds; ++i) {
       services.Step(now += 20, b.GetClock().UnixSeconds());
@@ -226,6 +231,18 @@ TEST_F(DungeonGames, KeepTheRoomForAFriendWhoBacksOutAtTheLastMoment) {
   Until([&] { return AreBothIn("DungeonScene"); }, 10);
 }
 
+/// Whether he is still in the lobby or has come into the battle: his code was right.
+TEST_F(DungeonGames, TellTheGuestWhoseHostVanishesAtTheLastMoment) {
+  Choose("OnFriendMatch");
+  TypeCode(OpenRoom());
+  Until([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); }, 10);
+  In(a, [] { RoomClient::Instance().Disconnect(); });
+  Turn();
+  WaitWithoutA(3);
+  ASSERT_NE(In(b, Front), "");
+  EXPECT_TRUE(In(b, IsToldThatFriendIsAway));
+}
+
 /// His code is right: the guest hears what he waits for, and gets in when the host is back.
 TEST_F(DungeonGames, CanBePlayedWithAFriendWhoWasAwayForAMoment) {
   for (const auto& [away, isNoticed] : {std::pair{2, true}, {40, true}, {18, false}}) {
@@ -235,12 +252,7 @@ TEST_F(DungeonGames, CanBePlayedWithAFriendWhoWasAwayForAMoment) {
     WaitWithoutA(1);
     TypeCode(code);
     WaitWithoutA(away);
-    In(b, [] {
-      std::vector<Label*> labels;
-      Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetAllBelow(labels);
-      const auto tells = [](const Label* label) { return label->text == Texts::friendIsAwayText(); };
-      EXPECT_TRUE(std::ranges::any_of(labels, tells));
-    });
+    EXPECT_TRUE(In(b, IsToldThatFriendIsAway));
     Until([&] { return AreBothIn("DungeonScene"); }, 15);
     Wait(1);
     for (World* world : worlds) In(*world, [] { GameScene::Instance()->LeaveGame(); });
