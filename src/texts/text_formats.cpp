@@ -44,9 +44,10 @@ std::string_view SkillText(NormalTowerSkillType skill, bool isDesc) {
     SKILL(SoloRampage, soloRampage)
     SKILL(NanoMagnet, nanoMagnet)
 #undef SKILL
-    default:
-      return {};
+    case NormalTowerSkillType::None:
+      break;
   }
+  return {};
 }
 
 }  // namespace

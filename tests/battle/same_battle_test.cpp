@@ -89,7 +89,9 @@ class SameBattle : public TwoPlayers {
 
   void PlayAndCompare(unsigned seed, int seconds) {
     std::minstd_rand random(seed);
-    StartGame({.hand = RandomHand(random),
+    const char* mode = std::getenv("BATTLE_MODE");
+    StartGame({.mode = ValueOf<GameMode>(mode ? mode : "Battle").value(),
+               .hand = RandomHand(random),
                .opponentHand = RandomHand(random),
                .classLevel = 7,
                .seed = static_cast<std::int32_t>(seed)});
@@ -117,7 +119,7 @@ class SameBattle : public TwoPlayers {
   }
 };
 
-/// BATTLE_SEED=n plays another one.
+/// BATTLE_SEED=n plays another one, BATTLE_MODE=Coop or Mirror another mode.
 TEST_F(SameBattle, IsSeenByBothClients) {
   const char* seed = std::getenv("BATTLE_SEED");
   PlayAndCompare(seed ? static_cast<unsigned>(std::atoi(seed)) : 15, 300);
