@@ -22,6 +22,8 @@ void SavedGame::TellMissedEnd(const PlayerData_History& game) {
   const BattleOutcome outcome = game.Outcome();
   if (outcome == BattleOutcome::Void)
     lobbyBridge->Set(BattleMissedKey, std::string(Texts::battleVoidText()));
+  else if (outcome == BattleOutcome::Draw)
+    lobbyBridge->Set(BattleMissedKey, std::string(Texts::drawReasonText()));
   else if (outcome == BattleOutcome::Lost && !GameModeHelper::IsCoopLike(game.gameMode))
     lobbyBridge->Set(BattleMissedKey, Format(Texts::battleLeftText(), game.trophyDiff));
 }

@@ -9,7 +9,7 @@ struct PlayerData_History;
 /// stands in the battle, and taken away when he has seen its result or leaves it for good.
 struct SavedGame {
   static void Write();  // the current room
-  /// This battle ended without the player: the lobby says what that has cost him, or that it doesn't count.
+  /// This battle ended without the player: the lobby says what the counters don't show him.
   static void TellMissedEnd(const PlayerData_History& game);
 
   static constexpr TextPreference Room{"CurrentRoomName"};

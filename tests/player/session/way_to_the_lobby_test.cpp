@@ -111,6 +111,7 @@ TEST_F(InTheLobby, ABattleThatEndedWithoutThePlayerIsToldOf) {
                {{}, 0, std::string(Texts::battleInterruptedText())},
                {{}, 1, std::string(Texts::battleClosedText())},
                {history(Void), 1, std::string(Texts::battleVoidText())},
+               {history(Draw), 0, std::string(Texts::drawReasonText())},
                {history(Lost), 1, Format(Texts::battleLeftText(), -22)}};
   for (const auto& [log, wasClosed, told] : cases) {
     Change(PlayerDataKey::history, log);
