@@ -153,13 +153,13 @@ void HomeScene::GoToNextScene() {
   });
 }
 
-/// A battle that ended without the player has been counted, one that the services have lost has not.
+/// A battle that ended without the player stands in his log, one that the services have lost does not.
 void HomeScene::TellWhatBecameOf(const std::string& room) {
-  if (SavedGame::GamesBefore == PlayerData::instance().GamePlayed())
+  PlayerCache& changes = PlayerCache::instance();
+  if (!changes.ProcessCountedGame(room))
     return lobbyBridge->Set(BattleInterruptedKey, SavedGame::WasClosed != 0);
   lobbyBridge->Set(SearchAgainKey, false);  // it had begun after all
-  PlayerCache& changes = PlayerCache::instance();
-  if (changes.ProcessCountedGame(room)) SavedGame::TellLoss(*changes.lastHistory);
+  SavedGame::TellMissedEnd(*changes.lastHistory);
 }
 
 // ---- What the player is told

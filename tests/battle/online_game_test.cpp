@@ -62,6 +62,27 @@ TEST_F(OnlineGame, BothHearOnceOfTheStartAndOfTheWatchedEnd) {
   EXPECT_EQ(heardAt(), last) << "nothing is left to say";
 }
 
+/// However bad the line of the other is.
+TEST_F(OnlineGame, IsNotHandedBackToWhoHasFallenAsleep) {
+  StartGame();
+  Play(10);
+  In(a, [] { RoomClient::Instance().lag = {.delay = 600}; });
+  const auto leads = [](TwoWorlds::Player& player) { return ClientOf(player).IsMaster(); };
+  for (int i = 0; i < 500 && !leads(b); ++i) Turns();
+  ASSERT_TRUE(leads(b)) << "whose line is better";
+  Turns(200);
+  In(b, [] {
+    Room& room = *RoomClient::Instance().CurrentRoom();
+    room.SetMaster(*room.LocalMember()->Next());
+    RoomClient::Instance().SendAllNow();
+  });
+  for (int i = 0; i < 250; ++i) {
+    services.Step(now += 20, a.world.GetClock().UnixSeconds());
+    a.world.RunFrame(0.02f);
+    if (i > 50) ASSERT_TRUE(leads(a)) << i;
+  }
+}
+
 TEST_F(OnlineGame, HasOneResultAlsoWhenBothGiveUpAtOnce) {
   StartGame();
   Play(10);

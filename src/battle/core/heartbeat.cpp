@@ -9,6 +9,7 @@
 namespace Viza {
 
 static const RoomKey kPing{StringCache::Ping}, kStoodStill{StringCache::HeldUp};
+static constexpr int kInterval = 250;  // between two words of a client about its ping
 
 Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
   const RoomValue* told = member.Properties().Find(kPing);
@@ -27,7 +28,6 @@ void Heartbeat::OnFixedStep() {
 }
 
 void Heartbeat::CheckCommon() {
-  constexpr int kInterval = 250;
   RoomClient& client = RoomClient::Instance();
   const int now = World::Current().GetClock().RoomMilliseconds();
   if (!client.IsOffline() && (lastCheckRTTTimestamp == 0 || now - lastCheckRTTTimestamp > kInterval)) {
@@ -52,7 +52,11 @@ void Heartbeat::CheckNetworkAsMaster() {
   RoomClient& client = RoomClient::Instance();
   const RoomMember* other = client.CurrentRoom()->LocalMember()->Next();
   if (!other || other->IsInactive() || battle.GSM->pause || other->Properties().Find(kStoodStill)) return;
-  if (client.RoundTripTime() - GetPlayerPing(*other).rtt < Constants::limitMasterSlaveRTTGap) {
+  const Ping ping = GetPlayerPing(*other);
+  // Who tells nothing more sleeps, or his line is dead: he would let the battle stand still.
+  const int age = World::Current().GetClock().RoomMilliseconds() - ping.stt;
+  const bool isSilent = ping.stt != 0 && age > (client.RoundTripTime() + ping.rtt) / 2 + 3 * kInterval;
+  if (isSilent || client.RoundTripTime() - ping.rtt < Constants::limitMasterSlaveRTTGap) {
     masterHighRTTCount = std::max(masterHighRTTCount - 1, 0);
   } else if (++masterHighRTTCount > Constants::masterHighRTTCountLimit) {
     masterHighRTTCount = 0;

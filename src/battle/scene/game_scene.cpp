@@ -191,7 +191,7 @@ static bool ProcessMissedEnd() {
   PlayerCache& changes = PlayerCache::instance();
   changes.ProcessGameResult(ReadGameResult(result, room->Name(), room->LocalMember()->UserId(),
                                            PlayerData::instance().WinStreak()));
-  SavedGame::TellLoss(*changes.lastHistory);
+  SavedGame::TellMissedEnd(*changes.lastHistory);
   return true;
 }
 

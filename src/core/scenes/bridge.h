@@ -40,7 +40,8 @@ inline const PerWorld<Bridge> lobbyBridge;
 inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";  // bool: they were just read
 inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow
 inline constexpr std::string_view SearchAgainKey = "SearchAgain";  // bool: the opponent has never come
-inline constexpr std::string_view BattleLeftKey = "BattleLeft";    // int: the trophies that it cost
+inline constexpr std::string_view BattleMissedKey =
+    "BattleMissed";  // string: how it ended without the player
 /// bool: the last battle is gone without a result; true when the player has closed the game in it.
 inline constexpr std::string_view BattleInterruptedKey = "BattleInterrupted";
 

@@ -112,8 +112,8 @@ Routine MainScene::StartUp() {
     // It comes back if the game had not begun yet.
     if (currentGameMode == GameMode::Mirror) LobbyComponent::ReturnMirrorModeTicket({}, [] {});
   }
-  if (int trophies = 0; lobbyBridge->TryGet(BattleLeftKey, trophies))
-    ToastMessage::instance()->ShowMessageWithSound(Format(Texts::battleLeftText(), trophies));
+  if (std::string missed; lobbyBridge->TryGet(BattleMissedKey, missed))
+    ToastMessage::instance()->ShowMessageWithSound(missed);
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
   SetupPushAction();

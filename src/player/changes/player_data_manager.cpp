@@ -1,5 +1,7 @@
 #include "player/changes/player_data_manager.h"
 
+#include <algorithm>
+
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "player/changes/player_counter.h"
@@ -53,13 +55,15 @@ void PlayerDataManager::EndGame(const PlayerData_History& game) {
 
 void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game) {
   StartGame(game.gameMode);
-  m_oldData->battleTrophy -= game.trophyDiff;
-  m_oldData->maxBattleTrophy -= game.maxTrophyDiff;
-  if (IsSeasonOngoing()) m_oldData->crowns -= game.earnedCrown;  // else nobody was given them
-  m_oldData->coopTickets -= game.wonTicket;
-  m_oldData->coins -= game.wonCoin;
-  m_oldData->diamonds -= game.wonDiamond;
-  if (game.Outcome() != BattleOutcome::Void) --m_oldData->exp;
+  // What was spent since then, or has ended with its season, isn't shown as won.
+  const auto takeOut = [](int& shown, int won) { shown = std::max(shown - won, 0); };
+  takeOut(m_oldData->battleTrophy, game.trophyDiff);
+  takeOut(m_oldData->maxBattleTrophy, game.maxTrophyDiff);
+  if (IsSeasonOngoing()) takeOut(m_oldData->crowns, game.earnedCrown);  // else nobody was given them
+  takeOut(m_oldData->coopTickets, game.wonTicket);
+  takeOut(m_oldData->coins, game.wonCoin);
+  takeOut(m_oldData->diamonds, game.wonDiamond);
+  if (game.Outcome() != BattleOutcome::Void) takeOut(m_oldData->exp, 1);
 }
 
 PlayerDataReasonChanged PlayerDataManager::ReasonChanged() const {

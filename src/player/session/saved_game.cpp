@@ -2,9 +2,11 @@
 
 #include "core/scenes/bridge.h"
 #include "engine/device/preferences.h"
+#include "engine/format.h"
 #include "online/rooms/room_client.h"
-#include "player/player_data.h"
+#include "records/player_history.h"
 #include "rules/battles/game_mode_helper.h"
+#include "texts/texts.h"
 
 namespace Viza {
 
@@ -12,14 +14,18 @@ void SavedGame::Write() {
   const RoomClient& client = RoomClient::Instance();
   Room = client.CurrentRoom()->Name();
   Region = client.Region();
-  GamesBefore = PlayerData::instance().GamePlayed();
   WasClosed = 0;
   Preferences::Save();
 }
 
-void SavedGame::TellLoss(const PlayerData_History& game) {
-  if (game.Outcome() == BattleOutcome::Lost && !GameModeHelper::IsCoopLike(game.gameMode))
-    lobbyBridge->Set(BattleLeftKey, game.trophyDiff);
+void SavedGame::TellMissedEnd(const PlayerData_History& game) {
+  const BattleOutcome outcome = game.Outcome();
+  if (outcome == BattleOutcome::Void)
+    lobbyBridge->Set(BattleMissedKey, std::string(Texts::battleVoidText()));
+  else if (outcome == BattleOutcome::Draw)
+    lobbyBridge->Set(BattleMissedKey, std::string(Texts::drawReasonText()));
+  else if (outcome == BattleOutcome::Lost && !GameModeHelper::IsCoopLike(game.gameMode))
+    lobbyBridge->Set(BattleMissedKey, Format(Texts::battleLeftText(), game.trophyDiff));
 }
 
 }  // namespace Viza

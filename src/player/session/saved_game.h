@@ -9,13 +9,12 @@ struct PlayerData_History;
 /// stands in the battle, and taken away when he has seen its result or leaves it for good.
 struct SavedGame {
   static void Write();  // the current room
-  /// The lobby says what it has cost the player that this battle ended without him.
-  static void TellLoss(const PlayerData_History& game);
+  /// This battle ended without the player: the lobby says what the counters don't show him.
+  static void TellMissedEnd(const PlayerData_History& game);
 
   static constexpr TextPreference Room{"CurrentRoomName"};
   static constexpr TextPreference Region{"CurrentRegion"};
-  static constexpr IntPreference GamesBefore{"CurrentRoomGamesBefore"};  // that the player had finished
-  static constexpr IntPreference WasClosed{"CurrentRoomWasClosed"};      // 1 when he closed the program in it
+  static constexpr IntPreference WasClosed{"CurrentRoomWasClosed"};  // 1 when he closed the program in it
 };
 
 }  // namespace Viza

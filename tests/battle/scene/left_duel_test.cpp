@@ -104,6 +104,19 @@ TEST_F(LeftDuel, IsNotToldOfToWhoHasSeenItsResult) {
   EXPECT_FALSE(In(b, [] { return ToastMessage::IsShown(); }));
 }
 
+/// Its last shot and its result need no room.
+TEST_F(LeftDuel, EndsInItsSceneWhenTheLineBreaksAfterTheLastHit) {
+  BeginDuel();
+  In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true); });
+  Until([&] { return In(b, [] { return GameScene::Instance()->battle->Result() != nullptr; }); });
+  In(b, [] {
+    ASSERT_FALSE(SeesResult());
+    RoomClient::Instance().Disconnect();
+  });
+  Until([&] { return In(b, [] { return !GameScene::Instance() || SeesResult(); }); });
+  EXPECT_TRUE(In(b, [] { return GameScene::Instance(); }));
+}
+
 /// Both give up before it begins: neither wants another opponent.
 TEST_F(LeftDuel, IsNotReplacedForWhoIsLeavingToo) {
   for (World* world : worlds) In(*world, [] { MainScene::Instance()->PlayBattle(); });

@@ -161,7 +161,7 @@ TEST_F(Lobby, LetsALossBeReadBeforeItAnnouncesAnything) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 2);
   Change(PlayerDataKey::gameProgress, progress);
-  lobbyBridge->Set(BattleLeftKey, -22);
+  lobbyBridge->Set(BattleMissedKey, Format(Texts::battleLeftText(), -22));
   ComeHome();
   EXPECT_TRUE(ToastMessage::IsShown());
   Wait(3);

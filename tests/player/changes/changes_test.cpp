@@ -105,9 +105,10 @@ TEST_F(PlayerChanges, AGameThatTheServerHasCountedIsShownAllTheSame) {
   ASSERT_TRUE(Read());
   player.gameProgress.Set(ProgressType::GamePlayed, 7);
   const PlayerData_History dungeon{
-      .gameMode = GameMode::Dungeon, .isCompleted = true, .wonCoin = 200, .earnedCrown = 3};
+      .gameMode = GameMode::Dungeon, .isCompleted = true, .wonCoin = 200, .wonDiamond = 20, .earnedCrown = 3};
   for (int i = 0; i < 2; ++i) manager.RejoinedAfterGameFinished(dungeon);
-  EXPECT_EQ(Refreshed(), (Changes{"coins+200=500", "exp+1=7"})) << "once, and between seasons without crowns";
+  EXPECT_EQ(Refreshed(), (Changes{"coins+200=500", "exp+1=7"}))
+      << "once, without the crowns between seasons, and without diamonds that are spent";
 }
 
 TEST_F(PlayerChanges, TheFirstChangeOfATowerCountsAsAcquired) {

@@ -92,16 +92,30 @@ TEST_F(WayToTheLobby, AsksWhoeverWasReplacedByAnotherWindow) {
   EXPECT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
 }
 
-/// One that ended without the player has been counted, and is no loss.
-TEST_F(WayToTheLobby, TellsOfABattleThatIsGone) {
-  Wait(5);
+/// Also when it ended just before the program did, and the account had counted it by then.
+TEST_F(InTheLobby, ABattleThatEndedWithoutThePlayerIsToldOf) {
+  using enum BattleOutcome;
+  constexpr const char* kRoom = "kr-1-GB-9";
+  const auto history = [&](BattleOutcome outcome) {
+    return std::vector{PlayerData_History{.gameMode = GameMode::Battle,
+                                          .gameId = kRoom,
+                                          .outcome = outcome,
+                                          .isSurrender = true,
+                                          .trophyDiff = outcome == Lost ? -22 : 0}};
+  };
   const struct {
-    int countedSince, wasClosed;
-    std::string_view told;
-  } cases[] = {{1, 0, ""}, {0, 0, Texts::battleInterruptedText()}, {0, 1, Texts::battleClosedText()}};
-  for (const auto& [countedSince, wasClosed, told] : cases) {
-    SavedGame::Room = "kr-1-GB-9";
-    SavedGame::GamesBefore = PlayerData::instance().GamePlayed() - countedSince;
+    std::vector<PlayerData_History> log;
+    int wasClosed;
+    std::string told;
+  } cases[] = {{history(Won), 0, ""},
+               {{}, 0, std::string(Texts::battleInterruptedText())},
+               {{}, 1, std::string(Texts::battleClosedText())},
+               {history(Void), 1, std::string(Texts::battleVoidText())},
+               {history(Draw), 0, std::string(Texts::drawReasonText())},
+               {history(Lost), 1, Format(Texts::battleLeftText(), -22)}};
+  for (const auto& [log, wasClosed, told] : cases) {
+    Change(PlayerDataKey::history, log);
+    SavedGame::Room = kRoom;
     SavedGame::WasClosed = wasClosed;
     world.GetStage().LoadScene("HomeScene");
     Wait(5);
@@ -109,17 +123,6 @@ TEST_F(WayToTheLobby, TellsOfABattleThatIsGone) {
     const bool isTold = ToastMessage::IsValueCreated();
     EXPECT_EQ(isTold ? ToastMessage::instance()->Object().GetBelow<Label>()->text.Shown() : "", told);
   }
-}
-
-TEST_F(InTheLobby, ADuelThatWasLostByLeavingItIsToldOf) {
-  Change(PlayerDataKey::history,
-         std::vector{PlayerData_History{
-             .gameMode = GameMode::Battle, .gameId = "kr-1-GB-9", .isSurrender = true, .trophyDiff = -22}});
-  SavedGame::Room = "kr-1-GB-9";
-  SavedGame::GamesBefore = PlayerData::instance().GamePlayed() - 1;
-  world.GetStage().LoadScene("HomeScene");
-  Wait(5);
-  EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text, Format(Texts::battleLeftText(), -22));
 }
 
 /// Whatever the rooms do while the title checks the version.

@@ -34,7 +34,8 @@ TEST_F(ProgressFunctions, AWonDuelIsBoostedOnceWithinAQuarterOfAnHour) {
   EXPECT_TRUE(Try("winnerBoost")) << Refusal();
   const int boosted = Balance("CO");
   EXPECT_GT(boosted, before);
-  EXPECT_TRUE(Try("winnerBoost")) << "the first answer may have been lost";
+  EXPECT_TRUE(Try("winnerBoost")) << "the answer was lost";
+  EXPECT_EQ(reply.Get<int>("coin"), boosted - before);
   EXPECT_EQ(Balance("CO"), boosted);
 }
 

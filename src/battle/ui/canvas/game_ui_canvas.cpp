@@ -68,11 +68,11 @@ void GameUICanvas::UpdateScreens() {
   } else if (readyScreen && info.loaded) {
     readyScreen->Object().SetActive(true);
   }
-  if (battle->GSM->IsEndSquenceState()) ShowEnd();
+  if (battle->Result()) ShowEnd();  // the master's last phase may never arrive: the line has broken
 }
 
 void GameUICanvas::ShowEnd() {
-  if (!battle->Result() || m_state != State::Battle) return;
+  if (m_state != State::Battle) return;
   const GameResultInformation game = SeenBy(battle->Player);
   if (game.isDraw) return ProcessGameResult();  // neither king has a last shot
   StartEndSequence({.PlayerKing = battle->Player.KingType,
