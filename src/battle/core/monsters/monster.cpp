@@ -102,7 +102,7 @@ void Monster::OnFixedStep() {
   SetBlocked(false);
   Player& gate = Gate();
   gate.InstallationManager.ActOnPath(*this);
-  if (IsActive() && GetBattle().IsCoopLike() && distance >= gate.MonsterManager.SharedFrom())
+  if (IsActive() && GetBattle().IsCoopLike() && IsOnRoadOf(*gate.other))
     gate.other->InstallationManager.ActOnPath(*this);
 }
 
@@ -126,6 +126,10 @@ void Monster::SetBlocked(bool value) {
 /// If all began beside one of the partners, his shots would arrive first, and with quick towers the other
 /// would look on.
 Player& Monster::Gate() const { return GetBattle().IsCoopLike() && id % 2 != 0 ? *player->other : *player; }
+
+bool Monster::IsOnRoadOf(const Player& side) const {
+  return &Gate() == &side || distance >= side.MonsterManager.SharedFrom();
+}
 
 void Monster::Place() const {
   position = Gate().MonsterManager.GetPath().At(m_seenAt, &currentDir);

@@ -61,6 +61,8 @@ class Monster : public NetworkObject {
   // ---- Where it is
   /// On whose road it comes: of two partners' monsters every other one takes the partner's.
   Player& Gate() const;
+  /// Also where the roads of both have met. Two distances can only be compared on one road.
+  bool IsOnRoadOf(const Player& side) const;
   bool IsAlive() const { return alive; }
   std::int64_t Id() const { return id; }
   float Radius() const { return m_radius; }

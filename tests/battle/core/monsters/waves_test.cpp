@@ -197,6 +197,22 @@ TEST_F(CoopWavesTest, ATrapBeforeTheRoadsMeetCatchesOnlyWhoComesThere) {
   EXPECT_NE(both[0]->HP, both[1]->HP);
 }
 
+TEST_F(CoopWavesTest, AMineHurtsNobodyOnTheOtherRoad) {
+  own.InstallationManager.RequestSetupInstallation(
+      1, 0.1f,
+      {static_cast<int>(InstallationType::Landmine), 1, own.UserId(), GSM.GameTimestamp(), 0.1f,
+       std::uint8_t{0}, std::uint8_t{2}, 0.0f, 0.1f, 0.0f, std::int64_t{70}});
+  Frames(60);
+  ASSERT_EQ(own.InstallationManager.Installations().size(), 1u);
+  const MonoInstallation& mine = *own.InstallationManager.Installations()[0];
+  const Vec2 place = mine.position;
+  const Monster* both[]{&Spawn(1'000, mine.distance), &Spawn(1'000, mine.distance)};
+  Frames(5);
+  for (const Monster* monster : both)
+    EXPECT_EQ(monster->HP < 1'000, (monster->Position() - place).Length() < 1);
+  EXPECT_NE(both[0]->HP, both[1]->HP);
+}
+
 TEST_F(CoopWavesTest, EachBossComesTwice) {
   GSM.gameStateInfo.currentBoss = {BossType::Silencer, BossType::Matrix};
   for (Player* side : battle->sides) side->MonsterManager.StartBoss();

@@ -13,8 +13,7 @@ class Healer : public Boss {
   void Act(Player& target) override {
     if (&target != player) return;  // every client shows it, only the master gives hit points
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
-      if (monster->IsActive() &&
-          (&monster->Gate() == &Gate() || monster->distance >= player->MonsterManager.SharedFrom()) &&
+      if (monster->IsActive() && monster->IsOnRoadOf(Gate()) &&
           std::abs(monster->distance - distance) <= monster->Radius() + Factor().radius)
         monster->Heal(Factor().rate);
   }

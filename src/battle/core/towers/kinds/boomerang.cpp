@@ -50,6 +50,7 @@ class Boomerang : public ProjectileTower {
     Monster* next = ordered.back();
     if (next == &target)  // back from the foremost, to the last of those that follow it closely
       for (std::size_t i = ordered.size(); i-- > 0;) {
+        if (!target.IsOnRoadOf(ordered[i]->Gate())) continue;
         if ((ordered[i]->Position() - position).Length() >= Constants::boomerangRicochetRange) break;
         next = ordered[i];
       }

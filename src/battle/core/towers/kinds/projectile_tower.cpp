@@ -23,10 +23,12 @@ void ProjectileTower::FlyOn(Head& head, Vec2 position, BulletLogic bullet) {
 
 Monster* ProjectileTower::NextBehind(const Monster& target, Vec2 position, float range) const {
   const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
-  const auto at = std::ranges::find(ordered, &target);
-  if (at == ordered.end() || at == ordered.begin()) return nullptr;
-  Monster* next = at[-1];
-  return (next->Position() - position).Length() <= range ? next : nullptr;
+  auto at = std::ranges::find(ordered, &target);
+  if (at == ordered.end()) return nullptr;
+  while (at != ordered.begin())
+    if (Monster* next = *--at; target.IsOnRoadOf(next->Gate()))
+      return (next->Position() - position).Length() <= range ? next : nullptr;
+  return nullptr;
 }
 
 }  // namespace Viza
