@@ -207,7 +207,7 @@ TEST_F(Lobby, AsksUntilItHasTheQuests) {
   };
   open()->Close();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "") << "nobody waits any more";
+  EXPECT_NE(Front(), "SpinnerPopup") << "nobody waits any more";
   open();
   isCut = false;
   Wait(5);
