@@ -198,10 +198,12 @@ void BotOutfit::ResetHandVizaLocal(int opponentTrophy, GameMode gameMode) {
   m_nickName = RandomNumberGen::Pick(m_knowledge->nickNames);
 }
 
+/// Half of the monsters come out of his gate. With towers of the first level, that is too much for him and
+/// for a beginner beside him.
 void BotOutfit::ResetHandVizaForDungeon() {
   using enum VizaType;
   m_deck =
-      ProfileOf({{Fire, 1}, {Frozen, 1}, {Wind, 1}, {Electric, 1}, {Soul, 1}}, {KingTowerType::Frozen, 1});
+      ProfileOf({{Fire, 3}, {Frozen, 3}, {Wind, 3}, {Electric, 3}, {Soul, 3}}, {KingTowerType::Frozen, 1});
   m_deck->critical = 120;
   m_nickName = "Supporter";
   botLevel = Constants::botDefaultLevel;

@@ -75,7 +75,7 @@ TEST_F(BotOutfitTest, HelpsInDungeonsWithTheFirstDeck) {
   Offer(kNote);
   const BattleProfile profile = Dress(GameMode::Dungeon);
   EXPECT_EQ(profile.nickName, "Supporter");
-  EXPECT_EQ(profile.handDices[0].ClassLevel, 1);
+  EXPECT_EQ(profile.handDices[0].ClassLevel, 3);
 }
 
 }  // namespace

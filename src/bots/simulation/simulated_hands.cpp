@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "bots/bot_outfit.h"
 #include "bots/simulation/simulation_config.h"
 #include "rules/bots/alg_extact.h"
 #include "rules/bots/bot_deck_info.h"
@@ -101,8 +102,10 @@ std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const BotStrategy& 
                                                  const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   AlgRandomHelper random(seed);
   std::array<SimulatedSide, 2> sides{SideOf(PersonAt(trophy, person), botDecks, 0, random),
-                                     SideOf(PersonAt(0, {.type = "pelk"}), botDecks, 0, random)};
-  sides[1].canBuy = false;
+                                     {.profile = {}, .strategy = {.type = "pelk"}, .canBuy = false}};
+  BotOutfit helper({});
+  helper.ResetHandVizaForDungeon();
+  helper.PutOn(sides[1].profile);
   return sides;
 }
 
