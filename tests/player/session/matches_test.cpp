@@ -36,6 +36,15 @@ class Matches : public TwoSessions {
   static const RoomMember* OpponentOf(const Player& player) {
     return In(player, [] { return OnlineManager::GetOpponentPlayer(); });
   }
+  /// What the title does after a reset.
+  void GoThroughTheTitle(const Player& player) {
+    In(player, [&] { player.session->TakeUp(); });
+    SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); });
+    Rejoin(player);
+  }
+  void Rejoin(const Player& player) {
+    In(player, [&] { player.session->TryToRejoin(player.session, [&] { ++failures; }); });
+  }
   int failures = 0;
 };
 
@@ -288,6 +297,17 @@ TEST_F(Matches, AreToBeHadAfterAChangeOfTheRegionOnABadLine) {
   EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
 }
 
+/// Outside the lobby a lost connection comes back by itself. One that was closed for the change must not.
+TEST_F(Matches, BeginAnewWhereverTheRegionIsChosen) {
+  In(a, [] {
+    AddTemplate("scenes/Title", "<Object/>");
+    World::Current().GetStage().LoadScene("Title");
+  });
+  Wait(0.1);
+  In(a, [&] { a.session->ChooseRegion("usw", ""); });
+  EXPECT_LT(SecondsUntil([&] { return a.session->isReset; }), 1);
+}
+
 TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
   const std::string code = OpenRoom();
   In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
@@ -331,7 +351,7 @@ TEST_F(Matches, GoOnInTheNewerOfTwoWindows) {
   const std::unique_ptr<World> older = std::move(b.world);
   const OnlineManager* session = b.session;
   Open(b, "device B");
-  In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
+  Rejoin(b);
   for (int i = 0; i < 250; ++i) {
     Turn();
     older->RunFrame(0.02f);
@@ -447,7 +467,7 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
   });
   Wait(0.1);
   EXPECT_EQ(kept.data.roomName, room) << "the services know it too";
-  In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
+  Rejoin(b);
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 2);
   EXPECT_TRUE(OpponentOf(a));
   EXPECT_EQ(In(b, [] { return RoomClient::Instance().CurrentRoom()->Name(); }), room);
@@ -455,7 +475,7 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
   In(a, [&] { a.session->Leave(a.session, {}, false); });
   In(b, [&] { b.session->Leave(b.session, {}, false); });
   Wait(0.2);
-  In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
+  Rejoin(b);
   EXPECT_EQ(failures, 1) << "there is nothing to come back to";
   In(b, [&] {
     SavedGame::Room = "kr-1-GB-gone";
@@ -478,12 +498,47 @@ TEST_F(Matches, TakeBackWhoeverBeginsAnewOnTheWay) {
       b.session->TryToRejoin(b.session, [&] { ++failures; });
     });
     Wait(seconds);
-    In(b, [&] {
-      b.session->LoadResetScene("");
-      b.session->TakeUp();
-    });
-    SecondsUntil([&] { return In(b, [&] { return b.session->isFullyReady(); }); });
-    In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
+    In(b, [&] { b.session->LoadResetScene(""); });
+    GoThroughTheTitle(b);
+    EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
+    EXPECT_EQ(failures, 0);
+  }
+}
+
+/// A try that came now would find no connection, and give his place up.
+TEST_F(Matches, TakeBackWhoeverBeginsAnewBetweenTwoTries) {
+  Search(a), Search(b);
+  SecondsUntilBothAreIn("BattleScene");
+  Kill(b);
+  Wait(1);
+  Open(b, "device B");
+  Rejoin(b);
+  In(b, [&] {
+    b.session->OnJoinRoomFailed(RoomFailure::StillActive, "");
+    b.session->LoadResetScene("");
+  });
+  Wait(1);  // the title looks for a newer version
+  GoThroughTheTitle(b);
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
+  EXPECT_EQ(failures, 0);
+}
+
+/// Nobody else would lead him on: he is neither in the battle nor looking for one.
+TEST_F(Matches, TakeBackWhoeverIsCutOffOnTheWay) {
+  Search(a), Search(b);
+  SecondsUntilBothAreIn("BattleScene");
+  for (const bool isLetIn : {false, true}) {
+    SCOPED_TRACE(isLetIn);
+    Kill(b);
+    Wait(1);
+    Open(b, "device B");
+    Rejoin(b);
+    if (isLetIn) SecondsUntil([&] { return In(b, [] { return RoomClient::Instance().IsInRoom(); }); });
+    EXPECT_EQ(SceneOf(b), "MainScene");
+    for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
+    SecondsUntil([&] { return a.session->isReset && b.session->isReset; });
+    GoThroughTheTitle(a);
+    GoThroughTheTitle(b);
     EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
     EXPECT_EQ(failures, 0);
   }

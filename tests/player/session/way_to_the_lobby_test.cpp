@@ -136,6 +136,30 @@ TEST_F(InTheLobby, ComesAfterAResetWithTheNewestRecord) {
   EXPECT_EQ(player.player.nickname, "Newest");
 }
 
+/// The session before wanted to try again what had failed, and would open the lobby with the record it knew.
+TEST_F(InTheLobby, ComesWithTheNewestRecordAlsoAfterAFailedStart) {
+  bool isAway = true;
+  std::function<void()> login;  // takes long
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
+    if (isAway) return done({.status = 0});
+    if (login || request.path.find("/Login") == std::string::npos)
+      return services.Ask(std::move(request), std::move(done));
+    login = [=, this] { services.Ask(request, done); };
+  });
+  OnlineManager::instance->DoAfterLoggedIn(false);
+  Wait(1);
+  isAway = false;
+  PlayerData_Player changed = player.player;
+  changed.nickname = "Newest";
+  ChangeUnseen(PlayerDataKey::player, changed);
+  OnlineManager::instance->LoadResetScene("a lost connection");
+  Wait(6);
+  ASSERT_TRUE(login);
+  login();
+  while (!isPlayerDataReady) Wait(0.02f);
+  EXPECT_EQ(player.player.nickname, "Newest");
+}
+
 /// After some seconds; a short outage passes without a word.
 TEST_F(InTheLobby, WhoWaitsForServicesThatAreGoneReadsWhy) {
   AccountClient::Instance().SetTransport([](ServiceRequest, const auto& done) { done({.status = 0}); });
