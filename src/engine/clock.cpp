@@ -35,7 +35,7 @@ int Clock::Advance(float seconds) {
   if (m_owed > kLongestStall + step) {
     const auto dropped = (m_owed - kLongestStall) / step * step;
     m_owed -= dropped;
-    if (m_roomTime != 0 && seconds <= kPause) m_roomTime += dropped / 1000;  // the room went on without us
+    if (m_roomTime != 0) m_roomTime += dropped / 1000;  // the room went on without us
   }
   const auto steps = m_owed / step;
   m_owed -= steps * step;

@@ -13,10 +13,6 @@ class Clock {
   static constexpr std::int64_t kTicksPerSecond = 10'000'000;          // of 100 nanoseconds
   static constexpr std::int64_t kUnixStart = 621'355'968'000'000'000;  // 1970 in ticks since year 1
 
-  /// Seconds. A frame that took longer came after a pause, and others may have paused as well: a machine that
-  /// slept, or services that stood still. Only they can tell how late it is for them.
-  static constexpr int kPause = 5;
-
   explicit Clock(std::optional<std::int64_t> virtualUtc);
 
   /// Scaled seconds of this frame; inside a fixed step the step's length.

@@ -268,7 +268,6 @@ void RoomClient::Dispatch() {
 
 void RoomClient::KeepTime() {
   const std::int64_t now = World::Current().GetClock().SystemMilliseconds();
-  if (now - m_lastPing > kPause) m_pongs = 0;
   if (m_pongs == 0 || m_regionsPinged || now - m_lastPing >= kPingInterval) {
     m_lastPing = now;
     Send(Ask::Ping{now}, Delivery::Latest);

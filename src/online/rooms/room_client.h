@@ -7,7 +7,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/clock.h"
 #include "engine/event.h"
 #include "engine/log.h"
 #include "engine/ref.h"
@@ -165,7 +164,6 @@ class RoomClient : public Referable {
   std::vector<RoomRegion> m_regions;
   Callback<> m_regionsPinged;
 
-  static constexpr std::int64_t kPause = 1'000 * Clock::kPause;  // what was known before it holds no more
   static constexpr std::size_t kPings = 16;
   std::array<std::int64_t, kPings> m_offsets{};  // service time minus own time, as the last pings showed it
   std::array<int, kPings> m_roundTrips{};

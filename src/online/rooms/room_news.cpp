@@ -34,9 +34,7 @@ static bool IsTime(std::int64_t milliseconds) {
 void RoomClient::Hear(News::Pong& news) {
   if (!IsTime(news.serviceTime) || !IsTime(news.sentAt))
     return LogWarning("The room service told an absurd time");
-  const std::int64_t age = World::Current().GetClock().SystemMilliseconds() - news.sentAt;
-  if (age > kPause) return;
-  m_roundTripTime = static_cast<int>(age);
+  m_roundTripTime = static_cast<int>(World::Current().GetClock().SystemMilliseconds() - news.sentAt);
   m_offsets[m_pongs % kPings] = news.serviceTime - news.sentAt;
   m_roundTrips[m_pongs++ % kPings] = m_roundTripTime;
   if (!m_regionsPinged) return;

@@ -11,6 +11,7 @@ RoomEntry Field(int hp) { return {kHp.Name(), RoomValues{hp}}; }
 class Witness : public RoomCallbacks {
  public:
   std::string heard;
+  std::int32_t heardAt = 0;  // the last of it, by the room's clock
   std::string userOfA;
   void OnConnected() override { Say("connected"); }
   void OnRegionListReceived() override { Say("regions"); }
@@ -34,7 +35,10 @@ class Witness : public RoomCallbacks {
 
  private:
   std::string Who(const RoomMember& member) const { return member.UserId() == userOfA ? "A" : "B"; }
-  void Say(std::string_view news) { heard.append(heard.empty() ? "" : " ").append(news); }
+  void Say(std::string_view news) {
+    heard.append(heard.empty() ? "" : " ").append(news);
+    heardAt = World::Current().GetClock().RoomMilliseconds();
+  }
 };
 
 class RoomTest : public TwoWorlds {
@@ -119,6 +123,23 @@ TEST_F(RoomTest, BothAgreeInTheEnd) {
   EXPECT_EQ(MemberIn(b, 2).Properties().Find(kHp), nullptr) << "null removes";
   Write(a, 2, {{"x", std::numeric_limits<float>::infinity()}});
   EXPECT_EQ(MemberIn(a, 2).Properties().Get<float>("x"), 1.5f) << "refused before it counts";
+}
+
+/// A minimised window runs no frames, but the room and the other player go on. What was said meanwhile is
+/// heard in the first frame, before a new ping is answered: a clock that is late would refuse the phases.
+TEST_F(RoomTest, WhatWasSaidDuringARestIsHeardByTheRoomsTime) {
+  Meet();
+  Turns(100);
+  seenByB.Take();
+  Write(a, 1, {Field(7)});
+  constexpr int kRest = 30;
+  for (int turn = 0; turn < 50 * kRest; ++turn) {
+    services.Step(now += 20, 0);
+    In(a, [&] { a.world.RunFrame(0.02f); });
+  }
+  In(b, [&] { b.world.RunFrame(kRest); });
+  EXPECT_EQ(seenByB.Take(), "A.field00");
+  EXPECT_NEAR(seenByB.heardAt, a.world.GetClock().RoomMilliseconds(), 500);
 }
 
 TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
