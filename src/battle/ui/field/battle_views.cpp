@@ -34,8 +34,12 @@ void BattleViews::OnFrame() {
   if (!battle) return;
   for (const Cue& cue : m_cues) Show(cue);
   m_cues.clear();
-  m_hits.ShowDue(
-      World::Current().GetClock().GameTime(), [&](const Cue& hit) { ShowEffect(hit); }, EffectText::PlaceOf);
+  // A number may wait until its monster is back in the pool, and nobody's: the room refused its next life.
+  const auto showHit = [&](const Cue& hit) {
+    const auto* monster = dynamic_cast<const Monster*>(hit.on);
+    if (!monster || monster->player) ShowEffect(hit);
+  };
+  m_hits.ShowDue(World::Current().GetClock().GameTime(), showHit, EffectText::PlaceOf);
   for (const Player* side : battle->sides) Show(*side);
   m_dice.EndRound();
   m_gimmicks.EndRound();
