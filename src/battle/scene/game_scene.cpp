@@ -126,8 +126,9 @@ Routine GameScene::Begin() {
   if (gameUICanvas) {
     gameUICanvas->Bind(*battle);
     if (auto* views = Object().GetBelow<BattleViews>()) {
-      views->onTapped.Add(
-          this, [this](NormalTowerBase& viza) { gameUICanvas->VizaInfo->OpenWithFieldTower(viza); });
+      views->onTapped.Add(this, [this](NormalTowerBase& viza) {
+        if (gameUICanvas->VizaInfo) gameUICanvas->VizaInfo->OpenWithFieldTower(viza);
+      });
       views->onGimmickTapped.Add(this, [this](GimmickBase& gimmick) {
         if (gameUICanvas->GimmickInfo) gameUICanvas->GimmickInfo->OpenWithFieldGimmick(&gimmick);
       });
