@@ -13,7 +13,11 @@
 #include "rules/quests/attendance_types.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/account.h"
+#include "texts/enum_texts.h"
+#include "texts/failures.h"
+#include "texts/lobby.h"
+#include "texts/ranking.h"
 
 namespace Viza {
 
