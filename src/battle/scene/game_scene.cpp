@@ -36,7 +36,8 @@
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
 #include "rules/quests/quest_kinds.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/modes.h"
 
 namespace Viza {
 
