@@ -38,11 +38,12 @@ void HotDealUpgradePackageItem::ShowLevels() {
   const Rarity rarity = RarityRule::GetRarity(m_data->towerType);
   towerGauge->SetGauge(rarity, owned->ClassLevel, owned->Count);
   towerGauge->SetAnimationEnabled(false);
-  const int level =
+  const int classLevel =
       owned->ClassLevel +
       RarityRule::GetUpgradableLevel(rarity, owned->ClassLevel, owned->Count, PlayerData::instance().Coins());
-  towerClassLevel->text = Format(Texts::dungeonLevelShortFormat(), level);
-  towerNextClassLevel->text = ToText(level + 1);
+  towerClassLevel->text =
+      Format(Texts::dungeonLevelShortFormat(), RarityRule::GetVizaLevel(rarity, classLevel));
+  towerNextClassLevel->text = ToText(RarityRule::GetVizaLevel(rarity, classLevel + 1));
 }
 
 void HotDealUpgradePackageItem::UpdateTimeLeft() {

@@ -6,6 +6,7 @@
 #include "lobby/shop/shop_panel.h"
 #include "online/accounts/account_client.h"
 #include "player/changes/player_cache.h"
+#include "popups/shop/hot_deal_popup.h"
 #include "popups/shop/package_popup.h"
 #include "popups/shop/support_popup.h"
 #include "records/player_keys.h"
@@ -115,6 +116,23 @@ TEST_F(Offers, DisappearWhenTheyEnd) {
   Wait(4);
   EXPECT_TRUE(Shown(ShopSpecialItemType::TierPackage).empty());
   EXPECT_EQ(Front(), "PackagePopup") << "nobody loses what he is reading";
+}
+
+TEST_F(Offers, HotDealsLeadToTheLevelsThatCardsShow) {
+  Change(PlayerDataKey::dices, std::vector<InventoryViza>{{{VizaType::SolarWind, 1}, 1}});
+  const PlayerData_HotDeal deal{.upgradePackages = {{.productId = "dm.limited.pack12000",
+                                                     .towerType = VizaType::SolarWind,
+                                                     .amount = 10,
+                                                     .expiredAt = TimeHelper::NowTimestamp() + 5}}};
+  Spotlight::sceneCommand()->OpenPopup<HotDealPopup>([&](HotDealPopup& popup) { popup.SetPopup(deal); });
+  Wait(0.5f);
+  const auto isShown = [&](std::string_view text) {
+    const auto labels = AllIn<Label>(FrontAs<HotDealPopup>().Object());
+    return std::ranges::any_of(labels, [=](const Label* label) { return label->text.Shown() == text; });
+  };
+  EXPECT_TRUE(isShown("Lv.7") && isShown("8")) << "legends begin at 7";
+  Wait(6);
+  EXPECT_FALSE(isShown("Lv.7")) << "it is over";
 }
 
 TEST_F(Offers, LeaveRoomForOthersThanTierPackages) {
