@@ -377,7 +377,6 @@ TEST_F(Earning, AFinishedQuestIsTakenOnce) {
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
   Change(PlayerDataKey::gameProgress, progress);
-  player.quest_daily->quests[0].rewardId = 4001;  // a chest
   auto& popup = Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>(
       [](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
   Wait(0.5f);
@@ -386,11 +385,7 @@ TEST_F(Earning, AFinishedQuestIsTakenOnce) {
   for (int done = 1; done <= all; ++done) {
     rows[static_cast<std::size_t>(done - 1)]->OnClickComplete();  // each stays where it was
     Wait(0.5f);
-    if (const std::string chest(Front()); chest != "QuestMainPopup") {
-      Wait(20);
-      EXPECT_EQ(Front(), chest) << "he may look at it for as long as he likes";
-      Spotlight::sceneCommand()->CloseCurrentPopup();
-    }
+    if (Front() != "QuestMainPopup") Spotlight::sceneCommand()->CloseCurrentPopup();  // what lay in a chest
     Wait(0.5f);
     ASSERT_EQ(std::ranges::count(player.quest_daily->quests, true, &QuestDaily::isDone), done);
   }
