@@ -1,6 +1,7 @@
 #include "core/popups/popup.h"
 #include "core/scenes/bridge.h"
 #include "engine/draw/label.h"
+#include "engine/ui/button.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/offers/package_popup_helpers.h"
 #include "lobby/shop/shop_panel.h"
@@ -109,13 +110,21 @@ TEST_F(Offers, DisappearWhenTheyEnd) {
   Have(1'000);
   MainScene::Instance()->FocusPanelItem(PanelContentType::ShopSpecial);
   Wait(2);
-  player.specialDeal->tierPackageDeals.front().expiredAt = TimeHelper::NowTimestamp() + 2;
+  player.specialDeal->extraDeals.front().expiredAt = TimeHelper::NowTimestamp() + 2;
   player.SpecialDealChanged.Raise("test");
-  ASSERT_EQ(Shown(ShopSpecialItemType::TierPackage).size(), 1U);
-  Shown(ShopSpecialItemType::TierPackage).front()->OnClick();
-  Wait(4);
-  EXPECT_TRUE(Shown(ShopSpecialItemType::TierPackage).empty());
+  ASSERT_EQ(Shown(ShopSpecialItemType::ExtraDeal).size(), 1U);
+  Shown(ShopSpecialItemType::ExtraDeal).front()->OnClick();
+  const auto canBuy = [] {
+    return std::ranges::any_of(AllIn<Button>(FrontAs<PackagePopup>().Object()), [](const Button* button) {
+      return button->sprite == Sprite("button/gold") && button->interactable;
+    });
+  };
+  Wait(0.5f);
+  EXPECT_TRUE(canBuy());
+  Wait(3.5f);
+  EXPECT_TRUE(Shown(ShopSpecialItemType::ExtraDeal).empty());
   EXPECT_EQ(Front(), "PackagePopup") << "nobody loses what he is reading";
+  EXPECT_FALSE(canBuy()) << "the services would refuse";
 }
 
 TEST_F(Offers, HotDealsLeadToTheLevelsThatCardsShow) {
