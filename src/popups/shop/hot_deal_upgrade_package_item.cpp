@@ -35,7 +35,7 @@ void HotDealUpgradePackageItem::SetItem(std::optional<HotDealUpgradePackage> dat
 void HotDealUpgradePackageItem::ShowLevels() {
   const auto owned = PlayerData::instance().GetViza(m_data->towerType);
   towerGauge->Object().SetActive(owned.has_value());
-  levels->SetActive(owned.has_value());
+  levels->SetActive(false);
   towerNewObject->SetActive(!owned);
   if (!owned) return;
   const Rarity rarity = RarityRule::GetRarity(m_data->towerType);
@@ -44,6 +44,7 @@ void HotDealUpgradePackageItem::ShowLevels() {
   const int classLevel =
       owned->ClassLevel +
       RarityRule::GetUpgradableLevel(rarity, owned->ClassLevel, owned->Count, PlayerData::instance().Coins());
+  levels->SetActive(!RarityRule::IsMaxClassLevel(rarity, classLevel));  // else there is no next one
   towerClassLevel->text =
       Format(Texts::dungeonLevelShortFormat(), RarityRule::GetVizaLevel(rarity, classLevel));
   towerNextClassLevel->text = ToText(RarityRule::GetVizaLevel(rarity, classLevel + 1));
