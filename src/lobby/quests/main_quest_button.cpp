@@ -94,7 +94,8 @@ void MainQuestButton::RequestReward() {
   QuestComponent::RequestMainQuestDone(
       currentQuest->id,
       [=, quest = *currentQuest](const AddedResult& added) {
-        self ? self->OnRewarded(quest, added, stopWaiting) : stopWaiting();
+        stopWaiting();
+        if (self) self->OnRewarded(quest, added);
       },
       [=](const std::string& error) {
         stopWaiting();
@@ -102,18 +103,14 @@ void MainQuestButton::RequestReward() {
       });
 }
 
-void MainQuestButton::OnRewarded(const MainQuest& quest, const AddedResult& added,
-                                 const std::function<void()>& stopWaiting) {
+void MainQuestButton::OnRewarded(const MainQuest& quest, const AddedResult& added) {
   PlayerData& player = PlayerData::instance();
   player.CompleteMainQuest(quest.id);
   if (const MainQuest* next = QuestHelper::GetCurrentMainQuest())
     player.questSaga.SetStartValue(*next, player.gameProgress);
   const RewardItem* reward = TitleData::instance().shop().Find(quest.rewardId);
   rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added,
-                         [stopWaiting, sequence = quest.questSequence] {
-                           stopWaiting();
-                           AppReview::instance()->SetTrigger(sequence);
-                         });
+                         [sequence = quest.questSequence] { AppReview::instance()->SetTrigger(sequence); });
   Setup();
   AppService::Tracking().EventMainQuestComplete(quest.id);
 }

@@ -24,7 +24,7 @@ class MainQuestButton : public QuestDetail {
   void SetAnimationState();
   void GuideToQuestDetail();
   void RequestReward();
-  void OnRewarded(const MainQuest& quest, const AddedResult& added, const std::function<void()>& stopWaiting);
+  void OnRewarded(const MainQuest& quest, const AddedResult& added);
   Routine SubscribeWhenReady();
   void OnGameProgressChanged(ProgressType type);
   void OnQuestFactorChanged(QuestType type);

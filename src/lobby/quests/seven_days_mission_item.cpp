@@ -82,7 +82,8 @@ void SevenDaysMissionItem::OnClickComplete() {
   QuestComponent::RequestSevenDaysMissionDone(
       m_mission.id,
       [=, mission = m_mission, points = PlayerData::instance().Clover()](const AddedResult& added) {
-        self ? self->OnDone(mission, added, points, stopWaiting) : stopWaiting();
+        stopWaiting();
+        if (self) self->OnDone(mission, added, points);
       },
       [stopWaiting](const std::string& error) {
         stopWaiting();
@@ -92,14 +93,11 @@ void SevenDaysMissionItem::OnClickComplete() {
 
 /// While the server was asked, the row may have become another mission's.
 void SevenDaysMissionItem::OnDone(const SevenDaysMission_MissionInfo& mission, const AddedResult& added,
-                                  int pointsBefore, const std::function<void()>& stopWaiting) {
+                                  int pointsBefore) {
   AppService::Tracking().Event(
       Format("Seven_Day_Mission_D{0}_mission_{1}_complete", mission.id / 100, mission.id % 100));
   const RewardItem* reward = TitleData::instance().shop().Find(mission.rewardId);
-  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [stopWaiting] {
-    stopWaiting();
-    PlaySound("Purchased");
-  });
+  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [] { PlaySound("Purchased"); });
   const int points = PlayerData::instance().Clover() - pointsBefore;
   if (points == 0) return;
   PlayerDataManager::instance().Show({.counter = AddAmountType::Clover,

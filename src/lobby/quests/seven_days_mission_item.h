@@ -22,8 +22,7 @@ class SevenDaysMissionItem : public GoalRow {
   static std::string GetMissionTitleText(const SevenDaysMission_MissionInfo& mission);
 
  private:
-  void OnDone(const SevenDaysMission_MissionInfo& mission, const AddedResult& added, int pointsBefore,
-              const std::function<void()>& stopWaiting);
+  void OnDone(const SevenDaysMission_MissionInfo& mission, const AddedResult& added, int pointsBefore);
 
   Ref<SceneObject> missionPointObj, moveButton;
   Ref<Label> missionPointAmountText;

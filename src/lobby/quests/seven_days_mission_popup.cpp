@@ -143,7 +143,8 @@ void SevenDaysMissionPopup::ClaimReward(int index, const SevenDaysMission_MainRe
   QuestComponent::RequestSevenDaysMissionClaimReward(
       reward.id,
       [=, rewardId = reward.rewardId](const AddedResult& added) {
-        self ? self->EarnReward(index, rewardId, added, stopWaiting) : stopWaiting();
+        stopWaiting();
+        if (self) self->EarnReward(index, rewardId, added);
       },
       [stopWaiting](const std::string& error) {
         stopWaiting();
@@ -151,11 +152,9 @@ void SevenDaysMissionPopup::ClaimReward(int index, const SevenDaysMission_MainRe
       });
 }
 
-void SevenDaysMissionPopup::EarnReward(int index, int rewardId, const AddedResult& added,
-                                       const std::function<void()>& stopWaiting) {
+void SevenDaysMissionPopup::EarnReward(int index, int rewardId, const AddedResult& added) {
   constexpr std::array kNames{"1st", "2nd", "3rd", "4th", "5th", "6th", "7th"};
   const auto at = static_cast<std::size_t>(index);
-  stopWaiting();
   const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
   rewardBoxes[at]->Icon().EarnReward(reward ? reward->type : RewardType::None, added, {});
   AppService::Tracking().Event(at < kNames.size() ? Format("Seven_Day_Mission_{0}_reward_earned", kNames[at])

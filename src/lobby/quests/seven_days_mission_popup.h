@@ -39,8 +39,7 @@ class SevenDaysMissionPopup : public Popup {
   void UpdateMissions(const std::vector<SevenDaysMission_MissionInfo>& ofDay);
   void SetupRedBadgeIndex();
   void ClaimReward(int index, const SevenDaysMission_MainRewardInfo& reward);
-  void EarnReward(int index, int rewardId, const AddedResult& added,
-                  const std::function<void()>& stopWaiting);
+  void EarnReward(int index, int rewardId, const AddedResult& added);
 
   TemplateName itemTemplate;
   Ref<TabGroup> tabGroup;

@@ -95,8 +95,11 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
         }
         AddToCounters(uncounted, from);
       },
-      [opened](const std::string& reason) {
-        if (ShopDealPopup* asked = opened()) asked->SetPending(false);
+      [self = Ref<ShopItem>(this), opened](const std::string& reason) {
+        if (ShopDealPopup* asked = opened()) {
+          asked->SetPending(false);
+          if (self && self->isCollected) asked->Close();  // only the answer was lost
+        }
         ShopPurchase::TellFailure(reason);
       },
       ShopPurchase::Cover(*pendingCover));

@@ -66,7 +66,8 @@ void AchievementListItem::OnClickReward() {
        rewardId = GetCurrentAchievementValues(player, m_currentItem).rewardId](const AddedResult& added) {
         PlayerData::instance().achievement.AddStep(NameOf(type), step);
         PlayerData::instance().InvokeGameProgressChanged();  // one less to claim
-        self ? self->OnDone(added, rewardId, stopWaiting) : stopWaiting();
+        stopWaiting();
+        if (self) self->OnDone(added, rewardId);
       },
       [=](const std::string& error) {
         LogWarning("#ERROR " + error);
@@ -75,12 +76,10 @@ void AchievementListItem::OnClickReward() {
       });
 }
 
-void AchievementListItem::OnDone(const AddedResult& added, int rewardId,
-                                 const std::function<void()>& stopWaiting) {
+void AchievementListItem::OnDone(const AddedResult& added, int rewardId) {
   const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
   rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added,
-                         [stopWaiting, self = Ref<AchievementListItem>(this)] {
-                           stopWaiting();
+                         [self = Ref<AchievementListItem>(this)] {
                            PlaySound("Purchased");
                            if (self) self->StartRefresh();
                          });

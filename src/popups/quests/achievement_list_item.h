@@ -19,7 +19,7 @@ class AchievementListItem : public GoalRow {
   void Preview();
 
  private:
-  void OnDone(const AddedResult& added, int rewardId, const std::function<void()>& stopWaiting);
+  void OnDone(const AddedResult& added, int rewardId);
   void StartRefresh();
   Routine AnimateReset();
 

@@ -65,7 +65,10 @@ void QuestBasicItem::OnClickComplete() {
   const Ref<QuestBasicItem> self = this;
   QuestComponent::RequestQuestDone_New(
       m_frequencyType, m_quest.id,
-      [=](const AddedResult& added) { self ? self->OnDone(added, stopWaiting) : stopWaiting(); },
+      [=](const AddedResult& added) {
+        stopWaiting();
+        if (self) self->OnDone(added);
+      },
       [=](const std::string& error) {
         stopWaiting();
         ReloadIfAlreadyCompleted("QuestBasicItem", error);
@@ -73,17 +76,14 @@ void QuestBasicItem::OnClickComplete() {
       });
 }
 
-void QuestBasicItem::OnDone(const AddedResult& added, const std::function<void()>& stopWaiting) {
+void QuestBasicItem::OnDone(const AddedResult& added) {
   PlayerData& player = PlayerData::instance();
   if (m_frequencyType == NewQuestFrequencyType::Daily && player.quest_daily)
     QuestDailyExtension::CompleteQuest(*player.quest_daily, m_quest.id);
   if (m_frequencyType == NewQuestFrequencyType::Weekly && player.quest_weekly)
     QuestWeeklyExtension::CompleteQuest(*player.quest_weekly, m_quest.id);
   const RewardItem* reward = TitleData::instance().shop().Find(m_quest.rewardId);
-  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [stopWaiting] {
-    stopWaiting();
-    PlaySound("Purchased");
-  });
+  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [] { PlaySound("Purchased"); });
   if (const auto refresh = RefreshQuestAction) refresh();  // this row may go
 }
 

@@ -21,7 +21,7 @@ class QuestBasicItem : public GoalRow {
   void Preview();
 
  private:
-  void OnDone(const AddedResult& added, const std::function<void()>& stopWaiting);
+  void OnDone(const AddedResult& added);
   void RequestRefreshQuest(int place);
 
   Ref<Image> questImage;

@@ -35,17 +35,19 @@ void HotDealUpgradePackageItem::SetItem(std::optional<HotDealUpgradePackage> dat
 void HotDealUpgradePackageItem::ShowLevels() {
   const auto owned = PlayerData::instance().GetViza(m_data->towerType);
   towerGauge->Object().SetActive(owned.has_value());
-  levels->SetActive(owned.has_value());
+  levels->SetActive(false);
   towerNewObject->SetActive(!owned);
   if (!owned) return;
   const Rarity rarity = RarityRule::GetRarity(m_data->towerType);
   towerGauge->SetGauge(rarity, owned->ClassLevel, owned->Count);
   towerGauge->SetAnimationEnabled(false);
-  const int level =
+  const int classLevel =
       owned->ClassLevel +
       RarityRule::GetUpgradableLevel(rarity, owned->ClassLevel, owned->Count, PlayerData::instance().Coins());
-  towerClassLevel->text = Format(Texts::dungeonLevelShortFormat(), level);
-  towerNextClassLevel->text = ToText(level + 1);
+  levels->SetActive(!RarityRule::IsMaxClassLevel(rarity, classLevel));  // else there is no next one
+  towerClassLevel->text =
+      Format(Texts::dungeonLevelShortFormat(), RarityRule::GetVizaLevel(rarity, classLevel));
+  towerNextClassLevel->text = ToText(RarityRule::GetVizaLevel(rarity, classLevel + 1));
 }
 
 void HotDealUpgradePackageItem::UpdateTimeLeft() {

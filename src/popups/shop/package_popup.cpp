@@ -49,10 +49,13 @@ void PackagePopup::StandOnStage(const PackageOffer& offer) {
   things->scale = {size, size};
 }
 
-/// Whoever left it open some time ago comes back to the lobby.
+/// What has ended is no longer for sale. Whoever left it open some time ago comes back to the lobby.
 void PackagePopup::OnFrame() {
   constexpr int kSeconds = 600;
-  if (m_second.HasBegun() && specialItem->Offer().expiredAt < TimeHelper::NowTimestamp() - kSeconds) Close();
+  if (!m_second.HasBegun()) return;
+  const int secondsOver = TimeHelper::NowTimestamp() - specialItem->Offer().expiredAt;
+  if (secondsOver >= 0) purchaseButton->interactable = false;
+  if (secondsOver > kSeconds) Close();
 }
 
 void PackagePopup::SetPending(bool isPending) {

@@ -1,11 +1,13 @@
 #include "core/popups/popup.h"
 #include "core/scenes/bridge.h"
 #include "engine/draw/label.h"
+#include "engine/ui/button.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/offers/package_popup_helpers.h"
 #include "lobby/shop/shop_panel.h"
 #include "online/accounts/account_client.h"
 #include "player/changes/player_cache.h"
+#include "popups/shop/hot_deal_popup.h"
 #include "popups/shop/package_popup.h"
 #include "popups/shop/support_popup.h"
 #include "records/player_keys.h"
@@ -108,13 +110,38 @@ TEST_F(Offers, DisappearWhenTheyEnd) {
   Have(1'000);
   MainScene::Instance()->FocusPanelItem(PanelContentType::ShopSpecial);
   Wait(2);
-  player.specialDeal->tierPackageDeals.front().expiredAt = TimeHelper::NowTimestamp() + 2;
+  player.specialDeal->extraDeals.front().expiredAt = TimeHelper::NowTimestamp() + 2;
   player.SpecialDealChanged.Raise("test");
-  ASSERT_EQ(Shown(ShopSpecialItemType::TierPackage).size(), 1U);
-  Shown(ShopSpecialItemType::TierPackage).front()->OnClick();
-  Wait(4);
-  EXPECT_TRUE(Shown(ShopSpecialItemType::TierPackage).empty());
+  ASSERT_EQ(Shown(ShopSpecialItemType::ExtraDeal).size(), 1U);
+  Shown(ShopSpecialItemType::ExtraDeal).front()->OnClick();
+  const auto canBuy = [] {
+    return std::ranges::any_of(AllIn<Button>(FrontAs<PackagePopup>().Object()), [](const Button* button) {
+      return button->sprite == Sprite("button/gold") && button->interactable;
+    });
+  };
+  Wait(0.5f);
+  EXPECT_TRUE(canBuy());
+  Wait(3.5f);
+  EXPECT_TRUE(Shown(ShopSpecialItemType::ExtraDeal).empty());
   EXPECT_EQ(Front(), "PackagePopup") << "nobody loses what he is reading";
+  EXPECT_FALSE(canBuy()) << "the services would refuse";
+}
+
+TEST_F(Offers, HotDealsLeadToTheLevelsThatCardsShow) {
+  Change(PlayerDataKey::dices, std::vector<InventoryViza>{{{VizaType::SolarWind, 1}, 1}});
+  const PlayerData_HotDeal deal{.upgradePackages = {{.productId = "dm.limited.pack12000",
+                                                     .towerType = VizaType::SolarWind,
+                                                     .amount = 10,
+                                                     .expiredAt = TimeHelper::NowTimestamp() + 5}}};
+  Spotlight::sceneCommand()->OpenPopup<HotDealPopup>([&](HotDealPopup& popup) { popup.SetPopup(deal); });
+  Wait(0.5f);
+  const auto isShown = [&](std::string_view text) {
+    const auto labels = AllIn<Label>(FrontAs<HotDealPopup>().Object());
+    return std::ranges::any_of(labels, [=](const Label* label) { return label->text.Shown() == text; });
+  };
+  EXPECT_TRUE(isShown("Lv.7") && isShown("8")) << "legends begin at 7";
+  Wait(6);
+  EXPECT_FALSE(isShown("Lv.7")) << "it is over";
 }
 
 TEST_F(Offers, LeaveRoomForOthersThanTierPackages) {

@@ -310,7 +310,8 @@ TEST_F(ShopLimits, WhatWasPaidIsSeenAfterALostAnswer) {
     buy();
     Wait(1);
     EXPECT_NE(Told().find(Texts::answerLostText()), std::string::npos) << "he would pay once more";
-    CloseAll();
+    CloseFront();
+    EXPECT_EQ(Front(), "") << "it is offered no longer";
     EXPECT_NE(Owned(), before);
     ExpectBothSidesAgree();
   }

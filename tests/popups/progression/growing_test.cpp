@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/draw/label.h"
+#include "engine/format.h"
 #include "engine/motion/animator.h"
+#include "engine/ui/button.h"
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
@@ -12,6 +15,7 @@
 #include "popups/progression/viza_info_popup.h"
 #include "records/player_history.h"
 #include "records/player_keys.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
 #include "rules/towers/viza_type.h"
@@ -50,6 +54,22 @@ class Growing : public InTheLobby {
   void Touch() {
     Tap(ScreenSize() * 0.5f);
     Wait(0.1f);
+  }
+  /// Buys, in the popup in front, for the coins that the button names. Then it waits for the celebration.
+  void Press(std::string_view popup, std::string_view operation) {
+    SCOPED_TRACE(operation);
+    ASSERT_EQ(Front(), popup);
+    const auto buttons = AllIn<Button>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+    const auto button = std::ranges::find_if(buttons, [&](const Button* each) {
+      return !each->onClick.wires.empty() && each->onClick.wires[0].operation->name == operation;
+    });
+    ASSERT_NE(button, buttons.end());
+    const std::string price(AllIn<Label>((*button)->Object()).back()->text.Shown());
+    const int coins = player.Coins();
+    (*button)->Click();
+    Wait(6);
+    EXPECT_LT(player.Coins(), coins);
+    EXPECT_EQ(price, ToText(coins - player.Coins(), "N0"));
   }
   const VizaType tower = player.CurrentDeck()->Dices[0];
   const KingTowerType king = player.CurrentDeck()->KingTower;
@@ -140,6 +160,24 @@ TEST_F(Growing, CelebratesAnUpgradeOfWhichOnlyTheAnswerWasLost) {
   EXPECT_EQ(Front(), "UpgradePopup");
 }
 
+TEST_F(Growing, TakesTheCoinsThatTheButtonNames) {
+  std::vector<InventoryViza> towers = player.NormalTowers();
+  std::ranges::find(towers, tower, &InventoryViza::VizaType)->Count = 300;
+  Change(PlayerDataKey::dices, towers);
+  Grant(RewardType::Coin, 20'000);
+  page.OnClickInfoViza(tower);
+  Press("VizaInfoPopup", "UpgradeTower");
+  Press("UpgradePopup", "OnUpgradePressed");
+  Press("UpgradePopup", "OnUpgradePressed");
+  Opened<UpgradePopup>().Close();
+  Wait(0.3f);
+  Press("VizaInfoPopup", "UpgradeQuickTower");
+  Opened<UpgradePopup>().Close();
+  Wait(0.3f);
+  page.OnClickKingTower(king);
+  Press("KingTowerInfoPopup", "Upgrade");
+}
+
 TEST_F(Growing, CelebratesTheKingUntilATouch) {
   const int coins = player.Coins();
   page.OnClickKingTower(king);
@@ -168,8 +206,7 @@ TEST_F(Growing, IsSuggestedAfterALostBattle) {
   changes.EndGame({.gameMode = GameMode::Battle, .isWin = false});
   world.GetStage().LoadScene("MainScene");
   Wait(6);
-  Opened<GrowthPopup>().OnUpgradePressed();
-  Wait(0.5f);
+  Press("GrowthPopup", "OnUpgradePressed");
   EXPECT_EQ(Level(), 3);
   EXPECT_EQ(Front(), "UpgradePopup");
 }
