@@ -5,6 +5,7 @@
 #include "core/popups/popup_component.h"
 #include "core/scenes/spotlight.h"
 #include "engine/draw/camera.h"
+#include "engine/stage.h"
 #include "engine/ui/input.h"
 #include "engine/ui/layout.h"
 #include "rules/rewards/reward_type.h"
@@ -26,6 +27,7 @@ std::string SimpleCommonTooltipArgs::RewardDescription() const {
 void CommonTooltip::OnCreated() {
   m_canvas = Object().Get<Canvas>();
   SetActive(false);
+  World::Current().GetStage().activeSceneChanged.Add(this, [this] { SetActive(false); });
 }
 
 /// Of the popup on top; 0 when there is none.
