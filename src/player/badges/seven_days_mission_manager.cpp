@@ -4,6 +4,7 @@
 #include "core/badges/ui_notification_manager.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
+#include "player/player_progress.h"
 #include "records/quests/seven_days_mission_helper.h"
 
 namespace Viza::SevenDaysMissionManager {
@@ -25,10 +26,11 @@ void Publish(NotificationType type, int id, bool isClaimable) {
 }
 
 void CheckMissionCompleted(const PlayerData_SevenDaysMission& missions) {
+  const QuestFacts facts = CurrentQuestFacts();
   for (int day = 0; day <= missions.daysTabUnlockIndex && day < std::ssize(missions.daysTabList); ++day)
     for (const SevenDaysMission_MissionInfo& mission : missions.daysTabList[static_cast<std::size_t>(day)])
       Publish(NotificationType::SevenDaysMissionCompleted, mission.id,
-              SevenDaysMissionHelper::IsClaimable(PlayerData::instance(), mission));
+              SevenDaysMissionHelper::IsClaimable(facts, mission));
 }
 
 void CheckRewardClaimable(const SevenDaysMission_MainReward& rewards) {
