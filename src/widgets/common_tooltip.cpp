@@ -97,7 +97,8 @@ bool CommonTooltip::IsTouchedOutside() const {
 }
 
 void CommonTooltip::OnFrame() {
-  if (m_shown && (IsTouchedOutside() || TopPopupID() != m_popupID)) SetActive(false);
+  const bool isScrolled = CurrentInput().wheel != 0;  // its target may lie elsewhere now
+  if (m_shown && (isScrolled || IsTouchedOutside() || TopPopupID() != m_popupID)) SetActive(false);
 }
 
 void CommonTooltip::Preview() { Show({0.2f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500)); }
