@@ -25,12 +25,13 @@ void Publish(NotificationType type, int id, bool isClaimable) {
   AppService::UINotification().Publish(type, id, isClaimable ? 1 : 0);
 }
 
+/// The closed days too: where the missions have begun anew, theirs still count from the first time.
 void CheckMissionCompleted(const PlayerData_SevenDaysMission& missions) {
   const QuestFacts facts = CurrentQuestFacts();
-  for (int day = 0; day <= missions.daysTabUnlockIndex && day < std::ssize(missions.daysTabList); ++day)
+  for (int day = 0; day < std::ssize(missions.daysTabList); ++day)
     for (const SevenDaysMission_MissionInfo& mission : missions.daysTabList[static_cast<std::size_t>(day)])
       Publish(NotificationType::SevenDaysMissionCompleted, mission.id,
-              SevenDaysMissionHelper::IsClaimable(facts, mission));
+              day <= missions.daysTabUnlockIndex && SevenDaysMissionHelper::IsClaimable(facts, mission));
 }
 
 void CheckRewardClaimable(const SevenDaysMission_MainReward& rewards) {
