@@ -21,6 +21,7 @@ DungeonFacts CurrentDungeons() {
 QuestFacts CurrentQuestFacts() {
   const PlayerData& player = PlayerData::instance();
   return {.gameProgress = player.gameProgress,
+          .dungeon = player.dungeon,
           .towers = player.NormalTowers(),
           .battleTrophy = player.BattleTrophy(),
           .maxCoopWave = player.MaxCoopWave(),

@@ -5,6 +5,7 @@
 #include "core/popups/popup_component.h"
 #include "core/scenes/spotlight.h"
 #include "engine/draw/camera.h"
+#include "engine/stage.h"
 #include "engine/ui/input.h"
 #include "engine/ui/layout.h"
 #include "rules/rewards/reward_type.h"
@@ -26,6 +27,7 @@ std::string SimpleCommonTooltipArgs::RewardDescription() const {
 void CommonTooltip::OnCreated() {
   m_canvas = Object().Get<Canvas>();
   SetActive(false);
+  World::Current().GetStage().activeSceneChanged.Add(this, [this] { SetActive(false); });
 }
 
 /// Of the popup on top; 0 when there is none.
@@ -95,7 +97,8 @@ bool CommonTooltip::IsTouchedOutside() const {
 }
 
 void CommonTooltip::OnFrame() {
-  if (m_shown && (IsTouchedOutside() || TopPopupID() != m_popupID)) SetActive(false);
+  const bool isScrolled = CurrentInput().wheel != 0;  // its target may lie elsewhere now
+  if (m_shown && (isScrolled || IsTouchedOutside() || TopPopupID() != m_popupID)) SetActive(false);
 }
 
 void CommonTooltip::Preview() { Show({0.2f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500)); }

@@ -27,7 +27,8 @@ class SimpleCommonTooltipArgs : public ICommonTooltipArgs {
 };
 
 /// The game's speech balloon: what a tapped reward is. It stays inside the window, stands above open popups
-/// and goes with the next touch outside it, or with the popup that it belongs to.
+/// and goes with the next touch outside it, with a turn of the wheel, or with the popup or scene that it
+/// belongs to.
 ///
 ///     CommonTooltip::instance()->Show(icon, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
 class CommonTooltip : public LazySingletonLoader<CommonTooltip> {

@@ -31,14 +31,21 @@ TEST(CommonTooltips, StayInsideTheWindowAndPointAtTheirTarget) {
 
 class OpenTooltip : public OneWorld {};
 
-TEST_F(OpenTooltip, ClosesAtTheFirstTouchOutside) {
+TEST_F(OpenTooltip, ClosesAtTheFirstTouchOutsideOrTurnOfTheWheel) {
   SetScreenSize({1080, 1920});
   auto& tooltip = *Instantiate("CommonTooltip").Get<CommonTooltip>();
-  tooltip.Show({0.5f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
-  Frames(20);
+  const auto show = [&] {
+    tooltip.Show({0.5f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
+    Frames(20);
+  };
+  show();
   Tap({540, 1060});
   EXPECT_TRUE(tooltip.IsShown());
   Tap({540, 400});
+  EXPECT_FALSE(tooltip.IsShown());
+  show();
+  NextInput().wheel = -1;
+  Frames();
   EXPECT_FALSE(tooltip.IsShown());
 }
 

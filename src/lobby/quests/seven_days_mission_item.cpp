@@ -10,6 +10,7 @@
 #include "player/backend/quest_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "player/player_progress.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/quests/seven_days_mission_helper.h"
@@ -26,7 +27,7 @@ namespace Viza {
 REGISTER_COMPONENT(SevenDaysMissionItem);
 
 void SevenDaysMissionItem::Setup(Popup& popup, const SevenDaysMission_MissionInfo& mission) {
-  const PlayerData& player = PlayerData::instance();
+  const QuestFacts player = CurrentQuestFacts();
   m_popup = &popup;
   m_mission = mission;
   const bool isClaimable = SevenDaysMissionHelper::IsClaimable(player, mission);

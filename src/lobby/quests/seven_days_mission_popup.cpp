@@ -14,6 +14,7 @@
 #include "lobby/quests/seven_days_mission_toast.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
+#include "player/player_progress.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/quests/quest_kinds.h"
@@ -110,9 +111,9 @@ void SevenDaysMissionPopup::UpdateMissionPoint() {
 
 /// What can be claimed stands first, what was claimed last.
 void SevenDaysMissionPopup::UpdateMissions(const std::vector<SevenDaysMission_MissionInfo>& ofDay) {
-  const auto missions = m_order.Sorted(ofDay, [](const SevenDaysMission_MissionInfo& mission) {
+  const auto missions = m_order.Sorted(ofDay, [player = CurrentQuestFacts()](const auto& mission) {
     if (mission.isDone) return 2;
-    return SevenDaysMissionHelper::IsMissionGoalSatisfied(PlayerData::instance(), mission) ? 0 : 1;
+    return SevenDaysMissionHelper::IsMissionGoalSatisfied(player, mission) ? 0 : 1;
   });
   while (m_items.size() < missions.size()) {
     m_items.emplace_back(Instantiate(itemTemplate.name, missionList.Get()).Get<SevenDaysMissionItem>());

@@ -4,6 +4,7 @@
 #include "core/badges/ui_notification_manager.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
+#include "player/player_progress.h"
 #include "records/quests/seven_days_mission_helper.h"
 
 namespace Viza::SevenDaysMissionManager {
@@ -24,11 +25,13 @@ void Publish(NotificationType type, int id, bool isClaimable) {
   AppService::UINotification().Publish(type, id, isClaimable ? 1 : 0);
 }
 
+/// The closed days too: where the missions have begun anew, theirs still count from the first time.
 void CheckMissionCompleted(const PlayerData_SevenDaysMission& missions) {
-  for (int day = 0; day <= missions.daysTabUnlockIndex && day < std::ssize(missions.daysTabList); ++day)
+  const QuestFacts facts = CurrentQuestFacts();
+  for (int day = 0; day < std::ssize(missions.daysTabList); ++day)
     for (const SevenDaysMission_MissionInfo& mission : missions.daysTabList[static_cast<std::size_t>(day)])
       Publish(NotificationType::SevenDaysMissionCompleted, mission.id,
-              SevenDaysMissionHelper::IsClaimable(PlayerData::instance(), mission));
+              day <= missions.daysTabUnlockIndex && SevenDaysMissionHelper::IsClaimable(facts, mission));
 }
 
 void CheckRewardClaimable(const SevenDaysMission_MainReward& rewards) {

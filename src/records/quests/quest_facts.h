@@ -5,11 +5,13 @@
 
 namespace Viza {
 
+struct PlayerData_Dungeon;
 struct PlayerGameProgress;
 
-/// What the goals of main quests are measured by.
+/// What the goals of main quests and missions are measured by.
 struct QuestFacts {
   const PlayerGameProgress& gameProgress;
+  const PlayerData_Dungeon& dungeon;
   std::vector<InventoryViza> towers;
   int battleTrophy = 0;
   int maxCoopWave = 0;

@@ -4,7 +4,9 @@
 #include <limits>
 
 #include "records/dungeons/dungeon_progress.h"
-#include "records/player_data_records.h"
+#include "records/progress.h"
+#include "records/quests.h"
+#include "records/quests/quest_facts.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/towers/rarity_rule.h"
 
@@ -49,8 +51,8 @@ ProgressType CounterOf(const SevenDaysMission_MissionInfo& mission) {
   }
 }
 
-std::int64_t TowersFromLevel(const PlayerDataRecords& player, int level) {
-  return std::ranges::count_if(player.normalTowers, [level](const InventoryViza& tower) {
+std::int64_t TowersFromLevel(const QuestFacts& player, int level) {
+  return std::ranges::count_if(player.towers, [level](const InventoryViza& tower) {
     return RarityRule::GetVizaLevel(RarityRule::GetRarity(tower.VizaType), tower.ClassLevel) >= level;
   });
 }
@@ -61,8 +63,7 @@ SevenDaysMissionType GetMissionType(const SevenDaysMission_MissionInfo& mission)
   return ValueOfNameOrNumber<SevenDaysMissionType>(mission.type).value_or(SevenDaysMissionType::None);
 }
 
-std::int64_t GetMissionProgress(const PlayerDataRecords& player,
-                                const SevenDaysMission_MissionInfo& mission) {
+std::int64_t GetMissionProgress(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission) {
   if (const ProgressType counter = CounterOf(mission); counter != ProgressType::None)
     return player.gameProgress.GetProgressValue(counter);
   switch (GetMissionType(mission)) {
@@ -71,7 +72,7 @@ std::int64_t GetMissionProgress(const PlayerDataRecords& player,
     case SevenDaysMissionType::ReachLevelAnyTower:
       return TowersFromLevel(player, mission.missionCondition1);
     case SevenDaysMissionType::ExceedCriticalDamage:
-      return RarityRule::CalcCriticalDamage(player.normalTowers);
+      return RarityRule::CalcCriticalDamage(player.towers);
     default:
       return -1;
   }
@@ -91,11 +92,11 @@ int GetMaxValue(const SevenDaysMission_MissionInfo& mission) {
   }
 }
 
-bool IsMissionGoalSatisfied(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission) {
+bool IsMissionGoalSatisfied(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission) {
   return GetMissionProgress(player, mission) >= GetMaxValue(mission);
 }
 
-bool IsClaimable(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission) {
+bool IsClaimable(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission) {
   return !mission.isDone && IsMissionGoalSatisfied(player, mission);
 }
 

@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-struct PlayerDataRecords;
 struct PlayerData_SevenDaysMission;
+struct QuestFacts;
 struct SevenDaysMission_MainReward;
 struct SevenDaysMission_MissionInfo;
 
@@ -20,11 +20,11 @@ namespace SevenDaysMissionHelper {
 /// None when there is no such type.
 SevenDaysMissionType GetMissionType(const SevenDaysMission_MissionInfo& mission);
 /// -1 for a mission that can't be done.
-std::int64_t GetMissionProgress(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission);
+std::int64_t GetMissionProgress(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission);
 int GetMaxValue(const SevenDaysMission_MissionInfo& mission);
-bool IsMissionGoalSatisfied(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission);
+bool IsMissionGoalSatisfied(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission);
 /// Done, but its reward not taken yet.
-bool IsClaimable(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission);
+bool IsClaimable(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission);
 /// The rarity of the towers that a mission asks for; None for other missions.
 Rarity GetGrade(const SevenDaysMission_MissionInfo& mission);
 

@@ -524,14 +524,22 @@ TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
   }
 }
 
-TEST_F(Lobby, TakesABalloonAwayWithThePopupThatItBelongsTo) {
+TEST_F(Lobby, TakesABalloonAwayWithWhatItBelongsTo) {
+  const auto show = [this] {
+    CommonTooltip::instance()->Show({0.5f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
+    Wait(0.5f);
+    EXPECT_TRUE(CommonTooltip::instance()->IsShown());
+  };
   Scene().OpenQuorinModePopup();
-  CommonTooltip::instance()->Show({0.5f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
-  Wait(0.5f);
-  EXPECT_TRUE(CommonTooltip::instance()->IsShown());
+  show();
   NextInput().escapeReleased = true;
   Wait(0.5f);
   EXPECT_EQ(Front(), "");
+  EXPECT_FALSE(CommonTooltip::instance()->IsShown());
+
+  show();
+  world.GetStage().LoadScene("MainScene");  // as when a battle begins while he reads
+  Wait(0.1f);
   EXPECT_FALSE(CommonTooltip::instance()->IsShown());
 }
 

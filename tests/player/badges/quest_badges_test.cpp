@@ -2,8 +2,10 @@
 #include "core/badges/ui_notification_manager.h"
 #include "player/badges/quest_manager.h"
 #include "player/badges/seven_days_mission_manager.h"
+#include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/quests/quest_kinds.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -61,6 +63,19 @@ TEST_F(QuestBadges, OfAdvertisementsEndWithTheDaysLastBox) {
   EXPECT_EQ(Badge(NotificationType::NewQuestLargeAdBoxCompleted), 0);
 }
 
+TEST_F(QuestBadges, OfMissionsCountATowerThatWasJustUpgraded) {
+  player.normalTowers = {{{VizaType::Fire, 3}}};
+  player.sevenDaysMission = {
+      .totalLimitTimestamp = TimeHelper::NowTimestamp() + 9,
+      .daysTabList = {
+          {{.id = 1, .type = "ReachLevelAnyTower", .missionCondition1 = 4, .missionCondition2 = 1}}}};
+  SevenDaysMissionManager::CheckCompletedSevenDaysMission();
+  EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, 1), 0);
+  PlayerCache::instance().UpdateSingleViza(VizaType::Fire, 0, 1);
+  SevenDaysMissionManager::CheckCompletedSevenDaysMission();
+  EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, 1), 1);
+}
+
 TEST_F(QuestBadges, OfMissionsCoverTheOpenDays) {
   player.gameProgress.Set(ProgressType::LoginDaily, 3);
   const auto login = [](int id, int days, bool isDone = false) {
@@ -79,6 +94,10 @@ TEST_F(QuestBadges, OfMissionsCoverTheOpenDays) {
     EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, id), count) << id;
   EXPECT_EQ(Badge(NotificationType::SevenDaysMissionReward, 1), 1);
   EXPECT_EQ(Badge(NotificationType::SevenDaysMissionReward, 2), 0);
+
+  player.sevenDaysMission->daysTabUnlockIndex = 0;  // they begin anew
+  SevenDaysMissionManager::CheckCompletedSevenDaysMission();
+  EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, 201), 0);
 }
 
 }  // namespace

@@ -98,7 +98,9 @@ TEST(QuestHelper, MeasuresMainQuests) {
   progress.Set(ProgressType::WinCount, 12);
   progress.Set(ProgressType::KillBossSpecificCount, 4, static_cast<int>(BossType::Hunter));
   const PlayerQuestSaga saga{.mainQuestStartValue = {{"5", 10}}};
+  const PlayerData_Dungeon dungeon;
   const QuestFacts facts{.gameProgress = progress,
+                         .dungeon = dungeon,
                          .towers = {{{VizaType::Fire, 3}}, {{VizaType::Joker, 2}}, {{VizaType::Web, 1}}},
                          .battleTrophy = 650,
                          .maxCoopWave = 31,

@@ -1,6 +1,8 @@
 #include "records/quests/seven_days_mission_helper.h"
 
-#include "records/player_data_records.h"
+#include "records/player_dungeon.h"
+#include "records/progress.h"
+#include "records/quests/quest_facts.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
@@ -11,13 +13,16 @@ namespace {
 using SevenDaysMissionHelperTest = OneWorld;
 
 TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
-  PlayerDataRecords player;
-  player.gameProgress.Set(ProgressType::AcquireRareTower, 7);
-  player.gameProgress.Set(ProgressType::LoginDaily, 2);
-  player.normalTowers.resize(3);
-  for (InventoryViza& tower : player.normalTowers) tower.VizaType = VizaType::Fire, tower.ClassLevel = 5;
-  player.normalTowers.back() = {{VizaType::SolarWind, 1, 0}, 1};  // legends are shown six levels higher
-  player.dungeon.completedDungeonLevels = {{"D002", 1}};          // its second level
+  PlayerGameProgress progressed;
+  progressed.Set(ProgressType::AcquireRareTower, 7);
+  progressed.Set(ProgressType::LoginDaily, 2);
+  PlayerData_Dungeon dungeon;
+  dungeon.completedDungeonLevels = {{"D002", 1}};  // its second level
+  const QuestFacts player{
+      .gameProgress = progressed,
+      .dungeon = dungeon,
+      // Legends are shown six levels higher.
+      .towers = {{{VizaType::Fire, 5}}, {{VizaType::Fire, 5}}, {{VizaType::SolarWind, 1}}}};
   struct {
     const char* type;
     int condition1, condition2;

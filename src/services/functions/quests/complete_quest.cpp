@@ -10,6 +10,7 @@ namespace {
 
 bool IsGoalReached(const PlayerDataRecords& player, const MainQuest& quest) {
   const QuestFacts facts{.gameProgress = player.gameProgress,
+                         .dungeon = player.dungeon,
                          .towers = player.normalTowers,
                          .battleTrophy = player.player.battle_trophy,
                          .maxCoopWave = player.player.max_coop_wave,

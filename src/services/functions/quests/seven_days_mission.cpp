@@ -2,6 +2,7 @@
 #include <array>
 
 #include "records/functions/quests.h"
+#include "records/quests/quest_facts.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/time_helper.h"
 #include "services/functions/checked.h"
@@ -85,8 +86,10 @@ PaidMission Answer(FunctionCall& call, const SevenDaysMissionDone& asked) {
   Mission mission = ReadRunning(call);
   SevenDaysMission_MissionInfo& info = FindOpen(mission, asked.missionId);
   if (info.isDone) throw Refused("mission already completed");
-  if (!SevenDaysMissionHelper::IsMissionGoalSatisfied(ReadMeasuredRecords(call.account), info))
-    throw Refused("the goal is not reached");
+  const PlayerDataRecords player = ReadMeasuredRecords(call.account);
+  const QuestFacts facts{
+      .gameProgress = player.gameProgress, .dungeon = player.dungeon, .towers = player.normalTowers};
+  if (!SevenDaysMissionHelper::IsMissionGoalSatisfied(facts, info)) throw Refused("the goal is not reached");
   info.isDone = true;
   mission.mainReward.currentStepPoint += info.missionPoint;
   return PayOut(call, mission, info.rewardId);
