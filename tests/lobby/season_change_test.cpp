@@ -70,11 +70,12 @@ TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
   EXPECT_NE(Front(), "SeasonPassQuoriPopup") << "which tells of the season before";
 }
 
-/// The services have taken the trophies, but their answer is lost.
+/// The services have closed the season, and have taken the trophies, but their first answers are lost.
 TEST_F(SeasonChange, IsToldOfAlsoAfterALostAnswer) {
-  int asked = 0;
+  std::vector<std::string> functions{"\"endOfSeason\"", "\"resetUserSeason\""};
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
-    const bool isLost = request.body.find("\"resetUserSeason\"") != std::string::npos && asked++ == 0;
+    const auto asked = [&](const std::string& name) { return request.body.find(name) != std::string::npos; };
+    const bool isLost = std::erase_if(functions, asked) > 0;
     services.Ask(std::move(request),
                  [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
   });

@@ -51,25 +51,32 @@ void SeasonComponent::PassSeasonTier(std::function<void()> onSuccess, ErrorActio
       std::move(onError));
 }
 
+// The services repeat an answer that was lost: everybody reads how he came out, and why he loses trophies.
+
 Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult&)> show,
                                      ErrorAction onError) {
-  const Outcome answer;
-  Call(
-      Functions::EndOfSeason(),
-      [show = std::move(show)](const auto& reply) {
-        const std::optional<PlayerSeasonResult>& result = reply.result;
-        PlayerData::instance().CheckSeasonResult(result ? &*result : nullptr);
-        if (!result || result->Point <= 0) return;
-        DebugExtension::LogSeason(
-            Format("Result:[{0}] get points:{1}", result->DisplayNumber, result->Point));
-        Run(show, *result);
-      },
-      std::move(onError), answer.Success());
-  co_await answer;
+  const auto take = [show = std::move(show)](const std::optional<PlayerSeasonResult>& result) {
+    PlayerData::instance().CheckSeasonResult(result ? &*result : nullptr);
+    if (!result || result->Point <= 0) return;
+    DebugExtension::LogSeason(Format("Result:[{0}] get points:{1}", result->DisplayNumber, result->Point));
+    Run(show, *result);
+  };
+  co_await AskUntilAnswered([=](const auto& onAnswer, const auto& onLost) {
+    Call(
+        Functions::EndOfSeason(),
+        [=](const auto& reply) {
+          take(reply.result);
+          onAnswer();
+        },
+        onError.Then(onAnswer), {},
+        [=] {
+          onError();
+          onLost();
+        });
+  });
   AccountReader::instance()->ReadAnew();  // what was left on its track is paid, not all by letter
 }
 
-/// The services repeat an answer that was lost: who loses trophies reads why.
 Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show,
                                          ErrorAction onError) {
   const auto take = [show = std::move(show)](const auto& reply) {
