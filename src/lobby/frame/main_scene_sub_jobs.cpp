@@ -98,7 +98,7 @@ Routine MainSceneSubJobs::EndOfSeason() {
   const auto show = [scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResult& result) {
     if (scene) scene->OpenPopup<SeasonEndPopup>([&](SeasonEndPopup& popup) { popup.SetData(result); });
   };
-  co_await SeasonComponent::EndOfSeason(show, stopWaiting);
+  co_await SeasonComponent::EndOfSeason(show, {});
   co_await EndOfFrame{};
   stopWaiting();
 }

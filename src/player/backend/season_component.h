@@ -23,8 +23,7 @@ void EarnSeasonQuori(int tierIndex, RewardType rewardType, OnEarn onEarn = {}, E
 /// Buys the crowns of one tier.
 void PassSeasonTier(std::function<void()> onSuccess, ErrorAction onError = {});
 
-/// Closes the last season. `show` comes when the player has a place in it; after `onError`, too, when an
-/// answer was lost.
+/// Closes the last season. `show` comes when the player has a place in it.
 Routine EndOfSeason(std::function<void(const PlayerSeasonResult&)> show, ErrorAction onError);
 /// Enters the season that runs. `show` comes when that has taken trophies, before they go: whoever shows it
 /// lets the lobby catch up afterwards (PlayerDataManager::RefreshLobby).
