@@ -70,15 +70,21 @@ TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
   EXPECT_NE(Front(), "SeasonPassQuoriPopup") << "which tells of the season before";
 }
 
-/// The services have taken the trophies, but their answer is lost.
+/// The services have closed the season, and have taken the trophies, but their first answers are lost.
 TEST_F(SeasonChange, IsToldOfAlsoAfterALostAnswer) {
-  int asked = 0;
+  std::vector<std::string> lost{"\"endOfSeason\"", "\"endOfSeason\"", "\"endOfSeason\"",
+                                "\"resetUserSeason\""};
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
-    const bool isLost = request.body.find("\"resetUserSeason\"") != std::string::npos && asked++ == 0;
+    const auto asked = [&](const std::string& name) { return request.body.find(name) != std::string::npos; };
+    const auto answer = std::ranges::find_if(lost, asked);
+    const bool isLost = answer != lost.end();
+    if (isLost) lost.erase(answer);
     services.Ask(std::move(request),
                  [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
   });
   PassTheEnd();
+  EXPECT_EQ(Front(), "SpinnerPopup") << "else his result would open over whatever he does meanwhile";
+  Wait(2);
   EXPECT_EQ(CloseAll(), (Popups{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
   EXPECT_EQ(player.BattleTrophy(), 5'500);
 }

@@ -144,7 +144,7 @@ void AccountClient::Listen() {
       reply->errorCode = static_cast<int>(AccountErrorCode::UpdateDue);
     if (reply->time > 0) FollowServices(reply->time, pending->askedAt);
     const auto error = AccountErrorCode(reply->errorCode);
-    m_isServed = !IsOutage(error);
+    m_isServed = error != AccountErrorCode::ConnectionError;
     const bool isLogin = pending->isLogin && pending->session == m_session;
     const bool concernsAll = error == AccountErrorCode::NothingSaved || error == AccountErrorCode::UpdateDue;
     if (isLogin || concernsAll || m_loginError == AccountErrorCode::NothingSaved) m_loginError = error;

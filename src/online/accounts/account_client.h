@@ -29,7 +29,7 @@ class AccountClient {
   const std::string& SessionTicket() const { return m_ticket; }
   /// How the last sign-in ended; or that nothing can be saved, when a call has heard so since.
   AccountErrorCode LoginError() const { return m_loginError; }
-  /// False when the last call was lost, or its services can't work at the moment.
+  /// False when the last call got no answer.
   bool IsServed() const { return m_isServed; }
   /// A session that is over begins anew with this login from now on, and not as the last time.
   template <class Login>

@@ -51,25 +51,34 @@ void SeasonComponent::PassSeasonTier(std::function<void()> onSuccess, ErrorActio
       std::move(onError));
 }
 
+/// The services repeat an answer that was lost: everybody reads how he came out, and why he loses trophies.
+template <class Function>
+static Routine CallUntilAnswered(std::function<void(const typename Function::Reply&)> take,
+                                 ErrorAction onError) {
+  co_await AskUntilAnswered([=](const auto& onAnswer, const auto& onLost) {
+    Call(
+        Function(),
+        [=](const auto& reply) {
+          take(reply);
+          onAnswer();
+        },
+        onError.Then(onAnswer), {}, onLost);
+  });
+}
+
 Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult&)> show,
                                      ErrorAction onError) {
-  const Outcome answer;
-  Call(
-      Functions::EndOfSeason(),
-      [show = std::move(show)](const auto& reply) {
-        const std::optional<PlayerSeasonResult>& result = reply.result;
-        PlayerData::instance().CheckSeasonResult(result ? &*result : nullptr);
-        if (!result || result->Point <= 0) return;
-        DebugExtension::LogSeason(
-            Format("Result:[{0}] get points:{1}", result->DisplayNumber, result->Point));
-        Run(show, *result);
-      },
-      std::move(onError), answer.Success());
-  co_await answer;
+  const auto take = [show = std::move(show)](const auto& reply) {
+    const std::optional<PlayerSeasonResult>& result = reply.result;
+    PlayerData::instance().CheckSeasonResult(result ? &*result : nullptr);
+    if (!result || result->Point <= 0) return;
+    DebugExtension::LogSeason(Format("Result:[{0}] get points:{1}", result->DisplayNumber, result->Point));
+    Run(show, *result);
+  };
+  co_await CallUntilAnswered<Functions::EndOfSeason>(take, std::move(onError));
   AccountReader::instance()->ReadAnew();  // what was left on its track is paid, not all by letter
 }
 
-/// The services repeat an answer that was lost: who loses trophies reads why.
 Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show,
                                          ErrorAction onError) {
   const auto take = [show = std::move(show)](const auto& reply) {
@@ -87,15 +96,7 @@ Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonRe
     PlayerData::instance().InvokePlayerDataChanged();
     LobbyComponent::UpdateInbox({}, {});  // what was left on the old season's track came by letter
   };
-  co_await AskUntilAnswered([=](const auto& onAnswer, const auto& onLost) {
-    Call(
-        Functions::ResetUserSeason(),
-        [=](const auto& reply) {
-          take(reply);
-          onAnswer();
-        },
-        onError.Then(onAnswer), {}, onLost);
-  });
+  co_await CallUntilAnswered<Functions::ResetUserSeason>(take, std::move(onError));
 }
 
 }  // namespace Viza

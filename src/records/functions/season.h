@@ -18,7 +18,7 @@ PLAIN_CALL(PassSeasonTier, NoReply, "pass seasonTier.", "earn failed(2): ")
 
 // ---- From one season to the next
 
-/// Answers without a result when the player has no place, or has seen it.
+/// Answers without a result when the player has no place. A repeated call gets the same reply.
 PLAIN_CALL(EndOfSeason, InResult<std::optional<PlayerSeasonResult>>)
 
 struct EnteredSeason {

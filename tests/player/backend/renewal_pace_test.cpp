@@ -20,8 +20,11 @@ TEST_F(Renewals, AreAskedForLessAndLessOftenUntilTheyCome) {
   EXPECT_TRUE(pace.IsTimeToAsk(due + 1)) << "they have come, and end soon";
 }
 
-TEST_F(Renewals, ComeSoonAfterTheLine) {
-  AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) { done({}); });
+/// How often somebody asks in five minutes, while all that the services say is this.
+static int QuestionsWhile(int status) {
+  AccountClient::Instance().SetTransport([=](const ServiceRequest&, const auto& done) {
+    done({status, "{}"});
+  });
   RenewalPace pace;
   const int due = TimeHelper::NowTimestamp();
   int questions = 0;
@@ -30,9 +33,14 @@ TEST_F(Renewals, ComeSoonAfterTheLine) {
       ++questions;
       AccountClient::Instance().Send(LoginWithCustomID{});
     }
-    Frames();
+    World::Current().RunFrame(0.02f);
   }
-  EXPECT_NEAR(questions, 60, 5);
+  return questions;
+}
+
+TEST_F(Renewals, ComeSoonAfterTheLine) {
+  EXPECT_NEAR(QuestionsWhile(0), 60, 5);
+  EXPECT_LT(QuestionsWhile(kNothingSaved), 12) << "they are there, and can't";
 }
 
 }  // namespace

@@ -125,7 +125,7 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   EXPECT_EQ(result.Prize.back().amount,
             TitleData::instance().leaderboard().GetSeasonReward(result.Position, true).back().amount);
   EXPECT_TRUE(Try("endOfSeason"));
-  EXPECT_FALSE(reply.Get<std::optional<PlayerSeasonResult>>("result"));
+  EXPECT_EQ(reply.Get<PlayerSeasonResult>("result").Position, result.Position) << "his answer was lost";
 
   for (int i = 0; i < 2; ++i) {
     EXPECT_TRUE(Try("resetUserSeason"));

@@ -85,9 +85,8 @@ std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call) {
   const bool wasChecked = std::exchange(player.CheckedResult, true);
   call.account.Write(PlayerDataKey::season, player);
   SendShopRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(player.Number))});
-  if (wasChecked) return std::nullopt;
   const auto result = ResultOf(call, player.Number);
-  if (result && !result->Prize.empty())
+  if (result && !wasChecked && !result->Prize.empty())
     SendMail(call, MailName::season, result->Prize,
              {std::to_string(result->DisplayNumber), std::to_string(result->Position)});
   return result;

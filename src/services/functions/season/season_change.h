@@ -24,7 +24,7 @@ PlayerData_Season EnterSeason();
 void EnterStanding(const FunctionCall& call, std::int64_t begunAt);
 
 /// Closes the player's season when it is over: the prize comes as mail, once. Nothing for a player without a
-/// place, or when it is closed already.
+/// place.
 std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call);
 
 }  // namespace Viza
