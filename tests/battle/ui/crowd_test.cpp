@@ -1,4 +1,5 @@
 #include "battle/ui/canvas_fixture.h"
+#include "battle/ui/effects/effect_text.h"
 #include "battle/ui/field/battle_views.h"
 #include "core/components/world_text.h"
 #include "engine/draw/sprite_renderer.h"
@@ -46,6 +47,26 @@ TEST_F(Crowd, ANumberAnswersAHit) {
   EXPECT_GT((*number)->Object().scale.y, 1.1f);
   Frames(100);
   EXPECT_NEAR((*number)->Object().scale.y, 1, 0.01f);
+}
+
+/// Its second number waits for the first to rise. Meanwhile it has gone, and the room has refused the next
+/// monster that was to be made of it.
+TEST_F(Crowd, ANumberOfWhoIsNobodysAnyMoreIsLeftOut) {
+  SceneObject& field = Instantiate("battle/Field");
+  Begin();
+  field.Get<BattleViews>()->Watch(*battle);
+  battle->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+  Monster& monster = *battle->Player.MonsterManager.Monsters().back();
+  for (int hit = 0; hit < 2; ++hit) {
+    monster.Damage(10, monster.Position(), false, VizaType::Fire, nullptr);
+    Frames(1);
+  }
+  monster.Remove();
+  Frames(2);
+  EXPECT_FALSE(battle->Instantiate(monster.PoolPath(), {}));
+  ASSERT_FALSE(monster.player);
+  Frames(30);  // the first has faded
+  EXPECT_FALSE(field.GetBelow<EffectText>());
 }
 
 TEST_F(Crowd, WhoIsClearedAwayShowsWhatItHadLeft) {
