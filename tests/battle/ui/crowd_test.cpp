@@ -49,24 +49,33 @@ TEST_F(Crowd, ANumberAnswersAHit) {
   EXPECT_NEAR((*number)->Object().scale.y, 1, 0.01f);
 }
 
-/// Its second number waits for the first to rise. Meanwhile it has gone, and the room has refused the next
-/// monster that was to be made of it.
-TEST_F(Crowd, ANumberOfWhoIsNobodysAnyMoreIsLeftOut) {
+/// Its second number waits until the first has faded. Meanwhile it dies, and its object becomes another
+/// monster, or nobody's: the room has refused that one.
+TEST_F(Crowd, NobodyShowsTheNumberOfWhoWasThereBefore) {
   SceneObject& field = Instantiate("battle/Field");
   Begin();
   field.Get<BattleViews>()->Watch(*battle);
-  battle->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
-  Monster& monster = *battle->Player.MonsterManager.Monsters().back();
-  for (int hit = 0; hit < 2; ++hit) {
-    monster.Damage(10, monster.Position(), false, VizaType::Fire, nullptr);
-    Frames(1);
+  MonsterManager& road = battle->Player.MonsterManager;
+  for (const bool isRefused : {false, true}) {
+    road.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+    Monster& monster = *road.Monsters().back();
+    for (int hit = 0; hit < 2; ++hit) {
+      monster.Damage(10, monster.Position(), false, VizaType::Fire, nullptr);
+      Frames(1);
+    }
+    monster.Remove();
+    battle->GSM->tick += battle->ticksASecond;  // from then on it may live again
+    if (isRefused) {
+      battle->Instantiate(monster.PoolPath(), {});
+      ASSERT_EQ(monster.Id(), 0);
+    } else {
+      road.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+      ASSERT_TRUE(monster.IsAlive());
+    }
+    Frames(30);  // the first has faded
+    EXPECT_FALSE(field.GetBelow<EffectText>());
+    Frames(30);
   }
-  monster.Remove();
-  Frames(2);
-  EXPECT_FALSE(battle->Instantiate(monster.PoolPath(), {}));
-  ASSERT_FALSE(monster.player);
-  Frames(30);  // the first has faded
-  EXPECT_FALSE(field.GetBelow<EffectText>());
 }
 
 TEST_F(Crowd, WhoIsClearedAwayShowsWhatItHadLeft) {
