@@ -162,6 +162,34 @@ TEST_F(TwoBoards, ATowersSkillIsShownAtBothOnItsOwnersBoard) {
   EXPECT_EQ(seen[0].at, second->Opponent.VizaField.FindSlot({1, 3})->place);
 }
 
+class TwoBoxers : public TwoClients {
+ protected:
+  TwoBoxers()
+      : TwoClients(
+            {VizaType::Fire, VizaType::Electric, VizaType::Frozen, VizaType::Boxer, VizaType::Digital}) {}
+  /// Of one client's punches, which both see.
+  std::ptrdiff_t ShownStuns(TwoWorlds::Player& player, Battle& battle, Viza::Player& side) {
+    std::vector<Cue> seen;
+    battle.audience = &seen;
+    In(player, [&] {
+      for (int punch = 0; punch < 400; ++punch)
+        side.VizaField.GetNormalTowerFromSlot({0, 0})->Attack(*side.MonsterManager.Monsters().front(), 1, {});
+    });
+    battle.audience = nullptr;
+    return std::ranges::count(seen, std::string_view("LegendSkillEffect/ActiveEffect"), &Cue::name);
+  }
+};
+
+TEST_F(TwoBoxers, OnlyTheMastersPunchesStun) {
+  In(a, [&] {
+    first->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Boxer, 1, VizaCreationType::Default);
+    first->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000'000'000, 1);
+  });
+  Turns(10);
+  EXPECT_GT(ShownStuns(a, *first, first->Player), 0);
+  EXPECT_EQ(ShownStuns(b, *second, second->Opponent), 0);
+}
+
 // ---- A client that lies
 
 /// Values of every type where a battle reads others, and sometimes the right ones with wrong contents.

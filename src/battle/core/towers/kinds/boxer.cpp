@@ -48,6 +48,7 @@ class Boxer : public NormalTowerBase {
   void CheckStunPunch(Monster& target, int powerUp) const {
     if (!HasSkill(NormalTowerSkillType::StunPunch)) return;
     if (RandomNumberGen::NextDouble() > double{tdFactor.nsspp}) return;
+    if (!GetBattle().IsMaster()) return;  // it would show a stun that isn't there
     target.ApplyDebuff(
         *player, DebuffTrait::BoxerStun,
         {.dotCount = dotCount, .classLevel = classLevel, .powerUp = powerUp, .fieldPosition = fieldPosition},
