@@ -167,27 +167,32 @@ class TwoBoxers : public TwoClients {
   TwoBoxers()
       : TwoClients(
             {VizaType::Fire, VizaType::Electric, VizaType::Frozen, VizaType::Boxer, VizaType::Digital}) {}
-  /// Of one client's punches, which both see.
-  std::ptrdiff_t ShownStuns(TwoWorlds::Player& player, Battle& battle, Viza::Player& side) {
-    std::vector<Cue> seen;
-    battle.audience = &seen;
-    In(player, [&] {
-      for (int punch = 0; punch < 400; ++punch)
-        side.VizaField.GetNormalTowerFromSlot({0, 0})->Attack(*side.MonsterManager.Monsters().front(), 1, {});
-    });
-    battle.audience = nullptr;
-    return std::ranges::count(seen, std::string_view("LegendSkillEffect/ActiveEffect"), &Cue::name);
+  static void Punch(Viza::Player& side) {
+    for (int punch = 0; punch < 400; ++punch)
+      side.VizaField.GetNormalTowerFromSlot({0, 0})->Attack(*side.MonsterManager.Monsters().front(), 1, {});
   }
 };
 
-TEST_F(TwoBoxers, OnlyTheMastersPunchesStun) {
+TEST_F(TwoBoxers, AStunIsSeenByBothAndOnlyWhereItStuns) {
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Boxer, 1, VizaCreationType::Default);
+  });
   In(a, [&] {
-    first->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Boxer, 1, VizaCreationType::Default);
-    first->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000'000'000, 1);
+    first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000'000'000, 1);
   });
   Turns(10);
-  EXPECT_GT(ShownStuns(a, *first, first->Player), 0);
-  EXPECT_EQ(ShownStuns(b, *second, second->Opponent), 0);
+  std::vector<Cue> masters, owners;
+  first->audience = &masters;
+  second->audience = &owners;
+  In(a, [&] { Punch(first->Opponent); });
+  In(b, [&] { Punch(second->Player); });
+  Turns(10);
+  first->audience = second->audience = nullptr;
+  const auto stuns = [](const std::vector<Cue>& seen) {
+    return std::ranges::count(seen, std::string_view("LegendSkillEffect/ActiveEffect"), &Cue::name);
+  };
+  EXPECT_GT(stuns(masters), 0);
+  EXPECT_EQ(stuns(owners), stuns(masters));
 }
 
 // ---- A client that lies
