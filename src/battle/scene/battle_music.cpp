@@ -13,7 +13,7 @@ static std::string_view PieceFor(const Battle& battle, bool bossOnly, const Back
   const MonsterSpawner& waves = *battle.Player.MonsterManager.monsterSpawner;
   if (battle.gameMode == GameMode::Dungeon && battle.GSM->gameStateInfo.waveRound == waves.GetFinalWave())
     return "DungeonFinal";
-  if (boss != BossType::None) return bossOnly && !battle.IsCoopLike() ? "BossOnly" : own;
+  if (boss != BossType::None) return bossOnly ? "BossOnly" : own;
   const bool isLobbys = music.CurrentMusic().empty() || music.CurrentMusic() == "Main";
   return battle.IsCoopLike() && isLobbys ? "ETC" : "";
 }
