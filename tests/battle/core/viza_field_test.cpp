@@ -184,15 +184,17 @@ TEST_F(TwoBoxers, AStunIsSeenByBothAndOnlyWhereItStuns) {
   std::vector<Cue> masters, owners;
   first->audience = &masters;
   second->audience = &owners;
+  const auto shown = [](const std::vector<Cue>& seen) {
+    return std::ranges::count(seen, std::string_view("LegendSkillEffect/ActiveEffect"), &Cue::name);
+  };
   In(a, [&] { Punch(first->Opponent); });
+  const auto stuns = shown(masters);
   In(b, [&] { Punch(second->Player); });
   Turns(10);
   first->audience = second->audience = nullptr;
-  const auto stuns = [](const std::vector<Cue>& seen) {
-    return std::ranges::count(seen, std::string_view("LegendSkillEffect/ActiveEffect"), &Cue::name);
-  };
-  EXPECT_GT(stuns(masters), 0);
-  EXPECT_EQ(stuns(owners), stuns(masters));
+  EXPECT_GT(stuns, 0);
+  EXPECT_EQ(shown(masters), stuns);
+  EXPECT_EQ(shown(owners), stuns);
 }
 
 // ---- A client that lies
