@@ -49,14 +49,19 @@ TEST_F(Crowd, ANumberAnswersAHit) {
   EXPECT_NEAR((*number)->Object().scale.y, 1, 0.01f);
 }
 
-/// Its second number waits until the first has faded. Meanwhile it dies, and its object becomes another
-/// monster, or nobody's: the room has refused that one.
-TEST_F(Crowd, NobodyShowsTheNumberOfWhoWasThereBefore) {
+/// A monster's second number waits until the first has faded. Meanwhile it dies, and the next comes at once,
+/// or when the object may be used again: then the number would rise beside somebody else, or beside nobody
+/// when the room has refused him.
+TEST_F(Crowd, TheLastNumberIsShownWhileItsMonsterIsKnown) {
   SceneObject& field = Instantiate("battle/Field");
   Begin();
   field.Get<BattleViews>()->Watch(*battle);
   MonsterManager& road = battle->Player.MonsterManager;
-  for (const bool isRefused : {false, true}) {
+  constexpr struct {
+    int seconds;
+    bool isRefused, isShown;
+  } kCases[] = {{0, false, true}, {1, false, false}, {1, true, false}};
+  for (const auto& [seconds, isRefused, isShown] : kCases) {
     road.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
     Monster& monster = *road.Monsters().back();
     for (int hit = 0; hit < 2; ++hit) {
@@ -64,17 +69,15 @@ TEST_F(Crowd, NobodyShowsTheNumberOfWhoWasThereBefore) {
       Frames(1);
     }
     monster.Remove();
-    battle->GSM->tick += battle->ticksASecond;  // from then on it may live again
-    if (isRefused) {
+    Frames(1);
+    battle->GSM->tick += seconds * battle->ticksASecond;
+    if (isRefused)
       battle->Instantiate(monster.PoolPath(), {});
-      ASSERT_EQ(monster.Id(), 0);
-    } else {
+    else
       road.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
-      ASSERT_TRUE(monster.IsAlive());
-    }
     Frames(30);  // the first has faded
-    EXPECT_FALSE(field.GetBelow<EffectText>());
-    Frames(30);
+    EXPECT_EQ(field.GetBelow<EffectText>() != nullptr, isShown) << seconds << ' ' << isRefused;
+    Frames(60);
   }
 }
 

@@ -38,9 +38,9 @@ static std::int64_t LifeOf(const Cue& hit) {
 
 void BattleViews::OnFrame() {
   if (!battle) return;
+  m_hits.DropStale(LifeOf);
   for (const Cue& cue : m_cues) Show(cue);
   m_cues.clear();
-  m_hits.DropStale(LifeOf);
   m_hits.ShowDue(
       World::Current().GetClock().GameTime(), [&](const Cue& hit) { ShowEffect(hit); }, EffectText::PlaceOf);
   for (const Player* side : battle->sides) Show(*side);

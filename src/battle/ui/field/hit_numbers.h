@@ -14,10 +14,11 @@ class HitNumbers {
  public:
   static constexpr float kSeconds = 0.25f;  // between two numbers of a monster
 
-  /// `life` tells what was hit from what the same object is later.
+  /// `life` tells what was hit from what the same object is later. Call `DropStale` before the hits of a
+  /// frame.
   void Add(const Cue& hit, std::int64_t life = 0) {
     for (Sum& sum : m_sums)
-      if (sum.life == life && IsOfOne(sum.cue, hit)) {
+      if (IsOfOne(sum.cue, hit)) {
         sum.cue.number += hit.number;
         sum.cue.at = hit.at;
         return;
