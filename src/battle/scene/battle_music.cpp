@@ -6,24 +6,16 @@
 
 namespace Viza {
 
-/// Empty when the music that plays goes on. The lobby's doesn't, which plays softly until the first piece.
+/// Empty when the music that plays goes on. The lobby's doesn't, which also leads back into a running battle.
 static std::string_view PieceFor(const Battle& battle, bool bossOnly, const BackgroundMusic& music) {
   const BossType boss = battle.GSM->FirstBoss();
-  const int round = battle.GSM->gameStateInfo.waveRound;
   const std::string_view own = music.HasMusic(NameOf(boss)) ? NameOf(boss) : "ETC";
-  switch (battle.gameMode) {
-    case GameMode::Dungeon:
-      if (round == battle.Player.MonsterManager.monsterSpawner->GetFinalWave()) return "DungeonFinal";
-      if (boss != BossType::None) return own;
-      return music.CurrentMusic().empty() || music.IsSoft() ? "ETC" : "";
-    case GameMode::Coop:
-      if (round == 1) return "ETC";
-      break;
-    default:
-      break;
-  }
-  if (boss == BossType::None) return "";
-  return bossOnly ? "BossOnly" : own;
+  const MonsterSpawner& waves = *battle.Player.MonsterManager.monsterSpawner;
+  if (battle.gameMode == GameMode::Dungeon && battle.GSM->gameStateInfo.waveRound == waves.GetFinalWave())
+    return "DungeonFinal";
+  if (boss != BossType::None) return bossOnly ? "BossOnly" : own;
+  const bool isLobbys = music.CurrentMusic().empty() || music.CurrentMusic() == "Main";
+  return battle.IsCoopLike() && isLobbys ? "ETC" : "";
 }
 
 void PlayMusicOf(Battle& battle) {

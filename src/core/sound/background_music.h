@@ -32,7 +32,6 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   void StopMusic(float fadeTime);
   /// What plays goes on softly until the next track, so that no silence lies between two scenes.
   void Soften() { SetShare(kSoft); }
-  bool IsSoft() const { return m_share < 1; }
   /// Lets a sound end after its scene is gone. A track that is asked for meanwhile begins after it.
   void LetRingOut(SoundSource& sound);
 

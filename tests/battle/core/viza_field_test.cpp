@@ -162,6 +162,41 @@ TEST_F(TwoBoards, ATowersSkillIsShownAtBothOnItsOwnersBoard) {
   EXPECT_EQ(seen[0].at, second->Opponent.VizaField.FindSlot({1, 3})->place);
 }
 
+class TwoBoxers : public TwoClients {
+ protected:
+  TwoBoxers()
+      : TwoClients(
+            {VizaType::Fire, VizaType::Electric, VizaType::Frozen, VizaType::Boxer, VizaType::Digital}) {}
+  static void Punch(Viza::Player& side) {
+    for (int punch = 0; punch < 400; ++punch)
+      side.VizaField.GetNormalTowerFromSlot({0, 0})->Attack(*side.MonsterManager.Monsters().front(), 1, {});
+  }
+};
+
+TEST_F(TwoBoxers, AStunIsSeenByBothAndOnlyWhereItStuns) {
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Boxer, 1, VizaCreationType::Default);
+  });
+  In(a, [&] {
+    first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000'000'000, 1);
+  });
+  Turns(10);
+  std::vector<Cue> masters, owners;
+  first->audience = &masters;
+  second->audience = &owners;
+  const auto shown = [](const std::vector<Cue>& seen) {
+    return std::ranges::count(seen, std::string_view("LegendSkillEffect/ActiveEffect"), &Cue::name);
+  };
+  In(a, [&] { Punch(first->Opponent); });
+  const auto stuns = shown(masters);
+  In(b, [&] { Punch(second->Player); });
+  Turns(10);
+  first->audience = second->audience = nullptr;
+  EXPECT_GT(stuns, 0);
+  EXPECT_EQ(shown(masters), stuns);
+  EXPECT_EQ(shown(owners), stuns);
+}
+
 // ---- A client that lies
 
 /// Values of every type where a battle reads others, and sometimes the right ones with wrong contents.

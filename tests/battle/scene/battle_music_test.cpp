@@ -15,18 +15,19 @@ TEST(BattleMusic, SuitsTheRound) {
     int round;
     BossType boss;
     bool bossOnly;
-    std::string_view music;
+    std::string_view music, before = "";
   } kCases[] = {
       {Battle, 1, BossType::Snake, false, "Snake"},
       {Battle, 1, BossType::Snake, true, "BossOnly"},
       {Battle, 1, BossType::None, false, ""},
       {Coop, 1, BossType::None, false, "ETC"},
-      {Coop, 2, BossType::None, false, ""},
+      {Coop, 2, BossType::None, false, "Snake", "Snake"},
+      {Coop, 2, BossType::None, false, "ETC", "Main"},  // who comes back has been at the title again
       {Dungeon, 1, BossType::None, false, "ETC"},
       {Dungeon, 1, BossType::Healer, false, "Healer"},
       {Dungeon, 0, BossType::None, false, "DungeonFinal"},  // without its file a dungeon has no later wave
   };
-  for (const auto& [mode, round, boss, bossOnly, music] : kCases) {
+  for (const auto& [mode, round, boss, bossOnly, music, before] : kCases) {
     World world({.dataFolder = {}, .virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
     BackgroundMusic::SetOrigin({"sound/BackgroundMusic"});
@@ -34,8 +35,9 @@ TEST(BattleMusic, SuitsTheRound) {
     PlayMusicOf(battle);
     battle.GSM->gameStateInfo.waveRound = round;
     battle.GSM->gameStateInfo.currentBoss = {boss};
+    BackgroundMusic::instance()->PlayMusic(before);
     battle.GSM->MusicStarts.Raise(bossOnly);
-    world.RunFrame(0.02f);
+    for (int frame = 0; frame < 20; ++frame) world.RunFrame(0.02f);  // the last piece has faded
     EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), music) << NameOf(mode) << ' ' << round;
   }
 }

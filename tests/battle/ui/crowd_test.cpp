@@ -1,4 +1,5 @@
 #include "battle/ui/canvas_fixture.h"
+#include "battle/ui/effects/effect_text.h"
 #include "battle/ui/field/battle_views.h"
 #include "core/components/world_text.h"
 #include "engine/draw/sprite_renderer.h"
@@ -46,6 +47,38 @@ TEST_F(Crowd, ANumberAnswersAHit) {
   EXPECT_GT((*number)->Object().scale.y, 1.1f);
   Frames(100);
   EXPECT_NEAR((*number)->Object().scale.y, 1, 0.01f);
+}
+
+/// A monster's second number waits until the first has faded. Meanwhile it dies, and the next comes at once,
+/// or when the object may be used again: then the number would rise beside somebody else, or beside nobody
+/// when the room has refused him.
+TEST_F(Crowd, TheLastNumberIsShownWhileItsMonsterIsKnown) {
+  SceneObject& field = Instantiate("battle/Field");
+  Begin();
+  field.Get<BattleViews>()->Watch(*battle);
+  MonsterManager& road = battle->Player.MonsterManager;
+  constexpr struct {
+    int seconds;
+    bool isRefused, isShown;
+  } kCases[] = {{0, false, true}, {1, false, false}, {1, true, false}};
+  for (const auto& [seconds, isRefused, isShown] : kCases) {
+    road.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+    Monster& monster = *road.Monsters().back();
+    for (int hit = 0; hit < 2; ++hit) {
+      monster.Damage(10, monster.Position(), false, VizaType::Fire, nullptr);
+      Frames(1);
+    }
+    monster.Remove();
+    Frames(1);
+    battle->GSM->tick += seconds * battle->ticksASecond;
+    if (isRefused)
+      battle->Instantiate(monster.PoolPath(), {});
+    else
+      road.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+    Frames(30);  // the first has faded
+    EXPECT_EQ(field.GetBelow<EffectText>() != nullptr, isShown) << seconds << ' ' << isRefused;
+    Frames(60);
+  }
 }
 
 TEST_F(Crowd, WhoIsClearedAwayShowsWhatItHadLeft) {

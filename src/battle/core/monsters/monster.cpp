@@ -36,12 +36,12 @@ void Monster::InstantiatePhotonObject(Player& pathOwner, std::string_view path, 
 }
 
 bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
-  player = nullptr;
+  id = 0;  // until all of it makes sense; whose it was in its last life is still asked for
   const auto read = ReadValues<std::string, std::string, std::int64_t, std::int64_t, int>(info.values);
   if (!read || !GetBattle().IsMastersWord(info.sender)) return false;
   const auto& [pathOwner, initUser, newId, hp, newSp] = *read;
   Player* owner = GetBattle().FindSide(pathOwner);
-  if (!owner || hp < 0 || newSp < 0 || !InitPhoton(info.values, 5)) return false;
+  if (!owner || newId == 0 || hp < 0 || newSp < 0 || !InitPhoton(info.values, 5)) return false;
   player = owner;
   initPlayer = GetBattle().SideOf(initUser).owner;  // a boss belongs to nobody: Opponent on both clients
   id = newId;
@@ -68,7 +68,7 @@ bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
 
 void Monster::OnReturnToPool() {
   const bool wasAlive = std::exchange(alive, false);
-  if (!player) return;  // it never came to life
+  if (id == 0) return;  // it never came to life
   player->MonsterManager.RemoveMonster(*this);
   const GameStateMachine& GSM = *GetBattle().GSM;
   if (GSM.IsEndSquenceState()) return;

@@ -30,16 +30,19 @@ void BattleViews::OnDestroyed() {
   if (battle) battle->audience = nullptr;
 }
 
+/// A monster's object soon begins another life, and its numbers aren't the next one's.
+static std::int64_t LifeOf(const Cue& hit) {
+  const auto* monster = dynamic_cast<const Monster*>(hit.on);
+  return monster ? monster->Id() : 0;
+}
+
 void BattleViews::OnFrame() {
   if (!battle) return;
+  m_hits.DropStale(LifeOf);
   for (const Cue& cue : m_cues) Show(cue);
   m_cues.clear();
-  // A number may wait until its monster is back in the pool, and nobody's: the room refused its next life.
-  const auto showHit = [&](const Cue& hit) {
-    const auto* monster = dynamic_cast<const Monster*>(hit.on);
-    if (!monster || monster->player) ShowEffect(hit);
-  };
-  m_hits.ShowDue(World::Current().GetClock().GameTime(), showHit, EffectText::PlaceOf);
+  m_hits.ShowDue(
+      World::Current().GetClock().GameTime(), [&](const Cue& hit) { ShowEffect(hit); }, EffectText::PlaceOf);
   for (const Player* side : battle->sides) Show(*side);
   m_dice.EndRound();
   m_gimmicks.EndRound();
@@ -113,7 +116,7 @@ void BattleViews::Show(const Cue& cue) {
       ShowEffect(cue);
       break;
     case Cue::Number:
-      m_hits.Add(cue);
+      m_hits.Add(cue, LifeOf(cue));
       break;
   }
 }

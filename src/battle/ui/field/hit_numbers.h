@@ -14,14 +14,21 @@ class HitNumbers {
  public:
   static constexpr float kSeconds = 0.25f;  // between two numbers of a monster
 
-  void Add(const Cue& hit) {
+  /// `life` tells what was hit from what the same object is later. Call `DropStale` before the hits of a
+  /// frame.
+  void Add(const Cue& hit, std::int64_t life = 0) {
     for (Sum& sum : m_sums)
       if (IsOfOne(sum.cue, hit)) {
         sum.cue.number += hit.number;
         sum.cue.at = hit.at;
         return;
       }
-    m_sums.push_back({hit, 0});
+    m_sums.push_back({hit, life, 0});
+  }
+  /// A crowd can keep a number waiting until what was hit is something else.
+  template <class LifeOf>
+  void DropStale(const LifeOf& lifeOf) {
+    std::erase_if(m_sums, [&](const Sum& sum) { return lifeOf(sum.cue) != sum.life; });
   }
   /// Calls for each number that is due; the first hit after a rest is at once. `placeOf` tells where the
   /// number of a cue stands now, for it goes along with its monster.
@@ -45,6 +52,7 @@ class HitNumbers {
  private:
   struct Sum {
     Cue cue;
+    std::int64_t life;
     double restsUntil;
   };
   struct Standing {

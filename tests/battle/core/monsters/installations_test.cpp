@@ -7,17 +7,17 @@ namespace {
 class InstallationsTest : public BattleTest {
  protected:
   InstallationsTest() { side.CriticalDamage = 100; }  // criticals are worth nothing here
-  /// Lies at the middle of the path when it has landed.
-  const MonoInstallation& Install(InstallationType type, const RoomValues& own) {
-    Request(type, own);
+  /// Lies at the middle of the path, or another part of it, when it has landed.
+  const MonoInstallation& Install(InstallationType type, const RoomValues& own, float rate = 0.5f) {
+    Request(type, own, rate);
     Frames(50);
     EXPECT_EQ(side.InstallationManager.Installations().size(), 1u);
     return *side.InstallationManager.Installations().front();
   }
-  void Request(InstallationType type, const RoomValues& own) {
-    RoomValues data{static_cast<int>(type), ++m_id, side.UserId(), battle->GSM->GameTimestamp(), 0.5f};
+  void Request(InstallationType type, const RoomValues& own, float rate = 0.5f) {
+    RoomValues data{static_cast<int>(type), ++m_id, side.UserId(), battle->GSM->GameTimestamp(), rate};
     data.insert(data.end(), own.begin(), own.end());
-    side.InstallationManager.RequestSetupInstallation(m_id, 0.5f, data);
+    side.InstallationManager.RequestSetupInstallation(m_id, rate, data);
   }
   int In(float seconds) const { return battle->GSM->GameTimestamp() + static_cast<int>(seconds * 1000); }
   static constexpr std::uint8_t kRow = 0, kColumn = 2;
@@ -36,6 +36,14 @@ TEST_F(InstallationsTest, ABlockHoldsWhoeverComesUpToIt) {
   Frames(100);
   EXPECT_GT(held.distance, at) << "its time is over";
   EXPECT_TRUE(side.InstallationManager.Installations().empty());
+}
+
+/// Nobody else believes a master who has a monster before the road's beginning.
+TEST_F(InstallationsTest, ABlockAtTheGateHoldsNobodyOutsideIt) {
+  Install(InstallationType::Block, {kRow, kColumn, In(4)}, 0.01f);
+  const Monster& held = Spawn(1'000, 0);
+  Frames(50);
+  EXPECT_EQ(held.distance, 0);
 }
 
 TEST_F(InstallationsTest, ATrapHurtsEachMonsterOnce) {

@@ -87,9 +87,9 @@ TEST_F(MonsterTest, TheLastHitCountsWhatWasLeft) {
 
 TEST_F(MonsterTest, AHitThatComesLaterMissesTheNextLife) {
   Monster& first = Spawn(1'000, 1);
-  first.DamageWithDelay(400, false, 0.1f, VizaType::Electric, &side);
+  first.DamageWithDelay(400, false, 1.1f, VizaType::Electric, &side);
   first.Remove();
-  Frames(2);
+  Frames(51);
   Monster& second = Spawn(1'000, 1);
   ASSERT_EQ(&second, &first) << "the object is used again";
   Frames(10);

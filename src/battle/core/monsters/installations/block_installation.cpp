@@ -5,11 +5,12 @@
 namespace Viza {
 namespace {
 
-/// Holds the monsters that come up to it. Who has already passed its front goes on.
+/// Holds the monsters that come up to it, but none outside its gate. Who has already passed its front goes
+/// on.
 class BlockInstallation : public TimedInstallation {
  public:
   void Act(Monster& monster) override {
-    const float front = distance - monster.Radius();
+    const float front = std::max(0.0f, distance - monster.Radius());
     if (!IsWorking() || monster.distance > distance || monster.distance < front) return;
     monster.SetDistance(front);
     monster.SetBlocked(true);

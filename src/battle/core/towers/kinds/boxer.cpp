@@ -1,6 +1,5 @@
 #include "battle/core/player.h"
 #include "battle/core/towers/normal_tower_base.h"
-#include "rules/random_number_gen.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {
@@ -45,9 +44,9 @@ class Boxer : public NormalTowerBase {
     ++sameTargetAttackCount;
     CheckStunPunch(target, powerUp);
   }
+  /// Both see each punch, but only the master's stun: he tells the other when to show it.
   void CheckStunPunch(Monster& target, int powerUp) const {
-    if (!HasSkill(NormalTowerSkillType::StunPunch)) return;
-    if (RandomNumberGen::NextDouble() > double{tdFactor.nsspp}) return;
+    if (!GetBattle().IsMaster() || !Succeeds(NormalTowerSkillType::StunPunch, tdFactor.nsspp)) return;
     target.ApplyDebuff(
         *player, DebuffTrait::BoxerStun,
         {.dotCount = dotCount, .classLevel = classLevel, .powerUp = powerUp, .fieldPosition = fieldPosition},
