@@ -76,14 +76,12 @@ TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
   EXPECT_EQ(player.Language(), VimoLanguage::Russian);
 }
 
-TEST_F(Settings, TheServerHearsOfThePushMessagesOnceThePopupIsClosed) {
+TEST_F(Settings, AreKeptWhenTheGameBeginsAnewUnderThem) {
   const bool before = player.AdmitPushNotification();
-  ConfigPopup& popup = Open();
-  CallOperation(popup, "OnPushNotification");
-  popup.Close();
-  Wait(0.5f);
-  AuthManager::instance().RefreshPlayerData();
-  Wait(0.5f);
+  CallOperation(Open(), "OnPushNotification");
+  OnlineManager::instance->ChooseRegion(OnlineManager::ConnectedRegion(), "");
+  Wait(8);
+  ASSERT_TRUE(MainScene::Instance());
   EXPECT_EQ(player.AdmitPushNotification(), !before);
 }
 
