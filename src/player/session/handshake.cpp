@@ -147,7 +147,10 @@ Routine MatchSearch::WaitForFriend() {
     if (m_role == Role::Guest) failure = MatchFailure::FriendAway;
     co_await Seconds{kPoll};
   }
-  if (Partner()) failure = {};
+  if (!CurrentRoom()) co_return;
+  failure = Partner()    ? MatchFailure::Unknown
+            : isCutOff() ? MatchFailure::FriendAway
+                         : MatchFailure::FriendGone;
 }
 
 Routine MatchSearch::CheckRoomNameChanged() {
