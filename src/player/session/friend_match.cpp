@@ -12,7 +12,7 @@
 #include "player/session/saved_game.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/constants/online.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
 
 namespace Viza {
 
