@@ -148,9 +148,11 @@ Routine MatchSearch::WaitForFriend() {
     co_await Seconds{kPoll};
   }
   if (!CurrentRoom()) co_return;
-  failure = Partner()    ? MatchFailure::Unknown
-            : isCutOff() ? MatchFailure::FriendAway
-                         : MatchFailure::FriendGone;
+  if (Partner()) {
+    failure = {};
+  } else if (failure != MatchFailure::FriendAway) {  // whoever was away may be coming back just now
+    failure = MatchFailure::FriendGone;
+  }
 }
 
 Routine MatchSearch::CheckRoomNameChanged() {
