@@ -76,6 +76,24 @@ TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
   EXPECT_EQ(player.Language(), VimoLanguage::Russian);
 }
 
+TEST_F(Settings, ADeletedAccountIsFollowedByANewOneAlsoWhenTheGameBeginsAnewMeanwhile) {
+  const std::string id = PlayFabAuthService::PlayFabId;
+  AuthManager::instance().LoginGoogle(true);
+  Wait(2);
+  ASSERT_TRUE(AuthManager::instance().IsLinked(Authtypes::Google));
+  AccountClient::Instance().SetTransport([this](ServiceRequest request, const auto& done) {
+    if (request.path.find("/Unlink") == std::string::npos) services.Ask(std::move(request), done);
+  });
+  CallOperation(Open(), "OnDeleteAccount");
+  Wait(0.5f);
+  SayYes();
+  services.Connect(world);
+  OnlineManager::instance->Reset("");
+  Wait(12);
+  EXPECT_TRUE(MainScene::Instance());
+  EXPECT_NE(*PlayFabAuthService::PlayFabId, id);
+}
+
 TEST_F(Settings, AreKeptWhenTheGameBeginsAnewUnderThem) {
   const bool before = player.AdmitPushNotification();
   CallOperation(Open(), "OnPushNotification");
