@@ -6,6 +6,7 @@
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
+#include "records/dungeons/dungeon_access.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
@@ -16,6 +17,14 @@ namespace Viza {
 
 DungeonFacts CurrentDungeons() {
   return {TitleData::instance().dungeon(), PlayerData::instance().dungeon, TimeHelper::UtcNow()};
+}
+
+std::string TitleOfDungeon(std::string_view id, int level) {
+  if (DungeonHelper::IsWeekly(id)) return std::string(DungeonHelper::GetWeeklyDungeonName(id));
+  if (DungeonHelper::IsClan(id)) return std::string(DungeonHelper::GetClanDungeonName(id));
+  const DungeonFacts facts = CurrentDungeons();
+  return DungeonHelper::GetDungeon(facts.content, id) ? DungeonHelper::GetDungeonName(id, level, facts)
+                                                      : std::string();
 }
 
 QuestFacts CurrentQuestFacts() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 #include "records/dungeons/dungeon_facts.h"
@@ -15,6 +16,8 @@ struct MainQuest;
 
 /// What the answers about dungeons rest on, now.
 DungeonFacts CurrentDungeons();
+/// A floor's name, or that of another dungeon; empty for unknown ones.
+std::string TitleOfDungeon(std::string_view id, int level = 0);
 QuestFacts CurrentQuestFacts();
 /// Whether a season runs, for a player whose data is ready.
 bool IsSeasonOngoing();

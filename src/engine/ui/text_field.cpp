@@ -29,15 +29,19 @@ static std::size_t Previous(std::string_view text, std::size_t at) {
   return at;
 }
 
-/// One line, no longer than the limit.
+/// One line, no longer than the limit. A space stands where words were on two lines.
 static std::string Fit(std::string_view from, int limit) {
+  constexpr std::string_view kBreaks = "\t\n\r";
+  from = from.substr(0, from.find_last_not_of(kBreaks) + 1);
   std::string result;
   int count = 0;
   for (std::size_t at = 0, next; at < from.size(); at = next) {
     next = Next(from, at);
-    if (static_cast<unsigned char>(from[at]) < 0x20 || from[at] == 0x7F) continue;
+    const bool isBreak = kBreaks.find(from[at]) != kBreaks.npos;
+    const bool isControl = static_cast<unsigned char>(from[at]) < 0x20 || from[at] == 0x7F;
+    if (isBreak ? result.empty() || result.back() == ' ' : isControl) continue;
     if (limit > 0 && count++ >= limit) break;
-    result += from.substr(at, next - at);
+    result += isBreak ? " " : from.substr(at, next - at);
   }
   return result;
 }

@@ -82,7 +82,8 @@ struct AllRoomNameInfo {
 struct CreatePasswordRoomInfo {
   struct RequestParam {  // "/createpasswordroom"
     std::string uid, mode, appVersion, region;
-    BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, mode, appVersion, region), (), ())
+    std::string dungeonId = {};  // counts in a dungeon only
+    BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, mode, appVersion, region, dungeonId), (), ())
   };
   struct Data {
     std::string password;
@@ -99,11 +100,12 @@ struct CreatePasswordRoomInfo {
 struct CheckPasswordRoomInfo {
   struct RequestParam {  // "/checkpasswordroom"
     std::string uid, password, mode, appVersion;
-    BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, password, mode, appVersion), (), ())
+    std::string dungeonId = {};
+    BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, password, mode, appVersion, dungeonId), (), ())
   };
   struct Data {
     bool check = false;
-    std::string region, reason;  // a room of another mode is refused with the name of that mode
+    std::string region, reason;  // of a room for another game: its mode, or its dungeon's id
     BOOST_DESCRIBE_CLASS(Data, (), (check, region, reason), (), ())
   };
 

@@ -2,8 +2,10 @@
 #include "core/scenes/spotlight.h"
 #include "engine/outcome.h"
 #include "player/backend/clan_calls.h"
+#include "player/changes/player_cache.h"
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
+#include "rules/constants/lobby.h"
 
 namespace Viza {
 
@@ -17,6 +19,7 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
   const ClanError error = NoClanError();
   const Outcome entered;
   const auto follow = [name = args.name, entered](const auto& reply) {
+    PlayerCache::instance().UpdateCoins(-Constants::CreateClanCost);
     EnterClan(reply.result.groupEntity, name, [=] {
       Announce(CommandMessageTypes::Created, {name}, {});
       entered.Success()();
@@ -24,12 +27,10 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
   };
   co_await TradeAndWait(Functions::CreateClan{args}, follow,
                         [error](const CloudScriptError& reason) { *error = reason; });
-  if (*error) {
-    if ((*error)->Message.empty()) Load({}, {});  // the answer was lost: it may stand all the same
-    co_return onFailed(**error);
-  }
+  if (*error && !(*error)->Message.empty()) co_return onFailed(**error);
+  if (*error) Load(entered.Success(), entered.Failure());  // perhaps only the answer was lost
   co_await entered;
-  onSuccess();
+  *error && !Joined() ? onFailed(**error) : onSuccess();
 }
 
 /// The clan that the player wants to join himself: its members hear of him as soon as he is in, whichever

@@ -75,7 +75,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LogoutSignInWithApple() { LogoutFrom(Authtypes::SignInWithApple); }
   /// A way into the account is being changed, and whoever wants to change another one waits.
   bool PendingLoggingIn() const { return pendingLoggingIn; }
-  /// One after another; then the callback.
+  /// One after another; then the callback, unless the session has ended.
   void UnlinkAll(std::function<void()> onFinal);
   /// Signs nobody in afterwards: that is up to the caller.
   void LogoutAll();

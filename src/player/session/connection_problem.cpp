@@ -35,9 +35,10 @@ std::string MatchProblem(std::string_view otherwise) {
   switch (session && session->search ? session->search->failure : Unknown) {
     case FriendAway:
       return std::string(Texts::friendIsAwayText());
+    case FriendGone:
+      return std::string(Texts::friendIsGoneText());
     case OtherMode:
-      return Format(Texts::friendPlaysOtherModeText(),
-                    Texts::GetGameModeString(session->search->friendsMode));
+      return Format(Texts::friendPlaysOtherModeText(), session->search->friendsGame);
     case TooManyRooms:
       return std::string(Texts::tooManyFriendRoomsText());
     case ServicesFull:

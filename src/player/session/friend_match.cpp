@@ -5,12 +5,14 @@
 #include "engine/log.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/room_service_request.h"
+#include "player/player_progress.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/play_fab_auth_service.h"
 #include "player/session/saved_game.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/constants/online.h"
+#include "texts/modes.h"
 
 namespace Viza {
 
@@ -33,6 +35,12 @@ Routine MatchSearch::FindFriendMatch(bool create, std::string id) {
   create ? CreateRoom(friendRoomName, true) : void(RoomClient::Instance().JoinRoom(friendRoomName));
 }
 
+/// What a room is for that was refused as another game's; empty for every other reason.
+static std::string NameOfGame(const std::string& reason) {
+  const auto mode = ValueOf<GameMode>(reason);
+  return mode ? std::string(Texts::GetGameModeString(*mode)) : TitleOfDungeon(reason);
+}
+
 /// With a password the room is looked up, without one it gets one. Both are asked until the service answers.
 Routine MatchSearch::GetFriendRoom(std::string id) {
   constexpr float kPause = 1;
@@ -43,11 +51,13 @@ Routine MatchSearch::GetFriendRoom(std::string id) {
     const WebRequest request =
         id.empty()
             ? RoomServiceRequest("/createpasswordroom",
-                                 WriteJson(CreatePasswordRoomInfo::RequestParam{user, mode, version, region}),
+                                 WriteJson(CreatePasswordRoomInfo::RequestParam{user, mode, version, region,
+                                                                                m_match.dungeonId}),
                                  Constants::sendWebRequestTimeout)
-            : RoomServiceRequest("/checkpasswordroom",
-                                 WriteJson(CheckPasswordRoomInfo::RequestParam{user, id, mode, version}),
-                                 Constants::sendWebRequestTimeout);
+            : RoomServiceRequest(
+                  "/checkpasswordroom",
+                  WriteJson(CheckPasswordRoomInfo::RequestParam{user, id, mode, version, m_match.dungeonId}),
+                  Constants::sendWebRequestTimeout);
     const WebCall call = SendWebRequest(request);
     co_await call;
     const auto use = [&](const std::string& password, const std::string& where) {
@@ -66,10 +76,8 @@ Routine MatchSearch::GetFriendRoom(std::string id) {
                found && found->success) {
       if (found->data.check) co_return use(id, found->data.region);
       Log("check password failed, reason = " + found->data.reason);
-      if (const auto mode = ValueOf<GameMode>(found->data.reason)) {
-        failure = MatchFailure::OtherMode;
-        friendsMode = *mode;
-      }
+      friendsGame = NameOfGame(found->data.reason);
+      if (!friendsGame.empty()) failure = MatchFailure::OtherMode;
       co_return GiveUp();
     }
     Log("The room service gave no answer to a friend match: " + call.Reply().error);

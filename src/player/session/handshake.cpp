@@ -147,7 +147,12 @@ Routine MatchSearch::WaitForFriend() {
     if (m_role == Role::Guest) failure = MatchFailure::FriendAway;
     co_await Seconds{kPoll};
   }
-  if (Partner()) failure = {};
+  if (!CurrentRoom()) co_return;
+  if (Partner()) {
+    failure = {};
+  } else if (failure != MatchFailure::FriendAway) {  // whoever was away may be coming back just now
+    failure = MatchFailure::FriendGone;
+  }
 }
 
 Routine MatchSearch::CheckRoomNameChanged() {

@@ -45,7 +45,8 @@ enum class MatchFailure {
   Unknown,
   Taken,         // two are in the friend's room already
   FriendAway,    // the code is right, and nobody answers behind it
-  OtherMode,     // the code is right, and leads to a game of `friendsMode`
+  FriendGone,    // the code is right, and he has left the room
+  OtherMode,     // the code is right, and leads to `friendsGame`
   TooManyRooms,  // for friends: no other is opened at the moment
   ServicesFull,  // nobody can come, for nothing can be saved
 };
@@ -71,7 +72,7 @@ class MatchSearch : public Component {
   /// It has lost its connection, or finds none.
   bool HasLostConnection() const;
   MatchFailure failure{};
-  GameMode friendsMode{};
+  std::string friendsGame;  // a mode, or a dungeon
   const Match& Wanted() const { return m_match; }
   /// The code of the room that the player holds open for a friend; else empty.
   std::string HostedRoom() const { return m_role == Role::Host ? roomIdForWithFriend : ""; }

@@ -139,11 +139,13 @@ void OnlineManager::RequestPhotonToken() {
 }
 
 void OnlineManager::RenewPhotonToken() {
-  AccountClient::Instance().Send(GetPhotonAuthenticationToken{std::string(kApplication)},
-                                 [](const PhotonAuthenticationToken& result) {
-                                   RoomClient::Instance().identity = {PlayFabAuthService::PlayFabId,
-                                                                      result.PhotonCustomAuthenticationToken};
-                                 });
+  AccountClient::Instance().Send(
+      GetPhotonAuthenticationToken{std::string(kApplication)},
+      [isOver = AccountClient::Instance().EndOfSession()](const PhotonAuthenticationToken& result) {
+        if (isOver()) return;
+        RoomClient::Instance().identity = {PlayFabAuthService::PlayFabId,
+                                           result.PhotonCustomAuthenticationToken};
+      });
 }
 
 void OnlineManager::AuthenticateWithPhoton(const std::string& token) {

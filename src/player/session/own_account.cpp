@@ -76,7 +76,7 @@ void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
 
 void AuthManager::UnlinkAll(std::function<void()> onFinal) {
   Track("UnlinkAll");
-  Start(Unlink({std::begin(kProviders), std::end(kProviders)}, std::move(onFinal)));
+  Start(Unlink({std::begin(kProviders), std::end(kProviders)}, std::move(onFinal)), m_unlinkRoutine);
 }
 
 /// Takes these providers and all devices away, one after another. Nothing happens when nothing is linked.

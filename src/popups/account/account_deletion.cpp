@@ -37,8 +37,8 @@ static void DeleteAccount() {
   const auto stopWaiting = ShowSpinner();
   AccountComponent::DeleteAccount(
       [=] {
+        AuthManager::instance().LogoutAll();  // also when the session ends before the rest
         AuthManager::instance().UnlinkAll([=] {
-          AuthManager::instance().LogoutAll();
           stopWaiting();
           TellOfDeletion();
         });

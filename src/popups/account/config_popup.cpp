@@ -45,7 +45,6 @@ void ConfigPopup::OnCreated() {
 void ConfigPopup::SetPopup(float sfxVolume, float bgmVolume) {
   sfxSlider->SetSilently(sfxVolume);
   bgmSlider->SetSilently(bgmVolume);
-  m_needUpdate = false;
   ShowSettings();
   OnFacebookStatusChanged();
   OnGoogleStatusChanged();
@@ -59,11 +58,6 @@ void ConfigPopup::ShowSettings() {
   countryFlag->sprite = PictureNames::Flag(player.CountryCode());
   pushNotiButton->SetAbleState(player.AdmitPushNotification());
   pushNotiButtonText->text = player.AdmitPushNotification() ? Texts::on() : Texts::off();
-}
-
-void ConfigPopup::CloseByManager() {
-  if (std::exchange(m_needUpdate, false)) LobbyComponent::SaveSettings();
-  Popup::CloseByManager();
 }
 
 // ---- Its buttons
@@ -89,10 +83,11 @@ void ConfigPopup::OnFlag() {
   Spotlight::sceneCommand()->OpenPopup<FlagSelectionPopup>();
 }
 
+/// Saved at once: another region or account, chosen next, begins the game anew, and the popup never closes.
 void ConfigPopup::OnPushNotification() {
   ButtonTrackingEvent("pushNotiButton");
   PlayerData::instance().SwitchPushNotification();
-  m_needUpdate = true;
+  LobbyComponent::SaveSettings();
   ShowSettings();
 }
 

@@ -17,7 +17,6 @@ class ConfigPopup : public Popup {
   static void ButtonTrackingEvent(std::string_view buttonName);
 
   void OnCreated() override;
-  void CloseByManager() override;
   void Preview();
 
  private:
@@ -46,7 +45,6 @@ class ConfigPopup : public Popup {
   Ref<DisableButton> pushNotiButton;
   Ref<Image> countryFlag, linkedIcon;
   Ref<Button> facebookLoginButton, facebookLogoutButton, serviceLoginButton, serviceLogoutButton;
-  bool m_needUpdate = false;  // the server hears of the settings when the popup closes
   COMPONENT(ConfigPopup, Popup, sfxSlider, bgmSlider, languageButtonText, serverButtonText,
             pushNotiButtonText, linkedInfo, pushNotiButton, countryFlag, linkedIcon, facebookLoginButton,
             facebookLogoutButton, serviceLoginButton, serviceLogoutButton, OnLanguage, OnServer, OnFlag,

@@ -63,7 +63,8 @@ void MakeNickNamePopup::OnEscapeButtonClicked() {
 /// What can be no name doesn't get into the field.
 void MakeNickNamePopup::OnValueChanged(const std::string& text) {
   if (!Naming::ValidateNickName(text)) return inputField->SetSilently(m_nickName);
-  m_isValid = Naming::IsProperLength(text) && text != m_initialNickName;
+  const std::string_view name = Trim(text);
+  m_isValid = Naming::IsProperLength(name) && name != m_initialNickName;
   m_nickName = text;
 }
 

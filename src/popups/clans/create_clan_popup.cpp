@@ -2,7 +2,6 @@
 
 #include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
-#include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "popups/clans/clan_badge_popup.h"
 #include "popups/clans/clan_choices.h"
@@ -53,10 +52,7 @@ void CreateClanPopup::OnCreateButtonClicked() {
   args.emblemIndex = badge->EmblemIndex();
   args.emblemColor = badge->EmblemColor();
   RunClanRequest([&](auto... ends) { return ClanComponent::Create(args, ends...); },
-                 [self = Ref<Popup>(this)] {
-                   PlayerCache::instance().UpdateCoins(-Constants::CreateClanCost);
-                   CloseSafely(self.Get());
-                 });
+                 [self = Ref<Popup>(this)] { CloseSafely(self.Get()); });
 }
 
 }  // namespace Viza

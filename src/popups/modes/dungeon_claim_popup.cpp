@@ -4,6 +4,7 @@
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
 #include "player/backend/dungeon_component.h"
+#include "player/player_progress.h"
 #include "popups/modes/dungeon_rewards.h"
 #include "popups/rewards/added_results.h"
 #include "rules/dungeons/dungeon.h"

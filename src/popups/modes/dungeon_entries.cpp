@@ -194,15 +194,7 @@ DateTime NextDungeonChange(DungeonFacts facts) {
   return next;
 }
 
-// ---- Names and places
-
-std::string TitleOfDungeon(std::string_view id, int level) {
-  if (DungeonHelper::IsWeekly(id)) return std::string(DungeonHelper::GetWeeklyDungeonName(id));
-  if (DungeonHelper::IsClan(id)) return std::string(DungeonHelper::GetClanDungeonName(id));
-  const DungeonFacts facts = CurrentDungeons();
-  return DungeonHelper::GetDungeon(facts.content, id) ? DungeonHelper::GetDungeonName(id, level, facts)
-                                                      : std::string();
-}
+// ---- Where the list opens
 
 std::string DungeonToOpen(const QuorinPopupFlow& flow, DungeonFacts facts) {
   using enum QuorinPopupMovement;

@@ -58,9 +58,6 @@ DateTime NextDungeonChange(DungeonFacts facts);
 /// Why a dungeon is locked; empty when it isn't.
 std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& required);
 
-/// A floor's name, or that of another dungeon; empty for unknown ones.
-std::string TitleOfDungeon(std::string_view id, int level = 0);
-
 /// Where the list opens: at the dungeon that was played last, else at a reward that waits, else, for who
 /// comes for the first time, at what comes next. Empty: it stays where it is.
 std::string DungeonToOpen(const QuorinPopupFlow& flow, DungeonFacts facts);

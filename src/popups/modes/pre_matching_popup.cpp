@@ -5,7 +5,7 @@
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
 #include "player/player_data.h"
-#include "popups/modes/dungeon_entries.h"
+#include "player/player_progress.h"
 #include "texts/modes.h"
 
 namespace Viza {

@@ -13,7 +13,7 @@ namespace Viza {
 /// What a friend must agree on to come in.
 struct FriendsRoom {
   GameMode mode{};
-  std::string version, region;
+  std::string version, region, dungeonId = {};
   std::string address = {};  // of who has opened it
 };
 

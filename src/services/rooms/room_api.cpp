@@ -145,11 +145,13 @@ AllRoomNameInfo RoomApi::GetWaiting(const std::string& region, const std::string
 CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,
                                                std::int64_t now) {
   const auto mode = ValueOf<GameMode>(request.mode);
-  if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion)) return {};
+  if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion) || !IsNamePart(request.dungeonId))
+    return {};
   if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
   if (!m_budgets.friendsRooms.Spend(m_asker, now)) return {false, {{}, true}};
   const std::string code = m_friendsRooms.Open(
-      request.uid, {*mode, request.appVersion, request.region, m_asker.address}, steadySeconds(now));
+      request.uid, {*mode, request.appVersion, request.region, request.dungeonId, m_asker.address},
+      steadySeconds(now));
   return {!code.empty(), {code, false}};
 }
 
@@ -176,6 +178,7 @@ CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::Reques
     return refuse("no such room");
   }
   if (room->mode != *mode) return refuse(std::string(NameOf(room->mode)));
+  if (*mode == GameMode::Dungeon && room->dungeonId != request.dungeonId) return refuse(room->dungeonId);
   if (room->version != request.appVersion) return refuse("a room of another version");
   m_friendsRooms.Invite(request.uid, request.password);
   return {true, {true, room->region, {}}};

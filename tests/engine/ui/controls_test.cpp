@@ -88,6 +88,16 @@ TEST_F(Controls, ATextFieldKeepsTheCaretInSight) {
   EXPECT_EQ(shows(), "Short");
 }
 
+TEST_F(Controls, ATextFieldShowsSeveralLinesAsOne) {
+  auto& field = Make<TextField>(R"x(<TextField size="400 120" limit="9"/>)x");
+  field.SetText("\nWe play\r\n\r\nat\n");
+  EXPECT_EQ(field.Text(), "We play a");
+  field.SetText(
+      "a\tb\x01"
+      "c\n");
+  EXPECT_EQ(field.Text(), "a bc");
+}
+
 TEST_F(Controls, ATextFieldIsTypedIntoByCharactersAndEndsInOneState) {
   auto& field = Make<TextField>(R"x(<TextField size="400 120" limit="4" placeholder="Name"/>)x");
   const Label& label = *field.Object().GetBelow<Label>();

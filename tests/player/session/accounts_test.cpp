@@ -364,6 +364,30 @@ TEST_F(SessionAccounts, UnlinkOneWayAfterAnother) {
   EXPECT_FALSE(Auth(a).isLinkedServices());
 }
 
+TEST_F(SessionAccounts, KeepTheirWaysInWhenThoseOfTheAccountBeforeWereBeingUnlinked) {
+  std::string unlinked;
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      if (request.path.find("/Unlink") != std::string::npos) unlinked += request.path;
+      services.Ask(std::move(request), std::move(done));
+    });
+    Auth(a).LoginGoogle(true);
+  });
+  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  Wait(1);
+  unlinked.clear();
+  bool done = false;
+  In(a, [&] {
+    Auth(a).authService.Unlink(Authtypes::Google);  // the others wait for it
+    Auth(a).UnlinkAll([&] { done = true; });
+    a.session->Reset("");
+  });
+  StartAgain(a);
+  Wait(1);
+  EXPECT_EQ(unlinked, "/account/UnlinkGoogleAccount");
+  EXPECT_FALSE(done);
+}
+
 TEST_F(SessionAccounts, KeepTheirDeviceWhereItIsTheLastWayIn) {
   const std::string id = IdOf(a);
   std::string asked;

@@ -7,6 +7,8 @@
 #include "player/session/player_properties.h"
 #include "player/session/saved_game.h"
 #include "rules/global_common.h"
+#include "texts/modes.h"
+#include "texts/text_producer.h"
 #include "worlds/two_sessions.h"
 
 namespace Viza {
@@ -322,11 +324,11 @@ TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
 
 /// His room is still there for a while, and the code with it.
 TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
-  const std::tuple<const char*, std::function<void()>, double> cases[] = {
-      {"stepped back", [&] { In(a, [&] { a.session->CancelMatch(); }); }, 3},
-      {"was cut off", [&] { Kill(a); }, 30},
+  const std::tuple<const char*, std::function<void()>, double, Texts::Producer> cases[] = {
+      {"stepped back", [&] { In(a, [&] { a.session->CancelMatch(); }); }, 3, Texts::friendIsGoneText},
+      {"was cut off", [&] { Kill(a); }, 30, Texts::friendIsAwayText},
   };
-  for (const auto& [what, leave, longest] : cases) {
+  for (const auto& [what, leave, longest, words] : cases) {
     SCOPED_TRACE(what);
     const std::string code = OpenRoom();
     leave();
@@ -335,6 +337,7 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
     In(b, [&] { guest = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
     EXPECT_LT(SecondsUntil([&] { return !guest->StillGoing(); }), longest);
     EXPECT_EQ(guest->State, MatchAsyncOperation::Status::JoinFailed);
+    In(b, [&] { EXPECT_EQ(MatchProblem(""), words()); });
   }
   In(b, [&] {
     EXPECT_NE(MatchProblem("his deck"), "his deck");
@@ -342,6 +345,20 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
     EXPECT_FALSE(b.session->FriendMatch({}, {.create = true}));
     EXPECT_EQ(MatchProblem("his deck"), "his deck") << "that was another match";
   });
+}
+
+/// The place of a host who was cut off ends before he takes it again: his guest must not read in between that
+/// the room is closed.
+TEST_F(Matches, LetAGuestTryAgainWhenHisHostsPlaceEnds) {
+  const std::string code = OpenRoom();
+  In(a, [] { RoomClient::Instance().Disconnect(); });
+  std::shared_ptr<MatchAsyncOperation> guest;
+  In(b, [&] { guest = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
+  Wait(3);
+  EXPECT_TRUE(guest->StillGoing());
+  Search(a);  // somewhere else, so that it stays empty
+  SecondsUntil([&] { return !guest->StillGoing(); });
+  In(b, [] { EXPECT_EQ(MatchProblem(""), Texts::friendIsAwayText()); });
 }
 
 /// The newer program plays, also in the battle that the older was in. The older would else take it back.

@@ -76,14 +76,30 @@ TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
   EXPECT_EQ(player.Language(), VimoLanguage::Russian);
 }
 
-TEST_F(Settings, TheServerHearsOfThePushMessagesOnceThePopupIsClosed) {
+TEST_F(Settings, ADeletedAccountIsFollowedByANewOneAlsoWhenTheGameBeginsAnewMeanwhile) {
+  const std::string id = PlayFabAuthService::PlayFabId;
+  AuthManager::instance().LoginGoogle(true);
+  Wait(2);
+  ASSERT_TRUE(AuthManager::instance().IsLinked(Authtypes::Google));
+  AccountClient::Instance().SetTransport([this](ServiceRequest request, const auto& done) {
+    if (request.path.find("/Unlink") == std::string::npos) services.Ask(std::move(request), done);
+  });
+  CallOperation(Open(), "OnDeleteAccount");
+  Wait(0.5f);
+  SayYes();
+  services.Connect(world);
+  OnlineManager::instance->Reset("");
+  Wait(12);
+  EXPECT_TRUE(MainScene::Instance());
+  EXPECT_NE(*PlayFabAuthService::PlayFabId, id);
+}
+
+TEST_F(Settings, AreKeptWhenTheGameBeginsAnewUnderThem) {
   const bool before = player.AdmitPushNotification();
-  ConfigPopup& popup = Open();
-  CallOperation(popup, "OnPushNotification");
-  popup.Close();
-  Wait(0.5f);
-  AuthManager::instance().RefreshPlayerData();
-  Wait(0.5f);
+  CallOperation(Open(), "OnPushNotification");
+  OnlineManager::instance->ChooseRegion(OnlineManager::ConnectedRegion(), "");
+  Wait(8);
+  ASSERT_TRUE(MainScene::Instance());
   EXPECT_EQ(player.AdmitPushNotification(), !before);
 }
 

@@ -96,6 +96,11 @@ TEST_F(Nicknames, ALaterChangeHasItsPrice) {
   const int diamonds = player.Diamonds();
   ASSERT_GE(diamonds, MakeNickNamePopup::Price());
   MakeNickNamePopup& popup = Open();
+  Type(popup, "Mira ");
+  Wait(0.1f);
+  for (const Button* button : AllIn<Button>(popup.Object()))
+    if (button->Object().WorldPosition() == popup.ConfirmPosition())
+      EXPECT_FALSE(button->interactable) << "that is the name he has";
   Type(popup, "Otto");
   popup.OnConfirm();
   Wait(0.5f);

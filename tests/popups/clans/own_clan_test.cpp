@@ -2,6 +2,7 @@
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "engine/ui/text_field.h"
+#include "online/accounts/account_client.h"
 #include "player/backend/clan_component.h"
 #include "popups/clans/clan_badge_popup.h"
 #include "popups/clans/clan_information_popup.h"
@@ -55,6 +56,24 @@ TEST_F(OwnClan, IsFoundedAndEnds) {
   EXPECT_EQ(PressAndSayYes(clan, "OnDeleteButtonClicked"), "");
   EXPECT_FALSE(ClanComponent::Joined());
   EXPECT_EQ(Front(), "");
+}
+
+TEST_F(OwnClan, StandsWhenOnlyTheAnswerWasLost) {
+  Grant(RewardType::Coin, 20'000);
+  const int coins = player.Coins();
+  auto& create = Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>();
+  create.Object().GetBelow<TextField>()->SetText("Night Watch");
+  Press(create, "OnEditBadgeButtonClicked");
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  AccountClient::Instance().SetTransport([this](ServiceRequest request, const auto& done) {
+    const bool isLost = request.body.find("\"createClan\"") != std::string::npos;
+    services.Ask(std::move(request),
+                 [=](ServiceReply reply) { done(isLost ? ServiceReply() : std::move(reply)); });
+  });
+  EXPECT_EQ(Press(create, "OnCreateButtonClicked"), "");
+  EXPECT_TRUE(ClanComponent::Joined());
+  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(player.Coins(), coins - 20'000);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "online/rooms/room_client.h"
 #include "online/rooms/room_name_records.h"
 #include "player/backend/room_service_request.h"
+#include "player/player_progress.h"
 #include "player/session/connection_problem.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
@@ -18,13 +19,13 @@ namespace {
 
 class FriendRoom : public InTheLobby {
  protected:
-  FriendRoom() {
+  FriendRoom() { Open(); }
+  void Open(GameMode mode = GameMode::Battle, std::string_view dungeon = "") {
     const auto note = [this](std::string_view what) { return [this, what] { failures += what; }; };
     popup = &Spotlight::sceneCommand()->OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& opened) {
-      opened.SetPopup(GameMode::Battle, "", 0,
-                      {note("create "), note("join "), note("network "), note("taken ")});
+      opened.SetPopup(mode, dungeon, 0, {note("create "), note("join "), note("network "), note("taken ")});
     });
-    popup->Object().GetAllBelow(fields);
+    fields = AllIn<TextField>(popup->Object());
     Wait(0.1f);
   }
   void Confirm() { CallOperation(*popup, "OnConfirm"); }
@@ -59,18 +60,38 @@ TEST_F(FriendRoom, LetsAWrongCodeBeMended) {
   EXPECT_EQ(Code(), "nope");
 }
 
-TEST_F(FriendRoom, OfAnotherModeIsCalledSo) {
-  const CreatePasswordRoomInfo::RequestParam wanted{*PlayFabAuthService::PlayFabId, "Coop",
-                                                    Application::current->version,
-                                                    OnlineManager::instance->Regions().front()};
-  const WebCall call = SendWebRequest(RoomServiceRequest("/createpasswordroom", WriteJson(wanted), 5));
-  Wait(0.5f);
-  fields.front()->SetText(ReadJson<CreatePasswordRoomInfo>(call.Reply().bytes)->data.password);
+TEST_F(FriendRoom, OfAnotherGameIsCalledSo) {
+  popup->Close();
+  Open(GameMode::Dungeon, "D002");
+  for (const auto& [mode, dungeon, name] :
+       {std::tuple("Coop", "", std::string(Texts::GetGameModeString(GameMode::Coop))),
+        {"Dungeon", "D001", TitleOfDungeon("D001")}}) {
+    failures.clear();
+    const CreatePasswordRoomInfo::RequestParam wanted{*PlayFabAuthService::PlayFabId, mode,
+                                                      Application::current->version,
+                                                      OnlineManager::instance->Regions().front(), dungeon};
+    const WebCall call = SendWebRequest(RoomServiceRequest("/createpasswordroom", WriteJson(wanted), 5));
+    Wait(0.5f);
+    fields.front()->SetText(ReadJson<CreatePasswordRoomInfo>(call.Reply().bytes)->data.password);
+    Confirm();
+    Wait(3);
+    EXPECT_EQ(failures, "join ");
+    EXPECT_EQ(MatchProblem(""), Format(Texts::friendPlaysOtherModeText(), name));
+  }
+}
+
+TEST_F(FriendRoom, ThatIsClosedIsCalledSo) {
+  Confirm();
+  Wait(3);
+  const std::string code = Code();
+  popup->Close();
+  Wait(1);
+  Open();
+  fields.front()->SetText(code);
   Confirm();
   Wait(3);
   EXPECT_EQ(failures, "join ");
-  EXPECT_EQ(MatchProblem(""),
-            Format(Texts::friendPlaysOtherModeText(), Texts::GetGameModeString(GameMode::Coop)));
+  EXPECT_EQ(MatchProblem(""), Texts::friendIsGoneText());
 }
 
 /// Else the battle would come later, out of nowhere.
