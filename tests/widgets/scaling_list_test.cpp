@@ -71,6 +71,21 @@ TEST_F(ScalingLists, NeverRestBetweenTwoItems) {
   EXPECT_EQ(Sizes(), "100 130 100 ");
 }
 
+/// Between two items nothing is viewed, and whoever waits for the next one would wait forever.
+TEST_F(ScalingLists, GoOnFromWhereATouchOrTheWheelHasLeftThem) {
+  const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
+  list->SetFocus(1);
+  while (list->Position() < 201) Frames();
+  NextInput().MouseDown(middle);
+  Frames();
+  NextInput().MouseUp(middle);
+  Frames(100);
+  EXPECT_EQ(Sizes(), "100 130 100 ");
+  NextInput().wheel = 1;
+  Frames(100);
+  EXPECT_EQ(Sizes(), "130 100 100 ");
+}
+
 TEST_F(ScalingLists, ShakeWhatIsViewedAndOpenItOnTheWay) {
   const Vec2& place = items[0]->BaseRect().GetRect().position;
   Frames(10);

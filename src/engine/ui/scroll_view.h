@@ -30,6 +30,8 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
   /// Canvas units in a second.
   float Velocity() const { return m_velocity; }
   bool IsDragged() const { return m_isDragged; }
+  /// Nothing moves it.
+  bool IsAtRest() const { return !m_isDragged && !m_goal && m_velocity == 0; }
 
   void OnCreated() override;
   /// After the layout: a subclass that follows the position calls this first.

@@ -74,7 +74,14 @@ int FScrollRect::Nearest(float ahead) const {
   return static_cast<int>(std::ranges::min_element(scrollItems, {}, distance) - scrollItems.begin());
 }
 
-/// It never rests between two items.
+/// It never rests between two items, whatever has stopped it there: a touch, the wheel or another window.
+void FScrollRect::Settle() {
+  constexpr float kNear = 1;  // canvas units
+  const int nearest = Nearest();
+  if (IsAtRest() && std::abs(FromMiddle(*scrollItems[static_cast<std::size_t>(nearest)])) > kNear)
+    SetFocus(nearest);
+}
+
 void FScrollRect::OnDragEnd(PointerEvent& event) {
   constexpr float kLead = 0.2f;  // seconds that a finger's speed counts
   const bool wasDragged = IsDragged();
@@ -85,7 +92,9 @@ void FScrollRect::OnDragEnd(PointerEvent& event) {
 void FScrollRect::OnLateFrame() {
   FitEnds();  // windows change
   ScrollView::OnLateFrame();
-  if (scrollItems.empty() || std::exchange(m_prevPosition, Position()) == Position()) return;
+  if (scrollItems.empty()) return;
+  Settle();
+  if (std::exchange(m_prevPosition, Position()) == Position()) return;
   const float near = ViewLength() / 4;
   const auto items = scrollItems;  // who hears of a viewed item may clear the list
   for (const Ref<FScrollItem>& item : items)
