@@ -72,6 +72,20 @@ TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
   EXPECT_GT(player.Coins(), left);
 }
 
+TEST_F(ShopPage, WhatCameFromAChestIsNotOfferedAsNew) {
+  const SceneObject& market = Stall<ShopDailyDeals>().Object();
+  const auto countNew = [&] {
+    return std::ranges::count(AllIn<Label>(market), Texts::vizaNew(),
+                              [](const Label* label) { return label->text.Shown(); });
+  };
+  EXPECT_GT(countNew(), 0);
+  for (const CommonReward& deal : player.dailyDeal->deals)
+    if (deal.type == RewardType::Viza && !player.GetViza(deal.vizaType))
+      player.normalTowers.push_back({{deal.vizaType, 1}, 1});
+  player.TowersChanged.Raise();
+  EXPECT_EQ(countNew(), 0);
+}
+
 TEST_F(ShopPage, EachDealOfTheDayIsBoughtOnce) {
   Grant(RewardType::Coin, 500'000);
   Grant(RewardType::Diamond, 5'000);
