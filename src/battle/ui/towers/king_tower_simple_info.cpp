@@ -13,7 +13,9 @@ namespace Viza {
 REGISTER_COMPONENT(KingTowerSimpleInfo);
 
 void KingTowerSimpleInfo::SetupAndOpen(KingTowerType type, int classLevel) {
-  m_openedAt = World::Current().GetClock().RealTime();
+  CloseOnTouch();
+  if (m_closed == Told{type, classLevel}) return;
+  m_told = {type, classLevel};
   panel->SetActive(true);
   kingImage->sprite = PictureNames::King(type);
   towerNameText->text = Texts::GetKingTextInfo(type).fullName;
@@ -21,10 +23,19 @@ void KingTowerSimpleInfo::SetupAndOpen(KingTowerType type, int classLevel) {
   kingTowerInfo->Setup(type, classLevel, false);
 }
 
-void KingTowerSimpleInfo::Close() { panel->SetActive(false); }
+void KingTowerSimpleInfo::Close() {
+  panel->SetActive(false);
+  m_told.reset();
+}
 
-void KingTowerSimpleInfo::OnFrame() {
-  if (CurrentInput().TouchBegan() && World::Current().GetClock().RealTime() != m_openedAt) Close();
+void KingTowerSimpleInfo::OnFrame() { CloseOnTouch(); }
+
+/// Once for each touch: a tap that is over within a frame opens the panel before the panel's own frame.
+void KingTowerSimpleInfo::CloseOnTouch() {
+  const double now = World::Current().GetClock().RealTime();
+  if (!CurrentInput().TouchBegan() || std::exchange(m_touchedAt, now) == now) return;
+  m_closed = m_told;
+  Close();
 }
 
 }  // namespace Viza
