@@ -9,7 +9,8 @@
 #include "rules/battles/game_mode_helper.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/quests.h"
 
 namespace Viza {
 

@@ -31,7 +31,9 @@
 #include "rules/constants/online.h"
 #include "rules/global_common.h"
 #include "start/loader.h"
-#include "texts/texts.h"
+#include "texts/common.h"
+#include "texts/failures.h"
+#include "texts/session.h"
 
 namespace Viza {
 

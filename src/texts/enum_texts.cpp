@@ -1,8 +1,14 @@
+#include "texts/enum_texts.h"
+
+#include "engine/letters.h"
+#include "rules/quests/attendance_types.h"
 #include "rules/quests/quest_kinds.h"
+#include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/chest_types.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/text_key.h"
 
 namespace Viza {
 namespace {
@@ -83,5 +89,24 @@ template struct EnumTexts<PhotonRegion>;
 template struct EnumTexts<Gimmick::Types>;
 template struct EnumTexts<ItemTypes>;
 template struct EnumTexts<AttendanceType>;
+
+Texts::VizaInfo Texts::GetVizaInfo(VizaType type) {
+  static constexpr VizaInfo kEmptyViza{.fullName = {}, .name = "타워", .desc = "-"};
+  return vizaInfos.Contains(type) ? vizaInfos[type] : kEmptyViza;
+}
+
+std::string_view Texts::GetChestName(std::string_view nameOrId) {
+  return GetChestName(ChestTypeHelper::GetChestType(nameOrId));
+}
+
+std::string_view Texts::chestTypeCard() { return chestNames[ChestType::Card]; }
+
+std::string_view Texts::GetConditionalName(std::string_view id) {
+  const std::size_t dot = id.find('.');
+  if (dot == id.npos) return {};
+  for (const auto& [type, name] : kValues<VizaType>)
+    if (HaveSameLetters(name, id.substr(0, dot))) return GetVizaInfo(type).name;
+  return {};
+}
 
 }  // namespace Viza

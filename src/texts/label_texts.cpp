@@ -3,7 +3,7 @@
 #include <unordered_map>
 
 #include "engine/draw/text_source.h"
-#include "texts/texts.h"
+#include "texts/text_table.h"
 
 namespace Viza {
 

@@ -7,8 +7,9 @@
 #include "engine/device/application.h"
 #include "engine/device/preferences.h"
 #include "engine/format.h"
+#include "texts/account.h"
 #include "texts/label_texts.h"
-#include "texts/texts.h"
+#include "texts/ranking.h"
 
 namespace Viza {
 namespace {

@@ -1,7 +1,7 @@
 #include "texts/reward_type_extensions.h"
 
 #include "rules/rewards/reward_type.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
 
 namespace Viza {
 

@@ -1,7 +1,7 @@
 #include "texts/stat_texts.h"
 
 #include "engine/format.h"
-#include "texts/texts.h"
+#include "texts/towers.h"
 
 namespace Viza {
 

@@ -6,7 +6,8 @@
 
 namespace Viza {
 
-/// Names one text of the game; every language table holds one row for each.
+/// Names one text of the game; every language table holds one row for each. A new text recompiles whoever
+/// includes this, so screens include the texts of their themes instead.
 enum class TextKey : std::uint16_t {
 #define KEY(name) name,
 #define INNER(name) name,
@@ -19,5 +20,10 @@ enum class TextKey : std::uint16_t {
 inline constexpr auto kTextKeyCount = static_cast<std::size_t>(TextKey::End);
 
 extern const std::string_view kTextKeyNames[kTextKeyCount];
+
+namespace Texts {
+/// In the current language.
+std::string_view Get(TextKey key);
+}  // namespace Texts
 
 }  // namespace Viza

@@ -6,4 +6,8 @@ namespace Viza {
 /// Reads its text when it is called, so it follows the language.
 using TextProducer = std::string_view (*)();
 
+namespace Texts {
+using Producer = TextProducer;
+}
+
 }  // namespace Viza

@@ -16,4 +16,11 @@ extern const TextTable kEnglishTexts;
 /// The table of a language; English for a value without one.
 const TextTable& TextTableOf(VimoLanguage language);
 
+namespace Texts {
+/// Makes a language the current one for all texts.
+void Install(VimoLanguage language);
+/// Whether a language was chosen yet; until then the texts are English.
+bool IsInstalled();
+}  // namespace Texts
+
 }  // namespace Viza

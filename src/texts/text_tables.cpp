@@ -21,11 +21,11 @@ consteval TextTable TableOf() {
     while (i < std::size(rows) && i < kTextKeyCount && rows[i].key == static_cast<TextKey>(i)) ++i;
     return i;
   }();
-  if constexpr (kFirstWrong < std::size(rows))
-    RequireRow<static_cast<TextKey>(kFirstWrong), rows[kFirstWrong].key>();
-  static_assert(std::size(rows) == kTextKeyCount, "rows are missing at the end of this table");
+  constexpr bool kIsAtEnd = kFirstWrong == std::size(rows);
+  if constexpr (!kIsAtEnd || kFirstWrong < kTextKeyCount)
+    RequireRow<static_cast<TextKey>(kFirstWrong), kIsAtEnd ? TextKey::End : rows[kFirstWrong].key>();
   TextTable table;
-  for (std::size_t i = 0; i < kTextKeyCount; ++i) table[i] = rows[i].text;
+  for (std::size_t i = 0; i < kFirstWrong; ++i) table[i] = rows[i].text;
   return table;
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/device/zoned_time.h"
 #include "engine/format.h"
-#include "texts/texts.h"
+#include "texts/common.h"
 
 namespace Viza {
 namespace {
@@ -17,6 +17,19 @@ std::string OneUnit(std::int64_t count, std::string_view unit) { return Format("
 std::string TwoUnits(std::int64_t count, std::string_view unit, std::int64_t rest,
                      std::string_view restUnit) {
   return rest == 0 ? Format("{0}{1}", count, unit) : Format("{0}{1} {2}{3}", count, unit, rest, restUnit);
+}
+
+std::string Countdown(std::string_view label, std::int32_t timestamp) {
+  return Format("<size=80%>{0}:<size=100%> {1}", label,
+                TimeHelper::ToString(TimeHelper::LeftTicks(timestamp)));
+}
+
+/// Words stand apart from their number, signs such as those of Chinese don't. Some texts bring the blank
+/// along.
+std::string Ago(std::int64_t count, std::string_view text) {
+  constexpr unsigned char kFirstOfSigns = 0xE0;  // in UTF-8
+  const auto first = static_cast<unsigned char>(text.empty() ? ' ' : text.front());
+  return ToText(count) + (first != ' ' && first < kFirstOfSigns ? " " : "") + std::string(text);
 }
 
 }  // namespace
@@ -69,6 +82,28 @@ std::string TimeHelper::ClanMessage::ToLastTime(DateTime time) {
   if (Whole<hours>(age) > 0) return ToHoursMinutesString(age);
   if (Whole<minutes>(age) > 0) return OneUnit(Whole<minutes>(age), Texts::timeLeftMinutes());
   return std::string(Texts::timeJustNow());
+}
+
+std::string Texts::GetTimeLeft(std::int32_t seconds) {
+  if (seconds < 0) return Format("<size=100%>--<size=80%>{0}", timeLeftSeconds());
+  std::string text;
+  if (seconds >= 3600) text += Format("<size=100%>{0:N0}<size=80%>{1} ", seconds / 3600, timeLeftHours());
+  if (seconds >= 60) text += Format("<size=100%>{0:00}<size=80%>{1} ", seconds / 60 % 60, timeLeftMinutes());
+  return text + Format("<size=100%>{0:00}<size=80%>{1}", seconds % 60, timeLeftSeconds());
+}
+
+std::string Texts::GetExpiredText(std::int32_t timestamp) { return Countdown(timeLeftText(), timestamp); }
+std::string Texts::GetEndsInText(std::int32_t timestamp) { return Countdown(timeEndsInText(), timestamp); }
+std::string Texts::GetStartsInText(std::int32_t timestamp) {
+  return Countdown(timeStartsInText(), timestamp);
+}
+
+std::string Texts::GetEndedAtString(std::int32_t timestamp) {
+  const std::int64_t elapsed = std::int64_t{TimeHelper::NowTimestamp()} - timestamp;
+  if (elapsed < 60) return Ago(elapsed, secondsBefore());
+  if (elapsed < 3600) return Ago(elapsed / 60, minutesBefore());
+  if (elapsed < 86400) return Ago(elapsed / 3600, hoursBefore());
+  return Ago(elapsed / 86400, daysBefore());
 }
 
 }  // namespace Viza

@@ -24,3 +24,15 @@ std::string ToLastTime(DateTime time);
 }
 
 }  // namespace Viza::TimeHelper
+
+/// What is left until a time stamp of Unix seconds, or has passed since then, for labels.
+namespace Viza::Texts {
+
+/// A countdown with small units: "25h 01min 01sec".
+std::string GetTimeLeft(std::int32_t seconds);
+std::string GetExpiredText(std::int32_t timestamp);
+std::string GetEndsInText(std::int32_t timestamp);
+std::string GetStartsInText(std::int32_t timestamp);
+std::string GetEndedAtString(std::int32_t timestamp);
+
+}  // namespace Viza::Texts

@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "engine/describe.h"
 
 namespace Viza {
@@ -12,5 +14,10 @@ DEFINE_ENUM(TutoTextKey, tutorialTexts_1_10, tutorialTexts_1_20, tutorialTexts_1
             tutorialTexts_1_210, tutorialTexts_1_220, tutorialTexts_1_230, tutorialTexts_1_240,
             tutorialTexts_1_250, tutorialTexts_1_260, tutorialTexts_1_270, tutorialTexts_1_280,
             tutorialTexts_1_290)
+
+namespace Texts {
+/// A line of the first battle, in the language of the first line that was asked for.
+std::string_view GetTutorialText(TutoTextKey key);
+}  // namespace Texts
 
 }  // namespace Viza

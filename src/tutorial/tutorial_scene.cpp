@@ -19,7 +19,7 @@
 #include "player/session/auth_manager.h"
 #include "player/session/player_properties.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/lobby.h"
 #include "tutorial/forms.h"
 #include "tutorial/timeline.h"
 #include "tutorial/tutorial_state_machine.h"

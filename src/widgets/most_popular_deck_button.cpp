@@ -7,7 +7,7 @@
 #include "player/player_data.h"
 #include "rules/global_common.h"
 #include "rules/ranks/trophy_rule.h"
-#include "texts/texts.h"
+#include "texts/common.h"
 
 namespace Viza {
 

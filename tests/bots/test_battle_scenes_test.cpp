@@ -47,6 +47,7 @@ TEST_F(TestBattleScenes, ABalanceTestStandsStillWhileADeveloperLooks) {
   Battle& battle = *GameScene::Instance()->battle;
   EXPECT_GT(battle.Player.VizaField.GetTotalVizaCount(), 0);
   EXPECT_FALSE(battle.Player.MonsterManager.Monsters().empty());
+  Tap({224, 850});  // on a die, of which no panel tells here
   Tap(*GameScene::Instance()->Object().Find("Controls/Button"));
   const int tick = battle.GSM->tick, now = battle.GSM->GameTimestamp();
   Frames(100);

@@ -12,8 +12,8 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
+#include "texts/common.h"
 #include "texts/localization_manager.h"
-#include "texts/texts.h"
 #include "worlds/games_to_open.h"
 #include "worlds/one_scene.h"
 

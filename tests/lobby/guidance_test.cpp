@@ -9,7 +9,7 @@
 #include "popups/modes/matching_popup.h"
 #include "popups/quests/attendance_popup.h"
 #include "records/player_keys.h"
-#include "texts/texts.h"
+#include "texts/lobby.h"
 #include "tutorial/forms.h"
 #include "worlds/in_the_lobby.h"
 

@@ -13,7 +13,8 @@
 #include "player/session/play_fab_auth_service.h"
 #include "rules/constants/online.h"
 #include "rules/global_common.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/session.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -4,6 +4,7 @@
 #include "rules/player_types.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/advertisement_types.h"
+#include "rules/rewards/chest_types.h"
 #include "rules/time_helper.h"
 #include "worlds/one_world.h"
 

@@ -4,7 +4,8 @@
 #include "engine/draw/label.h"
 #include "rules/constants/battle.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/tuto_text_key.h"
 #include "worlds/in_the_tutorial.h"
 
 namespace Viza {

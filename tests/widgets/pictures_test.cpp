@@ -5,7 +5,7 @@
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/pictures/viza_pool.h"
 #include "worlds/one_world.h"
@@ -34,7 +34,7 @@ TEST_F(Pictures, EveryGoalOfADayHasItsOwnAndItsWords) {
     EXPECT_TRUE(Sprite::Exists("pool/" + QuestHelper::GetNewQuestTypeSprite(type)))
         << name << " lacks its line in assets/pictures/quests.py";
     EXPECT_TRUE(Texts::newQuestTypeToStringMap.Contains(type))
-        << name << " lacks its text in src/texts/keys.inc and the tables beside it";
+        << name << " lacks its text in src/texts/keys/values.inc and src/texts/tables/";
   }
 }
 

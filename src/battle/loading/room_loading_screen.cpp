@@ -9,7 +9,7 @@
 #include "player/session/current_game.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
-#include "texts/texts.h"
+#include "texts/loading_hints.h"
 
 namespace Viza {
 

@@ -36,7 +36,8 @@
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
 #include "rules/quests/quest_kinds.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/modes.h"
 
 namespace Viza {
 
@@ -126,8 +127,9 @@ Routine GameScene::Begin() {
   if (gameUICanvas) {
     gameUICanvas->Bind(*battle);
     if (auto* views = Object().GetBelow<BattleViews>()) {
-      views->onTapped.Add(
-          this, [this](NormalTowerBase& viza) { gameUICanvas->VizaInfo->OpenWithFieldTower(viza); });
+      views->onTapped.Add(this, [this](NormalTowerBase& viza) {
+        if (gameUICanvas->VizaInfo) gameUICanvas->VizaInfo->OpenWithFieldTower(viza);
+      });
       views->onGimmickTapped.Add(this, [this](GimmickBase& gimmick) {
         if (gameUICanvas->GimmickInfo) gameUICanvas->GimmickInfo->OpenWithFieldGimmick(&gimmick);
       });

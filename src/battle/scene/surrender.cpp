@@ -10,7 +10,8 @@
 #include "rules/constants/battle.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/waves/monster_spawner.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/common.h"
 
 namespace Viza {
 

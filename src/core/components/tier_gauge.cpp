@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/format.h"
-#include "texts/texts.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

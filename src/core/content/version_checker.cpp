@@ -6,7 +6,7 @@
 #include "engine/device/screen.h"
 #include "engine/log.h"
 #include "rules/global_common.h"
-#include "texts/texts.h"
+#include "texts/session.h"
 
 namespace Viza {
 

@@ -7,7 +7,8 @@
 #include "engine/format.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/shop.h"
 
 namespace Viza {
 namespace {

@@ -8,7 +8,7 @@
 #include "engine/log.h"
 #include "online/kits/push_service.h"
 #include "rules/time_helper.h"
-#include "texts/texts.h"
+#include "texts/lobby.h"
 
 namespace Viza {
 

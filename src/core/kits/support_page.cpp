@@ -4,7 +4,13 @@
 
 #include "core/kits/customer_support_manager.h"
 #include "core/popups/alert_popup.h"
-#include "texts/texts.h"
+#include "texts/account.h"
+#include "texts/common.h"
+#include "texts/modes.h"
+#include "texts/ranking.h"
+#include "texts/shop.h"
+#include "texts/text_formats.h"
+#include "texts/text_producer.h"
 
 namespace Viza {
 

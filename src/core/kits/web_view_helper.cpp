@@ -7,7 +7,8 @@
 #include "engine/format.h"
 #include "rules/global_common.h"
 #include "rules/ranks/trophy_rule.h"
-#include "texts/texts.h"
+#include "texts/account.h"
+#include "texts/common.h"
 
 namespace Viza {
 

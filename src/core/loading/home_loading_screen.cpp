@@ -7,7 +7,8 @@
 #include "engine/world.h"
 #include "engine/world_ref.h"
 #include "rules/random_number_gen.h"
-#include "texts/texts.h"
+#include "texts/loading_hints.h"
+#include "texts/text_producer.h"
 
 namespace Viza {
 

@@ -1,7 +1,8 @@
 #include "core/popups/alert_popup.h"
 
 #include "core/scenes/spotlight.h"
-#include "texts/texts.h"
+#include "texts/account.h"
+#include "texts/common.h"
 
 namespace Viza {
 

@@ -5,7 +5,8 @@
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
 #include "engine/world.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/failures.h"
 
 namespace Viza {
 

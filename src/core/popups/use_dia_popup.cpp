@@ -1,7 +1,8 @@
 #include "core/popups/use_dia_popup.h"
 
 #include "engine/format.h"
-#include "texts/texts.h"
+#include "texts/common.h"
+#include "texts/shop.h"
 
 namespace Viza {
 

@@ -1,7 +1,7 @@
 #include "core/popups/yes_no_popup.h"
 
 #include "core/objects/engine_extensions.h"
-#include "texts/texts.h"
+#include "texts/common.h"
 
 namespace Viza {
 

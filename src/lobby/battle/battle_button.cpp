@@ -3,7 +3,8 @@
 #include "core/objects/engine_extensions.h"
 #include "player/player_data.h"
 #include "rules/battles/battle_rule.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

@@ -34,7 +34,8 @@
 #include "rules/battles/coop_rule.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/shop.h"
 
 namespace Viza {
 

@@ -1,7 +1,8 @@
 #include "lobby/chat/boast_message_component.h"
 
 #include "player/backend/clan_component.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/rarity_texts.h"
 #include "widgets/cards/simple_viza.h"
 
 namespace Viza {

@@ -1,7 +1,7 @@
 #include "lobby/chat/command_message_component.h"
 
 #include "engine/format.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
 
 namespace Viza {
 

@@ -5,7 +5,8 @@
 #include "player/player_data.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/modes.h"
 #include "widgets/decks/share_game_player_deck.h"
 
 namespace Viza {

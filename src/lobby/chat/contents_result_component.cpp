@@ -3,7 +3,8 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "popups/modes/share_game_result_popup.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/clans.h"
 
 namespace Viza {
 

@@ -11,7 +11,9 @@
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/quorin_coop_mode.h"
 #include "rules/constants/online.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/failures.h"
+#include "texts/modes.h"
 
 namespace Viza {
 

@@ -7,7 +7,8 @@
 #include "player/lobby/clan_cache.h"
 #include "popups/clans/create_clan_popup.h"
 #include "rules/constants/lobby.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

@@ -19,7 +19,9 @@
 #include "popups/modes/quorin_coop_mode.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/failures.h"
+#include "texts/modes.h"
 
 namespace Viza {
 

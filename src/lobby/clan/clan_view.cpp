@@ -3,7 +3,7 @@
 #include "engine/format.h"
 #include "popups/clans/clan_information_popup.h"
 #include "rules/constants/lobby.h"
-#include "texts/texts.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

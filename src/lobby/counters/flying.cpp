@@ -14,7 +14,7 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "engine/random_choice.h"
-#include "texts/texts.h"
+#include "texts/text_formats.h"
 
 namespace Viza::Flying {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "rules/towers/rarity_rule.h"
-#include "texts/texts.h"
+#include "texts/towers.h"
 
 namespace Viza {
 

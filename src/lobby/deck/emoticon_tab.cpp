@@ -9,7 +9,7 @@
 #include "engine/motion/tween.h"
 #include "player/player_data.h"
 #include "rules/rewards/emoticon_types.h"
-#include "texts/texts.h"
+#include "texts/towers.h"
 #include "widgets/emoticons/ui_equipped_emoticon_bundle.h"
 
 namespace Viza {

@@ -7,7 +7,7 @@
 #include "engine/format.h"
 #include "player/player_data.h"
 #include "rules/towers/rarity_rule.h"
-#include "texts/texts.h"
+#include "texts/towers.h"
 #include "widgets/cards/collection_viza.h"
 #include "widgets/pictures/viza_pool.h"
 

@@ -11,7 +11,7 @@
 #include "player/backend/shop_component.h"
 #include "popups/ranking/leaderboard_popup.h"
 #include "rules/towers/rarity_rule.h"
-#include "texts/texts.h"
+#include "texts/lobby.h"
 
 namespace Viza {
 

@@ -49,7 +49,7 @@
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
 #include "rules/time_helper.h"
-#include "texts/texts.h"
+#include "texts/session.h"
 
 namespace Viza {
 

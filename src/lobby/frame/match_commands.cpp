@@ -25,7 +25,12 @@
 #include "popups/modes/random_mirror_info_popup.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/common.h"
+#include "texts/failures.h"
+#include "texts/modes.h"
+#include "texts/session.h"
+#include "texts/text_producer.h"
 
 namespace Viza {
 

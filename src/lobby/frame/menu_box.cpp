@@ -20,7 +20,7 @@
 #include "popups/quests/achievement_popup.h"
 #include "popups/quests/attendance_popup.h"
 #include "rules/global_common.h"
-#include "texts/texts.h"
+#include "texts/lobby.h"
 
 namespace Viza {
 

@@ -4,7 +4,7 @@
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
 #include "player/badges/sealed_contents_manager.h"
-#include "texts/texts.h"
+#include "texts/common.h"
 
 namespace Viza {
 

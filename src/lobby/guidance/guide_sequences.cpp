@@ -5,7 +5,7 @@
 #include "popups/quests/attendance_popup.h"
 #include "records/quests/attendance_helper.h"
 #include "rules/time_helper.h"
-#include "texts/texts.h"
+#include "texts/lobby.h"
 
 namespace Viza {
 

@@ -18,7 +18,7 @@
 #include "popups/shop/support_popup.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 
 namespace Viza {
 

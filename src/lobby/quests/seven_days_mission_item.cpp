@@ -16,7 +16,9 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/rarity_texts.h"
+#include "texts/text_formats.h"
 #include "widgets/badges/red_badge.h"
 
 namespace Viza {

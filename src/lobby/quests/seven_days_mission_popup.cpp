@@ -19,7 +19,8 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/quests.h"
+#include "texts/text_formats.h"
 #include "widgets/badges/red_badge.h"
 #include "widgets/tabs/tab_group.h"
 

@@ -1,7 +1,7 @@
 #include "lobby/quests/seven_days_mission_reward_box.h"
 
 #include "popups/rewards/shop_reward_icon.h"
-#include "texts/texts.h"
+#include "texts/text_formats.h"
 #include "widgets/badges/red_badge.h"
 
 namespace Viza {

@@ -4,7 +4,7 @@
 
 #include "player/badges/sealed_contents_manager.h"
 #include "records/leaderboard_records.h"
-#include "texts/texts.h"
+#include "texts/ranking.h"
 #include "texts/time_texts.h"
 
 namespace Viza {

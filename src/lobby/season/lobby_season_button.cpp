@@ -11,7 +11,7 @@
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "texts/localization_manager.h"
-#include "texts/texts.h"
+#include "texts/season.h"
 
 namespace Viza {
 

@@ -14,7 +14,11 @@
 #include "rules/rewards/gacha_rule.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/rarity_texts.h"
+#include "texts/shop.h"
+#include "texts/text_formats.h"
+#include "texts/text_producer.h"
 #include "widgets/goods/pending_cover.h"
 
 namespace Viza {

@@ -10,7 +10,9 @@
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/common.h"
+#include "texts/failures.h"
+#include "texts/shop.h"
 #include "texts/time_texts.h"
 
 namespace Viza {

@@ -9,7 +9,8 @@
 #include "player/backend/shop_component.h"
 #include "player/player_data.h"
 #include "rules/constants/placements.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
+#include "texts/text_formats.h"
 #include "texts/time_texts.h"
 
 namespace Viza {

@@ -15,7 +15,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "popups/shop/shop_purchase.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
 #include "widgets/goods/pending_cover.h"
 #include "widgets/pictures/ui_pools.h"
 

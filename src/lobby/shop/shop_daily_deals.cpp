@@ -22,7 +22,8 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/common.h"
+#include "texts/shop.h"
 
 namespace Viza {
 

@@ -3,7 +3,7 @@
 #include "core/popups/alert_popup.h"
 #include "core/text/currency_code_mapper.h"
 #include "engine/format.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
 #include "widgets/pictures/ui_pools.h"
 
 namespace Viza {

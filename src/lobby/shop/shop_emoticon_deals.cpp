@@ -17,7 +17,8 @@
 #include "rules/constants/lobby.h"
 #include "rules/global_common.h"
 #include "rules/rewards/emoticon_types.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/shop.h"
 #include "texts/time_texts.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
 

@@ -15,7 +15,8 @@
 #include "rules/rewards/reward_amounts.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_type_helper.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
+#include "texts/text_formats.h"
 #include "widgets/goods/pending_cover.h"
 
 namespace Viza {

@@ -10,7 +10,7 @@
 #include "player/player_data_ready.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
 
 namespace Viza {
 

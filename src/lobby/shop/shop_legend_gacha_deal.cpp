@@ -14,7 +14,9 @@
 #include "popups/shop/shop_purchase.h"
 #include "rules/color_helper.h"
 #include "rules/time_helper.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/shop.h"
+#include "texts/text_formats.h"
 #include "widgets/goods/pending_cover.h"
 #include "widgets/pictures/ui_pools.h"
 

@@ -9,7 +9,9 @@
 #include "records/lobby_records.h"
 #include "rules/color_helper.h"
 #include "rules/constants/placements.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/shop.h"
+#include "texts/text_formats.h"
 #include "texts/time_texts.h"
 #include "widgets/goods/pending_cover.h"
 

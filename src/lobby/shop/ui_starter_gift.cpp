@@ -6,7 +6,7 @@
 #include "player/player_progress.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/common.h"
 
 namespace Viza {
 

@@ -13,7 +13,7 @@
 #include "popups/trophies/trophy_reward_button.h"
 #include "popups/trophies/trophy_road_popup.h"
 #include "records/trophy_road.h"
-#include "texts/texts.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

@@ -2,7 +2,7 @@
 
 #include "online/accounts/account_error.h"
 #include "rules/global_common.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
 
 namespace Viza {
 

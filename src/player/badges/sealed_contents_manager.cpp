@@ -9,7 +9,8 @@
 #include "engine/log.h"
 #include "player/badges/sealed_contents_component.h"
 #include "player/player_data.h"
-#include "texts/texts.h"
+#include "texts/lobby.h"
+#include "texts/shop.h"
 
 namespace Viza {
 

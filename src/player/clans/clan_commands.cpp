@@ -6,7 +6,7 @@
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/clans/clan_messages.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
 
 namespace Viza {
 

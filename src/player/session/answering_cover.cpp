@@ -7,7 +7,7 @@
 #include "engine/world_ref.h"
 #include "player/session/connection_problem.h"
 #include "player/session/online_manager.h"
-#include "texts/texts.h"
+#include "texts/session.h"
 
 namespace Viza {
 

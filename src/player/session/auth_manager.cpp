@@ -27,7 +27,7 @@
 #include "rules/global_common.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
 
 namespace Viza {
 

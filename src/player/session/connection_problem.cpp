@@ -6,7 +6,9 @@
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "rules/global_common.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/modes.h"
+#include "texts/session.h"
 
 namespace Viza {
 

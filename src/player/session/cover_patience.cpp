@@ -8,7 +8,7 @@
 #include "engine/world.h"
 #include "player/session/connection_problem.h"
 #include "rules/constants/online.h"
-#include "texts/texts.h"
+#include "texts/session.h"
 
 namespace Viza {
 

@@ -8,7 +8,7 @@
 #include "online/kits/analytics.h"
 #include "player/session/auth_manager.h"
 #include "player/session/sign_in_texts.h"
-#include "texts/texts.h"
+#include "texts/session.h"
 
 namespace Viza {
 

@@ -6,7 +6,8 @@
 #include "online/rooms/room_client.h"
 #include "records/player_history.h"
 #include "rules/battles/game_mode_helper.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/session.h"
 
 namespace Viza {
 

@@ -1,7 +1,8 @@
 #include "player/session/sign_in_texts.h"
 
 #include "player/backend/failure_text.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/session.h"
 
 namespace Viza {
 

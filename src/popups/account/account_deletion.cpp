@@ -10,7 +10,9 @@
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
 #include "popups/account/config_popup.h"
-#include "texts/texts.h"
+#include "texts/account.h"
+#include "texts/clans.h"
+#include "texts/failures.h"
 
 namespace Viza {
 

@@ -18,8 +18,8 @@
 #include "popups/account/region_selection_popup.h"
 #include "popups/modes/flag_selection_popup.h"
 #include "rules/global_common.h"
+#include "texts/common.h"
 #include "texts/localization_manager.h"
-#include "texts/texts.h"
 
 namespace Viza {
 

@@ -7,7 +7,11 @@
 #include "rules/battles/game_mode_helper.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/account.h"
+#include "texts/battle.h"
+#include "texts/modes.h"
+#include "texts/text_formats.h"
+#include "texts/time_texts.h"
 
 namespace Viza {
 

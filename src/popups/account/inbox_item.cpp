@@ -5,7 +5,10 @@
 #include "popups/account/mail_looks.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/common.h"
+#include "texts/lobby.h"
+#include "texts/ranking.h"
+#include "texts/text_formats.h"
 #include "texts/time_texts.h"
 
 namespace Viza {

@@ -10,9 +10,14 @@
 #include "player/session/auth_manager.h"
 #include "popups/account/inbox_item.h"
 #include "popups/rewards/added_results.h"
+#include "rules/quests/attendance_types.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/account.h"
+#include "texts/enum_texts.h"
+#include "texts/failures.h"
+#include "texts/lobby.h"
+#include "texts/ranking.h"
 
 namespace Viza {
 

@@ -11,8 +11,9 @@
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
+#include "texts/account.h"
+#include "texts/failures.h"
 #include "texts/localization_manager.h"
-#include "texts/texts.h"
 
 namespace Viza {
 

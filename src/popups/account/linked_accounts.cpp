@@ -8,7 +8,8 @@
 #include "player/session/auth_manager.h"
 #include "player/session/sign_in_texts.h"
 #include "popups/account/config_popup.h"
-#include "texts/texts.h"
+#include "texts/account.h"
+#include "texts/session.h"
 
 namespace Viza {
 

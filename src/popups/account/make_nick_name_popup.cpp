@@ -15,7 +15,10 @@
 #include "rules/naming.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/account.h"
+#include "texts/common.h"
+#include "texts/failures.h"
+#include "texts/shop.h"
 
 namespace Viza {
 

@@ -5,7 +5,8 @@
 #include "engine/format.h"
 #include "engine/letters.h"
 #include "player/session/online_manager.h"
-#include "texts/texts.h"
+#include "texts/account.h"
+#include "texts/enum_texts.h"
 
 namespace Viza {
 

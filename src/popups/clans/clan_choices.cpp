@@ -4,8 +4,8 @@
 
 #include "engine/format.h"
 #include "rules/constants/lobby.h"
+#include "texts/clans.h"
 #include "texts/localization_manager.h"
-#include "texts/texts.h"
 #include "widgets/ui_toggle_selector.h"
 
 namespace Viza {

@@ -11,8 +11,9 @@
 #include "popups/clans/clan_request.h"
 #include "popups/clans/edit_clan_popup.h"
 #include "rules/constants/lobby.h"
+#include "texts/clans.h"
 #include "texts/localization_manager.h"
-#include "texts/texts.h"
+#include "texts/text_formats.h"
 #include "widgets/tabs/tab_group.h"
 
 namespace Viza {

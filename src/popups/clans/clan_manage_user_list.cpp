@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "texts/texts.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

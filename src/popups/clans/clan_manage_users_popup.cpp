@@ -2,7 +2,8 @@
 
 #include "popups/clans/clan_manage_user_list.h"
 #include "popups/clans/clan_request.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

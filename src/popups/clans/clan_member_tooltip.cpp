@@ -4,7 +4,7 @@
 #include "popups/account/player_tooltip.h"
 #include "popups/account/profile_popup.h"
 #include "popups/clans/clan_request.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
 
 namespace Viza {
 

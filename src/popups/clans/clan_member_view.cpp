@@ -7,7 +7,9 @@
 #include "player/backend/clan_component.h"
 #include "player/clans/chat_manager.h"
 #include "popups/clans/clan_member_tooltip.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/text_formats.h"
+#include "texts/text_producer.h"
 #include "widgets/ranks/rank_looks.h"
 
 namespace Viza {

@@ -4,7 +4,8 @@
 
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/failures.h"
 
 namespace Viza {
 

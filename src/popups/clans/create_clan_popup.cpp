@@ -8,7 +8,9 @@
 #include "popups/clans/clan_choices.h"
 #include "popups/clans/clan_request.h"
 #include "rules/constants/lobby.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/failures.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

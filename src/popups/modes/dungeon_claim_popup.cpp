@@ -10,7 +10,8 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/common.h"
+#include "texts/modes.h"
 #include "widgets/pictures/ui_pools.h"
 
 namespace Viza {

@@ -13,7 +13,8 @@
 #include "records/player_dungeon.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/ranks/trophy_rule.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

@@ -14,8 +14,8 @@
 #include "popups/modes/dungeon_steps.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/waves/dungeon_wave_info.h"
+#include "texts/common.h"
 #include "texts/localization_manager.h"
-#include "texts/texts.h"
 #include "texts/time_texts.h"
 
 namespace Viza {

@@ -21,8 +21,10 @@
 #include "rules/constants/placements.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/title_data.h"
+#include "texts/failures.h"
 #include "texts/localization_manager.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

@@ -8,7 +8,8 @@
 #include "engine/device/screen.h"
 #include "player/lobby/event_mode_checker.h"
 #include "rules/time_helper.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
+#include "texts/time_texts.h"
 
 namespace Viza {
 

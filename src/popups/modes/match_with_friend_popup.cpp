@@ -14,7 +14,7 @@
 #include "popups/modes/tags.h"
 #include "rules/constants/online.h"
 #include "rules/global_common.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
 
 namespace Viza {
 

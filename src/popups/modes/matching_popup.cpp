@@ -10,7 +10,9 @@
 #include "player/player_data.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/random_number_gen.h"
-#include "texts/texts.h"
+#include "texts/loading_hints.h"
+#include "texts/modes.h"
+#include "texts/text_producer.h"
 #include "widgets/pictures/ui_pools.h"
 
 namespace Viza {

@@ -6,7 +6,7 @@
 #include "core/scenes/spotlight.h"
 #include "player/player_data.h"
 #include "popups/modes/dungeon_entries.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
 
 namespace Viza {
 

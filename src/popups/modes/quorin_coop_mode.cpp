@@ -11,7 +11,7 @@
 #include "popups/season/season_pass_quori_popup.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
 #include "texts/time_texts.h"
 
 namespace Viza {

@@ -15,7 +15,8 @@
 #include "rules/constants/lobby.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
+#include "texts/text_formats.h"
 #include "widgets/badges/rewardable_button.h"
 #include "widgets/tabs/tab_group.h"
 

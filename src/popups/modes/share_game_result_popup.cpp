@@ -2,7 +2,9 @@
 
 #include "engine/format.h"
 #include "rules/ranks/trophy_rule.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/clans.h"
+#include "texts/text_formats.h"
 #include "widgets/decks/share_game_player_deck.h"
 
 namespace Viza {

@@ -2,7 +2,7 @@
 
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
 
 namespace Viza {
 

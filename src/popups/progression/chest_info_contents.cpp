@@ -16,7 +16,9 @@
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
+#include "texts/ranking.h"
+#include "texts/text_formats.h"
 #include "widgets/cards/viza_gauge.h"
 
 // What the popup tells of the chest that it was opened for.

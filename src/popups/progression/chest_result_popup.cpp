@@ -5,7 +5,8 @@
 #include "core/sound/play_sound.h"
 #include "player/changes/player_cache.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/common.h"
+#include "texts/text_formats.h"
 #include "widgets/cards/result_card.h"
 
 namespace Viza {

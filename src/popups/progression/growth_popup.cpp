@@ -14,7 +14,7 @@
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "texts/stat_texts.h"
-#include "texts/texts.h"
+#include "texts/towers.h"
 #include "widgets/pictures/viza_pool.h"
 
 namespace Viza {

@@ -12,7 +12,7 @@
 #include "popups/progression/tower_upgrade.h"
 #include "rules/towers/king_tower_rule.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 #include "widgets/cards/deck_slot_king.h"
 #include "widgets/cards/viza_gauge.h"
 

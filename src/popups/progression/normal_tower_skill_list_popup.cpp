@@ -5,7 +5,7 @@
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/ui/towers/skill_row.h"
 #include "rules/towers/rarity_rule.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 #include "widgets/pictures/viza_pool.h"
 
 namespace Viza {

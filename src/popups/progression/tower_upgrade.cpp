@@ -11,7 +11,8 @@
 #include "player/session/auth_manager.h"
 #include "rules/towers/king_tower_rule.h"
 #include "rules/towers/rarity_rule.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/towers.h"
 
 namespace Viza {
 

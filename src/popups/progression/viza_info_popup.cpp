@@ -18,8 +18,10 @@
 #include "rules/towers/tower_kind.h"
 #include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type.h"
+#include "texts/enum_texts.h"
+#include "texts/rarity_texts.h"
 #include "texts/stat_texts.h"
-#include "texts/texts.h"
+#include "texts/towers.h"
 #include "widgets/cards/deck_viza.h"
 #include "widgets/pictures/viza_pool.h"
 

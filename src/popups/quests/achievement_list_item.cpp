@@ -13,7 +13,7 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/common.h"
 
 namespace Viza {
 

@@ -14,7 +14,8 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/quests.h"
 #include "texts/time_texts.h"
 
 namespace Viza {

@@ -16,7 +16,9 @@
 #include "popups/quests/speech_balloon.h"
 #include "records/quests/attendance_helper.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/quests.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

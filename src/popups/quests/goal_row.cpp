@@ -4,7 +4,7 @@
 
 #include "core/popups/toast_message.h"
 #include "engine/format.h"
-#include "texts/texts.h"
+#include "texts/common.h"
 
 namespace Viza {
 

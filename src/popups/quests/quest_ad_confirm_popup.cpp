@@ -1,7 +1,7 @@
 #include "popups/quests/quest_ad_confirm_popup.h"
 
 #include "engine/format.h"
-#include "texts/texts.h"
+#include "texts/quests.h"
 
 namespace Viza {
 

@@ -11,7 +11,7 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/quests.h"
 
 namespace Viza {
 

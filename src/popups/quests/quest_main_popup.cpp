@@ -11,7 +11,7 @@
 #include "popups/quests/quest_large_ad_box_item.h"
 #include "records/quests/new_quest_helper.h"
 #include "rules/quests/quest_kinds.h"
-#include "texts/texts.h"
+#include "texts/quests.h"
 #include "texts/time_texts.h"
 #include "widgets/tabs/tab_group.h"
 

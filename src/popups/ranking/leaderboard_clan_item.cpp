@@ -5,7 +5,7 @@
 #include "records/dungeons/dungeon_access.h"
 #include "records/leaderboard_rows.h"
 #include "rules/dungeons/dungeon.h"
-#include "texts/texts.h"
+#include "texts/text_formats.h"
 #include "widgets/ranks/rank_looks.h"
 
 namespace Viza {

@@ -3,7 +3,7 @@
 #include "engine/format.h"
 #include "player/player_data.h"
 #include "popups/ranking/leaderboard_popup.h"
-#include "texts/texts.h"
+#include "texts/ranking.h"
 
 namespace Viza {
 

@@ -12,7 +12,9 @@
 #include "records/dungeons/dungeon_access.h"
 #include "records/leaderboard_rows.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/ranking.h"
+#include "texts/text_formats.h"
 #include "widgets/ranks/rank_looks.h"
 #include "widgets/rewards/reward_looks.h"
 

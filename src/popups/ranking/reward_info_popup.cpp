@@ -6,7 +6,7 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/ranking.h"
 
 namespace Viza {
 

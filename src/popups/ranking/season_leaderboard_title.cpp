@@ -5,7 +5,8 @@
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "texts/localization_manager.h"
-#include "texts/texts.h"
+#include "texts/ranking.h"
+#include "texts/season.h"
 
 namespace Viza {
 

@@ -12,7 +12,7 @@
 #include "popups/progression/earned_emoticon_popup.h"
 #include "popups/progression/single_unboxing_popup.h"
 #include "popups/rewards/collected_rewards.h"
-#include "texts/texts.h"
+#include "texts/common.h"
 
 namespace Viza {
 

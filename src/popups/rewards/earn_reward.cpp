@@ -7,7 +7,7 @@
 #include "popups/progression/single_unboxing_popup.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_type.h"
-#include "texts/texts.h"
+#include "texts/common.h"
 
 namespace Viza {
 

@@ -5,7 +5,7 @@
 #include "popups/rewards/reward_info.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/text_formats.h"
 #include "widgets/rewards/reward_looks.h"
 #include "widgets/rewards/ui_reward_frame.h"
 

@@ -3,7 +3,8 @@
 #include "core/content/example_content.h"
 #include "engine/format.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/season.h"
+#include "texts/time_texts.h"
 
 namespace Viza {
 

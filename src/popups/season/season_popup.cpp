@@ -14,7 +14,7 @@
 #include "popups/season/speech_bubble.h"
 #include "rules/title_data.h"
 #include "texts/localization_manager.h"
-#include "texts/texts.h"
+#include "texts/season.h"
 #include "texts/time_texts.h"
 
 namespace Viza {

@@ -16,7 +16,8 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/season.h"
 #include "texts/time_texts.h"
 
 namespace Viza {

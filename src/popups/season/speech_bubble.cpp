@@ -6,7 +6,9 @@
 #include "engine/format.h"
 #include "engine/ui/layout.h"
 #include "rules/rewards/shop.h"
-#include "texts/texts.h"
+#include "texts/rarity_texts.h"
+#include "texts/text_formats.h"
+#include "texts/towers.h"
 
 namespace Viza {
 

@@ -12,7 +12,7 @@
 #include "player/player_data.h"
 #include "rules/constants/in_app_ad.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
 #include "texts/time_texts.h"
 #include "widgets/goods/advertisement_buff_icon.h"
 

@@ -17,7 +17,7 @@
 #include "player/player_data.h"
 #include "rules/rewards/advertisement_rewards.h"
 #include "rules/rewards/reward_type.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
 #include "widgets/rewards/reward_looks.h"
 
 namespace Viza {

@@ -3,7 +3,7 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
 
 namespace Viza {
 

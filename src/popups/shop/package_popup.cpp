@@ -15,7 +15,7 @@
 #include "rules/rewards/garage.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
 #include "widgets/goods/shop_special_item.h"
 
 namespace Viza {

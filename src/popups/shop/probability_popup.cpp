@@ -4,7 +4,7 @@
 #include "popups/shop/probability_popup_item.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
 
 namespace Viza {
 

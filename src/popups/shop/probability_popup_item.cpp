@@ -4,7 +4,7 @@
 
 #include "engine/format.h"
 #include "rules/rewards/reward_type.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/rewards/ui_reward_frame.h"
 

@@ -6,7 +6,8 @@
 #include "rules/rewards/reward_records.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/shop.h"
 
 namespace Viza {
 

@@ -8,7 +8,8 @@
 #include "player/player_data.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "rules/rewards/chest_type_helper.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/shop.h"
 #include "widgets/goods/pending_cover.h"
 
 namespace Viza::ShopPurchase {

@@ -8,7 +8,8 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/shop.h"
 #include "widgets/goods/shop_element_tower.h"
 
 namespace Viza {

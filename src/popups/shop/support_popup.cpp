@@ -8,7 +8,7 @@
 #include "rules/constants/placements.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 #include "widgets/goods/shop_element_chest.h"
 
 namespace Viza {

@@ -5,7 +5,8 @@
 #include "core/sound/play_sound.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/ranking.h"
 #include "widgets/cards/labeled_viza.h"
 
 namespace Viza {

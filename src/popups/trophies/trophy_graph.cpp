@@ -4,7 +4,8 @@
 #include "popups/trophies/trophy_graph_unit.h"
 #include "records/trophy_road.h"
 #include "rules/ranks/trophy_rule.h"
-#include "texts/texts.h"
+#include "texts/ranking.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

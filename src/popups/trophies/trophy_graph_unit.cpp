@@ -12,7 +12,7 @@
 #include "popups/trophies/trophy_reward_button.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_type.h"
-#include "texts/texts.h"
+#include "texts/text_formats.h"
 #include "widgets/badges/red_badge.h"
 #include "widgets/rewards/reward_looks.h"
 

@@ -8,7 +8,7 @@
 #include "core/sound/play_sound.h"
 #include "player/player_data.h"
 #include "rules/rewards/reward_type_helper.h"
-#include "texts/texts.h"
+#include "texts/text_formats.h"
 #include "widgets/badges/red_badge.h"
 #include "widgets/rewards/reward_looks.h"
 #include "widgets/rewards/ui_reward_frame.h"

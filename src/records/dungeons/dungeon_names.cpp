@@ -5,7 +5,7 @@
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/global_common.h"
 #include "texts/localization_manager.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
 
 namespace Viza {
 

@@ -4,7 +4,7 @@
 
 #include "records/player_data_records.h"
 #include "rules/quests/quest_kinds.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 
 namespace Viza::AchievementHelper {
 

@@ -7,7 +7,7 @@
 #include "records/quests.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 
 namespace Viza {
 

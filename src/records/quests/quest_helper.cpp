@@ -9,7 +9,7 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/towers/rarity_rule.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 
 namespace Viza {
 

@@ -1,7 +1,7 @@
 #include "engine/format.h"
 #include "records/quests.h"
 #include "records/quests/seven_days_mission_helper.h"
-#include "texts/texts.h"
+#include "texts/common.h"
 #include "texts/time_texts.h"
 
 namespace Viza::SevenDaysMissionHelper {

@@ -2,7 +2,7 @@
 #include "rules/quests/quest_kinds.h"
 #include "services/content/content_review.h"
 #include "services/service_tables.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 
 // What players work towards.
 

@@ -6,7 +6,7 @@
 #include "rules/rewards/reward_type.h"
 #include "services/content/content_review.h"
 #include "services/service_tables.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
 
 // What can be won and bought.
 

@@ -9,7 +9,7 @@
 #include "engine/format.h"
 #include "engine/letters.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 
 namespace Viza {
 

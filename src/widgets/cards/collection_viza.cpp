@@ -1,6 +1,6 @@
 #include "widgets/cards/collection_viza.h"
 
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 #include "widgets/badges/red_badge.h"
 #include "widgets/cards/rarity_back.h"
 #include "widgets/cards/viza_gauge.h"

@@ -5,7 +5,8 @@
 #include "engine/format.h"
 #include "player/player_data.h"
 #include "rules/towers/king_tower_rule.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/towers.h"
 #include "widgets/cards/ui_skill_icon.h"
 #include "widgets/pictures/ui_pools.h"
 

@@ -3,7 +3,7 @@
 #include "core/images/colours.h"
 #include "engine/format.h"
 #include "rules/towers/rarity_rule.h"
-#include "texts/texts.h"
+#include "texts/towers.h"
 #include "widgets/pictures/ui_pools.h"
 
 namespace Viza {

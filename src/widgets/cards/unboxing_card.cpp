@@ -2,7 +2,9 @@
 
 #include "engine/format.h"
 #include "rules/rewards/reward_type.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/shop.h"
+#include "texts/text_formats.h"
 #include "widgets/cards/gained_cards.h"
 #include "widgets/cards/rarity_back.h"
 #include "widgets/cards/viza_gauge.h"

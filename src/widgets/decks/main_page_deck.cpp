@@ -7,7 +7,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/player_data.h"
-#include "texts/texts.h"
+#include "texts/towers.h"
 #include "widgets/cards/simple_viza.h"
 #include "widgets/cards/ui_skill_icon.h"
 #include "widgets/pictures/ui_pools.h"

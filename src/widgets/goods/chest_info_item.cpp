@@ -4,7 +4,8 @@
 #include "core/images/picture_names.h"
 #include "engine/format.h"
 #include "rules/color_helper.h"
-#include "texts/texts.h"
+#include "texts/rarity_texts.h"
+#include "texts/towers.h"
 
 namespace Viza {
 

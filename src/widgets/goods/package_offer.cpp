@@ -10,7 +10,9 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/shop.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 

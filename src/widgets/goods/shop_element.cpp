@@ -4,7 +4,7 @@
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
 #include "texts/reward_type_extensions.h"
-#include "texts/texts.h"
+#include "texts/text_formats.h"
 #include "widgets/common_tooltip.h"
 #include "widgets/rewards/reward_looks.h"
 

@@ -2,7 +2,8 @@
 
 #include "engine/format.h"
 #include "rules/rewards/chest_type_helper.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/modes.h"
 #include "widgets/pictures/ui_pools.h"
 
 namespace Viza {

@@ -7,8 +7,9 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "rules/rewards/shop.h"
+#include "texts/enum_texts.h"
+#include "texts/rarity_texts.h"
 #include "texts/reward_type_extensions.h"
-#include "texts/texts.h"
 
 namespace Viza::RewardLooks {
 

@@ -1,7 +1,7 @@
 #include "widgets/tabs/tab_button.h"
 
 #include "core/popups/toast_message.h"
-#include "texts/texts.h"
+#include "texts/common.h"
 
 namespace Viza {
 

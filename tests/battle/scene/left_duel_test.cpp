@@ -5,7 +5,7 @@
 #include "engine/format.h"
 #include "online/rooms/room_client.h"
 #include "player/changes/player_data_manager.h"
-#include "texts/texts.h"
+#include "texts/session.h"
 #include "worlds/two_lobbies.h"
 
 namespace Viza {

@@ -13,7 +13,9 @@
 #include "engine/motion/animator.h"
 #include "rules/constants/online.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/common.h"
+#include "texts/enum_texts.h"
 
 namespace Viza {
 namespace {

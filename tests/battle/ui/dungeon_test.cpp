@@ -9,8 +9,9 @@
 #include "battle/ui/screens/wave_start_screen.h"
 #include "engine/format.h"
 #include "rules/waves/monster_spawner.h"
+#include "texts/common.h"
 #include "texts/label_texts.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
 
 namespace Viza {
 namespace {

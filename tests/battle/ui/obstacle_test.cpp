@@ -66,6 +66,16 @@ TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
   hit(first, 0, 28);
   EXPECT_EQ(due(3.1f), Numbers()) << "it would read 28180";
   EXPECT_EQ(due(3.5f), Numbers{28});
+
+  const auto gain = [&](int souls) {
+    numbers.Add({.kind = Cue::Number, .name = "Text/GainedSP", .at = {0, 3}, .number = souls});
+  };
+  gain(10);
+  EXPECT_EQ(due(5), Numbers{10});
+  gain(20);
+  gain(10);
+  EXPECT_EQ(due(5.5f), Numbers()) << "the first still stands there";
+  EXPECT_EQ(due(5.7f), Numbers{30});
 }
 
 }  // namespace

@@ -23,7 +23,7 @@
 #include "player/session/auth_manager.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
 #include "worlds/played_game.h"
 
 namespace Viza {

@@ -14,7 +14,10 @@
 #include "engine/format.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/common.h"
+#include "texts/enum_texts.h"
+#include "texts/towers.h"
 
 namespace Viza {
 namespace {

@@ -13,7 +13,8 @@
 #include "engine/ui/input.h"
 #include "rules/global_common.h"
 #include "rules/rewards/emoticon_types.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/failures.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -3,7 +3,8 @@
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/player_facts.h"
 #include "core/popups/alert_popup.h"
-#include "texts/texts.h"
+#include "texts/common.h"
+#include "texts/modes.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {

@@ -6,7 +6,7 @@
 #include "online/kits/analytics.h"
 #include "online/kits/push_service.h"
 #include "rules/global_common.h"
-#include "texts/texts.h"
+#include "texts/lobby.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -19,7 +19,8 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
-#include "texts/texts.h"
+#include "texts/ranking.h"
+#include "texts/text_formats.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

@@ -7,7 +7,7 @@
 #include "popups/clans/clan_information_popup.h"
 #include "popups/clans/clan_manage_user_list.h"
 #include "popups/clans/clan_manage_users_popup.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
 #include "worlds/two_lobbies.h"
 
 namespace Viza {

@@ -14,7 +14,7 @@
 #include "rules/time_helper.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/shop.h"
 #include "widgets/goods/shop_special_item.h"
 #include "worlds/games_to_open.h"
 #include "worlds/in_the_lobby.h"

@@ -14,7 +14,7 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
 
 namespace Viza {
 namespace {

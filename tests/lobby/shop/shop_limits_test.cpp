@@ -15,7 +15,9 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/failures.h"
+#include "texts/shop.h"
+#include "texts/text_formats.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
 
 namespace Viza {

@@ -24,7 +24,8 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/towers.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
 
 namespace Viza {

@@ -2,7 +2,7 @@
 #include "engine/draw/label.h"
 #include "lobby/frame/main_scene.h"
 #include "online/rooms/room_client.h"
-#include "texts/texts.h"
+#include "texts/session.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

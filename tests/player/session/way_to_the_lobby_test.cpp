@@ -9,7 +9,8 @@
 #include "player/player_data_ready.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/session.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

@@ -4,7 +4,8 @@
 
 #include "engine/draw/label.h"
 #include "popups/account/history_item.h"
-#include "texts/texts.h"
+#include "texts/account.h"
+#include "texts/battle.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {

@@ -4,8 +4,8 @@
 #include "engine/device/preferences.h"
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
+#include "texts/account.h"
 #include "texts/localization_manager.h"
-#include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

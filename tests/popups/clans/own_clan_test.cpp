@@ -7,7 +7,7 @@
 #include "popups/clans/clan_information_popup.h"
 #include "popups/clans/create_clan_popup.h"
 #include "rules/rewards/reward_type.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

@@ -7,7 +7,7 @@
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "popups/modes/dungeon_item.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
 #include "worlds/two_lobbies.h"
 #include "worlds/whole_game.h"
 

@@ -3,7 +3,7 @@
 #include "engine/device/web.h"
 #include "player/lobby/event_mode_checker.h"
 #include "rules/global_common.h"
-#include "texts/texts.h"
+#include "texts/common.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -9,7 +9,8 @@
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/play_fab_auth_service.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
+#include "texts/session.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

@@ -17,7 +17,7 @@
 #include "rules/dungeons/dungeon.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/modes.h"
 #include "widgets/tabs/tab_group.h"
 #include "worlds/in_the_lobby.h"
 

@@ -15,7 +15,7 @@
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/towers.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

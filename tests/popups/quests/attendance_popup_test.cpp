@@ -6,7 +6,7 @@
 #include "records/quests/attendance_helper.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/quests.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

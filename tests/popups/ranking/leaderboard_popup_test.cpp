@@ -6,7 +6,8 @@
 #include "popups/modes/country_flag.h"
 #include "popups/ranking/leaderboard_item.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/ranking.h"
+#include "texts/text_formats.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

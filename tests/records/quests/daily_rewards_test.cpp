@@ -6,7 +6,7 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/products_list.h"
 #include "rules/title_data.h"
-#include "texts/texts.h"
+#include "texts/text_table.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -1,7 +1,7 @@
 #include "battle/ui/canvas/disconnected_toast.h"
 
 #include "engine/format.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
 
 namespace Viza {
 

@@ -110,7 +110,7 @@ void GameUICanvas::StartEndSequence(const EndSequenceParameter& endParameter) {
 
 void GameUICanvas::PlayEndSequenceAnimation() {
   if (SceneEffect* effect = SceneEffect::Find()) effect->SetOutro();
-  endingSequenceScreen->SetupAndPlay(EndParameter);
+  if (endingSequenceScreen) endingSequenceScreen->SetupAndPlay(EndParameter);
 }
 
 void GameUICanvas::ProcessGameResult() {

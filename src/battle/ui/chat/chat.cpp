@@ -8,7 +8,8 @@
 #include "core/sound/play_sound.h"
 #include "engine/ui/input.h"
 #include "player/player_data.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/text_producer.h"
 
 namespace Viza {
 

@@ -4,7 +4,10 @@
 #include "engine/format.h"
 #include "engine/ui/button.h"
 #include "rules/towers/viza_type.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/modes.h"
+#include "texts/text_formats.h"
+#include "texts/towers.h"
 
 namespace Viza {
 

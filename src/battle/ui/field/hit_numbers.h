@@ -34,7 +34,7 @@ class HitNumbers {
       if (sum.cue.number == 0) return true;
       const Vec2 at = placeOf(sum.cue);
       if (IsTaken(sum.cue, at)) return false;
-      m_standing.push_back({sum.cue, at, now + kStands});
+      m_standing.push_back({sum.cue, at, now + (sum.cue.on ? kHitStands : kGainStands)});
       show(sum.cue);
       sum.cue.number = 0;
       sum.restsUntil = now + kSeconds;
@@ -70,7 +70,8 @@ class HitNumbers {
       return std::abs(way.x) < room.x + kGap && std::abs(way.y) < room.y;
     });
   }
-  static constexpr float kStands = 0.45f;  // seconds, until it has faded
+  // Seconds, until a hit has faded, and until a gain flies off
+  static constexpr float kHitStands = 0.45f, kGainStands = 0.6f;
   std::vector<Sum> m_sums;
   std::vector<Standing> m_standing;
 };

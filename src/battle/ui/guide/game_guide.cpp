@@ -3,7 +3,8 @@
 #include "battle/ui/guide/game_guide_number.h"
 #include "engine/clock.h"
 #include "player/player_data.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/text_producer.h"
 
 namespace Viza {
 

@@ -5,7 +5,7 @@
 #include "rules/battles/coop_rule.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/waves/monster_spawner.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
 
 namespace Viza {
 

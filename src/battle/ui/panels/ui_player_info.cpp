@@ -10,7 +10,8 @@
 #include "player/session/current_game.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/ranks/trophy_rule.h"
-#include "texts/texts.h"
+#include "texts/clans.h"
+#include "texts/enum_texts.h"
 
 namespace Viza {
 

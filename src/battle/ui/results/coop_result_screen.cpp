@@ -11,7 +11,7 @@
 #include "player/player_progress.h"
 #include "rules/battles/coop_rule.h"
 #include "rules/battles/result_values.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
 
 namespace Viza {
 

@@ -11,7 +11,9 @@
 #include "rules/battles/result_values.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/waves/monster_spawner.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/common.h"
+#include "texts/modes.h"
 
 namespace Viza {
 

@@ -9,7 +9,7 @@
 #include "core/images/picture_names.h"
 #include "engine/clock.h"
 #include "engine/format.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
 
 namespace Viza {
 

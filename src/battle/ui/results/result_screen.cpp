@@ -26,7 +26,8 @@
 #include "rules/constants/in_app_ad.h"
 #include "rules/player_types.h"
 #include "rules/ranks/trophy_rule.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/loading_hints.h"
 
 namespace Viza {
 

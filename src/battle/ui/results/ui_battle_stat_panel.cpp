@@ -4,7 +4,7 @@
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "core/images/picture_names.h"
 #include "engine/format.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
 
 namespace Viza {
 

@@ -1,6 +1,6 @@
 #include "battle/ui/screens/boss_emergence_screen.h"
 
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 
 namespace Viza {
 

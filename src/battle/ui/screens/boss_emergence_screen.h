@@ -8,7 +8,7 @@ namespace Viza {
 class BossEmergenceScreen : public IngameScreen {
  public:
   void Setup() override;
-  void Preview() { Show(BossType::GrimReaper); }
+  void Preview() { Show(BossType::Beholder); }  // has the most to tell
 
  private:
   void Show(BossType boss);

@@ -3,7 +3,7 @@
 #include "battle/ui/field/monster_picture.h"
 #include "engine/format.h"
 #include "rules/waves/monster_spawner.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 
 namespace Viza {
 

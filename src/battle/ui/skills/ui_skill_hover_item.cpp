@@ -2,7 +2,7 @@
 
 #include "battle/core/towers/skill_impl.h"
 #include "engine/format.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
 
 namespace Viza {
 

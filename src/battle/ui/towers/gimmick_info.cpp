@@ -6,7 +6,8 @@
 #include "engine/format.h"
 #include "engine/ui/input.h"
 #include "engine/world.h"
-#include "texts/texts.h"
+#include "texts/battle.h"
+#include "texts/enum_texts.h"
 
 namespace Viza {
 

@@ -7,8 +7,9 @@
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/skill_helper.h"
 #include "rules/towers/viza_type.h"
+#include "texts/enum_texts.h"
 #include "texts/stat_texts.h"
-#include "texts/texts.h"
+#include "texts/towers.h"
 
 namespace Viza {
 

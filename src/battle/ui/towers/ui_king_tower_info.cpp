@@ -6,8 +6,9 @@
 #include "core/components/skill_data_container.h"
 #include "engine/format.h"
 #include "rules/towers/skill_helper.h"
+#include "texts/enum_texts.h"
 #include "texts/stat_texts.h"
-#include "texts/texts.h"
+#include "texts/towers.h"
 
 namespace Viza {
 

@@ -9,7 +9,9 @@
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_kind.h"
 #include "rules/towers/viza_helper.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/rarity_texts.h"
+#include "texts/towers.h"
 
 namespace Viza {
 

@@ -2,7 +2,8 @@
 
 #include "battle/core/towers/normal_tower_base.h"
 #include "core/images/picture_names.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/towers.h"
 
 namespace Viza {
 

@@ -7,7 +7,8 @@
 #include "rules/towers/tower_helper.h"
 #include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
-#include "texts/texts.h"
+#include "texts/enum_texts.h"
+#include "texts/towers.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -24,7 +25,7 @@ TEST_F(WholeKindsTest, LackNothing) {
     if (VizaTypeExtensions::InvalidTypes(type)) continue;
     EXPECT_TRUE(TowerFactory::Contains(type)) << name << " lacks a class in src/battle/core/towers/kinds/";
     EXPECT_TRUE(Texts::vizaInfos.Contains(type))
-        << name << " lacks its names and description in src/texts/keys.inc and the tables beside it";
+        << name << " lacks its names and description in src/texts/keys/values.inc and src/texts/tables/";
     EXPECT_TRUE(Sprite::Exists(PictureNames::TowerCard(type)))
         << name << " lacks an emblem in assets/pictures/towers.py";
     EXPECT_TRUE(TowerHelper::IsDealess(type) || TitleData::instance().constants().GetDPS(type, 1, 1) > 0)

@@ -1,0 +1,11 @@
+#pragma once
+#include <string_view>
+
+/// Battles, from the first wave to the result.
+namespace Viza::Texts {
+
+#define KEY(name) std::string_view name();
+#include "texts/keys/battle.inc"
+#undef KEY
+
+}  // namespace Viza::Texts

@@ -1,0 +1,11 @@
+#pragma once
+#include <string_view>
+
+/// The lobby itself, and its guides.
+namespace Viza::Texts {
+
+#define KEY(name) std::string_view name();
+#include "texts/keys/lobby.inc"
+#undef KEY
+
+}  // namespace Viza::Texts

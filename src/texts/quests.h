@@ -1,0 +1,23 @@
+#pragma once
+#include <span>
+#include <string_view>
+
+#include "texts/text_producer.h"
+
+/// Quests, achievements and attendance.
+namespace Viza::Texts {
+
+#define KEY(name) std::string_view name();
+#include "texts/keys/quests.inc"
+#undef KEY
+
+// Under a second name.
+inline std::string_view questRefreshAdPopup_Title() { return QuestRefreshAdPopup_Title(); }
+inline std::string_view questRefreshAdPopup_Desc() { return QuestRefreshAdPopup_Desc(); }
+inline std::string_view questRefreshAtTime() { return QuestRefreshAtTime(); }
+inline std::string_view questYellowComplete() { return QuestYellowComplete(); }
+
+std::span<const Producer, 3> DailyQuestSaying();
+std::span<const Producer, 3> AttendancePopupSaying();
+
+}  // namespace Viza::Texts

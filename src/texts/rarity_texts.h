@@ -1,0 +1,23 @@
+#pragma once
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "rules/towers/tower_types.h"
+
+/// Rarities in words and colours. A custom text takes the place of the rarity's name.
+namespace Viza::Texts {
+
+std::string_view GetRarity(Rarity rarity);
+inline std::string_view GetRarityTowerShort(Rarity rarity) { return GetRarity(rarity); }
+std::string GetRarityTower(Rarity rarity);
+/// Whether a name is shown with a gradient instead of a colour.
+inline bool GetGradientEnabled(Rarity rarity) { return rarity == Rarity::Legend; }
+std::string GetColorTagged(Rarity rarity, std::string_view customString = {});
+std::string GetColorTaggedAlt(Rarity rarity, std::string_view customString = {});
+std::string GetRarityRichText(std::span<const Rarity> rarities);
+/// For patterns such as "{0} or {1}": the last name apart from the others.
+void GetRarityRichTextAlt(std::span<const Rarity> rarities, std::string& first, std::string& last,
+                          float scale);
+
+}  // namespace Viza::Texts
