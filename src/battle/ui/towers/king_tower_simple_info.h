@@ -1,7 +1,8 @@
 #pragma once
-#include <optional>
+#include <utility>
 
 #include "battle/ui/battle_panel.h"
+#include "battle/ui/towers/told_until_touch.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "rules/towers/tower_types.h"
@@ -10,7 +11,7 @@ namespace Viza {
 
 class UIKingTowerInfo;
 
-/// Tells about the king of somebody's deck. Any touch closes it, also one on that king.
+/// Tells about the king of somebody's deck. Any touch closes it.
 class KingTowerSimpleInfo : public Component, public IBattlePanel {
  public:
   void SetupAndOpen(KingTowerType type, int classLevel);
@@ -20,19 +21,11 @@ class KingTowerSimpleInfo : public Component, public IBattlePanel {
   void Preview() { SetupAndOpen(KingTowerType::Frozen, 4); }
 
  private:
-  struct Told {
-    KingTowerType type{};
-    int classLevel = 0;
-    bool operator==(const Told&) const = default;
-  };
-  void CloseOnTouch();
-
   Ref<SceneObject> panel;
   Ref<Image> kingImage;
   Ref<Label> towerNameText, towerLevelText;
   Ref<UIKingTowerInfo> kingTowerInfo;
-  std::optional<Told> m_told, m_closed;  // now, and until the last touch
-  double m_touchedAt = -1;               // real time
+  ToldUntilTouch<std::pair<KingTowerType, int>> m_told;  // at which class level
   COMPONENT(KingTowerSimpleInfo, Component, panel, kingImage, towerNameText, towerLevelText, kingTowerInfo,
             Preview)
 };
