@@ -110,6 +110,11 @@ TEST_F(ScrollViews, TurnWithTheWheelButNotBeyondTheEnds) {
   Frames(100);
   EXPECT_EQ(view->Position(), 900);
   EXPECT_EQ(pulled, -1) << "who turns on at the end wants more";
+  view->content->SetSize({600, 300});
+  Frames(100);
+  NextInput().wheel = -1;
+  Frames();
+  EXPECT_EQ(pulled, -1) << "there is nothing to turn";
 }
 
 // ---- Recycling lists

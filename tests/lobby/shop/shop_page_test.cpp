@@ -10,6 +10,7 @@
 #include "lobby/shop/shop_daily_deals.h"
 #include "lobby/shop/shop_emoticon_deals.h"
 #include "lobby/shop/shop_item.h"
+#include "lobby/shop/shop_legend_deals.h"
 #include "lobby/shop/shop_panel.h"
 #include "lobby/shop/shop_quori_chests.h"
 #include "lobby/shop/shop_quori_ticket_item.h"
@@ -27,6 +28,7 @@
 #include "texts/enum_texts.h"
 #include "texts/towers.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
+#include "widgets/pictures/viza_pool.h"
 
 namespace Viza {
 namespace {
@@ -74,17 +76,17 @@ TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
 }
 
 TEST_F(ShopPage, WhatCameFromAChestIsNotOfferedAsNew) {
-  const SceneObject& market = Stall<ShopDailyDeals>().Object();
-  const auto countNew = [&] {
-    return std::ranges::count(AllIn<Label>(market), Texts::vizaNew(),
+  HaveTrophies(5'000);  // for the legends
+  const auto countNew = [](const Component& stall) {
+    return std::ranges::count(AllIn<Label>(stall.Object()), Texts::vizaNew(),
                               [](const Label* label) { return label->text.Shown(); });
   };
-  EXPECT_GT(countNew(), 0);
-  for (const CommonReward& deal : player.dailyDeal->deals)
-    if (deal.type == RewardType::Viza && !player.GetViza(deal.vizaType))
-      player.normalTowers.push_back({{deal.vizaType, 1}, 1});
+  const std::vector<const Component*> stalls{&Stall<ShopDailyDeals>(), &Stall<ShopLegendDeals>()};
+  for (const Component* stall : stalls) EXPECT_GT(countNew(*stall), 0);
+  player.normalTowers.clear();
+  for (const VizaType type : VizaPool::GetCollectibleTypes()) player.normalTowers.push_back({{type, 1}, 1});
   player.TowersChanged.Raise();
-  EXPECT_EQ(countNew(), 0);
+  for (const Component* stall : stalls) EXPECT_EQ(countNew(*stall), 0);
 }
 
 TEST_F(ShopPage, EachDealOfTheDayIsBoughtOnce) {
