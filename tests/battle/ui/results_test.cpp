@@ -233,6 +233,11 @@ TEST_F(CanvasTest, TheDecksOfTheResultTellAboutTheirTowersAndKings) {
   Tap(strip.front()->Object());
   EXPECT_FALSE(Shows(screen, king));
   EXPECT_TRUE(Shows(screen, tower));
+  const Vec2 place = Camera::Main().WorldToScreen(strip.back()->Object().WorldPosition());
+  NextInput().MouseDown(place);
+  NextInput().MouseUp(place);
+  Frames();
+  EXPECT_TRUE(Shows(screen, king)) << "the tap was over within a frame";
 }
 
 TEST_F(CanvasTest, TheBestTowerIsTheLastOfEqualOnes) {
