@@ -8,7 +8,7 @@ class HandCursor : public Component {
  public:
   void OnFrame() override {
     const Input& input = CurrentInput();
-    const bool isDown = input.hasTouch ? !input.touches.empty() : input.primaryHeld;
+    const bool isDown = input.IsTouched();
     if (auto* animator = Object().Get<Animator>()) animator->SetBool("Dragging", isDown);
   }
   COMPONENT(HandCursor, Component)

@@ -43,7 +43,8 @@ class ScalingLists : public OneWorld {
 TEST_F(ScalingLists, LetWhatIsInTheMiddleGrowAndCountIt) {
   EXPECT_EQ(Sizes(), "130 100 100 ");
   EXPECT_EQ(log, "viewed ");
-  list->SetPosition(205);  // the first is 205 away, more than four fifths of a quarter; the second 195
+  NextInput().MouseDown({});  // else it doesn't stay between two of them
+  list->SetPosition(205);     // the first is 205 away, more than four fifths of a quarter; the second 195
   Frames();
   EXPECT_EQ(Sizes(), "105 107 100 ");
   EXPECT_EQ(log, "viewed viewed ");
@@ -69,6 +70,47 @@ TEST_F(ScalingLists, NeverRestBetweenTwoItems) {
   NextInput().MouseUp(middle - Vec2{120, 0});
   Frames(100);
   EXPECT_EQ(Sizes(), "100 130 100 ");
+}
+
+/// Between two items nothing is viewed, and whoever waits for the next one would wait forever.
+TEST_F(ScalingLists, GoOnFromWhereATouchOrTheWheelHasLeftThem) {
+  const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
+  list->SetFocus(1);
+  while (list->Position() < 201) Frames();
+  NextInput().MouseDown(middle);
+  Frames();
+  NextInput().MouseUp(middle);
+  Frames(100);
+  EXPECT_EQ(Sizes(), "100 130 100 ");
+  NextInput().wheel = 1;
+  Frames(100);
+  EXPECT_EQ(Sizes(), "130 100 100 ");
+}
+
+TEST_F(ScalingLists, StayUnderAFingerThatHoldsThem) {
+  const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
+  list->SetFocus(1);
+  while (list->Position() < 100) Frames();
+  NextInput().MouseDown(middle);
+  Frames();
+  const float held = list->Position();
+  Frames(20);
+  EXPECT_EQ(list->Position(), held);
+  NextInput().MouseUp(middle);
+  Frames(100);
+  EXPECT_EQ(Sizes(), "130 100 100 ");
+}
+
+TEST_F(ScalingLists, StandStillInAWindowThatIsResized) {
+  list->SetPosition(400);
+  Frames(3);
+  for (const float width : {700.0f, 1500.0f, 1000.0f}) {
+    list->Object().SetSize({width, 300});
+    for (int frame = 0; frame < 30; ++frame) {
+      Frames();
+      EXPECT_NEAR(list->Position(), 400, 0.5f) << width << " " << frame;
+    }
+  }
 }
 
 TEST_F(ScalingLists, ShakeWhatIsViewedAndOpenItOnTheWay) {

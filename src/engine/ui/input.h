@@ -61,6 +61,8 @@ struct Input {
 
   /// A finger came down; on a device without touch, the mouse button did.
   bool TouchBegan() const;
+  /// One is down.
+  bool IsTouched() const { return hasTouch ? !touches.empty() : primaryHeld; }
 
   void FingerDown(std::int64_t finger, Vec2 at);
   void FingerMove(std::int64_t finger, Vec2 to);

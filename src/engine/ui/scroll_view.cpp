@@ -105,8 +105,13 @@ void ScrollView::OnDragEnd(PointerEvent&) {
   if (const float beyond = Beyond(); std::abs(beyond) >= kPull) onPullReleased.Raise(beyond < 0 ? 1 : -1);
 }
 
+/// Turned on at an end, it pulls there, unless all can be seen anyway.
 void ScrollView::OnWheelTurned(float notches) {
-  GlideTo(std::clamp(m_goal.value_or(Position()) - notches * kNotch, 0.0f, Limit()));
+  const float wanted = m_goal.value_or(Position()) - notches * kNotch;
+  const float goal = std::clamp(wanted, 0.0f, Limit());
+  const bool isAtEnd = goal != wanted && std::abs(goal - Position()) < kNear;
+  GlideTo(goal);
+  if (isAtEnd && Limit() > 0) onPullReleased.Raise(notches > 0 ? 1 : -1);
 }
 
 // ---- Each frame

@@ -17,7 +17,7 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
  public:
   bool horizontal = false;    // else it goes up and down
   Ref<SceneObject> content;   // the first child, unless the template names another
-  Event<int> onPullReleased;  // let go well beyond an end: 1 at the start, -1 at the other
+  Event<int> onPullReleased;  // let go well beyond an end, or the wheel turns on: 1 at the start, else -1
 
   /// How far the content has gone, from 0 at its start to `Limit`; beyond them while it is pulled.
   float Position() const;
@@ -30,6 +30,8 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
   /// Canvas units in a second.
   float Velocity() const { return m_velocity; }
   bool IsDragged() const { return m_isDragged; }
+  /// Nothing moves it.
+  bool IsAtRest() const { return !m_isDragged && !m_goal && m_velocity == 0; }
 
   void OnCreated() override;
   /// After the layout: a subclass that follows the position calls this first.

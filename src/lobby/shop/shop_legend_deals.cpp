@@ -28,6 +28,7 @@ ShopLegendDeals::ShopLegendDeals()
 
 void ShopLegendDeals::Init() {
   PlayerData::instance().LegendDealChanged.Add(this, &ShopLegendDeals::OnLegendDealChanged);
+  PlayerData::instance().TowersChanged.Add(this, &ShopLegendDeals::OnLegendDealChanged);
   playerDataChanged->Add(this, &ShopLegendDeals::OnLegendDealChanged);
   PlayerDataManager::instance().OnTrophiesChanged.Add(
       this, [this](const PlayerDataChangeArgument&) { CheckServerControlVisible(); });

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/draw/clip_area.h"
+#include "engine/ui/input.h"
 #include "engine/ui/layout.h"
 #include "widgets/scaling_list/f_scroll_item.h"
 
@@ -23,7 +24,8 @@ void FScrollRect::Init() {
   RebuildLayout(*content);
 }
 
-/// Leaves so much room before and behind the items that each of them can come to the middle.
+/// Leaves so much room before and behind the items that each of them can come to the middle. In a window that
+/// has changed they are placed anew at once, as what follows asks for their places.
 void FScrollRect::FitEnds() {
   auto* group = content->Get<LayoutGroup>();
   if (!group || scrollItems.empty()) return;
@@ -32,8 +34,10 @@ void FScrollRect::FitEnds() {
     return std::max(0.0f, (ViewLength() - (horizontal ? size.x : size.y)) / 2);
   };
   Margins& padding = group->padding;
+  const Margins before = padding;
   (horizontal ? padding.left : padding.top) = room(scrollItems.front());
   (horizontal ? padding.right : padding.bottom) = room(scrollItems.back());
+  if (padding != before) RebuildLayout(*content);
 }
 
 void FScrollRect::Clear() {
@@ -74,7 +78,14 @@ int FScrollRect::Nearest(float ahead) const {
   return static_cast<int>(std::ranges::min_element(scrollItems, {}, distance) - scrollItems.begin());
 }
 
-/// It never rests between two items.
+/// It never rests between two items, whatever has stopped it there: the wheel, or a touch that is over.
+void FScrollRect::Settle() {
+  constexpr float kNear = 1;  // canvas units
+  if (scrollItems.empty() || !IsAtRest() || CurrentInput().IsTouched()) return;
+  const int nearest = Nearest();
+  if (std::abs(FromMiddle(*scrollItems[static_cast<std::size_t>(nearest)])) > kNear) SetFocus(nearest);
+}
+
 void FScrollRect::OnDragEnd(PointerEvent& event) {
   constexpr float kLead = 0.2f;  // seconds that a finger's speed counts
   const bool wasDragged = IsDragged();
@@ -84,6 +95,7 @@ void FScrollRect::OnDragEnd(PointerEvent& event) {
 
 void FScrollRect::OnLateFrame() {
   FitEnds();  // windows change
+  Settle();
   ScrollView::OnLateFrame();
   if (scrollItems.empty() || std::exchange(m_prevPosition, Position()) == Position()) return;
   const float near = ViewLength() / 4;

@@ -31,6 +31,7 @@ class FScrollRect : public ScrollView {
 
  private:
   void FitEnds();
+  void Settle();
   float FromMiddle(const FScrollItem& item) const;
   void SatisfiedViewCondition();
 

@@ -35,6 +35,24 @@ TEST_F(CanvasTest, AnObstacleTellsHowItBreaksAndWhatItGives) {
   }
 }
 
+TEST_F(CanvasTest, ASecondTouchOnAnObstacleClosesItsPanel) {
+  Begin();
+  const auto first = GimmickBase::Make(Gimmick::Types::Rock),
+             second = GimmickBase::Make(Gimmick::Types::Rock);
+  for (GimmickBase* gimmick : {first.get(), second.get()})
+    gimmick->Init({.Type = Gimmick::Types::Rock, .HP = 2}, battle->Player, {});
+  const auto touch = [&](const GimmickBase& gimmick) {
+    Tap({10, 500});
+    canvas->GimmickInfo->OpenWithFieldGimmick(&gimmick);
+    Frames();
+    return canvas->GimmickInfo->Object().Get<Animator>()->GetBool("Open");
+  };
+  EXPECT_TRUE(touch(*first));
+  EXPECT_FALSE(touch(*first));
+  EXPECT_TRUE(touch(*first));
+  EXPECT_TRUE(touch(*second));
+}
+
 TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
   struct : Referable {
   } first, beside, far;

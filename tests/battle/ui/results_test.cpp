@@ -226,9 +226,18 @@ TEST_F(CanvasTest, TheDecksOfTheResultTellAboutTheirTowersAndKings) {
   Tap(strip.back()->Object());
   EXPECT_TRUE(Shows(screen, king));
   EXPECT_TRUE(Shows(screen, Format(Texts::classText(), 4)));
+  Tap(strip.back()->Object());
+  EXPECT_FALSE(Shows(screen, king)) << "any touch closes it, also one on him";
+  Tap(strip.back()->Object());
+  EXPECT_TRUE(Shows(screen, king));
   Tap(strip.front()->Object());
-  EXPECT_FALSE(Shows(screen, king)) << "any touch closes it";
+  EXPECT_FALSE(Shows(screen, king));
   EXPECT_TRUE(Shows(screen, tower));
+  const Vec2 place = Camera::Main().WorldToScreen(strip.back()->Object().WorldPosition());
+  NextInput().MouseDown(place);
+  NextInput().MouseUp(place);
+  Frames();
+  EXPECT_TRUE(Shows(screen, king)) << "the tap was over within a frame";
 }
 
 TEST_F(CanvasTest, TheBestTowerIsTheLastOfEqualOnes) {

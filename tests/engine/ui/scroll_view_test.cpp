@@ -100,9 +100,21 @@ TEST_F(ScrollViews, TurnWithTheWheelButNotBeyondTheEnds) {
   NextInput().wheel = -2;
   Frames(100);
   EXPECT_EQ(view->Position(), 520);
+  int pulled = 0;
+  view->onPullReleased.Add(view, [&](int end) { pulled += end; });
   NextInput().wheel = -20;
   Frames(100);
   EXPECT_EQ(view->Position(), 900);
+  EXPECT_EQ(pulled, 0);
+  NextInput().wheel = -1;
+  Frames(100);
+  EXPECT_EQ(view->Position(), 900);
+  EXPECT_EQ(pulled, -1) << "who turns on at the end wants more";
+  view->content->SetSize({600, 300});
+  Frames(100);
+  NextInput().wheel = -1;
+  Frames();
+  EXPECT_EQ(pulled, -1) << "there is nothing to turn";
 }
 
 // ---- Recycling lists

@@ -10,6 +10,7 @@
 #include "lobby/shop/shop_daily_deals.h"
 #include "lobby/shop/shop_emoticon_deals.h"
 #include "lobby/shop/shop_item.h"
+#include "lobby/shop/shop_legend_deals.h"
 #include "lobby/shop/shop_panel.h"
 #include "lobby/shop/shop_quori_chests.h"
 #include "lobby/shop/shop_quori_ticket_item.h"
@@ -25,7 +26,9 @@
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "texts/enum_texts.h"
+#include "texts/towers.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
+#include "widgets/pictures/viza_pool.h"
 
 namespace Viza {
 namespace {
@@ -70,6 +73,20 @@ TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
   Stall<ShopCoinItem>().OnClick();
   Wait(1);
   EXPECT_GT(player.Coins(), left);
+}
+
+TEST_F(ShopPage, WhatCameFromAChestIsNotOfferedAsNew) {
+  HaveTrophies(5'000);  // for the legends
+  const auto countNew = [](const Component& stall) {
+    return std::ranges::count(AllIn<Label>(stall.Object()), Texts::vizaNew(),
+                              [](const Label* label) { return label->text.Shown(); });
+  };
+  const std::vector<const Component*> stalls{&Stall<ShopDailyDeals>(), &Stall<ShopLegendDeals>()};
+  for (const Component* stall : stalls) EXPECT_GT(countNew(*stall), 0);
+  player.normalTowers.clear();
+  for (const VizaType type : VizaPool::GetCollectibleTypes()) player.normalTowers.push_back({{type, 1}, 1});
+  player.TowersChanged.Raise();
+  for (const Component* stall : stalls) EXPECT_EQ(countNew(*stall), 0);
 }
 
 TEST_F(ShopPage, EachDealOfTheDayIsBoughtOnce) {

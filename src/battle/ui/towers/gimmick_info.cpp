@@ -2,10 +2,7 @@
 
 #include "battle/ui/field/gimmick_picture.h"
 #include "core/images/picture_names.h"
-#include "engine/clock.h"
 #include "engine/format.h"
-#include "engine/ui/input.h"
-#include "engine/world.h"
 #include "texts/battle.h"
 #include "texts/enum_texts.h"
 
@@ -21,12 +18,18 @@ static std::string WithoutDoubleBlanks(std::string text) {
 }
 
 void GimmickInfo::OnFrame() {
-  if (CurrentInput().TouchBegan() && World::Current().GetClock().RealTime() != m_openedAt) Close();
+  if (m_told.IsTouched()) Close();
+}
+
+void GimmickInfo::Close() {
+  m_told.Close();
+  animator->SetBool("Open", false);
 }
 
 void GimmickInfo::OpenWithFieldGimmick(const GimmickBase* gimmick) {
   if (!gimmick || gimmick->Type == Gimmick::Types::None) return Close();
-  m_openedAt = World::Current().GetClock().RealTime();
+  OnFrame();
+  if (!m_told.Open(gimmick)) return;
   animator->SetBool("Open", true);
   animator->Play("Open");
 

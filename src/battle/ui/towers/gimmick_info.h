@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/ui/battle_panel.h"
+#include "battle/ui/towers/told_until_touch.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
@@ -12,7 +13,7 @@ class GimmickBase;
 class GimmickInfo : public Component, public IBattlePanel {
  public:
   void OpenWithFieldGimmick(const GimmickBase* gimmick);
-  void Close() override { animator->SetBool("Open", false); }
+  void Close() override;
   void OnFrame() override;
   void Preview();
 
@@ -23,7 +24,7 @@ class GimmickInfo : public Component, public IBattlePanel {
   Ref<Label> titleText, descText, hpText, itemDescText;
   Ref<SceneObject> hpPanel, itemDescPanel;
   Ref<Animator> animator;
-  double m_openedAt = -1;  // real time: the touch that opens it must not close it
+  ToldUntilTouch<const GimmickBase*> m_told;
   COMPONENT(GimmickInfo, Component, image, itemImage, titleText, descText, hpText, itemDescText, hpPanel,
             itemDescPanel, animator, Preview)
 };

@@ -2,10 +2,7 @@
 
 #include "battle/ui/towers/ui_king_tower_info.h"
 #include "core/images/picture_names.h"
-#include "engine/clock.h"
 #include "engine/format.h"
-#include "engine/ui/input.h"
-#include "engine/world.h"
 #include "texts/enum_texts.h"
 #include "texts/towers.h"
 
@@ -14,7 +11,8 @@ namespace Viza {
 REGISTER_COMPONENT(KingTowerSimpleInfo);
 
 void KingTowerSimpleInfo::SetupAndOpen(KingTowerType type, int classLevel) {
-  m_openedAt = World::Current().GetClock().RealTime();
+  OnFrame();
+  if (!m_told.Open({type, classLevel})) return;
   panel->SetActive(true);
   kingImage->sprite = PictureNames::King(type);
   towerNameText->text = Texts::GetKingTextInfo(type).fullName;
@@ -22,10 +20,13 @@ void KingTowerSimpleInfo::SetupAndOpen(KingTowerType type, int classLevel) {
   kingTowerInfo->Setup(type, classLevel, false);
 }
 
-void KingTowerSimpleInfo::Close() { panel->SetActive(false); }
+void KingTowerSimpleInfo::Close() {
+  m_told.Close();
+  panel->SetActive(false);
+}
 
 void KingTowerSimpleInfo::OnFrame() {
-  if (CurrentInput().TouchBegan() && World::Current().GetClock().RealTime() != m_openedAt) Close();
+  if (m_told.IsTouched()) Close();
 }
 
 }  // namespace Viza

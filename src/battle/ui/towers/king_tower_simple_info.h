@@ -1,5 +1,8 @@
 #pragma once
+#include <utility>
+
 #include "battle/ui/battle_panel.h"
+#include "battle/ui/towers/told_until_touch.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "rules/towers/tower_types.h"
@@ -22,7 +25,7 @@ class KingTowerSimpleInfo : public Component, public IBattlePanel {
   Ref<Image> kingImage;
   Ref<Label> towerNameText, towerLevelText;
   Ref<UIKingTowerInfo> kingTowerInfo;
-  double m_openedAt = -1;  // real time: the touch that opens it must not close it
+  ToldUntilTouch<std::pair<KingTowerType, int>> m_told;  // at which class level
   COMPONENT(KingTowerSimpleInfo, Component, panel, kingImage, towerNameText, towerLevelText, kingTowerInfo,
             Preview)
 };

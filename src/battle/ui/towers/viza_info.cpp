@@ -4,8 +4,6 @@
 #include "battle/ui/towers/info_item.h"
 #include "battle/ui/towers/viza_upgrade_property.h"
 #include "core/images/picture_names.h"
-#include "engine/clock.h"
-#include "engine/ui/input.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_kind.h"
 #include "rules/towers/viza_helper.h"
@@ -17,26 +15,17 @@ namespace Viza {
 
 REGISTER_COMPONENT(VizaInfo);
 
-void VizaInfo::OnFrame() { CloseOnTouch(); }
-
-/// Once for each touch: whoever opens the panel for it may be called before the panel's own frame.
-void VizaInfo::CloseOnTouch() {
-  const double now = World::Current().GetClock().RealTime();
-  if (!CurrentInput().TouchBegan() || m_touchedAt == now) return;
-  m_touchedAt = now;
-  lastClosedVizaInfo.reset();
-  Close();
+void VizaInfo::OnFrame() {
+  if (m_told.IsTouched()) Close();
 }
 
 void VizaInfo::Close() {
-  if (currentVizaInfo) animator->SetBool("Open", false);
-  lastClosedVizaInfo = std::exchange(currentVizaInfo, std::nullopt);
+  if (m_told.Close()) animator->SetBool("Open", false);
 }
 
 bool VizaInfo::Open(const Info& info) {
-  CloseOnTouch();
-  if (lastClosedVizaInfo == info) return false;
-  currentVizaInfo = info;
+  OnFrame();
+  if (!m_told.Open(info)) return false;
   animator->SetBool("Open", true);
   animator->Play("Open");
   return true;

@@ -4,6 +4,7 @@
 
 #include "battle/ui/battle_panel.h"
 #include "battle/ui/battle_widget.h"
+#include "battle/ui/towers/told_until_touch.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
@@ -14,8 +15,7 @@ namespace Viza {
 class InfoItem;
 class NormalTowerBase;
 
-/// Tells about a die on a field, or a tower of a deck. Any touch closes it, so a second touch on the same die
-/// does not open it again.
+/// Tells about a die on a field, or a tower of a deck. Any touch closes it.
 class VizaInfo : public BattleWidget, public IBattlePanel {
  public:
   void OpenWithFieldTower(const NormalTowerBase& tower);
@@ -42,7 +42,6 @@ class VizaInfo : public BattleWidget, public IBattlePanel {
   bool Open(const Info& info);  // false: the touch has just closed the same
   void ReserveVizaInfo(const Info& info) { reservedVizaInfo = info; }
   void ShowReservedVizaInfo();  // or closes what is shown
-  void CloseOnTouch();
   void Show(const NormalTowerBase& tower, VizaType type, bool detailed, int powerUp,
             std::optional<std::int64_t> damage);
 
@@ -50,8 +49,8 @@ class VizaInfo : public BattleWidget, public IBattlePanel {
   Ref<Label> nameText, rarityText, familyText, descriptionText;
   std::vector<Ref<InfoItem>> infoItems;  // the first tells the target
   Ref<Animator> animator;
-  std::optional<Info> reservedVizaInfo, currentVizaInfo, lastClosedVizaInfo;
-  double m_touchedAt = -1;  // real time of the last touch that was followed
+  std::optional<Info> reservedVizaInfo;
+  ToldUntilTouch<Info> m_told;
   COMPONENT(VizaInfo, BattleWidget, vizaCard, nameText, rarityText, familyText, descriptionText, infoItems,
             animator, Preview)
 };
