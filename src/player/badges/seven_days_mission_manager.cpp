@@ -24,11 +24,13 @@ void Publish(NotificationType type, int id, bool isClaimable) {
   AppService::UINotification().Publish(type, id, isClaimable ? 1 : 0);
 }
 
+/// Also of the days that are still closed: those of an earlier run may have left their badges there.
 void CheckMissionCompleted(const PlayerData_SevenDaysMission& missions) {
-  for (int day = 0; day <= missions.daysTabUnlockIndex && day < std::ssize(missions.daysTabList); ++day)
+  for (int day = 0; day < std::ssize(missions.daysTabList); ++day)
     for (const SevenDaysMission_MissionInfo& mission : missions.daysTabList[static_cast<std::size_t>(day)])
       Publish(NotificationType::SevenDaysMissionCompleted, mission.id,
-              SevenDaysMissionHelper::IsClaimable(PlayerData::instance(), mission));
+              day <= missions.daysTabUnlockIndex &&
+                  SevenDaysMissionHelper::IsClaimable(PlayerData::instance(), mission));
 }
 
 void CheckRewardClaimable(const SevenDaysMission_MainReward& rewards) {

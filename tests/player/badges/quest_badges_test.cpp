@@ -79,6 +79,10 @@ TEST_F(QuestBadges, OfMissionsCoverTheOpenDays) {
     EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, id), count) << id;
   EXPECT_EQ(Badge(NotificationType::SevenDaysMissionReward, 1), 1);
   EXPECT_EQ(Badge(NotificationType::SevenDaysMissionReward, 2), 0);
+
+  player.sevenDaysMission->daysTabUnlockIndex = 0;
+  SevenDaysMissionManager::CheckCompletedSevenDaysMission();
+  EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, 201), 0) << "the days have begun anew";
 }
 
 }  // namespace
