@@ -18,6 +18,7 @@
 #include "rules/constants/board.h"
 #include "rules/global_common.h"
 #include "rules/towers/viza_type.h"
+#include "services/leaderboards/rivals.h"
 
 namespace Viza {
 
@@ -90,6 +91,7 @@ void BotOutfit::Install(const BotDeckInfo::Data& data, GameMode gameMode) {
 
 void BotOutfit::PutOn(BattleProfile& profile) const {
   if (!m_nickName.empty()) profile.nickName = m_nickName;
+  profile.countryCode = CountryOf(profile.nickName);
   if (m_deck) {
     profile.handDices = m_deck->handDices;
     profile.kingTowers = m_deck->kingTowers;

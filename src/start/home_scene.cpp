@@ -209,11 +209,12 @@ void HomeScene::TellOffline(std::function<void()> onClosed) {
   if (m_outage) return m_outage->onClose.Add(this, std::move(onClosed));  // he reads it already
   if (AccountClient::Instance().LoginError() == AccountErrorCode::UpdateDue)
     return OpenAlert(Texts::versionCheckFail(), Texts::versionCheckFailDesc(), std::move(onClosed));
+  if (GlobalCommon::answersItself)  // there is no line that could come back, and no address to check
+    return OpenAlert(Texts::requestFailed(), ConnectionProblem(Texts::connectionProblemPopupText()),
+                     std::move(onClosed));
   // The address may have been misspelt.
   const std::string text = ConnectionProblem(
       Format("{0}\n({1})", Texts::connectionProblemPopupText(), *GlobalCommon::webEndpoint));
-  if (GlobalCommon::answersItself)  // there is no line that could come back
-    return OpenAlert(Texts::requestFailed(), text, std::move(onClosed));
   OpenAlert(Texts::connectionProblemPopupTitle(), text, std::move(onClosed), [this](AlertPopup& popup) {
     m_outage = &popup;
     Start(CloseWhenReachable(), m_lookout);

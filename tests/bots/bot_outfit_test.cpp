@@ -23,9 +23,9 @@ class BotOutfitTest : public OneWorld {
     outfit.PutOn(profile);
     return profile;
   }
-  void Offer(const std::string& note) {
-    AnswerWebRequests(*GlobalCommon::roomServerEndpoint, [](const WebRequest&, auto reply) {
-      reply(200, R"({"success":true,"data":{"trophy":1200,"nickname":"Wren"}})");
+  void Offer(const std::string& note, const std::string& name = "Wren") {
+    AnswerWebRequests(*GlobalCommon::roomServerEndpoint, [name](const WebRequest&, auto reply) {
+      reply(200, R"({"success":true,"data":{"trophy":1200,"nickname":")" + name + R"("}})");
     });
     AnswerWebRequests(*GlobalCommon::pelkServerEndpoint, [note](const WebRequest&, auto reply) {
       reply(200, R"([{"deck_id":"7","trophy":1200,"prob":1,"note":")" + note + R"("}])");
@@ -61,6 +61,11 @@ TEST_F(BotOutfitTest, KeepsTheDeckOfAMirrorGameAndItsRecord) {
   EXPECT_TRUE(profile.handDices.empty());
   EXPECT_EQ(outfit.deckId, "");
   EXPECT_EQ(outfit.botLevel, 6);
+}
+
+TEST_F(BotOutfitTest, ComesFromWhereItsNameIsWritten) {
+  Offer(kNote, "のんびり屋");
+  EXPECT_EQ(Dress(GameMode::Battle).countryCode, "jp");
 }
 
 TEST_F(BotOutfitTest, DrawsADeckWhenNoWholeOneIsOffered) {

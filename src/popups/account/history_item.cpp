@@ -130,7 +130,9 @@ void HistoryItem::ShowDecks(const PlayerData_History& game) {
   const bool isDungeon = game.gameMode == GameMode::Dungeon;
   deck->Object().scale = isDungeon ? kNormal : kSmall;
   otherDeck->Object().scale = isDungeon ? kSmall : kNormal;
-  versus->SetLocalPosition({isDungeon ? kVersusAside : -kVersusAside, versus->LocalPosition().y});
+  versus->sprite = HasWaves(game) ? "art/together" : "art/versus";
+  SceneObject& between = versus->Object();
+  between.SetLocalPosition({isDungeon ? kVersusAside : -kVersusAside, between.LocalPosition().y});
 }
 
 void HistoryItem::PreviewVoid() {

@@ -20,10 +20,10 @@ class HistoryItem : public Component {
   void ShowGains(const PlayerData_History& game, const DungeonOfRoom& dungeon);
   void ShowDecks(const PlayerData_History& game);
 
-  Ref<Image> back, titleIcon;
+  Ref<Image> back, titleIcon, versus;
   Ref<Label> titleText, titleExText, nicknameText, tierText, trophyText, endedAtText, waveText;
   Ref<Label> trophyDiffText, maxWaveDiffText, coopTicketText, earnedCrownText, wonCoinText, wonDiamondText;
-  Ref<SceneObject> trophyPanel, versus;
+  Ref<SceneObject> trophyPanel;
   Ref<HistoryDeck> deck, otherDeck;
   COMPONENT(HistoryItem, Component, back, titleIcon, titleText, titleExText, nicknameText, tierText,
             trophyText, endedAtText, waveText, trophyDiffText, maxWaveDiffText, coopTicketText,
