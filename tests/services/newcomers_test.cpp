@@ -29,13 +29,19 @@ TEST_F(NewcomersTest, GoWhenNobodyMakesThemHisOwn) {
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ben", .lose = 1});
   SignIn("linked");
   Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
+  SignIn("open");
+  Call("updateAfterLogin");
+  const std::string ticketOfOpenGame = ticket;
   now += 5 * kDay;
   SignIn("visitor");
   Call("updateAfterLogin");
+  ticket = ticketOfOpenGame;
+  Call("updateInbox");
   now += 3 * kDay;
-  SignIn("another");
+  for (const char* device : {"another", "one more"}) SignIn(device);  // each lets some old ones be looked at
   EXPECT_FALSE(Exists("idle") || Exists("named"));
   EXPECT_TRUE(Exists("player") && Exists("linked") && Exists("visitor"));
+  EXPECT_TRUE(Exists("open")) << "his game hasn't been closed, and he looks into it";
   now += 8 * kDay;
   SignIn("a third");
   EXPECT_FALSE(Exists("visitor"));

@@ -45,12 +45,12 @@ static bool HasPlayed(const Account& account) {
 
 void Newcomers::LookAt(std::int64_t player, std::int64_t now) {
   Account account(m_database, player);
-  const std::int64_t lastLogin = account.Read<LoginRecord>(kLoginRecord).lastLogin;
+  const std::int64_t lastSeen = account.Read<LoginRecord>(kLoginRecord).LastSeen();
   const bool isInClan = Clans(m_database).PlaceOf(player).has_value();  // it may even lead it
   if (HasPlayed(account) || HasLinks(m_database, player) || isInClan) {
     m_database.Run("DELETE FROM newcomers WHERE player=?", player);
-  } else if (lastLogin + kPatience > now) {
-    m_database.Run("UPDATE newcomers SET due=? WHERE player=?", lastLogin + kPatience, player);
+  } else if (lastSeen + kPatience > now) {
+    m_database.Run("UPDATE newcomers SET due=? WHERE player=?", lastSeen + kPatience, player);
   } else {
     account.Delete();
   }

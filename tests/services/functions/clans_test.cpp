@@ -289,6 +289,22 @@ TEST_F(ClansOfPlayers, TellNoSecretsOfTheirPeople) {
   EXPECT_EQ(WriteJsonText(reply).find("secret"), std::string::npos);
 }
 
+TEST_F(ClansOfPlayers, KnowWhoComesEveryDayThoughHisGameStaysOpen) {
+  Found(leader, {.name = "Owls"});
+  constexpr int kDay = 86'400;
+  const auto daysAway = [&] {
+    Act(third, "getClanMembers", R"({"members":[{"MasterId":")" + leader.id + R"("}]})");
+    const auto members = reply.Get<JsonObject>("result").Get<std::vector<ClanMember>>("Members");
+    const auto seen = TimeHelper::ToDateTimeIso8601Format(members.at(0).LastLogin);
+    return (now - TimeHelper::ToTimestamp(seen)) / kDay;
+  };
+  Act(leader, "updateAfterLogin", "{}");
+  now += 6 * kDay;
+  EXPECT_EQ(daysAway(), 6);
+  Act(leader, "updateInbox", "{}");
+  EXPECT_EQ(daysAway(), 0);
+}
+
 TEST_F(ClansOfPlayers, AreFoundInPages) {
   for (int i = 0; i < 23; ++i) {
     const Person founder = Meet("founder " + std::to_string(i));

@@ -280,6 +280,9 @@ TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
 
   Wait(20 * kDay);
   EXPECT_EQ(read()->initTimestamp, now) << "he was away, or they were sealed";
+  Wait(read()->totalLimitTimestamp - now);
+  EXPECT_EQ(read()->initTimestamp, now)
+      << "an open game asks in the second in which they end, and then next day";
   PlayerData_SevenDaysMission used = *read();
   used.mainReward.currentStepPoint = 10;
   Write(kKey, used);

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "services/functions/server_functions.h"
 
 namespace Viza {
@@ -8,6 +10,9 @@ struct LoginRecord {
   int lastLogin = 0;     // Unix seconds
   int lastVisit = 0;     // the same for the last day that counted; 0 in records of earlier versions
   bool hasNews = false;  // records have changed since the client read them
+
+  /// When the player was last here, to the day: a game can stay open for weeks.
+  int LastSeen() const { return std::max(lastLogin, lastVisit); }
 };
 BOOST_DESCRIBE_STRUCT(LoginRecord, (), (lastLogin, lastVisit, hasNews))
 

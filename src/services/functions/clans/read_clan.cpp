@@ -31,13 +31,13 @@ GetClanMembers::Reply Answer(FunctionCall& call, const GetClanMembers& asked) {
     const auto account = call.account.FindOther(member.MasterId);
     const auto place = account ? clans.PlaceOf(account->Player()) : std::nullopt;
     if (!place) continue;  // has left meanwhile
-    const std::chrono::seconds login(account->Read<LoginRecord>(kLoginRecord).lastLogin);
+    const std::chrono::seconds seen(account->Read<LoginRecord>(kLoginRecord).LastSeen());
     members.push_back({.MasterId = member.MasterId,
                        .Entity = account->Key(),
                        .RoleId = std::string(NameOf(place->role)),
                        .player = ShownRecord(*account),
                        .PassQuori = HasPass(account->Read<PlayerData_Season>(PlayerDataKey::season)),
-                       .LastLogin = ToIso8601({decltype(ZonedTime::utc)(login)})});
+                       .LastLogin = ToIso8601({decltype(ZonedTime::utc)(seen)})});
   }
   return {{std::move(members)}};
 }

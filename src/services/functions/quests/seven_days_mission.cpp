@@ -41,7 +41,7 @@ Checked<std::optional<Mission>> CheckMission(FunctionCall& call) {
     return {};
   }
   auto mission = call.account.Read<Mission>(kKey);
-  if (mission.totalLimitTimestamp < call.now && mission.mainReward.currentStepPoint == 0)
+  if (mission.totalLimitTimestamp <= call.now && mission.mainReward.currentStepPoint == 0)
     mission = ServiceTables::Instance().sevenDaysMission;
   const bool mustBegin = mission.initTimestamp == 0 || mission.initTimestamp > call.now;
   if (mustBegin) Date(mission, call.now);
