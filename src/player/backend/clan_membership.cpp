@@ -1,6 +1,7 @@
 // Founding a clan, coming into one and leaving it.
 #include "core/scenes/spotlight.h"
 #include "engine/outcome.h"
+#include "player/backend/ask_until_answered.h"
 #include "player/backend/clan_calls.h"
 #include "player/changes/player_cache.h"
 #include "player/clans/chat_manager.h"
@@ -28,8 +29,11 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
   co_await TradeAndWait(Functions::CreateClan{args}, follow,
                         [error](const CloudScriptError& reason) { *error = reason; });
   if (*error && !(*error)->Message.empty()) co_return onFailed(**error);
-  if (*error) Load(entered.Success(), entered.Failure());  // perhaps only the answer was lost
-  co_await entered;
+  if (*error) {  // perhaps only the answer was lost
+    co_await AskUntilAnswered([](const auto& onAnswer, const auto& onLost) { Load(onAnswer, onLost); });
+  } else {
+    co_await entered;
+  }
   *error && !Joined() ? onFailed(**error) : onSuccess();
 }
 

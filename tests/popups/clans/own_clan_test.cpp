@@ -58,6 +58,7 @@ TEST_F(OwnClan, IsFoundedAndEnds) {
   EXPECT_EQ(Front(), "");
 }
 
+/// So is the next one, which would have told that he belongs to it.
 TEST_F(OwnClan, StandsWhenOnlyTheAnswerWasLost) {
   Grant(RewardType::Coin, 20'000);
   const int coins = player.Coins();
@@ -65,12 +66,15 @@ TEST_F(OwnClan, StandsWhenOnlyTheAnswerWasLost) {
   create.Object().GetBelow<TextField>()->SetText("Night Watch");
   Press(create, "OnEditBadgeButtonClicked");
   Spotlight::sceneCommand()->CloseCurrentPopup();
-  AccountClient::Instance().SetTransport([this](ServiceRequest request, const auto& done) {
-    const bool isLost = request.body.find("\"createClan\"") != std::string::npos;
-    services.Ask(std::move(request),
-                 [=](ServiceReply reply) { done(isLost ? ServiceReply() : std::move(reply)); });
-  });
+  AccountClient::Instance().SetTransport(
+      [this, isHeard = false](ServiceRequest request, const auto& done) mutable {
+        const bool isLost = request.body.find("\"createClan\"") != std::string::npos ||
+                            (request.path.ends_with("/ListMembership") && !std::exchange(isHeard, true));
+        services.Ask(std::move(request),
+                     [=](ServiceReply reply) { done(isLost ? ServiceReply() : std::move(reply)); });
+      });
   EXPECT_EQ(Press(create, "OnCreateButtonClicked"), "");
+  Wait(1);
   EXPECT_TRUE(ClanComponent::Joined());
   EXPECT_EQ(Front(), "");
   EXPECT_EQ(player.Coins(), coins - 20'000);
