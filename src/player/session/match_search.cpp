@@ -164,6 +164,7 @@ void MatchSearch::OnJoinedRoom() {
 void MatchSearch::OnJoinRoomFailed(RoomFailure code) {
   failure = code == RoomFailure::Full                        ? MatchFailure::Taken
             : code == RoomFailure::Missing && IsWithFriend() ? MatchFailure::FriendAway
+            : code == RoomFailure::Closed && IsWithFriend()  ? MatchFailure::FriendGone
                                                              : MatchFailure::Unknown;
   const bool isAssigned = currentRoomNameInfo && currentRoomNameInfo->failCount <= RoomNameInfo::maxFailCount;
   if (IsWithFriend()) {

@@ -45,7 +45,7 @@ enum class MatchFailure {
   Unknown,
   Taken,         // two are in the friend's room already
   FriendAway,    // the code is right, and nobody answers behind it
-  FriendGone,    // the code is right, and he has left the room
+  FriendGone,    // the code is right, and he has left the room, or its battle is over
   OtherMode,     // the code is right, and leads to `friendsGame`
   TooManyRooms,  // for friends: no other is opened at the moment
   ServicesFull,  // nobody can come, for nothing can be saved

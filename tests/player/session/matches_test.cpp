@@ -326,6 +326,14 @@ TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
 TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
   const std::tuple<const char*, std::function<void()>, double, Texts::Producer> cases[] = {
       {"stepped back", [&] { In(a, [&] { a.session->CancelMatch(); }); }, 3, Texts::friendIsGoneText},
+      {"has played there",
+       [&] {
+         In(a, [&] {
+           RoomClient::Instance().CurrentRoom()->SetOpen(false);
+           a.session->CancelMatch();
+         });
+       },
+       30, Texts::friendIsGoneText},
       {"was cut off", [&] { Kill(a); }, 30, Texts::friendIsAwayText},
   };
   for (const auto& [what, leave, longest, words] : cases) {
