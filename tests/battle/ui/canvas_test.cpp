@@ -71,7 +71,9 @@ TEST_F(CanvasTest, AResultCountsOnceAndOpensTheScreen) {
 TEST_F(CanvasTest, ADuelEndsWithTheKingsAndThenItsResult) {
   Begin();
   battle->Finish(&battle->Opponent, true);
-  Frames(60);
+  Frames(10);
+  canvas->SetIntro();  // it was over before he heard that it has begun
+  Frames(50);
   EXPECT_FALSE(The<ResultScreen>().Object().OwnActive());
   Frames(300);
   const SceneObject& screen = The<ResultScreen>().Object();
