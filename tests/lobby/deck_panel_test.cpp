@@ -4,6 +4,8 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "core/components/disable_button.h"
+#include "engine/ui/button.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/deck/deck_order.h"
 #include "lobby/deck/draggable_viza.h"
@@ -151,6 +153,41 @@ TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
   std::vector<UIEmoticon*> equipped;
   tab.Object().GetBelow<UIEquippedEmoticonBundle>(true)->Object().GetAllBelow(equipped, true);
   EXPECT_EQ(equipped.at(2)->Type(), girl_3);
+}
+
+/// Else the next tap somewhere would place it unasked.
+TEST_F(DeckPage, ForgetsWhatWasChosenWhenThePlayerGoesElsewhere) {
+  EmoticonTab& emoticons = *page.Object().GetBelow<EmoticonTab>(true);
+  TabGroup& tabs = *AllIn<TabGroup>(page.Object()).back();
+  player.AddEmoticon(Emoticon::Types::girl_3);
+  emoticons.Refresh();
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"to the kings", [&] { tabs.SetTabs(1); }},
+      {"to the shop", [] { MainScene::Instance()->FocusPanelItem(PanelContentType::ShopCoin); }},
+  };
+  for (const auto& [where, go] : ways) {
+    MainScene::Instance()->GoToInventory();
+    page.OnClickUseViza(Infect);
+    go();
+    EXPECT_FALSE(page.IsUseViza()) << where;
+    MainScene::Instance()->GoToInventory();
+    tabs.SetTabs(2);
+    AllIn<UIEmoticon>(*emoticons.Object().GetBelow<ScrollView>()->content).at(0)->OnTapped();
+    emoticons.OnUsePressed();
+    go();
+    EXPECT_FALSE(emoticons.IsSelected()) << where;
+  }
+}
+
+TEST_F(DeckPage, PlacesATowerOnlyInDecksWithoutIt) {
+  player.decks[1] = *player.CurrentDeck();
+  player.decks[2] = *player.CurrentDeck();
+  player.decks[2].Dices[0] = Infect;
+  page.OnClickUseViza(Infect);
+  player.SetSelectedDeck(1);
+  EXPECT_TRUE(page.IsUseViza());
+  player.SetSelectedDeck(2);
+  EXPECT_FALSE(page.IsUseViza());
 }
 
 TEST_F(DeckPage, ListsEachTowerOnceWithThoseThatAreStillToCollect) {
