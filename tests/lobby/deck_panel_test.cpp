@@ -243,6 +243,21 @@ TEST_F(DeckPage, KeepsTheChosenEmoticonWhereItLies) {
   EXPECT_FALSE(tab.IsSelected());
 }
 
+TEST_F(DeckPage, HasRoomForTheUseOfTheLastEmoticon) {
+  EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
+  AllIn<TabGroup>(page.Object()).back()->SetTabs(2);
+  for (const auto& [type, _] : kValues<Emoticon::Types>) player.AddEmoticon(type);
+  tab.Refresh();
+  Frames(2);
+  auto& list = *tab.Object().GetBelow<ScrollView>();
+  list.SetPosition(list.Limit());
+  AllIn<UIEmoticon>(*list.content).back()->OnTapped();
+  Frames(2);
+  const SceneObject& use = AllIn<Button>(tab.Object()).back()->Object();
+  const Vec2 foot = use.ToWorld() * Vec2{0, use.LocalBox().y};
+  EXPECT_TRUE(list.Object().LocalBox().Contains(list.Object().ToWorld().Inverse() * foot));
+}
+
 TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {
   EXPECT_EQ(Badge(Infect), 0) << "it has the cards, but is in no deck";
   page.OnClickUseViza(Infect);
