@@ -271,6 +271,16 @@ TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {
   EXPECT_EQ(Badge(Infect), 0) << "it would have to be paid";
 }
 
+TEST_F(DeckPage, OffersACopiedDeckOnBothTabs) {
+  std::vector<UIDeckMenuButton*> menus;
+  page.Object().GetAllBelow(menus, true);
+  menus.at(0)->Copy();
+  std::vector<DisableButton*> buttons;
+  page.Object().GetAllBelow(buttons, true);
+  EXPECT_EQ(buttons.size(), 2U);
+  for (const DisableButton* paste : buttons) EXPECT_EQ(paste->sprite.Name(), paste->enabledSprite.Name());
+}
+
 TEST_F(DeckPage, PastesOnlyWhatThePlayerHas) {
   const Deck before = *player.CurrentDeck();
   Clipboard::Instance().SetData(Deck{KingTowerType::Soul, {Infect, Sniper, before.Dices[0], Boxer, Tesla}});
