@@ -437,6 +437,18 @@ TEST_F(Lobby, PaysAgainForAMirrorDuelThatIsLookedForOnceMore) {
   EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
 }
 
+TEST_F(Lobby, DoesNotSearchOnForWhoHasBegunSomethingElseWhileItAppeared) {
+  lobbyBridge->Set(SearchAgainKey, true);
+  world.GetStage().LoadScene("MainScene");
+  do Frames();
+  while (!MainScene::Instance() || !Scene().CanBeTouched());
+  Scene().OpenQuickMatchUI(GameMode::Coop, {}, 0);
+  Wait(2);
+  Scene().GetCurrentPopup()->Close();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "");
+}
+
 TEST_F(Lobby, SellsATicketForAMirrorDuelToWhoCanPay) {
   player.ticket.MirrorMode = 0;
   for (const auto& [diamonds, answer] : {std::pair{9, "AlertPopup"}, {10, "YesNoPopup"}}) {

@@ -30,7 +30,7 @@ static bool HasRoomForNumber(const Monster& monster) {
     if (other == &monster || other->distance < monster.distance) break;
     if (taken - other->distance < room || !other->IsActive()) continue;
     if (isBoss && other->monsterType != MonsterType::Boss) continue;
-    if (other->IsOnRoadOf(gate)) taken = other->distance;
+    if (other->IsOnRoadOf(gate, monster.distance)) taken = other->distance;
   }
   return taken - monster.distance >= room;
 }
