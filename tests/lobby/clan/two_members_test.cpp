@@ -93,6 +93,36 @@ TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReadAnew) {
     EXPECT_FALSE(In(*world, [] { return Invitation(); })) << "nobody else needs to try: there is no room";
 }
 
+TEST_F(TwoMembers, ReadWhatWasSaidBeforeManyOldInvitations) {
+  In(a, [] { ChatManager::instance()->SendMemberMessage("Hello!"); });
+  for (int i = 0; i < 16; ++i) {
+    Wait(3);
+    In(a, [] {
+      ChatManager& chat = *ChatManager::instance();
+      const auto invitation = chat.SendShareGame(GameMode::Battle, "AB12");
+      chat.SendShareGameCancel(GameMode::Battle, "AB12", invitation->GetId());
+    });
+  }
+  In(b, [] { ChatManager::instance()->Disconnect(); });
+  Wait(8);
+  In(b, [] {
+    ASSERT_FALSE(Chat().empty());
+    EXPECT_EQ(Chat().back()->msg, "Hello!");
+  });
+}
+
+TEST_F(TwoMembers, AreHereWhenTheyComeBackAfterDays) {
+  In(a, [] {
+    for (auto& [id, member] : (*ClanComponent::Data)->Members) member.LastLogin = "2020-01-01T00:00:00+00:00";
+  });
+  In(b, [] { ChatManager::instance()->Disconnect(); });
+  Wait(8);
+  In(a, [] {
+    const ClanMember& member = (*ClanComponent::Data)->Members.begin()[1].second;
+    EXPECT_EQ(member.GetLastLoginDays(), 0);
+  });
+}
+
 TEST_F(TwoMembers, WaitForNobodyOnceTheClansDungeonIsOver) {
   In(a, [] {
     PlayerData_Player record = PlayerData::instance().player;
