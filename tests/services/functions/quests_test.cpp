@@ -104,28 +104,32 @@ TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
   const auto done = [&](int id) {
     return Try("questDone", Number("questId", id, R"("questFrequencyType":"Daily",)"));
   };
-  const auto replace = [&](int index) {
-    return Try("refreshQuest", Number("questIndex", index, R"("questFrequencyType":"Daily",)"));
+  const auto quests = [&] { return Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily"); };
+  const auto replace = [&](const IQuestData& quest) {
+    return Try("refreshQuest",
+               WriteJson(Functions::RefreshQuest{quest.index, NewQuestFrequencyType::Daily, quest.id}));
   };
-  const auto set = Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily");
+  const auto set = quests();
   ASSERT_EQ(set.quests.size(), 5U);
   EXPECT_FALSE(Call("checkQuestDaily").Get<bool>("refreshed"));
 
   const IQuestData& first = set.quests.front();
   EXPECT_FALSE(done(first.id));
   Count(NewQuestHelper::QuestTypeToProgressType(*ValueOf<NewQuestType>(first.type)), first.maxValue);
+  EXPECT_FALSE(replace(first)) << "nobody gives away what he has earned";
   EXPECT_TRUE(done(first.id));
   EXPECT_GT(Balance("DI"), 0);
   EXPECT_FALSE(done(first.id));
   EXPECT_TRUE(WasCompletedBefore());
-  EXPECT_FALSE(replace(first.index));
+  EXPECT_FALSE(replace(first));
 
-  EXPECT_TRUE(replace(1) && replace(2));
-  EXPECT_FALSE(replace(1));
+  EXPECT_TRUE(replace(set.quests[1]) && replace(set.quests[2]));
+  EXPECT_FALSE(replace(set.quests[1])) << "he sees it no longer";
+  EXPECT_FALSE(replace(quests().quests[1])) << "once only";
   std::set<int> ids;
   std::set<std::string> types;
   for (const QuestDaily& quest : set.quests) ids.insert(quest.id);
-  for (const QuestDaily& quest : Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily").quests) {
+  for (const QuestDaily& quest : quests().quests) {
     ids.insert(quest.id);
     types.insert(quest.type);
   }
