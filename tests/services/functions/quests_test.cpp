@@ -77,6 +77,18 @@ TEST_F(Quests, EachDayOfTheCalendarPaysOnceAndTheNextCalendarFollows) {
   EXPECT_EQ(reply.Get<int>("newPrevAttendanceId"), 1);
 }
 
+/// The operator has made a calendar shorter, or taken one away.
+TEST_F(Quests, WhoseDayIsGoneFromTheCalendarGoesOnInTheNext) {
+  for (const PlayerAttendance& player :
+       {PlayerAttendance{.attendanceId = 1, .dayIndex = 7}, {.attendanceId = 77, .dayIndex = 3}}) {
+    Write(PlayerDataKey::attendance, player);
+    const std::string before = Everything();
+    EXPECT_TRUE(Try("requestAttendance", WriteJson(Functions::RequestAttendance{2, 0})));
+    EXPECT_NE(Everything(), before) << "he gets his reward";
+    EXPECT_EQ(reply.Get<int>("newIndex"), 1);
+  }
+}
+
 TEST_F(Quests, OfADayWaitUntilThePlayerHasTheirTrophies) {
   for (int day = 0; day < 20; ++day, Wait(kDay))
     for (const QuestDaily& quest : Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily").quests)
