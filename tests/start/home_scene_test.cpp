@@ -15,7 +15,7 @@
 #include "rules/global_common.h"
 #include "texts/failures.h"
 #include "texts/session.h"
-#include "worlds/one_world.h"
+#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -169,6 +169,24 @@ TEST_F(Home, GoesOnByItselfWhenTheServicesAreBack) {
   Frames(300);
   EXPECT_EQ(calls, 1) << "it signs in";
   EXPECT_FALSE(std::exchange(errors, {}).empty());
+}
+
+using Start = WholeGameStart;
+
+TEST_F(Start, GoesOnWhenTheServicesWereSilentForLong) {
+  bool isSilent = false;
+  GlobalCommon::answersItself = false;
+  AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
+    if (isSilent) return done({});
+    isSilent = request.path.ends_with("/GetPhotonAuthenticationToken");
+    services.Ask(request, done);
+  });
+  Wait(Constants::patienceWithCovers + 5);
+  EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
+  EXPECT_TRUE(Spotlight::sceneCommand()->GetCurrentPopup()) << "tells why he waits";
+  isSilent = false;
+  Wait(10);
+  EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
 }
 
 }  // namespace

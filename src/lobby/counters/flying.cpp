@@ -20,7 +20,7 @@ namespace Viza::Flying {
 
 // Seconds, divided by the look's speed factor. The later icons start later but fly shorter.
 constexpr float initialDuration = 0.5f, flyingInitialEachDelay = 0.05f;
-constexpr float flyingDuration = 0.6f, flyingEachShorter = 0.025f;
+constexpr float flyingDuration = kSecondsToLand - initialDuration, flyingEachShorter = 0.025f;
 constexpr float initialSpinSpeed = 0.2f, flyingSpinSpeed = 1;
 constexpr float circleRadius = 1.6f, circleRadiusMass = 0.2f;  // of the burst, in world units
 constexpr int kOverPopups = 19'000;
@@ -144,12 +144,24 @@ void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float
   TweenValue(label->Object(), 1, 0, show, {.seconds = seconds, .delay = delay, .onEnd = std::move(onFinal)});
 }
 
+static void GoBelowOthers(SceneObject& amount) {
+  constexpr Vec2 kRoom{300, 80};
+  const auto isInTheWay = [&](const SceneObject* other) {
+    const Vec2 away = other->LocalPosition() - amount.LocalPosition();
+    return other != &amount && other->name == amount.name && other->ActiveInScene() &&
+           std::abs(away.x) < kRoom.x && std::abs(away.y) < kRoom.y;
+  };
+  while (std::ranges::any_of(amount.Parent()->Children(), isInTheWay))
+    amount.SetLocalPosition(amount.LocalPosition() - Vec2{0, kRoom.y});
+}
+
 void ShowAddAmountEffect(Vec2 position, int amount, const Sprite& picture) {
   SceneObject* effect = amount == 0 ? nullptr : TakeEffect("Effects/AddAmount", true);
   if (!effect) return;
   effect->SetActive(true);
   effect->Child(0)->SetActive(true);  // it hides itself
   effect->SetWorldPosition(position);
+  GoBelowOthers(*effect);
   effect->GetBelow<Label>()->text = (amount > 0 ? "+" : "") + Texts::GetCommonInt(amount);
   auto* icon = effect->GetBelow<Image>(true);
   icon->sprite = picture;

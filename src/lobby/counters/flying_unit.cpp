@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "core/loading/loading_screen.h"
 #include "engine/motion/animator.h"
 #include "engine/world.h"
 
@@ -63,6 +62,14 @@ bool FlyingUnit::IsAnyCounting() {
       s_units.Get(), [](const FlyingUnit* unit) { return unit->queuePlaying || !unit->flyingQueue.empty(); });
 }
 
+static bool Flies(const PlayerDataChangeArgument& change) {
+  return change.addAmount > 0 && change.from != Vec2{} && change.flyingType != FlyingType::None;
+}
+
+float FlyingUnit::SecondsToLand(AddAmountType type, const PlayerDataChangeArgument& change) {
+  return Flies(change) ? Flying::kSecondsToLand / LookOf(type).speedFactor : 0;
+}
+
 void FlyingUnit::UpdateUnit(const PlayerDataChangeArgument& change) {
   if (change.addAmount != 0) return flyingQueue.push(change);
   if (targetUnitText) Flying::ShowNumber(*targetUnitText, change.finalAmount);
@@ -70,7 +77,7 @@ void FlyingUnit::UpdateUnit(const PlayerDataChangeArgument& change) {
 }
 
 void FlyingUnit::OnFrame() {
-  if (queuePlaying || flyingQueue.empty() || LoadingScreen::IsSeen()) return;  // gains fly above everything
+  if (queuePlaying || flyingQueue.empty()) return;
   queuePlaying = true;
   const PlayerDataChangeArgument change = std::move(flyingQueue.front());
   flyingQueue.pop();
@@ -83,7 +90,7 @@ void FlyingUnit::Play(const PlayerDataChangeArgument& change) {
     queuePlaying = false;
     if (onFinal) onFinal();
   };
-  if (change.addAmount < 0 || change.from == Vec2{} || change.flyingType == FlyingType::None) {
+  if (!Flies(change)) {
     Flying::AnimateLabel(targetUnitText, change.addAmount, change.finalAmount, flyingDelay);
     if (IsCustomAddAmountType(type))
       Flying::ShowAddAmountEffect(shakingIcon->WorldPosition(), change.addAmount, look.picture);

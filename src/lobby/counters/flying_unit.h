@@ -20,6 +20,9 @@ class FlyingUnit : public Component {
   /// Whether something still flies to one in view, or waits for its turn.
   static bool IsAnyCounting();
 
+  /// Until the first icon of a change is at its counter; 0 when none flies.
+  static float SecondsToLand(AddAmountType type, const PlayerDataChangeArgument& change);
+
   /// Without a place where it was earned, the number just counts.
   void UpdateUnit(const PlayerDataChangeArgument& change);
 

@@ -8,6 +8,7 @@
 #include "engine/format.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/button.h"
+#include "lobby/counters/flying_unit.h"
 #include "player/backend/clan_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
@@ -86,7 +87,6 @@ void TopBar::BindInfo() {
   const PlayerData& player = PlayerData::instance();
   nicknameLabel->text = player.player.nickname;
   nicknameLabel->gradient = player.season.PassQuori ? kPassOwner : Gradient{};
-  Flying::ShowNumber(*trophyLabel, player.BattleTrophy());
   devPlaycountLabel->text = Format("PlayCount:{0}", player.GamePlayed());
   SetClanInfo();
 }
@@ -117,9 +117,9 @@ void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, c
                      const Flying::Counter& counter) {
   const int add = change.addAmount;
   if (m_type == TopBarTypes::Viewer) {  // the icons fly to the lobby's bar, right behind this one
-    constexpr float kFlight = 1.1f;     // seconds
     CancelTweens(counter.label->Object());
-    return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, add > 0 ? kFlight : 0);
+    return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f,
+                                add > 0 ? Flying::kSecondsToLand : 0);
   }
   if (add == 0) return Flying::ShowNumber(*counter.label, change.finalAmount);
   const auto finish = [this, onFinal = change.onFinal] {
@@ -146,7 +146,7 @@ void TopBar::OnFrame() {
 
 void TopBar::OnTrophiesChanged(const PlayerDataChangeArgument& change) {
   if (IsAway()) return;
-  const float delay = change.addAmount < 0 ? 2.0f : 0.0f;
+  const float delay = change.addAmount < 0 ? 2 : FlyingUnit::SecondsToLand(AddAmountType::Trophy, change);
   Flying::AnimateLabel(trophyLabel, change.addAmount, change.finalAmount, 0.5f, delay);
 }
 

@@ -7,6 +7,7 @@
 #include "core/kits/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
+#include "lobby/counters/flying_unit.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
@@ -28,9 +29,10 @@ Routine TrophyRoadButton::BindWhenReady() {
   BindInitial();
 }
 
+/// What has changed since the lobby was last shown is still on its way.
 void TrophyRoadButton::BindInitial() {
-  const PlayerData& player = PlayerData::instance();
-  OnTrophiesChanged({.finalAmount = player.BattleTrophy(), .finalMaxAmount = player.MaxBattleTrophy()});
+  const ManagedPlayerData& shown = PlayerDataManager::instance().InitialPlayerData();
+  OnTrophiesChanged({.finalAmount = shown.battleTrophy, .finalMaxAmount = shown.maxBattleTrophy});
 }
 
 // ---- The gauge. The player's best trophies decide which part of the road it shows.
@@ -41,18 +43,16 @@ void TrophyRoadButton::OnTrophiesChanged(const PlayerDataChangeArgument& args) {
   const int previousMax = m_maxTrophy < 0 ? args.finalMaxAmount : m_maxTrophy;
   m_trophy = args.finalAmount;
   m_maxTrophy = args.finalMaxAmount;
-  leftRewardBalloon->SetActive(false);
-  rightRewardBalloon->SetActive(false);
-
+  const float delay = FlyingUnit::SecondsToLand(AddAmountType::Trophy, args);
   const int passed = TrophyRoad::SegmentOf(rewards, previousMax).From();
   const int reached = TrophyRoad::SegmentOf(rewards, m_maxTrophy).From();
-  if (passed == reached) return ShowPart(previous);
-  AnimateGauge({passed, reached, previous, reached}, [=, this] { ShowPart(previous); });
+  if (passed == reached) return ShowPart(previous, delay);
+  AnimateGauge({passed, reached, previous, reached}, delay, [=, this] { ShowPart(previous, 0); });
 }
 
-void TrophyRoadButton::ShowPart(int previousTrophy) {
+void TrophyRoadButton::ShowPart(int previousTrophy, float delay) {
   const auto part = TrophyRoad::SegmentOf(PlayerData::instance().trophyRewards, m_maxTrophy);
-  AnimateGauge({part.From(), part.right ? part.right->trophy : -1, previousTrophy, m_trophy},
+  AnimateGauge({part.From(), part.right ? part.right->trophy : -1, previousTrophy, m_trophy}, delay,
                [this] { BindTrophyReward(); });
 }
 
@@ -61,7 +61,7 @@ float TrophyRoadButton::Move::ShareOf(int trophies) const {
   return static_cast<float>(std::max(trophies - start, 0)) / static_cast<float>(end - start);
 }
 
-void TrophyRoadButton::AnimateGauge(const Move& move, std::function<void()> onFinal) {
+void TrophyRoadButton::AnimateGauge(const Move& move, float delay, std::function<void()> onFinal) {
   const TrophyReward* next = TrophyRoad::SegmentOf(PlayerData::instance().trophyRewards, m_maxTrophy).right;
   const std::string goal = next ? "/" + Texts::GetCommonInt(next->trophy) : "";
   const int gained = std::max(move.to, move.start) - std::max(move.from, move.start);
@@ -73,7 +73,7 @@ void TrophyRoadButton::AnimateGauge(const Move& move, std::function<void()> onFi
             Texts::GetCommonInt(m_trophy - static_cast<int>(static_cast<float>(gained) * left)) + goal;
         gaugeSlider->SetSilently(std::lerp(move.ShareOf(move.to), move.ShareOf(move.from), left));
       },
-      {.seconds = gained == 0 ? 0.0f : 1.0f, .onEnd = std::move(onFinal)});
+      {.seconds = gained == 0 ? 0.0f : 1.0f, .delay = delay, .onEnd = std::move(onFinal)});
 }
 
 // ---- The rewards

@@ -29,8 +29,8 @@ class TrophyRoadButton : public Component {
   };
   Routine BindWhenReady();
   void OnTrophiesChanged(const PlayerDataChangeArgument& args);
-  void AnimateGauge(const Move& move, std::function<void()> onFinal);
-  void ShowPart(int previousTrophy);
+  void AnimateGauge(const Move& move, float delay, std::function<void()> onFinal);
+  void ShowPart(int previousTrophy, float delay);
   void BindTrophyReward();
   void PlaceGauge();
   void BindRewardButton(const Ref<TrophyRewardButton>& button, const TrophyReward* reward);

@@ -11,7 +11,7 @@ namespace Viza {
 class IScrollItemLogic {
  public:
   virtual ~IScrollItemLogic() = default;
-  /// `factor`: 1 in the middle of the view, 0 from a quarter of it away.
+  /// `factor`: 1 in the middle of the view, 0 from a quarter of it away, or of a narrow window.
   virtual void OnUpdate(float /*factor*/) {}
   /// In each update that finds the item near the middle.
   virtual void OnItemViewed() {}

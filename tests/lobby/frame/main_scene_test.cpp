@@ -442,6 +442,18 @@ TEST_F(Lobby, PaysAgainForAMirrorDuelThatIsLookedForOnceMore) {
   EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
 }
 
+TEST_F(Lobby, DoesNotSearchOnForWhoHasBegunSomethingElseWhileItAppeared) {
+  lobbyBridge->Set(SearchAgainKey, true);
+  world.GetStage().LoadScene("MainScene");
+  do Frames();
+  while (!MainScene::Instance() || !Scene().CanBeTouched());
+  Scene().OpenQuickMatchUI(GameMode::Coop, {}, 0);
+  Wait(2);
+  Scene().GetCurrentPopup()->Close();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "");
+}
+
 TEST_F(Lobby, SellsATicketForAMirrorDuelToWhoCanPay) {
   InventoryTicket none = player.ticket;
   none.MirrorMode = 0;

@@ -233,6 +233,26 @@ TEST_F(SessionAccounts, AreFoundAgainBesideOneThatIsBanned) {
   EXPECT_EQ(a.session->banned->reason, "cheating") << "no other one is entered unasked";
 }
 
+TEST_F(SessionAccounts, StayThePlayersWhenALogoutFails) {
+  const std::string id = IdOf(a);
+  In(a, [&] { Auth(a).LoginGoogle(true); });
+  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  Wait(1);
+  bool isAway = true;
+  In(a, [&] {
+    SetLogSink([](LogLevel, std::string_view) {});  // it tells so
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      isAway ? done({}) : services.Ask(std::move(request), std::move(done));
+    });
+    Auth(a).LogoutGoogle();
+  });
+  Wait(1);
+  isAway = false;
+  In(a, [&] { a.session->Reset(""); });
+  StartAgain(a);
+  EXPECT_EQ(IdOf(a), id);
+}
+
 TEST_F(SessionAccounts, AreLinkedOnceHoweverOftenThePlayerTaps) {
   int links = 0;
   In(a, [&] {
@@ -326,6 +346,7 @@ TEST_F(SessionAccounts, OpenSoonAfterTheServicesWereAwayForAMoment) {
   std::string asked;
   bool isAway = true;
   In(a, [&] {
+    SetLogSink([](LogLevel, std::string_view) {});  // it tells so
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       asked += request.body;
       const bool isCheck = request.body.find(R"("FunctionName":"check")") != std::string::npos;

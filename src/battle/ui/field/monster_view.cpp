@@ -28,7 +28,7 @@ static bool HasRoomForNumber(const Monster& monster) {
        std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {
     if (other == &monster || other->distance < monster.distance) break;
     if (isBoss && other->monsterType != MonsterType::Boss) continue;
-    if (!other->IsOnRoadOf(monster.Gate())) continue;
+    if (!other->IsOnRoadOf(monster.Gate(), monster.distance)) continue;
     if (other->IsActive() && taken - other->distance >= room) taken = other->distance;
   }
   return taken - monster.distance >= room;
