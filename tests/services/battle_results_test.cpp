@@ -1,10 +1,11 @@
 #include "core/app_service.h"
-#include "player/backend/play_fab_communicator.h"
+#include "player/backend/call.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/auth_manager.h"
+#include "records/functions/clans.h"
 #include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_info.h"
@@ -361,10 +362,9 @@ TEST_F(BattleResultsTest, AFinishedGameIsAPointForTheClan) {
     PlayFabCommunicator::ExecuteCloudScript(
         {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = RewardType::Coin, .amount = 20'000})),
         {}, {});
-    JsonObject clan;
-    clan.Add("emblemIndex", 4);
-    clan.Add("name", "Owls");
-    PlayFabCommunicator::ExecuteCloudScript({"createClan"}, std::move(clan), {}, {});
+    const Functions::CreateClan clan{{.name = "Owls", .emblemIndex = 4},
+                                     {PriceType::Coin, Constants::CreateClanCost}};
+    Call(clan, {});
   });
   int number = 0;
   for (const auto& [points, seconds] : {std::pair(0, 12), {0, 900}, {1, 900}}) {  // the first is void

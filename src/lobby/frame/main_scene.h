@@ -110,6 +110,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void TellOfMatching();
   void GiveUpMatch();
   void AskForMirrorTicket();
+  void OfferMirrorTicket();
   void PayForMirrorMode();
   void PlayMirrorMode();
   void SearchAgain();

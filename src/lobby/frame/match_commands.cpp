@@ -23,6 +23,7 @@
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/quorin_popup.h"
 #include "popups/modes/random_mirror_info_popup.h"
+#include "records/functions/tickets.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "texts/clans.h"
@@ -169,10 +170,24 @@ void MainScene::OpenMirrorModeInfoUI() {
   });
 }
 
-/// A mirror duel costs a ticket. Who has none may buy one for diamonds.
+/// A mirror duel costs a ticket. That of a search which nobody could end properly still waits with the
+/// services.
 void MainScene::PlayEvent(GameMode) {
   serverChecker->Check();
   if (PlayerData::instance().MirrorTickets() > 0) return AskForMirrorTicket();
+  const auto waiting = ShowProgress();
+  LobbyComponent::ReturnMirrorModeTicket({}, Finally(waiting, this, &MainScene::AskForMirrorTicket),
+                                         [waiting, self = Ref<MainScene>(this)](const std::string& reason) {
+                                           waiting();
+                                           if (!self) return;
+                                           if (reason == Functions::kNoTicketWaits)
+                                             return self->OfferMirrorTicket();
+                                           self->Alert(Texts::requestFailed(), FailureText(reason));
+                                         });
+}
+
+/// For diamonds.
+void MainScene::OfferMirrorTicket() {
   static constexpr int kPrice = Constants::randomMirrorModeTicketDiaPrice;
   if (PlayerData::instance().Diamonds() < kPrice)
     return Alert(Texts::requestFailed(), Texts::alertPopupFailedWithTicket());

@@ -26,7 +26,7 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
       entered.Success()();
     });
   };
-  co_await TradeAndWait(Functions::CreateClan{args}, follow,
+  co_await TradeAndWait(Functions::CreateClan{args, {PriceType::Coin, Constants::CreateClanCost}}, follow,
                         [error](const CloudScriptError& reason) { *error = reason; });
   if (*error && !(*error)->Message.empty()) co_return onFailed(**error);
   if (*error) {  // perhaps only the answer was lost

@@ -15,8 +15,8 @@ Routine SetNewNickname() {
   return AskUntilAnswered([](const auto& onAnswer, const auto& onFailed) {
     if (PlayerData::instance().player.nickname.size() >= Constants::shortestNickname) return onAnswer();
     LobbyComponent::BuyChangeNickname(
-        Format("Player {0:D6}", RandomIndex(999'999)), [onAnswer](const std::string&, bool) { onAnswer(); },
-        onFailed);
+        Format("Player {0:D6}", RandomIndex(999'999)), 0,
+        [onAnswer](const std::string&, bool) { onAnswer(); }, onFailed);
   });
 }
 

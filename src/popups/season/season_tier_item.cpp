@@ -118,6 +118,7 @@ void SeasonTierItem::PassTier(int price) {
     return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupFailedWithDiamond());
   m_popup->SetPending(true);
   SeasonComponent::PassSeasonTier(
+      price,
       [popup = m_popup, price, place = Object().WorldPosition()] {
         PlayerCache::instance().UpdateDiamonds(-price, place, true, false, FlyingType::Default);
         if (!popup) return;

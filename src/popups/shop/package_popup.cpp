@@ -82,7 +82,7 @@ void PackagePopup::BuyExtraDeal(const PackageOffer& offer) {
   const Vec2 from = priceIcon->Object().WorldPosition();
   const ChestType chest = ChestTypeHelper::GetChestType(offer.shopId);
   ShopComponent::BuyExtraDeal(
-      kExtraDeals, offer.shopId, from,
+      kExtraDeals, offer.shopId, {offer.priceType, offer.priceAmount}, from,
       [=](const std::vector<AddedResult>& results) {
         finish();
         PlaySound("Purchased");

@@ -54,11 +54,11 @@ void TempDirectionItem::Fill(Rarity rarity, std::function<void()> fillCard) {
   AddLogic<ShakeEventLogic>(TremblingOf(rarity), std::make_unique<OpenTowerEventLogic>(*this));
 }
 
-void TempDirectionItem::SetAsViza(const AddedTower& tower) {
-  Fill(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower); });
+void TempDirectionItem::SetAsViza(const AddedTower& tower, int hidden) {
+  Fill(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower, hidden); });
 }
-void TempDirectionItem::SetAsKingTower(const AddedKingTower& king) {
-  Fill(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king); });
+void TempDirectionItem::SetAsKingTower(const AddedKingTower& king, int hidden) {
+  Fill(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king, hidden); });
 }
 void TempDirectionItem::SetAsCurrency(RewardType type, int amount, int before) {
   Fill(Rarity::None, [=, this] { card->SetAsCurrency(type, amount, before); });

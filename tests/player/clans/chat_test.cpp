@@ -24,7 +24,7 @@ class ClanChat : public TwoSessions {
   ClanChat() {
     for (const Player* player : {&a, &b})
       In(*player, [&] {
-        LobbyComponent::BuyChangeNickname(player == &a ? "Anna" : "Bernd", {}, {});
+        LobbyComponent::BuyChangeNickname(player == &a ? "Anna" : "Bernd", 0, {}, {});
         ChatManager::instance()->MessageReceived.Add(player->session,
                                                      [this, player](const SharedClanMessage& message) {
                                                        (player == &a ? readByA : readByB).push_back(message);
