@@ -11,7 +11,7 @@ const RewardItem* Shop::Find(int id) const {
   if (const auto found = all.find(id); found != all.end()) return found->second;
   if (id <= 0 || all.empty()) return nullptr;
   const auto distance = [id](const auto& each) { return std::pair(std::abs(each.first - id), each.first); };
-  return std::ranges::min(all, {}, distance).second;
+  return std::ranges::min_element(all, {}, distance)->second;
 }
 
 void Shop::UpdateAll() {
