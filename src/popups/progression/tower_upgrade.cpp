@@ -65,10 +65,9 @@ void TowerUpgrade::Upgrade(VizaType type, int addLevel, int coins, Vec2 from,
     stopWaiting();
     onUpgraded();
   };
-  const auto failed = [=, wanted = tower->ClassLevel + addLevel](const std::string& reason) {
+  const auto failed = [=](const std::string& reason) {
     stopWaiting();
-    const bool isDone = PlayerData::instance().GetTower(type).ClassLevel == wanted;
-    isDone ? onUpgraded() : TellFailure(reason);  // only the answer was lost
+    TellFailure(reason);
   };
   if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, coins, done, failed);
   DeckComponent::UpgradeQuickNormalTower(type, addLevel, coins, done, failed);
@@ -93,10 +92,9 @@ void TowerUpgrade::Upgrade(KingTowerType type, int coins, Vec2 from, std::functi
         stopWaiting();
         onUpgraded();
       },
-      [=, wanted = king->ClassLevel + 1](const std::string& reason) {
+      [=](const std::string& reason) {
         stopWaiting();
-        const auto now = PlayerData::instance().GetKing(type);
-        now && now->ClassLevel == wanted ? onUpgraded() : TellFailure(reason);
+        TellFailure(reason);
       });
 }
 
