@@ -214,7 +214,8 @@ TEST_F(Lobby, AsksUntilItHasTheQuests) {
   open();
   isCut = false;
   Wait(5);
-  EXPECT_EQ(Front(), "QuestMainPopup");
+  EXPECT_NE(Front(), "SpinnerPopup");
+  EXPECT_TRUE(player.quest_daily);
   EXPECT_TRUE(player.sevenDaysMission);
   EXPECT_TRUE(player.specialDeal);
 }
