@@ -26,14 +26,15 @@ Routine TrophyRoadButton::BindWhenReady() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
   PlayerDataManager::instance().OnTrophiesChanged.Add(this, &TrophyRoadButton::OnTrophiesChanged);
   PlayerDataManager::instance().OnTrophyRoadChanged.Add(this, &TrophyRoadButton::BindInitial);
-  BindInitial();
-}
-
-/// What has changed since the lobby was last shown is still to come.
-void TrophyRoadButton::BindInitial() {
+  // What has changed since the lobby was last shown is still to come.
   const ManagedPlayerData& shown = PlayerDataManager::instance().InitialPlayerData();
   m_trophy = shown.battleTrophy;
   Show(m_trophy, shown.maxBattleTrophy);
+}
+
+void TrophyRoadButton::BindInitial() {
+  const PlayerData& player = PlayerData::instance();
+  Show(player.BattleTrophy(), player.MaxBattleTrophy());
 }
 
 // ---- The gauge. The player's best trophies decide which part of the road it shows.

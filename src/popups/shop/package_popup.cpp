@@ -58,11 +58,6 @@ void PackagePopup::OnFrame() {
   if (secondsOver > kSeconds) Close();
 }
 
-void PackagePopup::SetPending(bool isPending) {
-  pendingObject->SetActive(isPending);
-  priceObject->SetActive(!isPending);
-}
-
 // ---- The purchase
 
 void PackagePopup::OnPurchaseButtonClicked() {
