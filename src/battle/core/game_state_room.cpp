@@ -118,15 +118,6 @@ void GameStateMachine::Init() {
   CatchUp();
 }
 
-void GameStateMachine::InitForFInishAfterRejoinAsMaster() {
-  if (PrepareNewRoom()) return;
-  if (!battle->IsMaster()) return OnRoomPropChanged(CurrentRoom()->Properties().ToTable());
-  gameStateInfo =
-      ReadState(CurrentRoom()->Properties().Find(kState), GameTimestamp()).value_or(GameStateInfo());
-  if (Is(GameState::Ending)) return battle->Left.Raise();
-  battle->NeedToFinishAtStart = true;
-}
-
 /// This client may have come back to a wave that it has told of.
 void GameStateMachine::ReportWave() {
   const std::string& room = CurrentRoom()->Name();

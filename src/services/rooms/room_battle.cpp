@@ -164,10 +164,13 @@ void RoomBattle::OnGoing(const RoomSeat& member, std::int64_t now) {
   if (member.IsHere()) player->played += now - player->playsSince;
 }
 
+bool RoomBattle::IsGameOfPartners() const {
+  return HasBegun() && !m_hasEnded && GameModeHelper::IsCoopLike(m_room.game.mode);
+}
+
 bool RoomBattle::KeepsPlaceOf(const RoomSeat& member) {
   const auto isPartner = [&](const auto& other) { return other.get() != &member && !IsBot(other->user); };
-  const bool goesOn = HasBegun() && !m_hasEnded && GameModeHelper::IsCoopLike(m_room.game.mode) &&
-                      std::ranges::any_of(m_room.members, isPartner);
+  const bool goesOn = IsGameOfPartners() && std::ranges::any_of(m_room.members, isPartner);
   if (Player* player = goesOn ? Find(member.actor) : nullptr) player->hasLeft = true;
   return goesOn;
 }
@@ -237,32 +240,44 @@ std::optional<RoomResult> RoomBattle::End(const RoomSeat& teller, const RoomTabl
   const auto verdict = GameModeHelper::IsCoopLike(m_room.game.mode) ? JudgePartners(*own, other, told)
                                                                     : JudgeDuel(*own, other, told);
   if (!verdict) return {};
-  m_hasEnded = true;
+  return Record(*verdict, told, now, now);
+}
 
+std::optional<RoomResult> RoomBattle::EndOfPartners(std::int64_t emptySince, std::int64_t now) {
+  if (!IsGameOfPartners()) return {};
+  return Record({.winner = m_players.front(), .loser = m_players.back(), .isOverrun = true}, {}, emptySince,
+                now);
+}
+
+RoomResult RoomBattle::Record(const Verdict& verdict, const RoomTable& told, std::int64_t end,
+                              std::int64_t now) {
+  m_hasEnded = true;
+  const auto& [winner, loser, isSurrender, isDraw, isOverrun] = verdict;
   const auto side = [&](const Player& player) {
     const bool isToldWinner = ResultValues::User.Of(ResultSide::Winner).In(told) == player.user;
     const ResultSide part = isToldWinner ? ResultSide::Winner : ResultSide::Loser;
-    return RecordedSide{
+    RecordedSide recorded{
         .user = player.user,
         .told = PropertiesOf(player),
         .isInactive = m_room.FindActor(player.actor) && !m_room.IsActive(player.actor),
         .maxDPS = ResultValues::MaxDPS.Of(part).In(told)};  // only shown, and only clients measure it
+    if (isOverrun) recorded.told.Set(HP, 0);
+    return recorded;
   };
   const std::int64_t paused = m_room.properties.Get<RoomTable>(PauseKey).Get<int>("pt");
-  const auto& [winner, loser, isSurrender, isDraw] = *verdict;
   return RoomResult{.room = m_room.name,
                     .game = m_room.game,
                     .winner = Describe(winner, now),
                     .loser = Describe(loser, now),
                     .isAdmitted = isSurrender || loser.fallToldBy == loser.actor,
                     .milliseconds = now - m_room.startedAt,
-                    .battleMilliseconds = now - m_begunAt,
+                    .battleMilliseconds = end - m_begunAt,
                     .values = MakeResult({.mode = m_room.game.mode,
                                           .isSurrender = isSurrender,
                                           .isDraw = isDraw,
                                           .wave = m_phase.waveRound,
                                           .seconds = static_cast<int>(
-                                              std::max<std::int64_t>(0, now - m_begunAt - paused) / 1'000),
+                                              std::max<std::int64_t>(0, end - m_begunAt - paused) / 1'000),
                                           .winner = side(winner),
                                           .loser = side(loser)})};
 }

@@ -110,7 +110,9 @@ class RoomService {
   void Welcome(Room& room, RoomSeat& member, bool isNew);
   void TurnAway(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
-  void Close(const Room& room);
+  void Close(Room& room, std::int64_t now);
+  /// Saves it, now or as soon as that is possible. What the accounts know stands in it then.
+  void Count(RoomResult& result);
   /// Does what the room's battle needs.
   void Obey(Room& room, const BattleOrders& orders, std::int64_t now);
   void End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now);
