@@ -795,6 +795,19 @@ TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
   }
 }
 
+/// He has gone on at another machine, and his partner has lost the first game meanwhile.
+TEST_F(BattleResultsTest, AGameCountsThatWasBegunWithTheLastHeart) {
+  In(a, [] { Write("ticket", R"({"dh":1,"dhts":2000000000})"); });
+  MeetInBattle("kr-1-GDD001_0-1");
+  In(a, [] { Write("ticket", R"({"dh":0,"dhts":2000000000})"); });
+  Play();
+  Reach(a, 60);
+  Write(a, Result(a, b));
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.back().Outcome(), BattleOutcome::Won);
+  EXPECT_EQ(In(a, [] { return PlayerData::instance().DungeonHearts(); }), 0);
+}
+
 TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) {
   constexpr const char* kTwoAdmissions = R"({"CoopAdmission":2,"CoopTicketNextRefreshTimestamp":2000000000})";
   In(a, [] { Write("ticket", kTwoAdmissions); });

@@ -65,6 +65,10 @@ void RoomBattle::Begin(std::int64_t now) {
   for (const auto& member : m_room.members) m_players.push_back({member->actor, member->user, now});
 }
 
+void RoomBattle::NoteTickets(const std::function<bool(const std::string&)>& hasTicket) {
+  for (Player& player : m_players) player.hadTicket = hasTicket(player.user);
+}
+
 // ---- In the battle
 
 BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about, const RoomTable& change,
@@ -230,7 +234,8 @@ std::optional<RoomBattle::Verdict> RoomBattle::JudgePartners(const Player& telle
 
 RoomPlayer RoomBattle::Describe(const Player& player, std::int64_t now) const {
   const bool isHere = m_room.IsActive(player.actor);
-  return {player.user, isHere, player.hasHeldUp, player.played + (isHere ? now - player.playsSince : 0)};
+  return {player.user, isHere, player.hasHeldUp, player.hadTicket,
+          player.played + (isHere ? now - player.playsSince : 0)};
 }
 
 std::optional<RoomResult> RoomBattle::End(const RoomSeat& teller, const RoomTable& told, std::int64_t now) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <optional>
 #include <utility>
@@ -52,6 +53,8 @@ class RoomBattle {
 
   // ---- What follows for the room
   bool HasBegun() const { return m_begunAt != 0; }
+  /// Once it has begun.
+  void NoteTickets(const std::function<bool(const std::string& user)>& hasTicket);
   bool HasEnded() const { return m_hasEnded; }
   /// On the way into a battle, and in it, nobody new comes.
   bool TakesNewcomers() const { return m_leadsAwayAt == 0 && !HasBegun(); }
@@ -72,7 +75,7 @@ class RoomBattle {
     int actor;
     std::string user;
     std::int64_t playsSince, played = 0;
-    bool hasHeldUp = false, hasLeft = false;
+    bool hasHeldUp = false, hasLeft = false, hadTicket = false;
     int fallToldBy = 0;      // the last who has told that he has no hit points
     RoomTable properties{};  // as they were when he went
   };

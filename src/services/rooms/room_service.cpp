@@ -312,7 +312,10 @@ void RoomService::TurnAway(Room& room, RoomSeat& member, Presence presence, std:
 
 void RoomService::Obey(Room& room, const BattleOrders& orders, std::int64_t now) {
   if (orders.relievesMaster) PassMasterOn(room);
-  if (orders.begins) m_host.battleBegun(room.name, room.battle.Users());
+  if (orders.begins) {
+    m_host.battleBegun(room.name, room.battle.Users());
+    room.battle.NoteTickets([&](const std::string& user) { return m_host.hasTicket(user, room.game); });
+  }
   for (const auto& [actor, entry] : orders.values) {
     RoomSeat* member = room.FindActor(actor);
     (member ? member->properties : room.properties).Set(entry.key, entry.value);

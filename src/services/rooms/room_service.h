@@ -42,6 +42,10 @@ struct RoomServiceHost {
   /// These players stand in their battle.
   std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun =
       [](auto&, auto&) {};
+  /// Whether the user has a ticket for the game that he begins.
+  std::function<bool(const std::string& user, const RoomName& game)> hasTicket = [](auto&, auto&) {
+    return false;
+  };
   /// Puts the truth into a change of a member's properties, where it tells of the user's account.
   std::function<void(const std::string& user, const std::string& room, const RoomTable& properties,
                      const RoomTable& member, RoomTable& change)>
