@@ -1,6 +1,7 @@
 #include "battle/core/battle.h"
 
 #include "battle/core/battle_result.h"
+#include "battle/core/towers/king_tower_base.h"
 #include "engine/log.h"
 
 namespace Viza {
@@ -78,6 +79,8 @@ void Battle::OnMasterSwitched() {
     if (IsMaster()) side->MonsterManager.TakeOver();
     side->InstallationManager.OnMasterSwitched();
   }
+  KingTowerBase* king = IsMaster() ? Player.VizaField.KingTower() : nullptr;
+  if (king && Opponent.photonPlayer) king->CastAgain(Heartbeat::UnheardFor(*Opponent.photonPlayer));
 }
 
 /// Events about what lies on the paths. Only the master sends them. But a client that comes later hears those
