@@ -126,7 +126,7 @@ TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
     if (isLeaderLost) service.Lost(1, now);
     const int begin = kRoomClockStart + 5'000 + since;
     const auto tell = [&](bool isPaused, int milliseconds) {
-      const RoomTable pause{{"value", isPaused}, {"psst", begin}, {"pt", milliseconds}};
+      const RoomTable pause{{"value", isPaused}, {"rs", 20}, {"psst", begin}, {"pt", milliseconds}};
       Say(isLeaderLost ? 2 : 1, Ask::Write{0, false, {{"pause", pause}}});
     };
     tell(true, 0);

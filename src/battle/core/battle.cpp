@@ -73,7 +73,6 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
 }
 
 void Battle::OnMasterSwitched() {
-  GSM->OnMasterSwitched();
   m_installationKey = -1;  // another client has led meanwhile, and used some keys
   for (auto* side : sides) {
     if (IsMaster()) side->MonsterManager.TakeOver();

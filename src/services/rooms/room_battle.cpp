@@ -11,6 +11,7 @@
 #include "rules/battles/standstill.h"
 #include "rules/battles/string_cache.h"
 #include "rules/bots/is_bot.h"
+#include "rules/constants/online.h"
 
 namespace Viza {
 
@@ -113,17 +114,19 @@ BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   return orders;
 }
 
-/// Everybody tells of pauses, and the clocks go by that, above all of those who come back. But a battle rests
-/// only when its master changes, and no longer than since then: what else is told changes nothing.
+/// Everybody tells of pauses, and all clocks go by what holds here. But a battle rests only when its master
+/// changes, and no longer than since then: what else is told changes nothing.
 RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
   constexpr std::int64_t kTolerance = 1'000, kLongestWayOfNews = 5'000;
-  if (!HasBegun()) return told;
   const auto last = m_room.properties.Get<RoomTable>(PauseKey);
+  if (!HasBegun()) return last;
   const auto since = [&](const RoomTable& pause) {
     return std::int64_t{m_room.ClockAt(now)} - pause.Get<int>("psst");
   };
   const std::int64_t longer = std::int64_t{told.Get<int>("pt")} - last.Get<int>("pt");
-  const bool wasPaused = last.Get<bool>("value"), mayBegin = std::exchange(m_mayPause, false);
+  const bool wasPaused = last.Get<bool>("value");
+  const bool mayBegin =
+      std::exchange(m_mayPause, false) && told.Get<int>("rs") == Constants::pauseResonMasterSwitch;
   const bool isNews = told.Get<bool>("value") != wasPaused && longer >= -kTolerance;
   const bool isTrue = wasPaused
                           ? longer <= since(last) + kTolerance
