@@ -173,7 +173,9 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
   In(a, [&] {
     first->Player.MonsterManager.SpawnBoss(BossType::Snake, 900, 1);
     first->Player.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 8);
-    first->Player.MonsterManager.Monsters()[1]->Kill(&first->Player);  // once
+    Monster& souler = *first->Player.MonsterManager.Monsters()[1];
+    souler.Kill(&first->Player);  // once
+    souler.Damage(1'200, {}, false, VizaType::Fire, nullptr);
   });
   Turns(50 * 4);  // the snake has grown its tail
   const auto& monsters = second->Opponent.MonsterManager.Monsters();
@@ -187,6 +189,7 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
   EXPECT_TRUE(ClientOf(b).IsMaster());
   EXPECT_EQ(monsters.size(), 3u) << "no segment grows twice";
   EXPECT_EQ(monsters[1]->sp, 1'600) << "the souler's price is known";
+  EXPECT_EQ(monsters[1]->fullHP, 2'000) << "and how strong it came back, also to who never saw it unhurt";
   EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
 }
 
