@@ -123,7 +123,7 @@ void HomeScene::OnFrame() {
   if (isThrough) TakeBackOutage();
   if (popupOpen) return;
   // Also on the way back into a battle: nobody may wait here for ever.
-  if (m_patience.IsOver()) return OpenAlertPopup("CheckAlert");
+  if (!isThrough && m_patience.IsOver()) return OpenAlertPopup("CheckAlert");
   if (m_step == Step::Checks) return;
   const AuthManager& auth = AuthManager::instance();
   if (auth.IsUnknownError) return ShowUnknownPopup(auth.UnknownReason);

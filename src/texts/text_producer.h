@@ -1,13 +1,9 @@
 #pragma once
 #include <string_view>
 
-namespace Viza {
+namespace Viza::Texts {
 
 /// Reads its text when it is called, so it follows the language.
-using TextProducer = std::string_view (*)();
+using Producer = std::string_view (*)();
 
-namespace Texts {
-using Producer = TextProducer;
-}
-
-}  // namespace Viza
+}  // namespace Viza::Texts

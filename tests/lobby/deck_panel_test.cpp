@@ -4,6 +4,8 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "core/components/disable_button.h"
+#include "engine/ui/button.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/deck/deck_order.h"
 #include "lobby/deck/draggable_viza.h"
@@ -153,6 +155,41 @@ TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
   EXPECT_EQ(equipped.at(2)->Type(), girl_3);
 }
 
+/// Else the next tap somewhere would place it unasked.
+TEST_F(DeckPage, ForgetsWhatWasChosenWhenThePlayerGoesElsewhere) {
+  EmoticonTab& emoticons = *page.Object().GetBelow<EmoticonTab>(true);
+  TabGroup& tabs = *AllIn<TabGroup>(page.Object()).back();
+  player.AddEmoticon(Emoticon::Types::girl_3);
+  emoticons.Refresh();
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"to the kings", [&] { tabs.SetTabs(1); }},
+      {"to the shop", [] { MainScene::Instance()->FocusPanelItem(PanelContentType::ShopCoin); }},
+  };
+  for (const auto& [where, go] : ways) {
+    MainScene::Instance()->GoToInventory();
+    page.OnClickUseViza(Infect);
+    go();
+    EXPECT_FALSE(page.IsUseViza()) << where;
+    MainScene::Instance()->GoToInventory();
+    tabs.SetTabs(2);
+    AllIn<UIEmoticon>(*emoticons.Object().GetBelow<ScrollView>()->content).at(0)->OnTapped();
+    emoticons.OnUsePressed();
+    go();
+    EXPECT_FALSE(emoticons.IsSelected()) << where;
+  }
+}
+
+TEST_F(DeckPage, PlacesATowerOnlyInDecksWithoutIt) {
+  player.decks[1] = *player.CurrentDeck();
+  player.decks[2] = *player.CurrentDeck();
+  player.decks[2].Dices[0] = Infect;
+  page.OnClickUseViza(Infect);
+  player.SetSelectedDeck(1);
+  EXPECT_TRUE(page.IsUseViza());
+  player.SetSelectedDeck(2);
+  EXPECT_FALSE(page.IsUseViza());
+}
+
 TEST_F(DeckPage, ListsEachTowerOnceWithThoseThatAreStillToCollect) {
   AuthManager::instance().InvokePlayerDataChanged();
   std::vector<VizaType> shown;
@@ -206,6 +243,21 @@ TEST_F(DeckPage, KeepsTheChosenEmoticonWhereItLies) {
   EXPECT_FALSE(tab.IsSelected());
 }
 
+TEST_F(DeckPage, HasRoomForTheUseOfTheLastEmoticon) {
+  EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
+  AllIn<TabGroup>(page.Object()).back()->SetTabs(2);
+  for (const auto& [type, _] : kValues<Emoticon::Types>) player.AddEmoticon(type);
+  tab.Refresh();
+  Frames(2);
+  auto& list = *tab.Object().GetBelow<ScrollView>();
+  list.SetPosition(list.Limit());
+  AllIn<UIEmoticon>(*list.content).back()->OnTapped();
+  Frames(2);
+  const SceneObject& use = AllIn<Button>(tab.Object()).back()->Object();
+  const Vec2 foot = use.ToWorld() * Vec2{0, use.LocalBox().y};
+  EXPECT_TRUE(list.Object().LocalBox().Contains(list.Object().ToWorld().Inverse() * foot));
+}
+
 TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {
   EXPECT_EQ(Badge(Infect), 0) << "it has the cards, but is in no deck";
   page.OnClickUseViza(Infect);
@@ -217,6 +269,16 @@ TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {
   PlayerCache::instance().UpdateCoinsWithoutFx(-player.Coins());
   AuthManager::instance().InvokePlayerDataChanged();
   EXPECT_EQ(Badge(Infect), 0) << "it would have to be paid";
+}
+
+TEST_F(DeckPage, OffersACopiedDeckOnBothTabs) {
+  std::vector<UIDeckMenuButton*> menus;
+  page.Object().GetAllBelow(menus, true);
+  menus.at(0)->Copy();
+  std::vector<DisableButton*> buttons;
+  page.Object().GetAllBelow(buttons, true);
+  EXPECT_EQ(buttons.size(), 2U);
+  for (const DisableButton* paste : buttons) EXPECT_EQ(paste->sprite.Name(), paste->enabledSprite.Name());
 }
 
 TEST_F(DeckPage, PastesOnlyWhatThePlayerHas) {

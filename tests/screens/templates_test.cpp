@@ -12,6 +12,7 @@
 #include "engine/motion/animator.h"
 #include "engine/stage.h"
 #include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/world.h"
 #include "player/player_data.h"
 #include "screens/words_on_rims.h"
@@ -102,14 +103,37 @@ std::string FaultOf(const Label& label) {
   return "";
 }
 
+/// Buttons of lists that no scrolling brings into view as a whole.
+std::vector<std::string> OutOfReach(const SceneObject& shown) {
+  std::vector<std::string> faults;
+  std::vector<ScrollView*> lists;
+  shown.GetAllBelow(lists);
+  for (const ScrollView* list : lists) {
+    std::vector<Button*> buttons;
+    list->content->GetAllBelow(buttons);
+    const Box all = list->content->LocalBox();
+    for (const Button* button : buttons) {
+      const Box box = button->Object().LocalBox();
+      const Affine toList = list->content->ToWorld().Inverse() * button->Object().ToWorld();
+      const Vec2 from = toList * Vec2{box.x, box.y},
+                 to = toList * Vec2{box.x + box.width, box.y + box.height};
+      const bool isIn = list->horizontal ? from.x > all.x - 1 && to.x < all.x + all.width + 1
+                                         : from.y > all.y - 1 && to.y < all.y + all.height + 1;
+      if (!isIn) faults.push_back("a button lies beyond its list's end: " + button->Object().name);
+    }
+  }
+  return faults;
+}
+
 class InLanguage : public testing::TestWithParam<EnumValue<VimoLanguage>> {};
-TEST_P(InLanguage, ScreensShowWholeTexts) {
+TEST_P(InLanguage, ScreensShowWholeTextsAndLists) {
   if (GetParam().value == VimoLanguage::None) return;
   Viewer viewer(GetParam().value);
   for (const std::string& name : Names())
     for (const std::string& state : PreviewsOf(viewer.Open(name))) {
       const SceneObject& shown = viewer.Open(name, state);
       std::vector<std::string> faults = WordsOnRims(shown);
+      std::ranges::copy(OutOfReach(shown), std::back_inserter(faults));
       for (const Label* label : AllIn<Label>(shown))
         if (const std::string fault = FaultOf(*label); !fault.empty()) faults.push_back(fault);
       for (const std::string& fault : faults)

@@ -22,30 +22,40 @@ class NewcomersTest : public OnePlayer {
 };
 
 TEST_F(NewcomersTest, GoWhenNobodyMakesThemHisOwn) {
-  for (const char* device : {"idle", "named", "player", "linked", "visitor"}) SignIn(device);
+  for (const char* device : {"idle", "named", "player", "linked"}) SignIn(device);
   SignIn("named");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ann"});
   SignIn("player");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ben", .lose = 1});
   SignIn("linked");
   Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
-  SignIn("open");
-  Call("updateAfterLogin");
-  const std::string ticketOfOpenGame = ticket;
+  now += 8 * kDay;
+  SignIn("another");  // it lets some old ones be looked at
+  EXPECT_FALSE(Exists("idle") || Exists("named"));
+  EXPECT_TRUE(Exists("player") && Exists("linked"));
+}
+
+TEST_F(NewcomersTest, StayForAWeekAfterTheLastVisit) {
+  SignIn("visitor");
   now += 5 * kDay;
   SignIn("visitor");
   Call("updateAfterLogin");
-  ticket = ticketOfOpenGame;
-  Call("updateInbox");
   now += 3 * kDay;
-  for (const char* device : {"another", "one more"}) SignIn(device);  // each lets some old ones be looked at
-  EXPECT_FALSE(Exists("idle") || Exists("named"));
-  EXPECT_TRUE(Exists("player") && Exists("linked") && Exists("visitor"));
-  EXPECT_TRUE(Exists("open")) << "his game hasn't been closed, and he looks into it";
-  now += 8 * kDay;
+  SignIn("another");
+  EXPECT_TRUE(Exists("visitor"));
+  now += 5 * kDay;
   SignIn("a third");
   EXPECT_FALSE(Exists("visitor"));
-  EXPECT_TRUE(Exists("player") && Exists("linked"));
+}
+
+TEST_F(NewcomersTest, StayWhileTheirGameIsOpen) {
+  SignIn("open");
+  Call("updateAfterLogin");
+  now += 5 * kDay;
+  Call("updateInbox");
+  now += 3 * kDay;
+  SignIn("another");
+  EXPECT_TRUE(Exists("open")) << "he looks into it";
 }
 
 TEST_F(NewcomersTest, AnAddressMakesOnlySoMany) {

@@ -113,6 +113,14 @@ TEST_F(ScalingLists, StandStillInAWindowThatIsResized) {
   }
 }
 
+TEST_F(ScalingLists, ViewTheirItemsOneByOneInAWideWindow) {
+  list->Object().SetSize({3'400, 300});
+  list->SetPosition(1);
+  Frames(3);
+  EXPECT_EQ(Sizes(), "130 100 100 ");
+  EXPECT_EQ(list->ViewedCount(), 1);
+}
+
 TEST_F(ScalingLists, ShakeWhatIsViewedAndOpenItOnTheWay) {
   const Vec2& place = items[0]->BaseRect().GetRect().position;
   Frames(10);

@@ -25,6 +25,7 @@
 #include "player/backend/game_component.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
+#include "player/lobby/leaderboard_questions.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/current_game.h"
@@ -86,7 +87,7 @@ void GameScene::OnCreated() {
   PlayMusicOf(*battle);
   battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*battle); });
   battle->ResultWritten.Add(this, &GameScene::ReportResult);
-  battle->Left.Add(this, &GameScene::SearchAgain);
+  battle->Left.Add(this, &GameScene::OnOpponentGone);
   battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
   battle->Finished.Add(this, &GameScene::TellLobby);
   battle->Finished.Add(this, [this] { TellOfPartner(*battle); });
@@ -114,6 +115,9 @@ Routine GameScene::Begin() {
   lobbyBridge->Set(DontLoadTitleDataKey, false);
   if (battle->gameType == GameType::Online && isPlayerDataReady) {
     PlayerDataManager::instance().StartGame(Mode());
+    const PlayerData_Leaderboard& league = PlayerData::instance().leaderboard;
+    if (Mode() == GameMode::Battle && !league.IsEnd())  // a win lifts him over those who are there now
+      Start(LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, league.group));
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Started");
   }
   if (World::Current().GetClock().RoomMilliseconds() == 0) Log("[Room] Waiting For Syncing...");
@@ -123,7 +127,7 @@ Routine GameScene::Begin() {
   Room* room = RoomClient::Instance().CurrentRoom();
   const Ref<RoomMember> player = room ? room->LocalMember() : nullptr;
   const Ref<RoomMember> opponent = player && battle->gameType == GameType::Online ? player->Next() : player;
-  if (!opponent) co_return SearchAgain();
+  if (!opponent) co_return OnOpponentGone();
   if (gameUICanvas) {
     gameUICanvas->Bind(*battle);
     if (auto* views = Object().GetBelow<BattleViews>()) {
@@ -142,7 +146,7 @@ Routine GameScene::Begin() {
     if (World::Current().GetClock().LivedTime() - begin > kLongestWait) co_return TellAndLeave();
     co_await NextFrame{};
   }
-  if (!player || !opponent) co_return SearchAgain();
+  if (!player || !opponent) co_return OnOpponentGone();
 
   battle->GSM->Init();
   if (m_state != State::Fighting) co_return;
@@ -156,7 +160,7 @@ Routine GameScene::Begin() {
 
   const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
   while (current() && !current()->HasBegun()) co_await NextFrame{};
-  if (!current()) SearchAgain();
+  if (!current()) OnOpponentGone();
 }
 
 /// He has come into a friend's room.
@@ -167,11 +171,11 @@ static bool IsGuest() {
 
 /// The other player has vanished before the battle began. The lobby then searches for another one, or opens
 /// the player's room for friends again. A guest is told that the friend is away, unless he is so himself.
-void GameScene::SearchAgain() {
+void GameScene::OnOpponentGone() {
   const RoomClient& client = RoomClient::Instance();
   const bool hasBegun = client.CurrentRoom() && client.CurrentRoom()->HasBegun();
   if (hasBegun || m_state != State::Fighting || !gameUICanvas) return TellAndLeave();
-  if (IsGuest()) return TellAndLeave(!client.IsDisconnected());
+  if (IsGuest()) return TellAndLeave(client.IsDisconnected() ? Obstacle::Connection : Obstacle::FriendAway);
   lobbyBridge->Set(SearchAgainKey, true);
   LeaveGame();
 }
@@ -197,13 +201,14 @@ static bool ProcessMissedEnd() {
 }
 
 /// The battle cannot take place, or go on. Bots needn't be told.
-void GameScene::TellAndLeave(bool isFriendAway) {
+void GameScene::TellAndLeave(Obstacle obstacle) {
   if (m_state == State::Leaving) return;
   if (!gameUICanvas || ProcessMissedEnd()) return LeaveGame();
   if (std::exchange(m_state, State::Failed) == State::Failed) return;
   Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
   LetOtherGoOn();
   GameUICanvas::HideLoadingScreen();
+  const bool isFriendAway = obstacle == Obstacle::FriendAway;
   OpenPopup<AlertPopup>([=, this](AlertPopup& popup) {
     popup.SetTitle(isFriendAway ? Texts::failToJoinFriendRoomTitle() : Texts::failToMatchByNetworkTitle());
     popup.SetText(isFriendAway ? Texts::friendIsAwayText() : Texts::failToMatchByNetworkText());

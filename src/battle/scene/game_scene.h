@@ -56,9 +56,10 @@ class GameScene : public BaseScene {
     Failed,    // it can't take place, or go on, and the player reads it
     Leaving,
   };
+  enum class Obstacle { Connection, FriendAway };
   Routine Begin();
-  void SearchAgain();
-  void TellAndLeave(bool isFriendAway = false);
+  void OnOpponentGone();
+  void TellAndLeave(Obstacle obstacle = Obstacle::Connection);
   Routine RequestBotRejoin();
   void ShowIntro();
   void ReportResult(const RoomTable& result, Player& winner, bool isSurrender);

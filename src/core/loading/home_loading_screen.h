@@ -41,7 +41,7 @@ class HomeLoadingScreen : public Component {
   Ref<Image> progressBar, background, logo;
   Ref<Label> rate, statusText;
   std::unique_ptr<CloudSpriteBinder> m_backgroundTheme, m_logoTheme;
-  std::vector<TextProducer> hints;
+  std::vector<Texts::Producer> hints;
   std::size_t hintsIndex = 0;
   COMPONENT(HomeLoadingScreen, Component, progressBar, background, logo, rate, statusText, CheckStartLoad,
             CheckStartMusic, LoadHint, Close, Preview)

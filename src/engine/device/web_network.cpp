@@ -7,6 +7,8 @@
 #include <optional>
 #include <utility>
 
+#include "engine/device/host_names.h"
+
 namespace Engine {
 
 /// The time for which the requests have been looked after. Of a pause only a moment counts: an answer may
@@ -34,14 +36,33 @@ std::shared_ptr<void> NewConnections() {
   return {curl_multi_init(), [](void* multi) { curl_multi_cleanup(multi); }};
 }
 
-struct Transfer {
-  Transfer(std::shared_ptr<void> through, std::function<void(WebReply)> reply, std::shared_ptr<WebTime> its)
+/// Of a web address, as the library reads it.
+std::string PartOf(const std::string& address, CURLUPart part) {
+  const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
+  char* text = nullptr;
+  curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0);
+  curl_url_get(url.get(), part, &text, CURLU_DEFAULT_PORT | CURLU_PUNYCODE);
+  const std::string found = text ? text : "";
+  curl_free(text);
+  return found;
+}
+
+bool IsNumber(const std::string& host) {
+  return host.starts_with('[') || host.find_first_not_of("0123456789.") == std::string::npos;
+}
+
+}  // namespace
+
+struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
+  WebTransfer(std::shared_ptr<void> through, std::function<void(WebReply)> reply,
+              std::shared_ptr<WebTime> its)
       : connections(std::move(through)), onReply(std::move(reply)), time(std::move(its)) {}
-  Transfer(const Transfer&) = delete;
-  ~Transfer() {
+  WebTransfer(const WebTransfer&) = delete;
+  ~WebTransfer() {
     curl_multi_remove_handle(connections.get(), handle);
     curl_easy_cleanup(handle);
     curl_slist_free_all(headers);
+    curl_slist_free_all(resolved);
   }
 
   void SetUp(const WebRequest& request) {
@@ -54,12 +75,16 @@ struct Transfer {
     set(CURLOPT_HTTPHEADER, headers);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_NOPROXY, "*");  // whoever answers is reached over UDP too, where no proxy helps
+    if (const std::string name = PartOf(request.address, CURLUPART_HOST); !IsNumber(name)) {
+      host = name;
+      port = PartOf(request.address, CURLUPART_PORT);
+    }
     // A name can have several addresses: a silent one is given up after half of that. Then all begins anew,
     // for as long as whoever watches has patience.
     set(CURLOPT_CONNECTTIMEOUT, 4L);
     patience = std::chrono::duration<float>(request.timeOut);
     set(CURLOPT_XFERINFODATA, this);
-    set(CURLOPT_XFERINFOFUNCTION, &Transfer::Watch);
+    set(CURLOPT_XFERINFOFUNCTION, &WebTransfer::Watch);
     set(CURLOPT_NOPROGRESS, 0L);
     // On a kept connection that breaks, the library sends a request again by itself: a purchase made twice.
     set(CURLOPT_FRESH_CONNECT, 1L);
@@ -76,17 +101,37 @@ struct Transfer {
     set(CURLOPT_WRITEDATA, &bytes);
   }
 
+  /// False while it isn't known where the host is.
+  bool Begin() {
+    if (addresses.valid()) {
+      if (!IsThere(addresses)) return IsOverdue() && Fail("time-out reached");
+      if (addresses.get().empty()) return Fail("nobody knows the host");
+      if (!resolved) movedAt = time->now;
+      curl_slist_free_all(resolved);
+      const std::string first = answering.empty() ? "" : answering + ",";
+      resolved = curl_slist_append(nullptr, (host + ":" + port + ":" + first + addresses.get()).c_str());
+      curl_easy_setopt(handle, CURLOPT_RESOLVE, resolved);
+    }
+    curl_multi_add_handle(connections.get(), handle);
+    return true;
+  }
+  bool Fail(const char* error) const {
+    onReply({.result = WebResult::ConnectionError, .error = error});
+    return true;
+  }
+  bool IsOverdue() const { return patience.count() > 0 && time->now - movedAt > patience; }
+
   /// Called again and again; true ends the transfer. Over a thin line it may take long, as long as it moves.
   static int Watch(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
     constexpr std::chrono::milliseconds kLong{500};
-    auto& transfer = *static_cast<Transfer*>(self);
+    auto& transfer = *static_cast<WebTransfer*>(self);
     const WebTime::Moment now = transfer.time->now;
     if (received != transfer.received || sent != transfer.sent) transfer.movedAt = now;
     const bool goesOn = transfer.received > 0 && received > transfer.received;  // a late one comes at once
     if (goesOn && now - transfer.began > kLong) transfer.time->longReplyAt = now;
     transfer.received = received;
     transfer.sent = sent;
-    return transfer.patience.count() > 0 && now - transfer.movedAt > transfer.patience;
+    return transfer.IsOverdue();
   }
 
   void AddHeader(const std::string& line) { headers = curl_slist_append(headers, line.c_str()); }
@@ -106,9 +151,13 @@ struct Transfer {
 
   std::shared_ptr<void> connections;  // outlive their client as long as a request knows them
   CURL* handle = curl_easy_init();
-  curl_slist* headers = nullptr;
+  curl_slist *headers = nullptr, *resolved = nullptr;
   std::string bytes;
   std::function<void(WebReply)> onReply;
+
+  std::string host, port;  // none where the address is a number
+  HostNames::Addresses addresses;
+  std::string answering;  // the last of them that did; the others may be silent
 
   std::shared_ptr<WebTime> time;
   const WebTime::Moment began = time->now;
@@ -119,23 +168,29 @@ struct Transfer {
 
 /// A request takes several turns to be on its way, or to be back: that many in one frame cost less than a
 /// wait for the next.
-void Advance(CURLM* connections, int turns) {
+static void Advance(CURLM* connections, int turns) {
   int running = 0;
   for (int i = 0; i < turns; ++i) curl_multi_perform(connections, &running);
 }
-
-}  // namespace
 
 std::shared_ptr<void> WebNetwork::Send(const WebRequest& request, std::function<void(WebReply)> onReply) {
   if (!m_connections) {
     m_connections = NewConnections();
     m_time = std::make_shared<WebTime>();
   }
-  auto transfer = std::make_shared<Transfer>(m_connections, std::move(onReply), m_time);
+  auto transfer = std::make_shared<WebTransfer>(m_connections, std::move(onReply), m_time);
   transfer->SetUp(request);
-  curl_multi_add_handle(m_connections.get(), transfer->handle);
+  Begin(transfer);
   Advance(m_connections.get(), 2);
   return transfer;
+}
+
+void WebNetwork::Begin(const std::shared_ptr<WebTransfer>& transfer) {
+  if (!transfer->host.empty()) {
+    transfer->addresses = m_names.Find(transfer->host);
+    transfer->answering = m_answering[transfer->host];
+  }
+  if (!transfer->Begin()) m_waiting.push_back(transfer);
 }
 
 bool WebNetwork::IsReplyArriving() const {
@@ -145,18 +200,24 @@ bool WebNetwork::IsReplyArriving() const {
 void WebNetwork::Poll() {
   if (!m_connections) return;
   m_time->Pass();
+  std::erase_if(m_waiting, [](const std::weak_ptr<WebTransfer>& waiting) {
+    const auto transfer = waiting.lock();
+    return !transfer || transfer->Begin();
+  });
   Advance(m_connections.get(), 3);
   int left = 0;
   while (const CURLMsg* message = curl_multi_info_read(m_connections.get(), &left)) {
     if (message->msg != CURLMSG_DONE) continue;
     const CURLcode result = message->data.result;
-    Transfer* transfer = nullptr;
+    WebTransfer* transfer = nullptr;
     curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
     if (result == CURLE_OPERATION_TIMEDOUT) {  // it hasn't even connected, so nothing has been said
       curl_multi_remove_handle(m_connections.get(), transfer->handle);
-      curl_multi_add_handle(m_connections.get(), transfer->handle);
+      Begin(transfer->shared_from_this());
     } else {
-      transfer->onReply(transfer->Finish(result));
+      WebReply reply = transfer->Finish(result);
+      if (reply.status != 0) m_answering[transfer->host] = reply.from;
+      transfer->onReply(std::move(reply));
     }
   }
 }

@@ -41,6 +41,7 @@ void DeckPanel::OnCreated() {
   };
   for (const Ref<CollectionKingTower>& card : kingTowers)
     card->ClickSlotAction = [this](KingTowerType type) { OnClickKingTower(type); };
+  categoryTabGroup->onTabSelected.Add(this, [this](int) { StopChoosing(); });
   useViza->onDrag = [this](Vec2 place) { FocusSlotAt(place); };
   useViza->onEndDrag = [this](Vec2 place) {
     const CollectionViza* slot = SlotAt(place);
@@ -68,6 +69,7 @@ void DeckPanel::ShowPlayer() {
 }
 
 void DeckPanel::OnSelectDeckIndexChanged(int) {
+  if (PlayerData::instance().IsOnCurrentDeck(useViza->Type())) StopPlacing();  // a deck takes it once
   collection->RefreshMarks();
   ShowKings();
   PublishUpgradeableTowers();
@@ -135,7 +137,6 @@ void DeckPanel::OnClickReplaceViza(int slot) {
   const bool isPlaced = PlayerData::instance().UpdateDeck(slot, type);
   PlayerCache::instance().AddClientQuestCacheValue(QuestType::EquipNormalTower, 1);
   if (!isPlaced) return;
-  StopPlacing();
   lobbyDecks[0]->Cards()[static_cast<std::size_t>(slot)]->Greet();
   PlaySound("EquipTowerToBag");
   AppService::Tracking().Event("act_inv_use", {{"viza_type", std::string(NameOf(type))}});
@@ -144,6 +145,12 @@ void DeckPanel::OnClickReplaceViza(int slot) {
 void DeckPanel::StopPlacing() {
   useVizaObject->SetActive(false);
   collection->Object().SetActive(true);
+}
+
+/// What was to come into the deck is given up with its tab, or a tap elsewhere would place it unasked.
+void DeckPanel::StopChoosing() {
+  StopPlacing();
+  emoticonTab->CancelUse();
 }
 
 void DeckPanel::OnClickCancelUse() {
@@ -194,6 +201,11 @@ bool DeckPanel::CancelWhatIsOpen() {
   const bool isPlacing = IsUseViza();
   if (isPlacing) OnClickCancelUse();
   return isPlacing;
+}
+
+void DeckPanel::OnPanelChanged(bool isCurrent) {
+  BasePanel::OnPanelChanged(isCurrent);
+  if (!isCurrent) StopChoosing();
 }
 
 void DeckPanel::OnPanelVisible(bool isVisible) {

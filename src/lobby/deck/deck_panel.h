@@ -37,6 +37,7 @@ class DeckPanel : public BasePanel {
   void OnPlayerDataChanged() override;
   void OnSelectDeckIndexChanged(int index) override;
   bool CancelWhatIsOpen() override;
+  void OnPanelChanged(bool isCurrent) override;
   void OnPanelVisible(bool isVisible) override;
   void Preview();
   void PreviewKings();
@@ -45,6 +46,7 @@ class DeckPanel : public BasePanel {
 
  private:
   void StopPlacing();
+  void StopChoosing();
   void FocusSelectedTower(VizaType type);
   void ShowPlayer();
   void ShowKings();

@@ -28,7 +28,7 @@ void UIDeckMenuButton::OnFrame() {
 
 void UIDeckMenuButton::Copy() {
   if (const Deck* deck = PlayerData::instance().CurrentDeck()) Clipboard::Instance().SetData(*deck);
-  ShowPastable();
+  if (BaseScene* scene = Spotlight::sceneCommand()) scene->EventBus().Input(EventSourceTypes::CopiedDeck);
   Close();
 }
 

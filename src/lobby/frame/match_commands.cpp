@@ -107,10 +107,12 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
   TellOfMatching();
 }
 
-/// Searches as for the last match, whose opponent has never come.
+/// Searches as for the last match, whose opponent has never come, unless the player has begun another search
+/// while the lobby appeared.
 void MainScene::SearchAgain() {
   const GameMode mode = currentGameMode;
   const Ref<MatchSearch>& last = OnlineManager::instance->search;
+  if (last && last->IsGoingOn()) return;
   if (const std::string code = last ? last->HostedRoom() : ""; !code.empty()) {
     if (last->Wanted().isForClan) return OpenPlayInClan(mode, {}, 0);
     return OpenFriendWindow(*this, mode, *currentDungeonId, last->Wanted().dungeonLevel).OpenAgain(code);

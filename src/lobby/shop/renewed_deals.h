@@ -25,7 +25,7 @@ class RenewedDeals : public ShopSection {
     std::optional<Term> (*term)();  // of the player's current deals
     void (*check)(ShopComponent::OnCheck, ErrorAction);
     void (*renew)(ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
-    TextProducer renewedText;
+    Texts::Producer renewedText;
   };
   explicit RenewedDeals(const Kind& kind) : m_kind(kind) {}
 

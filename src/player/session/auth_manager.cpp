@@ -148,6 +148,7 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   DeviceTokenRegister::RefreshDeviceToken();
   Log("Player " + login.PlayFabId + " Authenticated Successfully. Prev Id = " + cachedPlayFabId);
   AccountSearch::NoteOpened(login.PlayFabId);
+  if (PlayFabAuthService::AuthType() == Authtypes::Silent) SignOutOfProviders();
   EndChange();
   const std::string before = std::exchange(cachedPlayFabId, login.PlayFabId);
   if (!before.empty() && before != login.PlayFabId) {

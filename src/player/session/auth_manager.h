@@ -69,7 +69,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LoginGoogle(bool isLinking) { LoginWith(Authtypes::Google, isLinking); }
   void LoginApple(bool isLinking) { LoginWith(Authtypes::Apple, isLinking); }
   void LoginSignInWithApple(bool isLinking) { LoginWith(Authtypes::SignInWithApple, isLinking); }
-  void LogoutFacebook();
+  void LogoutFacebook() { LogoutFrom(Authtypes::Facebook); }
   void LogoutGoogle() { LogoutFrom(Authtypes::Google); }
   void LogoutApple() { LogoutFrom(Authtypes::Apple); }
   void LogoutSignInWithApple() { LogoutFrom(Authtypes::SignInWithApple); }
@@ -110,13 +110,12 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void PlayFabLinkOrLoginWithFacebook();
   void StoreFacebookToken();
   void ClearFacebookToken();
-  void LeaveFacebook();
 
   void LoginWith(Authtypes provider, bool linking);
   void ProveWith(Authtypes provider, bool linking);
   void OnSignedInWith(Authtypes provider, bool linking, AccountErrorCode error);
-  void Leave(Authtypes provider);
   void LogoutFrom(Authtypes provider);
+  void SignOutOfProviders();
   bool MayRenewToken(Authtypes provider, AccountErrorCode refusal);
   void AskWhichAccount(Authtypes provider, std::function<void()> enterOther);
   Event<>* StatusChangedOf(Authtypes provider);  // null for other ways in

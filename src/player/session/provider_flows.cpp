@@ -136,24 +136,6 @@ void AuthManager::ClearFacebookToken() {
   PlayFabAuthService::SetFacebookToken({});
 }
 
-void AuthManager::LeaveFacebook() {
-  Log("Logging out Facebook...");
-  if (Facebook().IsSignedIn()) {
-    SocialEvents::Instance().Log("Logout", {});
-    Facebook().SignOut();
-  }
-  PlayFabAuthService::ClearAuthType();
-  ClearFacebookToken();
-}
-
-void AuthManager::LogoutFacebook() {
-  Track("LogoutFacebook");
-  if (!BeginChange(true)) return;
-  LeaveFacebook();
-  OnFacebookStatusChanged.Raise();
-  authService.Authenticate();
-}
-
 // ---- The others
 
 void AuthManager::LoginWith(Authtypes provider, bool linking) {
@@ -197,30 +179,34 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
                         [=, this] { AskWhichAccount(provider, [=, this] { LoginWith(provider, false); }); }});
 }
 
-// ---- Leaving a provider: the device takes its place
+// ---- Leaving a provider
 
-void AuthManager::Leave(Authtypes provider) {
-  if (provider >= Authtypes::Google) KitOf(provider).SignOut();
-  PlayFabAuthService::ClearAuthType();
-  authService.AuthTicket.clear();
-  authService.CurrentGameCenterInfo = {};
-}
-
+/// The device opens the next account. Until it has, the provider is the way into this one, also at the next
+/// start.
 void AuthManager::LogoutFrom(Authtypes provider) {
   Track("Logout" + std::string(NameOf(provider)));
   if (!BeginChange(true)) return;
-  Leave(provider);
   StatusChangedOf(provider)->Raise();
-  authService.Authenticate();
+  authService.CreateAccount();
+}
+
+void AuthManager::SignOutOfProviders() {
+  for (const Authtypes provider : kProviders) {
+    SocialSignIn& kit = KitOf(provider);
+    if (!kit.IsSignedIn()) continue;
+    Log(Format("Logging out {0}...", provider));
+    if (provider == Authtypes::Facebook) SocialEvents::Instance().Log("Logout", {});
+    kit.SignOut();
+  }
+  ClearFacebookToken();
+  authService.CurrentGameCenterInfo = {};
 }
 
 void AuthManager::LogoutAll() {
   Track("LogoutAll");
   cachedPlayFabId.clear();
-  const Authtypes type = PlayFabAuthService::AuthType();
-  if (type == Authtypes::Facebook) return LeaveFacebook();
-  Log("Logging out...");
-  Leave(type);
+  PlayFabAuthService::ClearAuthType();
+  SignOutOfProviders();
 }
 
 }  // namespace Viza

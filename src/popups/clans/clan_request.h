@@ -11,7 +11,7 @@
 namespace Viza {
 
 /// Refusals that have words of their own for one request.
-using ClanRefusals = std::vector<std::pair<ClanErrorCode, TextProducer>>;
+using ClanRefusals = std::vector<std::pair<ClanErrorCode, Texts::Producer>>;
 
 /// Tells the player why something about clans didn't work.
 void TellClanRefusal(const CloudScriptError& error, const ClanRefusals& own = {});

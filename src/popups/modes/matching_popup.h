@@ -41,7 +41,7 @@ class MatchingPopup : public Popup {
   Ref<SceneObject> closeButtonObject;
   double lastUpdateDotTime = 0, _openedTime = 0;  // seconds since the program started
   int dotCount = 0;
-  std::vector<TextProducer> tips;
+  std::vector<Texts::Producer> tips;
   std::size_t tipIndex = 0;
   int leftTimeSec = 6, prevTimeSec = 0;  // the estimate, and when it was counted down last
   COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, kingImage, versus,

@@ -19,8 +19,16 @@ namespace Viza {
 // Rewards are shown one step after the other. The steps wait in the player's cache: those left when a scene
 // ends are shown by the next, so each asks for the scene of its own time.
 
+template <class... T>
+static bool IsAnyOpen() {
+  return (!Spotlight::sceneCommand()->GetPoups<T>().empty() || ...);
+}
+
 static Routine DoNextAction(float delay) {
   co_await Seconds{delay};
+  co_await Until{[] {  // a reward from elsewhere may be on the screen
+    return !IsAnyOpen<ChestUnboxingPopup, ChestResultPopup, SingleUnboxingPopup, EarnedEmoticonPopup>();
+  }};
   auto& queue = PlayerCache::instance().actionQueue;
   if (queue.empty()) co_return;
   const auto step = std::move(queue.front());
@@ -32,7 +40,7 @@ void ScheduleNextAction(float delay) {
   if (BaseScene* scene = Spotlight::sceneCommand()) scene->Start(DoNextAction(delay));
 }
 
-/// Opens a popup; the next step comes when the player closes it.
+/// Opens a popup; the next step comes when it closes.
 template <class T>
 static void ShowUntilClosed(const std::function<void(T&)>& fill) {
   Spotlight::sceneCommand()->OpenPopup<T>([&](T& popup) {
@@ -88,10 +96,9 @@ void OnAddedResults(const std::vector<AddedResult>& addedResults,
   addCounter(rewards.mirrorTickets, PlayerCache::UpdateMirrorTickets);
   for (const Emoticon::Types emoticon : rewards.emoticons) {
     cache.actionQueue.push([=] {
-      Spotlight::sceneCommand()->OpenPopup<EarnedEmoticonPopup>(
+      ShowUntilClosed<EarnedEmoticonPopup>(
           [&](EarnedEmoticonPopup& popup) { popup.Play(emoticon, effectFrom); });
     });
-    ScheduleNextAction();  // it closes itself and calls nobody
   }
   addCounter(rewards.coopAdmission, PlayerCache::UpdateCoopAdmission);
   addCounter(rewards.dungeonHearts, PlayerCache::UpdateDungeonHeart);

@@ -36,7 +36,7 @@ CollectedRewards CollectRewards(const std::vector<AddedResult>& results,
     all.mirrorTickets += result.mirrorTicket;
     all.coopAdmission += result.coopAdmission;
     all.dungeonHearts += result.dh;
-    if (result.type == RewardType::Emoticon) all.emoticons = result.emoticons;
+    all.emoticons.insert(all.emoticons.end(), result.emoticons.begin(), result.emoticons.end());
   }
   return all;
 }

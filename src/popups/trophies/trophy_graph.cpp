@@ -11,7 +11,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(TrophyGraph);
 
-static constexpr float kHeight = TrophyGraphUnit::Height, kFree = 170;  // above the last, below the first
+static constexpr float kHeight = TrophyGraphUnit::Height, kFree = 170;  // above the last
 
 float TrophyGraph::LengthTo(int trophy) const { return kHeight * TrophyRoad::PlaceOf(m_rewards, trophy); }
 
@@ -36,7 +36,7 @@ void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int
   titleText->text = title;
   const float length = kHeight * static_cast<float>(rewards.size());
   road->SetSize({road->Size().x, length});
-  scroll->content->SetSize({scroll->content->Size().x, length + 2 * kFree});
+  scroll->content->SetSize({scroll->content->Size().x, kFree + length + road->GetRect().position.y});
   AnimateTrophy(trophy, maxTrophy);
   GoToTrophy(targetTrophy < 0 ? trophy : targetTrophy);
 }

@@ -11,7 +11,7 @@ namespace Viza {
 class IScrollItemLogic {
  public:
   virtual ~IScrollItemLogic() = default;
-  /// `factor`: 1 in the middle of the view, 0 from a quarter of it away.
+  /// `factor`: 1 in the middle of the view, 0 from a quarter of it away, or of a narrow window.
   virtual void OnUpdate(float /*factor*/) {}
   /// In each update that finds the item near the middle.
   virtual void OnItemViewed() {}
@@ -25,6 +25,8 @@ class FScrollItem : public Component {
   std::function<void()> OnViewSucceed;  // at the first look
   /// The list tells how near the item is to its middle.
   void UpdateItem(float factor);
+  /// The player has come to it.
+  bool IsSeen() const { return m_isSeen; }
   SceneObject& BaseRect() const { return *baseRect; }
 
   virtual void OpenItem() {}

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/canvas.h"
 #include "engine/draw/clip_area.h"
 #include "engine/ui/input.h"
 #include "engine/ui/layout.h"
@@ -98,7 +99,8 @@ void FScrollRect::OnLateFrame() {
   Settle();
   ScrollView::OnLateFrame();
   if (scrollItems.empty() || std::exchange(m_prevPosition, Position()) == Position()) return;
-  const float near = ViewLength() / 4;
+  // However wide the window is, the next item isn't near yet
+  const float near = std::min(ViewLength(), Canvas::kLeastWidth) / 4;
   const auto items = scrollItems;  // who hears of a viewed item may clear the list
   for (const Ref<FScrollItem>& item : items)
     if (item) item->UpdateItem(std::max(0.0f, 1 - std::abs(FromMiddle(*item)) / near));

@@ -1,17 +1,34 @@
 #include "engine/device/web.h"
 
 #include <arpa/inet.h>
+#include <dlfcn.h>
 #include <httplib.h>
+#include <netdb.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <chrono>
 #include <future>
+#include <semaphore>
 #include <thread>
 
 #include "engine/component.h"
 #include "worlds/one_world.h"
+
+/// Of "slow.test": he knows the name, and says so when he may.
+static struct {
+  std::counting_semaphore<> mayAnswer{0};
+  std::atomic<bool> hasWaitedInVain = false;
+} nameServer;
+
+/// The whole program looks names up with this.
+int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
+  static const auto lookUp = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+  if (!name || name != std::string_view("slow.test")) return lookUp(name, service, hints, found);
+  if (!nameServer.mayAnswer.try_acquire_for(std::chrono::seconds(5))) nameServer.hasWaitedInVain = true;
+  return lookUp("127.0.0.1", service, hints, found);
+}
 
 namespace Engine {
 namespace {
@@ -58,8 +75,8 @@ class LocalServer {
     m_server.stop();
     m_thread.join();
   }
-  std::string Address(std::string_view path) const {
-    return "http://127.0.0.1:" + std::to_string(m_port) + std::string(path);
+  std::string Address(std::string_view path, const std::string& host = "127.0.0.1") const {
+    return "http://" + host + ":" + std::to_string(m_port) + std::string(path);
   }
   bool WaitUntilAbandoned() {
     return m_abandoned.get_future().wait_for(std::chrono::seconds(10)) == std::future_status::ready;
@@ -131,6 +148,18 @@ TEST_F(Web, WhoeverDoesNotEvenConnectIsGivenUp) {
   const std::string address = "http://127.0.0.1:" + std::to_string(ntohs(here.sin_port));
   EXPECT_EQ(Await(SendWebRequest(WebRequest::Get(address, 0.1f))).error, "time-out reached");
   for (const int each : sockets) close(each);
+}
+
+TEST_F(Web, NobodyWaitsForANameServer) {
+  const LocalServer server;
+  const std::string address = server.Address("/text", "slow.test");
+  { const WebCall dropped = SendWebRequest(WebRequest::Get(address)); }
+  const WebCall call = SendWebRequest(WebRequest::Get(address));
+  Frames(10);
+  EXPECT_TRUE(call.StillGoing());
+  EXPECT_FALSE(nameServer.hasWaitedInVain) << "a frame has waited for him";
+  nameServer.mayAnswer.release(2);
+  EXPECT_EQ(Await(call).bytes, "hello") << call.Reply().error;
 }
 
 /// As in a minimised window. The answer comes a little later.

@@ -61,6 +61,31 @@ TEST_F(Rewards, AnEmoticonShowsItselfAndGoes) {
   EXPECT_FALSE(Scene().GetCurrentPopup());
 }
 
+/// Also for one that was claimed meanwhile.
+TEST_F(Rewards, WaitForTheOneBefore) {
+  const auto emoticon = [](Emoticon::Types type) {
+    return AddedResult{.type = RewardType::Emoticon, .emoticons = {type}};
+  };
+  std::string shown;
+  const Popup* last = nullptr;
+  const auto watch = [&](int frames) {
+    for (; frames > 0; --frames, Frames()) {
+      const Popup* front = Scene().GetCurrentPopup();
+      if (front != std::exchange(last, front) && front) shown += std::string(ClassName(typeid(*front))) + " ";
+    }
+  };
+  Show({{.type = RewardType::Viza, .towers = {{.towerType = VizaType::Fire, .amount = 1}}},
+        emoticon(Emoticon::Types::girl_1),
+        emoticon(Emoticon::Types::girl_2)});
+  watch(20);
+  Show({emoticon(Emoticon::Types::girl_3)});
+  watch(150);
+  EXPECT_EQ(shown, "SingleUnboxingPopup ");
+  Scene().CloseCurrentPopup();
+  watch(400);
+  EXPECT_EQ(shown, "SingleUnboxingPopup EarnedEmoticonPopup EarnedEmoticonPopup EarnedEmoticonPopup ");
+}
+
 TEST_F(Rewards, WhatIsLeftComesInTheNextScene) {
   Show({{.type = RewardType::Viza, .towers = {{.towerType = VizaType::Fire, .amount = 1}}}, {.coin = 5}});
   Frames(2);
