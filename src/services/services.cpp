@@ -252,6 +252,12 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
             m_roomApi.BattleBegins(room);
             InTransaction(unixSeconds(), [&] { m_results.Begin(room, users); });
           },
+      .hasTicket =
+          [this, unixSeconds](const std::string& user, const RoomName& game) {
+            bool hasOne = false;
+            InTransaction(unixSeconds(), [&] { hasOne = m_results.HasTicket(user, game.mode); });
+            return hasOne;
+          },
       .correct =
           [this, unixSeconds](const std::string& user, const std::string& room, const RoomTable& properties,
                               const RoomTable& member, RoomTable& change) {

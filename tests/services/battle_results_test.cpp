@@ -770,6 +770,44 @@ TEST_F(BattleResultsTest, WhoeverLeavesHisPartnerEarnsOnlyForTheTimeBefore) {
   }
 }
 
+/// Unless he has fought until near its end.
+TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
+  for (Player* player : {&a, &b}) In(*player, [] { Write("dungeon", "{}"); });
+  for (const bool isLate : {false, true}) {
+    const std::string room = isLate ? "kr-1-GDD001_0-2" : "kr-1-GDD001_0-1";
+    SCOPED_TRACE(room);
+    MeetInBattle(room);
+    if (isLate) Play();
+    In(b, [] { RoomClient::Instance().Disconnect(); });
+    isLate ? Play(10) : Play();
+    Reach(a, 60);
+    Write(a, Result(a, b));
+    In(b, [] { RoomClient::Instance().Connect(); });
+    Turns(5);
+    for (Player* player : {&a, &b}) {
+      Refresh(*player);
+      const bool hasCleared = player == &a || isLate;
+      EXPECT_EQ(DataOf(*player).dungeon.completedDungeonLevels.size(), hasCleared);
+      EXPECT_EQ(DataOf(*player).histories.back().earnedCrown, hasCleared ? 3 : 0);
+      In(*player, [] { RoomClient::Instance().Disconnect(); });
+    }
+    Turns(2);
+  }
+}
+
+/// He has gone on at another machine, and his partner has lost the first game meanwhile.
+TEST_F(BattleResultsTest, AGameCountsThatWasBegunWithTheLastHeart) {
+  In(a, [] { Write("ticket", R"({"dh":1,"dhts":2000000000})"); });
+  MeetInBattle("kr-1-GDD001_0-1");
+  In(a, [] { Write("ticket", R"({"dh":0,"dhts":2000000000})"); });
+  Play();
+  Reach(a, 60);
+  Write(a, Result(a, b));
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.back().Outcome(), BattleOutcome::Won);
+  EXPECT_EQ(In(a, [] { return PlayerData::instance().DungeonHearts(); }), 0);
+}
+
 TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) {
   constexpr const char* kTwoAdmissions = R"({"CoopAdmission":2,"CoopTicketNextRefreshTimestamp":2000000000})";
   In(a, [] { Write("ticket", kTwoAdmissions); });

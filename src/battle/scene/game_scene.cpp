@@ -157,7 +157,6 @@ Routine GameScene::Begin() {
   battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
   if (battle->gameType == GameType::Online) SavedGame::Write();
   battle->Player.SetReady();
-  if (battle->NeedToFinishAtStart) battle->Player.Damage(1);  // the monsters have come through
 
   const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
   while (current() && !current()->HasBegun()) co_await NextFrame{};

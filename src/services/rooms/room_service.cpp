@@ -75,12 +75,13 @@ void RoomService::Step(std::int64_t now) {
         TurnAway(room, member, Presence::Gone, now);
     }
     const bool isOver = room.IsEmpty() && now - room.emptySince >= room.options.emptyRoomTtl;
-    if (isOver) Close(room);
+    if (isOver) Close(room, now);
     at = isOver ? m_rooms.erase(at) : std::next(at);
   }
 }
 
-void RoomService::Close(const Room& room) {
+void RoomService::Close(Room& room, std::int64_t now) {
+  if (auto result = room.battle.EndOfPartners(room.emptySince, now)) Count(*result);
   m_host.roomIsGone({.name = room.name,
                      .users = room.battle.HasEnded() ? std::vector<std::string>() : room.battle.Users(),
                      .mayComeBack = !room.battle.HasBegun() && !room.members.empty()});
@@ -178,11 +179,13 @@ void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
   TellAll(room, News::Changed{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
 }
 
-/// The creator's earlier rooms go when nobody is in them.
+/// The creator's earlier rooms go when nobody is in them, unless a partner may come back to his game.
 RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
-    const bool isOver = entry.second->creator == creator && entry.second->IsEmpty() && !m_host.isBot(creator);
-    if (isOver && entry.first != ask.name) Close(*entry.second);
+    Room& room = *entry.second;
+    const bool isOver =
+        room.creator == creator && room.IsEmpty() && !room.battle.AwaitsPartners() && !m_host.isBot(creator);
+    if (isOver && entry.first != ask.name) Close(room, now);
     return isOver;
   });
   Stock::Share memory = m_host.memoryFor(ask.name);
@@ -315,7 +318,10 @@ void RoomService::TurnAway(Room& room, RoomSeat& member, Presence presence, std:
 
 void RoomService::Obey(Room& room, const BattleOrders& orders, std::int64_t now) {
   if (orders.relievesMaster) PassMasterOn(room);
-  if (orders.begins) m_host.battleBegun(room.name, room.battle.Users());
+  if (orders.begins) {
+    m_host.battleBegun(room.name, room.battle.Users());
+    room.battle.NoteTickets([&](const std::string& user) { return m_host.hasTicket(user, room.game); });
+  }
   for (const auto& [actor, entry] : orders.values) {
     RoomSeat* member = room.FindActor(actor);
     (member ? member->properties : room.properties).Set(entry.key, entry.value);

@@ -88,10 +88,13 @@ void RoomService::End(Room& room, const RoomSeat& teller, const RoomTable& told,
     return Tell(teller.connection,
                 News::Changed{teller.actor, 0, {{StringCache::ResultKey, holds ? *holds : RoomValue()}}});
   }
-  const bool isSaved = m_host.battleEnded(*result);
+  Count(*result);
   room.properties.Set(StringCache::ResultKey, result->values);
   TellAll(room, News::Changed{teller.actor, 0, {{StringCache::ResultKey, result->values}}});
-  if (!isSaved) m_unsaved.push_back(*std::move(result));
+}
+
+void RoomService::Count(RoomResult& result) {
+  if (!m_host.battleEnded(result)) m_unsaved.push_back(result);
 }
 
 static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
