@@ -39,6 +39,11 @@ class RoomApi {
   void KeepsWaiting(const std::string& room, const std::string& user, std::int64_t now) {
     m_matchmaker.KeepsWaiting(user, room, steadySeconds(now));
   }
+  /// Something couldn't be saved: until that is over, no bot can sign in.
+  void DiskIsFull(std::int64_t now) { m_fullAt = steadySeconds(now); }
+  /// Thrown when nobody can come to who waits, as long as it is so.
+  struct NobodyComes {};
+
   /// Nobody will come into this room any more.
   void RoomIsGone(const std::string& room) { m_friendsRooms.Close(room); }
 
@@ -78,6 +83,7 @@ class RoomApi {
  private:
   int TrophiesOf(const std::string& user, int told) const;
   bool IsRegion(const std::string& region) const;
+  void ProveThatDiskHasRoom(const std::string& user, std::int64_t steady) const;
   RoomNameInfo GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now);
   AllRoomNameInfo GetWaiting(const std::string& region, const std::string& version, std::int64_t now);
   CreatePasswordRoomInfo CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,
@@ -91,7 +97,8 @@ class RoomApi {
   Matchmaker m_matchmaker;
   FriendsRooms m_friendsRooms;
   std::vector<BotCall> m_botsAskedBack;
-  Asker m_asker;  // of the question that is being answered
+  std::optional<std::int64_t> m_fullAt;  // when the disk was seen to be full
+  Asker m_asker;                         // of the question that is being answered
   std::unordered_map<std::string,
                      std::function<std::string(const std::string&, const JsonValue&, std::int64_t)>>
       m_answers;
