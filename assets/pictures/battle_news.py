@@ -26,5 +26,8 @@ picture(
     (110, 110, 110, 110),
 )
 
+# The same from above: the other side's king is hurt.
+picture("effect/danger_above", 60, size, box(0, 0, 60, size, 0, down((ROSE[1], 0.85, 0), (ROSE[1], 0.35, 0.35), (ROSE[1], 0, 1))))
+
 # Games lost in a row.
 picture("icon/streak_cold", 120, 120, at(60, 60, solid(FIRE, ("#E9FBFF", "#5FB4FF", "#2A55C9"), 6, 0)))

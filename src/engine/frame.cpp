@@ -2,6 +2,7 @@
 #include "engine/device/web.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/drawing.h"
+#include "engine/motion/animator_player.h"
 #include "engine/motion/tween.h"
 #include "engine/stage.h"
 #include "engine/ui/input.h"
@@ -32,6 +33,7 @@ void World::RunFrame(float seconds) {
   m_stage->RunRoutines(WaitPhase::Frame);
   RunTweens();
   m_stage->Call(Hook::Animate);
+  LetAnimatorsCatchUp();
   FitCanvases();
   RunLayout();
   m_stage->Call(Hook::LateFrame);

@@ -234,10 +234,12 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
           [this](const std::string& room) { return m_budgets.bytesInRooms.For(m_roomApi.AddressOf(room)); },
       .keepsWaiting = [this, unixSeconds](auto& room,
                                           auto& user) { m_roomApi.KeepsWaiting(room, user, unixSeconds()); },
+      .roomIsMade = [this](auto& room) { m_roomApi.RoomIsMade(room); },
       .roomIsGone =
-          [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
-            m_roomApi.RoomIsGone(room);
-            if (!users.empty()) InTransaction(unixSeconds(), [&] { m_results.Forget(room, users); });
+          [this, unixSeconds](const RoomServiceHost::GoneRoom& room) {
+            m_roomApi.RoomIsGone(room.name, room.mayComeBack, unixSeconds());
+            if (!room.users.empty())
+              InTransaction(unixSeconds(), [&] { m_results.Forget(room.name, room.users); });
           },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .battleEnded =
@@ -310,8 +312,7 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
   if (request.path.starts_with(kAccountPath)) {
     const std::string call = request.path.substr(kAccountPath.size());
     NumberedReply reply{{.errorCode = static_cast<int>(AccountErrorCode::UpdateDue)}, kConversation};
-    if (!speaksAnother)
-      reply = {m_accounts.Answer(call, request.ticket, request.body, now, request.caller), kConversation};
+    if (!speaksAnother) reply = {m_accounts.Answer(call, request, now), kConversation};
     reply.time = static_cast<std::int32_t>(now);
     return {200, WriteJson(reply)};
   }

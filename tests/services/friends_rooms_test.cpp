@@ -9,6 +9,8 @@ class FriendsRoomsTest : public testing::Test {
  protected:
   std::string Open() { return rooms.Open("a", {GameMode::Coop, "1", "kr"}, now); }
 
+  static std::string NameOf(const std::string& code) { return "kr-1-GCWF-" + code; }
+
   std::int64_t now = 1'700'000'000;
   Chance chance{1};
   FriendsRooms rooms{chance};
@@ -26,7 +28,7 @@ TEST_F(FriendsRoomsTest, NobodyWaitsForAFreeCode) {
 
 TEST_F(FriendsRoomsTest, CodesAreFreeAgainAfterAnHour) {
   const std::string code = Open();
-  rooms.Close("kr-1-GCWF-" + code);
+  rooms.Close(NameOf(code), false, now);
   chance = Chance(1);
   now += 3'000;
   ASSERT_EQ(Open(), code);
@@ -37,6 +39,21 @@ TEST_F(FriendsRoomsTest, CodesAreFreeAgainAfterAnHour) {
   EXPECT_FALSE(rooms.Find(code, now));
   chance = Chance(1);
   EXPECT_EQ(Open(), code);
+}
+
+TEST_F(FriendsRoomsTest, ACodeIsGoodAsLongAsItsHostWaits) {
+  const std::string code = Open(), room = NameOf(code);
+  rooms.Make(room);
+  now += 5'000;
+  Open();  // forgets the old ones
+  EXPECT_TRUE(rooms.Find(code, now));
+  EXPECT_TRUE(rooms.MayEnter("a", room, now));
+  rooms.Close(room, true, now);  // his line was dead for minutes
+  now += 3'000;
+  Open();
+  EXPECT_TRUE(rooms.MayEnter("a", room, now)) << "he opens it again";
+  now += 3'000;
+  EXPECT_FALSE(rooms.Find(code, now)) << "he hasn't come";
 }
 
 }  // namespace

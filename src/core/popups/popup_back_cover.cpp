@@ -2,11 +2,14 @@
 
 #include "core/objects/engine_extensions.h"
 #include "engine/clock.h"
+#include "engine/world_ref.h"
 
 namespace Viza {
 
 using InterfaceExtensions::SetAlpha;
 static constexpr float kFadeSeconds = 0.2f;
+
+static WorldRef<PopupBackCover> s_leaving;
 
 void PopupBackCover::OnCreated() {
   PopupComponent::OnCreated();
@@ -15,11 +18,18 @@ void PopupBackCover::OnCreated() {
   Image& image = Object().Add<Image>();
   image.colour = kBlack.WithAlpha(0);
   m_image = &image;
+  if (!s_leaving) return;
+  SetAlpha(image, s_leaving->m_image->colour.a);
+  Destroy(&s_leaving->Object());
+  s_leaving = nullptr;
 }
 
-void PopupBackCover::OnStarted() { Start(FadeIn(), m_routine); }
+void PopupBackCover::OnStarted() {
+  if (IsOpened()) Start(FadeIn(), m_routine);
+}
 
 Routine PopupBackCover::FadeIn() {
+  if (unseenFor > 0) co_await Seconds{unseenFor};
   const float from = m_image->colour.a, to = static_cast<float>(m_alpha) / 255;
   for (float t = 0; t < 1;) {
     SetAlpha(*m_image, from + t * (to - from));
@@ -29,9 +39,22 @@ Routine PopupBackCover::FadeIn() {
   SetAlpha(*m_image, to);
 }
 
+/// Slowly at first: what opens next mostly does so within a few frames.
+Routine PopupBackCover::FadeOut() {
+  const float from = m_image->colour.a;
+  for (float t = 0; t < 1;) {
+    SetAlpha(*m_image, from * (1 - t * t));
+    co_await NextFrame{};
+    t += World::Current().GetClock().FrameTime() / kFadeSeconds;
+  }
+  Destroy(&Object());
+}
+
 void PopupBackCover::Close() {
   PopupComponent::Close();
-  Destroy(&Object());
+  m_image->takesTouches = false;
+  s_leaving = this;
+  Start(FadeOut(), m_routine);
 }
 
 }  // namespace Viza

@@ -17,10 +17,12 @@ static PerWorld<int> s_genId = 0;
 /// As long as somebody needs to see what has come under his finger.
 static constexpr float kUnseenSeconds = 0.25f;
 
-/// What comes and goes by itself makes no sound.
+/// It comes and goes by itself: it makes no sound, and isn't seen at once.
+static bool IsSpinner(const PopupComponent& component) {
+  return dynamic_cast<const SpinnerPopup*>(&component) != nullptr;
+}
 static void PlaySoundOf(const PopupComponent& component, std::string_view sound) {
-  if (dynamic_cast<const Popup*>(&component) && !dynamic_cast<const SpinnerPopup*>(&component))
-    PlaySound(sound);
+  if (dynamic_cast<const Popup*>(&component) && !IsSpinner(component)) PlaySound(sound);
 }
 
 // ---- Opening
@@ -35,11 +37,11 @@ SceneObject& PopupManager::TakeFromPool(std::string_view componentName) {
 void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const std::function<void()>& setUp,
                              int order, int alpha) {
   PopupBackCover& cover = OpenCover(name, order, alpha);
+  if (IsSpinner(popup)) cover.unseenFor = SpinnerPopup::kUnseenSeconds;
   SceneObject& object = popup.Object();
   object.GetOrAdd<Canvas>();
   object.SetParent(m_popupRoot.Get());
   object.SetLocalPosition({0, 0});
-  object.scale = {1, 1};
   popup.SetCover(&cover);
   OpenPopupComponent(popup, setUp, order == kNextOrder ? kNextOrder : order + 1);
   CountFullPopup(popup, 1);

@@ -6,9 +6,13 @@
 
 namespace Viza {
 
-/// Asks the player to wait. It closes only when the code that opened it closes it, or has forgotten it.
+/// Asks the player to wait. It takes his touches at once, but shows itself only when the answer takes its
+/// time: most come so soon that the screen would blink. It closes only when the code that opened it closes
+/// it, or has forgotten it.
 class SpinnerPopup : public Popup {
  public:
+  static constexpr float kUnseenSeconds = 0.2f;  // as long as in animations/waiting.xml
+
   /// As long as anybody holds the reason.
   void WaitFor(const std::shared_ptr<void>& reason) { m_reason = reason; }
 

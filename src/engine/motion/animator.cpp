@@ -13,6 +13,24 @@ REGISTER_COMPONENT(Animator);
 
 using Data = AnimatorData;
 
+/// Those that were enabled or told something since they were last advanced.
+struct Behind {
+  Ref<Animator> animator;
+  std::shared_ptr<AnimatorPlayer> player;
+};
+static PerWorld<std::vector<Behind>> s_behind;
+
+static void CatchUpSoon(Animator& animator, const std::shared_ptr<AnimatorPlayer>& player) {
+  if (!std::exchange(player->isBehind, true)) s_behind->push_back({&animator, player});
+}
+
+/// Once for each: two that tell each other something without end go on in the next frame.
+void LetAnimatorsCatchUp() {
+  for (const Behind& one : std::exchange(*s_behind, {}))
+    if (std::exchange(one.player->isBehind, false) && one.animator && one.animator->IsActiveAndEnabled())
+      Guard("frame call", [&] { one.animator->OnAnimate(); });
+}
+
 Animator::Animator() = default;
 Animator::~Animator() = default;
 
@@ -33,17 +51,20 @@ void Animator::SetController(std::string_view name) {
 // ---- Parameters
 
 void Animator::SetTrigger(std::string_view name) {
-  if (AnimatorPlayer* player = GetPlayer(); player && Object().ActiveInScene())
-    player->Set(name, Data::Kind::Trigger, 1);
+  AnimatorPlayer* player = GetPlayer();
+  if (player && Object().ActiveInScene() && player->Set(name, Data::Kind::Trigger, 1))
+    CatchUpSoon(*this, m_player);
 }
 void Animator::ResetTrigger(std::string_view name) {
   if (AnimatorPlayer* player = GetPlayer()) player->Set(name, Data::Kind::Trigger, 0);
 }
 void Animator::SetBool(std::string_view name, bool value) {
-  if (AnimatorPlayer* player = GetPlayer()) player->Set(name, Data::Kind::Bool, value);
+  AnimatorPlayer* player = GetPlayer();
+  if (player && player->Set(name, Data::Kind::Bool, value)) CatchUpSoon(*this, m_player);
 }
 void Animator::SetFloat(std::string_view name, float value) {
-  if (AnimatorPlayer* player = GetPlayer()) player->Set(name, Data::Kind::Float, value);
+  AnimatorPlayer* player = GetPlayer();
+  if (player && player->Set(name, Data::Kind::Float, value)) CatchUpSoon(*this, m_player);
 }
 bool Animator::GetBool(std::string_view name) const {
   const AnimatorPlayer* player = GetPlayer();
@@ -98,6 +119,7 @@ void Animator::OnEnabled() {
   const auto player = m_player;
   player->Begin();
   player->Write(Object());  // at once, so that no frame shows it otherwise
+  CatchUpSoon(*this, m_player);
 }
 
 void Animator::OnDisabled() {
@@ -107,6 +129,7 @@ void Animator::OnDisabled() {
 void Animator::OnAnimate() {
   if (!m_player) return;
   const auto player = m_player;
+  player->isBehind = false;
   AnimatorPlayer::Actions due;
   const float seconds = World::Current().GetClock().FrameTime() * std::max(0.0f, speed);
   for (std::size_t i = 0; i < player->data->layers.size(); ++i) player->Advance(i, seconds, due);

@@ -24,10 +24,11 @@ static void TellMissing(std::string_view name) {
   if (s_told->emplace(name).second) LogWarning("No animation parameter " + std::string(name));
 }
 
-void AnimatorPlayer::Set(std::string_view name, Data::Kind kind, double value) {
+bool AnimatorPlayer::Set(std::string_view name, Data::Kind kind, double value) {
   const auto found = data->FindParameter(name, kind);
-  if (found == Data::kNone) return TellMissing(name);
-  m_values[found] = value;
+  if (found != Data::kNone) return std::exchange(m_values[found], value) != value;
+  TellMissing(name);
+  return false;
 }
 double AnimatorPlayer::Get(std::string_view name, Data::Kind kind) const {
   const auto found = data->FindParameter(name, kind);
@@ -60,7 +61,7 @@ void AnimatorPlayer::Play(std::size_t layer, std::size_t state, float share, Act
 
 void AnimatorPlayer::Enter(std::size_t layer, std::size_t state, float share) {
   Layer& at = m_layers[layer];
-  at = {.state = state, .enteredAt = World::Current().GetClock().GameTime()};
+  at = {.state = state, .seenAt = World::Current().GetClock().GameTime()};
   const Data::State& entered = StateOf(layer);
   at.time = std::clamp(share, 0.0f, 1.0f) * entered.length;
   while (at.nextAction < entered.actions.size() && entered.actions[at.nextAction].at < at.time)
@@ -124,8 +125,9 @@ void AnimatorPlayer::Collect(std::size_t layer, Actions& due) {
 
 void AnimatorPlayer::Advance(std::size_t layer, float seconds, Actions& due) {
   Layer& at = m_layers[layer];
+  const double now = World::Current().GetClock().GameTime();
   Leave(layer, false, due);
-  if (at.enteredAt == World::Current().GetClock().GameTime()) seconds = 0;
+  if (std::exchange(at.seenAt, now) == now) seconds = 0;
   for (;;) {
     const Data::State& state = StateOf(layer);
     const double factor = state.speedParameter == Data::kNone ? 1 : m_values[state.speedParameter];

@@ -15,7 +15,8 @@ class AnimatorPlayer {
   explicit AnimatorPlayer(std::shared_ptr<const AnimatorData> controller);
 
   // ---- Parameters: unknown ones are ignored, and 0
-  void Set(std::string_view name, AnimatorData::Kind kind, double value);
+  /// Whether that changes anything.
+  bool Set(std::string_view name, AnimatorData::Kind kind, double value);
   double Get(std::string_view name, AnimatorData::Kind kind) const;
 
   // ---- States
@@ -30,7 +31,7 @@ class AnimatorPlayer {
   /// At a deactivation.
   void End();
 
-  /// Lets time pass, through as many rounds and states as it takes.
+  /// Lets time pass, through as many rounds and states as it takes; only once in a frame.
   void Advance(std::size_t layer, float seconds, Actions& due);
   /// Brings everything that the clips move to where it belongs now.
   void Write(const SceneObject& root);
@@ -38,6 +39,7 @@ class AnimatorPlayer {
   void Restore();
 
   const std::shared_ptr<const AnimatorData> data;
+  bool isBehind = false;  // it was enabled or told something since it was last advanced
 
  private:
   struct Layer {
@@ -45,7 +47,7 @@ class AnimatorPlayer {
     float time = 0;  // within the clip
     int rounds = 0;  // of a repeated clip
     std::size_t nextAction = 0;
-    double enteredAt = 0;    // in game time: what of this frame had passed before does not count
+    double seenAt = 0;       // in game time: until then it has come
     bool isResting = false;  // at the clip's end, and everything is written
   };
   void Enter(std::size_t layer, std::size_t state, float share);
@@ -61,5 +63,9 @@ class AnimatorPlayer {
   std::vector<AnimatedProperty> m_properties;
   bool m_isOn = false, m_hasChanged = false;
 };
+
+/// A phase of the frame: animators that have come, or were told something, since all were advanced show it in
+/// this frame already.
+void LetAnimatorsCatchUp();
 
 }  // namespace Engine

@@ -3,6 +3,7 @@
 #include "core/app_service.h"
 #include "core/content/example_content.h"
 #include "core/kits/tracking_manager.h"
+#include "core/loading/loading_screen.h"
 #include "core/popups/alert_popup.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
@@ -111,7 +112,7 @@ bool BattlePanel::IsAtRest() const {
 /// What has changed since the last visit flies in once, when the player can see it.
 void BattlePanel::OnFrame() {
   cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::TicketsForChests(1);
-  if (!isNotLobbyStarted || !isPlayerDataReady || !IsAtRest()) return;
+  if (!isNotLobbyStarted || !isPlayerDataReady || !IsAtRest() || LoadingScreen::IsSeen()) return;
   isNotLobbyStarted = false;
   bool dontLoadTitleData = false;
   lobbyBridge->TryGet(DontLoadTitleDataKey, dontLoadTitleData);

@@ -37,6 +37,13 @@ static SceneObject* TakeEffect(const char* id, bool overPopups) {
   return effect;
 }
 
+bool IsCovered(const Component& counter, const PlayerDataChangeArgument& gain) {
+  const BaseScene* scene = Spotlight::sceneCommand();
+  if (gain.addAmount < 0 || gain.overPopups || gain.onFinal)
+    return false;  // else who waits for it would wait
+  return scene && scene->GetCurrentPopup() && !counter.Object().GetAbove<Popup>();
+}
+
 static Vec2 PointInCircle(float radius) {
   const auto random = [] { return static_cast<float>(RandomIndex(1001)) * 0.001f; };
   const float angle = random() * 6.2831853f, distance = radius * std::sqrt(random());
@@ -144,12 +151,28 @@ void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float
   TweenValue(label->Object(), 1, 0, show, {.seconds = seconds, .delay = delay, .onEnd = std::move(onFinal)});
 }
 
+/// In the window, and below the others that are shown there.
+static void FindRoom(SceneObject& amount) {
+  constexpr Vec2 kRoom{300, 80};
+  const float edge = (amount.Parent()->Size().x - kRoom.x) / 2;
+  const Vec2 wanted = amount.LocalPosition();
+  amount.SetLocalPosition({std::clamp(wanted.x, -edge, edge), wanted.y});
+  const auto isInTheWay = [&](const SceneObject* other) {
+    const Vec2 away = other->LocalPosition() - amount.LocalPosition();
+    return other != &amount && other->name == amount.name && other->ActiveInScene() &&
+           std::abs(away.x) < kRoom.x && std::abs(away.y) < kRoom.y;
+  };
+  while (std::ranges::any_of(amount.Parent()->Children(), isInTheWay))
+    amount.SetLocalPosition(amount.LocalPosition() - Vec2{0, kRoom.y});
+}
+
 void ShowAddAmountEffect(Vec2 position, int amount, const Sprite& picture) {
   SceneObject* effect = amount == 0 ? nullptr : TakeEffect("Effects/AddAmount", true);
   if (!effect) return;
   effect->SetActive(true);
   effect->Child(0)->SetActive(true);  // it hides itself
   effect->SetWorldPosition(position);
+  FindRoom(*effect);
   effect->GetBelow<Label>()->text = (amount > 0 ? "+" : "") + Texts::GetCommonInt(amount);
   auto* icon = effect->GetBelow<Image>(true);
   icon->sprite = picture;

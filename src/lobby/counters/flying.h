@@ -24,6 +24,9 @@ struct Counter {
   Ref<Label> label;
 };
 
+/// Whether a window lies over a counter, and the gain would fly unseen.
+bool IsCovered(const Component& counter, const PlayerDataChangeArgument& gain);
+
 /// Icons for one change; `onLanded` follows the last of them, also when none could fly.
 void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const Look& look,
             const Counter& counter, std::function<void()> onLanded);
@@ -36,7 +39,8 @@ void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float
                   std::function<void()> onFinal = {});
 void ShowNumber(Label& label, int amount);
 
-/// "+120" where a gain begins, with a picture where the number alone would not tell of what.
+/// "+120" where a gain begins, with a picture where the number alone would not tell of what. Below another
+/// that is still shown there: as that one has begun to rise before, they stay apart.
 void ShowAddAmountEffect(Vec2 position, int amount, const Sprite& picture = {});
 
 }  // namespace Viza::Flying

@@ -14,10 +14,13 @@ class FlyingUnit : public Component {
   AddAmountType type{};
   Ref<SceneObject> shakingIcon;  // its own object, unless the template names another
   Ref<Label> targetUnitText;     // may be absent
+  float lossDelay = 0;           // seconds before it counts what is lost
 
   /// The last one in view that counts this; none when nothing does.
   static FlyingUnit* Of(AddAmountType type);
-  /// Whether something still flies to one in view, or waits for its turn.
+  /// Something still flies here, or waits for its turn.
+  bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }
+  /// Whether any in view does.
   static bool IsAnyCounting();
 
   /// Without a place where it was earned, the number just counts.
@@ -33,7 +36,7 @@ class FlyingUnit : public Component {
 
   std::queue<PlayerDataChangeArgument> flyingQueue;
   bool queuePlaying = false;
-  COMPONENT(FlyingUnit, Component, type, shakingIcon, targetUnitText)
+  COMPONENT(FlyingUnit, Component, type, shakingIcon, targetUnitText, lossDelay)
 };
 
 }  // namespace Viza

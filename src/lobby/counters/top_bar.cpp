@@ -30,6 +30,7 @@ static constexpr Gradient kPassOwner{
 
 void TopBar::OnCreated() {
   m_animator = Object().Get<Animator>();
+  trophyUnit->targetUnitText = trophyLabel;
   if (!Object().GetAbove<Popup>()) return;
   m_type = TopBarTypes::Viewer;
   std::vector<Button*> buttons;
@@ -86,7 +87,6 @@ void TopBar::BindInfo() {
   const PlayerData& player = PlayerData::instance();
   nicknameLabel->text = player.player.nickname;
   nicknameLabel->gradient = player.season.PassQuori ? kPassOwner : Gradient{};
-  Flying::ShowNumber(*trophyLabel, player.BattleTrophy());
   devPlaycountLabel->text = Format("PlayCount:{0}", player.GamePlayed());
   SetClanInfo();
 }
@@ -126,7 +126,7 @@ void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, c
     queuePlaying = false;
     if (onFinal) onFinal();
   };
-  flyingQueue.push([=, this] {
+  flyingQueue.emplace(change, [=, this] {
     if (add < 0) return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, 0, finish);
     const int count = std::clamp(static_cast<int>(iconsByLog * std::log(static_cast<float>(add))),
                                  minFlyingCount, maxFlyingCount);
@@ -135,9 +135,9 @@ void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, c
 }
 
 void TopBar::OnFrame() {
-  if (queuePlaying || flyingQueue.empty()) return;
+  if (queuePlaying || flyingQueue.empty() || Flying::IsCovered(*this, flyingQueue.front().first)) return;
   queuePlaying = true;
-  const std::function<void()> next = std::move(flyingQueue.front());
+  const std::function<void()> next = std::move(flyingQueue.front().second);
   flyingQueue.pop();
   next();
 }
@@ -146,8 +146,8 @@ void TopBar::OnFrame() {
 
 void TopBar::OnTrophiesChanged(const PlayerDataChangeArgument& change) {
   if (IsAway()) return;
-  const float delay = change.addAmount < 0 ? 2.0f : 0.0f;
-  Flying::AnimateLabel(trophyLabel, change.addAmount, change.finalAmount, 0.5f, delay);
+  if (FlyingUnit::Of(AddAmountType::Trophy) != trophyUnit.Get())  // they fly to a bar above this one
+    Flying::ShowNumber(*trophyLabel, change.finalAmount);
 }
 
 static float FilledOf(int exp) { return std::clamp(ExpRule::GetNextLevelRate(exp), 0.0f, 1.0f); }

@@ -7,6 +7,7 @@
 #include "core/kits/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
+#include "lobby/counters/flying_unit.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
@@ -28,22 +29,34 @@ Routine TrophyRoadButton::BindWhenReady() {
   BindInitial();
 }
 
+/// What has changed since the lobby was last shown is still to come.
 void TrophyRoadButton::BindInitial() {
-  const PlayerData& player = PlayerData::instance();
-  OnTrophiesChanged({.finalAmount = player.BattleTrophy(), .finalMaxAmount = player.MaxBattleTrophy()});
+  const ManagedPlayerData& shown = PlayerDataManager::instance().InitialPlayerData();
+  m_trophy = shown.battleTrophy;
+  Show(m_trophy, shown.maxBattleTrophy);
 }
 
 // ---- The gauge. The player's best trophies decide which part of the road it shows.
 
 void TrophyRoadButton::OnTrophiesChanged(const PlayerDataChangeArgument& args) {
-  const auto& rewards = PlayerData::instance().trophyRewards;
-  const int previous = args.finalAmount - args.addAmount;
-  const int previousMax = m_maxTrophy < 0 ? args.finalMaxAmount : m_maxTrophy;
-  m_trophy = args.finalAmount;
-  m_maxTrophy = args.finalMaxAmount;
-  leftRewardBalloon->SetActive(false);
-  rightRewardBalloon->SetActive(false);
+  Start(MoveOn(args.finalAmount, args.finalMaxAmount), m_moving);
+}
 
+/// As soon as the trophies have flown to their counter.
+Routine TrophyRoadButton::MoveOn(int trophy, int maxTrophy) {
+  co_await NextFrame{};
+  co_await Until{[] {
+    const FlyingUnit* counter = FlyingUnit::Of(AddAmountType::Trophy);
+    return !counter || !counter->IsCounting();
+  }};
+  Show(trophy, maxTrophy);
+}
+
+void TrophyRoadButton::Show(int trophy, int maxTrophy) {
+  const auto& rewards = PlayerData::instance().trophyRewards;
+  const int previous = std::exchange(m_trophy, trophy);
+  const int previousMax = m_maxTrophy < 0 ? maxTrophy : m_maxTrophy;
+  m_maxTrophy = maxTrophy;
   const int passed = TrophyRoad::SegmentOf(rewards, previousMax).From();
   const int reached = TrophyRoad::SegmentOf(rewards, m_maxTrophy).From();
   if (passed == reached) return ShowPart(previous);

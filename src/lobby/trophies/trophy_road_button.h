@@ -29,6 +29,8 @@ class TrophyRoadButton : public Component {
   };
   Routine BindWhenReady();
   void OnTrophiesChanged(const PlayerDataChangeArgument& args);
+  Routine MoveOn(int trophy, int maxTrophy);
+  void Show(int trophy, int maxTrophy);
   void AnimateGauge(const Move& move, std::function<void()> onFinal);
   void ShowPart(int previousTrophy);
   void BindTrophyReward();
@@ -42,6 +44,7 @@ class TrophyRoadButton : public Component {
   Ref<Label> gaugeText;
   int m_trophy = 0, m_maxTrophy = -1;  // -1: nothing was shown yet
   Tween m_animation;
+  RoutineHandle m_moving;
   COMPONENT(TrophyRoadButton, Component, gauge, leftRewardBalloon, rightRewardBalloon, leftRewardButton,
             rightRewardButton, gaugeSlider, gaugeText, OpenTrophyRoad)
 };

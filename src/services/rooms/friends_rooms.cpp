@@ -12,6 +12,8 @@ static constexpr std::size_t kMostUsers = 50;  // who have said one code
 // Friends tell them to each other and type them: none looks like another, and none needs the Shift key.
 static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
 
+bool FriendsRooms::Entry::IsGood(std::int64_t now) const { return stands || now - waitsSince <= kGoodFor; }
+
 std::string FriendsRooms::Open(const std::string& owner, FriendsRoom room, std::int64_t now) {
   ForgetOld(now);
   for (int i = 0; i < kTries; ++i) {
@@ -29,14 +31,13 @@ void FriendsRooms::ForgetOld(std::int64_t now) {
   for (int i = 0; i < kForgottenAtOnce && !m_byAge.empty(); ++i, m_byAge.pop_front()) {
     if (now - m_byAge.front().first <= kGoodFor) return;
     const auto room = m_rooms.find(m_byAge.front().second);  // or a later one of the same code
-    if (room != m_rooms.end() && now - room->second.openedAt > kGoodFor) m_rooms.erase(room);
+    if (room != m_rooms.end() && !room->second.IsGood(now)) m_rooms.erase(room);
   }
 }
 
 const FriendsRoom* FriendsRooms::Find(const std::string& code, std::int64_t now) const {
   const auto entry = m_rooms.find(code);
-  const bool isGood = entry != m_rooms.end() && now - entry->second.openedAt <= kGoodFor;
-  return isGood ? &entry->second.room : nullptr;
+  return entry != m_rooms.end() && entry->second.IsGood(now) ? &entry->second.room : nullptr;
 }
 
 void FriendsRooms::Invite(const std::string& user, const std::string& code) {
@@ -45,7 +46,7 @@ void FriendsRooms::Invite(const std::string& user, const std::string& code) {
 }
 
 /// Games make the name from what they have agreed on.
-const FriendsRooms::Entry* FriendsRooms::EntryOf(const std::string& name) const {
+FriendsRooms::Entry* FriendsRooms::EntryOf(const std::string& name) {
   const RoomName told = RoomName::Read(name);
   const auto entry = m_rooms.find(told.code);
   if (entry == m_rooms.end()) return nullptr;
@@ -54,18 +55,28 @@ const FriendsRooms::Entry* FriendsRooms::EntryOf(const std::string& name) const 
   return name == made.Write() ? &entry->second : nullptr;
 }
 
-bool FriendsRooms::MayEnter(const std::string& user, const std::string& name, std::int64_t now) const {
+bool FriendsRooms::MayEnter(const std::string& user, const std::string& name, std::int64_t now) {
   const Entry* entry = EntryOf(name);
-  return entry && now - entry->openedAt <= kGoodFor && entry->users.contains(user);
+  return entry && entry->IsGood(now) && entry->users.contains(user);
 }
 
-std::string FriendsRooms::AddressOf(const std::string& name) const {
+std::string FriendsRooms::AddressOf(const std::string& name) {
   const Entry* entry = EntryOf(name);
   return entry ? entry->room.address : "";
 }
 
-void FriendsRooms::Close(const std::string& name) {
-  if (EntryOf(name)) m_rooms.erase(RoomName::Read(name).code);
+void FriendsRooms::Make(const std::string& name) {
+  if (Entry* entry = EntryOf(name)) entry->stands = true;
+}
+
+void FriendsRooms::Close(const std::string& name, bool mayComeBack, std::int64_t now) {
+  Entry* entry = EntryOf(name);
+  if (!entry) return;
+  const std::string code = RoomName::Read(name).code;
+  if (!mayComeBack) return void(m_rooms.erase(code));
+  entry->stands = false;
+  entry->waitsSince = now;
+  m_byAge.emplace_back(now, code);
 }
 
 }  // namespace Viza

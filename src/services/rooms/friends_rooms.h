@@ -19,8 +19,9 @@ struct FriendsRoom {
 
 /// The rooms that players open for friends, who come in by a code.
 ///
-/// A code is good for an hour, or until its room is gone. With the services all rooms end, so none is kept on
-/// the disk.
+/// A code is good as long as its room stands, however long its owner waits there. Before the room is made,
+/// and after a connection that was lost for long, he has an hour to come. With the services all rooms end, so
+/// none is kept on the disk.
 class FriendsRooms {
  public:
   explicit FriendsRooms(Chance& chance) : m_chance(chance) {}
@@ -32,18 +33,22 @@ class FriendsRooms {
   /// The user knows the code.
   void Invite(const std::string& user, const std::string& code);
   /// Whether a room of this name waits for the user.
-  bool MayEnter(const std::string& user, const std::string& name, std::int64_t now) const;
-  std::string AddressOf(const std::string& name) const;
-  /// The room of this name is gone, if it was one for friends.
-  void Close(const std::string& name);
+  bool MayEnter(const std::string& user, const std::string& name, std::int64_t now);
+  std::string AddressOf(const std::string& name);
+  /// The room of this name stands, if it is one for friends.
+  void Make(const std::string& name);
+  /// It is gone. Whoever has not left it by himself may open it again.
+  void Close(const std::string& name, bool mayComeBack, std::int64_t now);
 
  private:
   struct Entry {
     FriendsRoom room;
-    std::int64_t openedAt = 0;
+    std::int64_t waitsSince = 0;  // for its owner, unless it stands
     std::set<std::string> users;  // its owner, and who has said the code
+    bool stands = false;
+    bool IsGood(std::int64_t now) const;
   };
-  const Entry* EntryOf(const std::string& name) const;
+  Entry* EntryOf(const std::string& name);
   void ForgetOld(std::int64_t now);
 
   Chance& m_chance;

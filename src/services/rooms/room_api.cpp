@@ -161,7 +161,7 @@ bool RoomApi::MayEnter(const std::string& user, const std::string& room, std::in
   return m_matchmaker.Enter(user, room) || m_friendsRooms.MayEnter(user, room, steadySeconds(now));
 }
 
-std::string RoomApi::AddressOf(const std::string& room) const {
+std::string RoomApi::AddressOf(const std::string& room) {
   const std::string address = m_matchmaker.AddressOf(room);
   return address.empty() ? m_friendsRooms.AddressOf(room) : address;
 }

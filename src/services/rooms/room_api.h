@@ -34,18 +34,19 @@ class RoomApi {
   /// Whether the user has been sent to the room: by a match, or by a friend's password.
   bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
   /// From where the room was asked for; empty when it was this process.
-  std::string AddressOf(const std::string& room) const;
+  std::string AddressOf(const std::string& room);
   void BattleBegins(const std::string& room) { m_matchmaker.Begin(room); }
   void KeepsWaiting(const std::string& room, const std::string& user, std::int64_t now) {
     m_matchmaker.KeepsWaiting(user, room, steadySeconds(now));
+  }
+  void RoomIsMade(const std::string& room) { m_friendsRooms.Make(room); }
+  void RoomIsGone(const std::string& room, bool mayComeBack, std::int64_t now) {
+    m_friendsRooms.Close(room, mayComeBack, steadySeconds(now));
   }
   /// Something couldn't be saved: until that is over, no bot can sign in.
   void DiskIsFull(std::int64_t now) { m_fullAt = steadySeconds(now); }
   /// Thrown when nobody can come to who waits, as long as it is so.
   struct NobodyComes {};
-
-  /// Nobody will come into this room any more.
-  void RoomIsGone(const std::string& room) { m_friendsRooms.Close(room); }
 
   /// The bots that are wanted since the last time: by people who have waited alone for some seconds, and by
   /// those whose bot has lost its place.

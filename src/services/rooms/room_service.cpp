@@ -81,7 +81,9 @@ void RoomService::Step(std::int64_t now) {
 }
 
 void RoomService::Close(const Room& room) {
-  m_host.roomIsGone(room.name, room.battle.HasEnded() ? std::vector<std::string>() : room.battle.Users());
+  m_host.roomIsGone({.name = room.name,
+                     .users = room.battle.HasEnded() ? std::vector<std::string>() : room.battle.Users(),
+                     .mayComeBack = !room.battle.HasBegun() && !room.members.empty()});
 }
 
 std::string RoomService::RoomKeptFor(const std::string& user) const {
@@ -184,7 +186,10 @@ RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter&
     return isOver;
   });
   Stock::Share memory = m_host.memoryFor(ask.name);
-  if (!memory.Take(kBytesOfRoom)) return nullptr;
+  if (!memory.Take(kBytesOfRoom)) {
+    m_host.roomIsGone({.name = ask.name, .users = {}, .mayComeBack = true});
+    return nullptr;
+  }
   Room& room = *(m_rooms[ask.name] = std::make_unique<Room>());
   room.memory = std::move(memory);
   room.name = ask.name;
@@ -198,6 +203,7 @@ RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter&
   room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kLongestPlayerTtl);
   room.options.emptyRoomTtl = std::clamp(room.options.emptyRoomTtl, 0, kLongestEmptyRoomTtl);
   room.startedAt = now;
+  m_host.roomIsMade(room.name);
   return &room;
 }
 

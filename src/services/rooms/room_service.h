@@ -32,9 +32,13 @@ struct RoomServiceHost {
   std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
   /// He has come, and lets the other wait until that one gives up.
   std::function<void(const std::string& room, const std::string& user)> keepsWaiting = [](auto&, auto&) {};
-  /// Nobody can come back into it. With the players of a battle that has begun there and was never counted.
-  std::function<void(const std::string& room, const std::vector<std::string>& users)> roomIsGone =
-      [](auto&, auto&) {};
+  std::function<void(const std::string& room)> roomIsMade = [](auto&) {};
+  struct GoneRoom {
+    std::string name;
+    std::vector<std::string> users;  // of a battle that has begun there and was never counted
+    bool mayComeBack = false;        // who waited there for a battle, and was cut off
+  };
+  std::function<void(const GoneRoom&)> roomIsGone = [](auto&) {};
   /// Whether the user may play in several rooms at a time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
   /// A battle has ended. False when nothing can be saved at the moment; then it comes again.

@@ -5,6 +5,7 @@
 #include "core/popups/yes_no_popup.h"
 #include "core/sound/sound_manager.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/canvas_group.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/selection.h"
@@ -23,6 +24,14 @@ class Popups : public OneScene {
     std::vector<int> orders;
     for (PopupComponent* popup : Scene().GetPoups<PopupComponent>()) orders.push_back(popup->GetOrder());
     return orders;  // front-most first
+  }
+  /// Of the scene below them: 1 is black.
+  float Darkness() {
+    std::vector<PopupBackCover*> covers;
+    Scene().Object().GetAllBelow(covers);
+    float light = 1;
+    for (const PopupBackCover* cover : covers) light *= 1 - cover->Object().Get<Image>()->colour.a;
+    return 1 - light;
   }
 };
 
@@ -116,15 +125,19 @@ TEST_F(Popups, AnActionBelongsToOneQuestion) {
 
 TEST_F(Popups, QuickTapsAreNotForWhatHasJustComeUnderTheFinger) {
   std::vector<int> confirmed;
-  for (const int number : {1, 2})
+  const auto ask = [&](int number) {
     Scene().OpenPopup<AlertPopup>([&](AlertPopup& popup) {
       popup.SetConfirmButton("Pay", [&, number] {
         confirmed.push_back(number);
         popup.Close();
       });
     });
+  };
+  ask(1);
+  Frames(20);  // it has grown
   SceneObject& button = Scene().GetCurrentPopup()->Object().GetBelow<Button>()->Object();
   const Vec2 place = Camera::Main().WorldToScreen(button.WorldPosition());
+  ask(2);
   const auto tapQuickly = [&] {
     for (int i = 0; i < 12; ++i) {  // as long as windows come and go
       NextInput().MouseDown(place);
@@ -140,6 +153,33 @@ TEST_F(Popups, QuickTapsAreNotForWhatHasJustComeUnderTheFinger) {
   Frames(20);
   tapQuickly();
   EXPECT_EQ(confirmed, (std::vector{2, 1}));
+}
+
+TEST_F(Popups, AWaitIsSeenOnlyWhenItTakesItsTime) {
+  const auto stopWaiting = ShowSpinner();
+  const Popup& spinner = *Scene().GetCurrentPopup();
+  Frames(9);
+  EXPECT_EQ(Darkness(), 0) << "it would blink";
+  EXPECT_EQ(spinner.Object().GetBelow<CanvasGroup>()->alpha, 0);
+  Frames(15);
+  EXPECT_GT(Darkness(), 0.8f);
+  EXPECT_EQ(spinner.Object().GetBelow<CanvasGroup>()->alpha, 1);
+  stopWaiting();
+  Frames(20);
+  EXPECT_EQ(Darkness(), 0);
+}
+
+TEST_F(Popups, TheSceneStaysDarkFromOneToTheNext) {
+  Scene().OpenPopup<AlertPopup>();
+  Frames(20);
+  const float dark = Darkness();
+  Scene().CloseCurrentPopup();
+  Frames(3);
+  Scene().OpenPopup<YesNoPopup>();
+  for (int i = 0; i < 10; ++i, Frames()) EXPECT_GT(Darkness(), dark * 0.9f);
+  Scene().CloseCurrentPopup();
+  Frames(20);
+  EXPECT_EQ(Darkness(), 0);
 }
 
 TEST_F(Popups, WhatWasDueAfterTheCloseIsForgotten) {

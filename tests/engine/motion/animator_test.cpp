@@ -11,7 +11,8 @@ struct MotionLog : Component {
   void Say(const std::string& text) { log += text + " "; }
   void Count(int number) { log += std::to_string(number * 2) + " "; }
   void Switch(bool on) { log += on ? "on " : "off "; }
-  COMPONENT(MotionLog, Component, Say, Count, Switch)
+  void Tell(const std::string& trigger) { Object().Get<Animator>()->SetTrigger(trigger); }
+  COMPONENT(MotionLog, Component, Say, Count, Switch, Tell)
 };
 REGISTER_COMPONENT(MotionLog);
 
@@ -155,6 +156,20 @@ TEST_F(Animators, MoveWhatTheyNameAndBringItBack) {
   EXPECT_EQ(body.rotation, 10);
   EXPECT_EQ(icon.Get<Image>()->colour, (Colour{1, 0, 0, 1}));
   EXPECT_TRUE(icon.OwnActive());
+}
+
+TEST_F(Animators, ShowInTheSameFrameWhatAnAnimationTellsThem) {
+  Make(R"x(
+    <Animator>
+      <Trigger name="Appear"/>
+      <State name="Unseen"><Call at="0" operation="Tell" argument="Appear"/></State>
+      <State name="Appearing"><Curve field="scale" keys="0 0, 1 1"/></State>
+      <Go to="Appearing" on="Appear"/>
+    </Animator>)x");
+  Frames();
+  EXPECT_EQ(object->scale, (Vec2{0, 0})) << "else it would flash up";
+  Frames(50);
+  EXPECT_EQ(object->scale, (Vec2{2, 2}));
 }
 
 TEST_F(Animators, LeaveTheLastValuesOfAClipInItsParameters) {

@@ -1,7 +1,9 @@
+#include "core/popups/alert_popup.h"
 #include "engine/draw/canvas_group.h"
 #include "lobby/counters/flying_unit.h"
 #include "lobby/counters/top_bar.h"
 #include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/trophies/trophy_road_popup.h"
 #include "worlds/in_the_lobby.h"
@@ -63,6 +65,39 @@ TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
   Gain(PlayerCache::UpdateDiamonds, -10);
   Wait(0.6f);
   EXPECT_EQ(Diamonds(), std::to_string(diamonds)) << "what was spent leaves the way free, too";
+}
+
+TEST_F(Counters, CountTrophiesWhenTheyLand) {
+  PlayerDataChangeArgument won{.addAmount = 30, .finalAmount = 30, .finalMaxAmount = 30, .from = {1, -1}};
+  won.flyingType = FlyingType::Default;
+  PlayerDataManager::instance().OnTrophiesChanged.Raise(won);
+  Wait(2);
+  EXPECT_EQ(Number("TopBar/Bar/TrophyButton/Label"), "0");
+  Wait(2);
+  EXPECT_EQ(Number("TopBar/Bar/TrophyButton/Label"), "30");
+}
+
+TEST_F(Counters, WaitUntilNoWindowLiesOverThem) {
+  const std::string coins = Coins();
+  auto& window = Spotlight::sceneCommand()->OpenPopup<AlertPopup>();
+  Gain(PlayerCache::UpdateCoins, 100);
+  Wait(2);
+  EXPECT_EQ(Coins(), coins);
+  window.Close();
+  Wait(2);
+  EXPECT_EQ(Coins(), std::to_string(std::stoi(coins) + 100));
+}
+
+TEST_F(Counters, SeveralGainsOfOnePlaceCanBeRead) {
+  Flying::ShowAddAmountEffect({1, -1}, 100);
+  Wait(0.1f);
+  Flying::ShowAddAmountEffect({1, -1}, 30);
+  const std::vector<Label*> gains = AllIn<Label>(Find("Effects"));
+  ASSERT_EQ(gains.size(), 2u);
+  for (float seconds = 0; seconds < 0.6f; seconds += 0.02f, Wait(0.02f)) {
+    const Vec2 away = gains[0]->Object().ToWorld().Inverse() * gains[1]->Object().WorldPosition();
+    EXPECT_GT(std::abs(away.y), gains[0]->fontSize);
+  }
 }
 
 TEST_F(Counters, HoldWhatTheRichestPlayersOwn) {

@@ -90,6 +90,20 @@ TEST_F(PlayServiceTest, WhoeverPlaysAtRandomKeepsPlaying) {
   }
 }
 
+/// Else the strongest would stand still with thousands of points.
+TEST_F(PlayServiceTest, MakesRoomAtALossWhenNothingElseIsLeftToBuy) {
+  PlaySnapshotData full = Snapshot(2'000, 300);
+  Fill(full, "Growth", 3, 2);  // worth more as they are
+  for (const char* name : {"Fire", "Wind", "Electric", "Frozen"})
+    for (const int pips : {4, 5, 6}) Fill(full, name, pips, 1);
+  Fill(full, "Fire", 7, 1);
+  full.player.handTowers[4].name = "Growth";
+  for (auto& tower : full.player.handTowers) tower.powerUpCost = 0;
+  EXPECT_EQ(Advise(full), std::vector<std::string>{"Merge"});
+  full.player.soul = 200;
+  EXPECT_EQ(Advise(full), std::vector<std::string>{"NoAction"}) << "there would be nothing to fill it with";
+}
+
 TEST_F(PlayServiceTest, BotsHaveTheirOpponentsTrophies) {
   Chance chance(1);
   const BotDeckInfo bot = PlayService(ASSETS_SOURCE "/content/bots", chance).GetBotDeck({.trophy = 1234});

@@ -24,6 +24,7 @@ class IInstallation {
 
   float distance = 0;  // along the path
   Vec2 position;
+  Vec2 onPartnersRoad;  // of what moves: there it runs too; elsewhere the same place
   float scale = 1;
 
  protected:

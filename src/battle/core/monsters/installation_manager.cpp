@@ -106,7 +106,8 @@ void InstallationManager::DestroyMonoInstallation(int id) {
 // ---- Each step
 
 void InstallationManager::Act(Monster& monster) {
-  const float behind = monster.distance - monster.Radius() - MonoInstallation::kWidestReach;
+  const float shared = monster.IsOnRoadOf(player, 0) ? 0 : player.MonsterManager.SharedFrom();
+  const float behind = std::max(shared, monster.distance - monster.Radius() - MonoInstallation::kWidestReach);
   const float limit = monster.distance + monster.Radius();
   std::size_t i = 0;  // what has been passed is mostly gone: it costs less to count than to search
   while (i < m_spots.size() && m_spots[i].distance < behind) ++i;

@@ -21,7 +21,8 @@ class InstallationManager {
   void OnNetworkEvent(int code, const RoomTable& content);
   void OnMasterSwitched();
 
-  /// Lets everything on the monster's way act on it: fixed ones up to its front, then all that move.
+  /// Lets everything on the monster's way act on it: fixed ones up to its front, then all that move, which
+  /// run over both roads of two partners.
   void ActOnPath(Monster& monster) {
     if (!m_spots.empty() || !movingInstallations.empty()) Act(monster);
   }

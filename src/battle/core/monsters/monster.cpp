@@ -102,8 +102,7 @@ void Monster::OnFixedStep() {
   SetBlocked(false);
   Player& gate = Gate();
   gate.InstallationManager.ActOnPath(*this);
-  if (IsActive() && GetBattle().IsCoopLike() && IsOnRoadOf(*gate.other))
-    gate.other->InstallationManager.ActOnPath(*this);
+  if (IsActive() && GetBattle().IsCoopLike()) gate.other->InstallationManager.ActOnPath(*this);
 }
 
 void Monster::Walk() {
@@ -127,8 +126,8 @@ void Monster::SetBlocked(bool value) {
 /// would look on.
 Player& Monster::Gate() const { return GetBattle().IsCoopLike() && id % 2 != 0 ? *player->other : *player; }
 
-bool Monster::IsOnRoadOf(const Player& side) const {
-  return &Gate() == &side || distance >= side.MonsterManager.SharedFrom();
+bool Monster::IsOnRoadOf(const Player& side, float at) const {
+  return &Gate() == &side || std::max(distance, at) >= side.MonsterManager.SharedFrom();
 }
 
 void Monster::Place() const {

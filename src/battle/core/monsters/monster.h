@@ -61,8 +61,9 @@ class Monster : public NetworkObject {
   // ---- Where it is
   /// On whose road it comes: of two partners' monsters every other one takes the partner's.
   Player& Gate() const;
-  /// Also where the roads of both have met. Two distances can only be compared on one road.
-  bool IsOnRoadOf(const Player& side) const;
+  /// Whether a place on a side's road is on its own way too: where the roads of both have met, all are. Only
+  /// then can the two distances be compared.
+  bool IsOnRoadOf(const Player& side, float at) const;
   bool IsAlive() const { return alive; }
   std::int64_t Id() const { return id; }
   float Radius() const { return m_radius; }

@@ -97,16 +97,15 @@ void Monster::ShowInstantDeath() const {
 void Monster::LeaveVirusCloud(const Debuff& virus) {
   Player& side = virus.appliedByOther ? *player->other : *player;
   const int now = GetBattle().GSM->GameTimestamp(), key = GetBattle().GetUniqueInstallationKey();
-  // On the other road it would lie where the monster has never been.
-  const float at = &side == &Gate() ? distance : std::max(distance, side.MonsterManager.SharedFrom());
-  const float rate = std::clamp(at / side.MonsterManager.TotalDistance(), 0.0f, 1.0f);
+  Player& road = Gate();  // for on the other one it would lie where the monster has never been
+  const float rate = std::clamp(distance / road.MonsterManager.TotalDistance(), 0.0f, 1.0f);
   const std::int64_t damage = TowerBase::CalculateAttackBuffedDamage(
       GetVirusDamage(virus.classLevel, virus.powerUp, virus.dotCount), virus.attackBuffRate);
-  side.InstallationManager.RequestSetupInstallation(
+  road.InstallationManager.RequestSetupInstallation(
       key, rate,
-      {static_cast<int>(InstallationType::Virus), key, side.UserId(), now, rate, damage,
+      {static_cast<int>(InstallationType::Virus), key, road.UserId(), now, rate, damage,
        static_cast<int>(virusDamageInterval * 1000),
-       now + static_cast<int>(GetVirusDuration(virus.classLevel, virus.powerUp) * 1000)});
+       now + static_cast<int>(GetVirusDuration(virus.classLevel, virus.powerUp) * 1000), side.UserId()});
 }
 
 static int Raised(int sp, const Player& earner) {

@@ -1,4 +1,7 @@
 #pragma once
+#include <algorithm>
+#include <ranges>
+
 #include "battle/core/battle_ground.h"
 #include "battle/core/monsters/monster.h"
 #include "rules/battles/dps_calculator.h"
@@ -22,6 +25,14 @@ class MonsterManager {
   const std::vector<Monster*>& OrderedMonstersByHP() const { return orderedMonstersByHP; }
   void KeepOrderByHP() { m_keepsOrderByHP = true; }  // from the next step on
   const std::vector<Monster*>& Monsters() const { return monsters; }
+  /// A monster and all behind it on its road, the nearest first; nobody when it isn't among the ordered ones.
+  auto LineFrom(const Monster& first) const {
+    const auto found = std::ranges::find(orderedMonstersByDistance, &first);
+    const auto end = found == orderedMonstersByDistance.end() ? orderedMonstersByDistance.begin() : found + 1;
+    return std::ranges::subrange(orderedMonstersByDistance.begin(), end) | std::views::reverse |
+           std::views::filter(
+               [&first](const Monster* one) { return one->IsOnRoadOf(first.Gate(), first.distance); });
+  }
 
   /// From there on the roads of two partners are one.
   float SharedFrom() const { return path.totalDistance - path.segments.back().length; }

@@ -10,13 +10,22 @@ class FrostNovaEffect : public ViewOf<IInstallation> {
  public:
   void OnEnabled() override { PlaySound("KingSkillFrostNova"); }
   void OnDisabled() override { PlaySound("KingSkillFrostNovaEnd"); }
-  void Show(const IInstallation& wave) override { Object().SetLocalPosition(Pixels(wave.position)); }
-  void Play(const Cue&) override { HitEffect(); }
-  void HitEffect() { hitEffect->OnEnabled(); }
+  void Show(const IInstallation& wave) override {
+    Object().SetLocalPosition(Pixels(wave.position));
+    const Vec2 apart = wave.onPartnersRoad - wave.position;
+    other->SetLocalPosition(Pixels(apart));
+    other->SetActive(apart.Length() > 0.01f);
+  }
+  void Play(const Cue& hit) override { HitEffect(hit.at); }
+  void HitEffect(Vec2 at) {
+    hitEffect->Object().SetLocalPosition(Pixels(at) - Object().LocalPosition());
+    hitEffect->OnEnabled();
+  }
 
  private:
   Ref<Particles> hitEffect;
-  COMPONENT(FrostNovaEffect, Component, hitEffect)
+  Ref<SceneObject> other;  // on the partner's road, until both are one
+  COMPONENT(FrostNovaEffect, Component, hitEffect, other)
 };
 REGISTER_COMPONENT(FrostNovaEffect);
 

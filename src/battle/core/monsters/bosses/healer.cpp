@@ -13,7 +13,7 @@ class Healer : public Boss {
   void Act(Player& target) override {
     if (&target != player) return;  // every client shows it, only the master gives hit points
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
-      if (monster->IsActive() && monster->IsOnRoadOf(Gate()) &&
+      if (monster->IsActive() && monster->IsOnRoadOf(Gate(), distance) &&
           std::abs(monster->distance - distance) <= monster->Radius() + Factor().radius)
         monster->Heal(Factor().rate);
   }

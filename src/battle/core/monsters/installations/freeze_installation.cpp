@@ -8,7 +8,7 @@ namespace Viza {
 namespace {
 
 /// A king's wave of frost: it runs from the end of the path to its beginning and freezes each monster that it
-/// meets.
+/// meets. Where the roads of two partners part, it runs on along both.
 class FreezeInstallation : public NetworkObject, public IInstallation {
  public:
   /// The user on whose path it runs, the time, a distance rate that is not used, and the skill's class level.
@@ -19,7 +19,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
     player = side;
     classLevel = std::get<3>(*read);
     distance = latestDistance = player->MonsterManager.TotalDistance();
-    position = player->MonsterManager.GetPath().At(distance);
+    Place();
     latestSentServerTimestamp = 0;
     m_isNew = true;
     appliedMonsters.Forget();
@@ -45,7 +45,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
     monster.ApplyDebuff(*player, DebuffTrait::FrostNova,
                         {.classLevel = classLevel, .skillType = static_cast<int>(VimoSkill::FrostNova)}, 5);
     GetBattle().Show({.kind = Cue::Trigger, .name = "Hit", .on = &monster});
-    GetBattle().Show({.kind = Cue::Trigger, .name = "Hit", .on = this});
+    GetBattle().Show({.kind = Cue::Trigger, .name = "Hit", .at = monster.Position(), .on = this});
   }
 
   bool Work(float frameTime) override {
@@ -59,7 +59,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
       const float now = latestDistance - std::min(Constants::maxDiffTimeBetweenMasterSlave, age) * speed;
       distance += (now - distance) * std::clamp(frameTime / Constants::networkLerpTime, 0.0f, 1.0f);
     }
-    position = player->MonsterManager.GetPath().At(std::max(0.0f, distance));
+    Place();
     if (distance <= 0) Finish();
     return true;
   }
@@ -68,6 +68,13 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
   }
 
  private:
+  void Place() {
+    const auto on = [at = std::max(0.0f, distance)](const Player& side) {
+      return side.MonsterManager.GetPath().At(at);
+    };
+    position = on(*player);
+    onPartnersRoad = GetBattle().IsCoopLike() ? on(*player->other) : position;
+  }
   Player* player{};
   int classLevel = 1, latestSentServerTimestamp = 0;
   float latestDistance = 0;

@@ -49,7 +49,8 @@ class LandmineInstallation : public MonoInstallation {
 
   void DamageSlpash() {
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
-      if (monster->IsActive() && monster->IsOnRoadOf(*player) && IsInReach(*monster, explosionRadius))
+      if (monster->IsActive() && monster->IsOnRoadOf(*player, distance) &&
+          IsInReach(*monster, explosionRadius))
         Strike(*monster, DamageFor(*monster), VizaType::Landmine, *player);
   }
   State m_state{};

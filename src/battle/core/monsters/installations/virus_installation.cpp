@@ -15,23 +15,26 @@ class VirusInstallation : public TimedInstallation {
   float Reach() const override { return 0.4f; }
 
  protected:
-  /// Then: the damage, the interval, and the end.
+  /// Then: the damage, the interval, the end, and whose tower had infected the monster: that needn't be the
+  /// one on whose road it died.
   bool OnInit(const RoomValues& data) override {
-    const auto read = ReadValues<int, int, std::string, int, float, std::int64_t, int, int>(data);
+    const auto read =
+        ReadValues<int, int, std::string, int, float, std::int64_t, int, int, std::string>(data);
     if (!read) return false;
+    m_by = GetBattle().FindSide(std::get<8>(*read));
     damage = std::get<5>(*read);
     damageIntervalTimestamp = std::get<6>(*read);
     m_windowStart = 0;
     m_hits.Forget();
     damageTargets.clear();
     Begin(0.1f, std::get<7>(*read));
-    return damage >= 0 && damageIntervalTimestamp > 0;
+    return m_by && damage >= 0 && damageIntervalTimestamp > 0;
   }
 
   void WorkStep() override {
     if (m_windowStart == 0) m_windowStart = GetBattle().GSM->GameTimestamp();
     for (Monster* monster : damageTargets)
-      if (monster->IsActive()) Strike(*monster, damage, VizaType::Virus, *player);
+      if (monster->IsActive()) Strike(*monster, damage, VizaType::Virus, *m_by);
     damageTargets.clear();
     if (GetBattle().Since(m_windowStart) < damageIntervalTimestamp) return;
     m_windowStart = GetBattle().GSM->GameTimestamp();
@@ -39,6 +42,7 @@ class VirusInstallation : public TimedInstallation {
   }
 
  private:
+  Player* m_by{};
   std::int64_t damage = 0;
   int damageIntervalTimestamp = 0, m_windowStart = 0;
   MetMonsters m_hits;                                          // in this interval

@@ -49,10 +49,9 @@ class Boomerang : public ProjectileTower {
                                                      static_cast<float>(head.currentDamage));
     Monster* next = ordered.back();
     if (next == &target)  // back from the foremost, to the last of those that follow it closely
-      for (std::size_t i = ordered.size(); i-- > 0;) {
-        if (!target.IsOnRoadOf(ordered[i]->Gate())) continue;
-        if ((ordered[i]->Position() - position).Length() >= Constants::boomerangRicochetRange) break;
-        next = ordered[i];
+      for (Monster* one : player->MonsterManager.LineFrom(target)) {
+        if ((one->Position() - position).Length() >= Constants::boomerangRicochetRange) break;
+        next = one;
       }
     if (next == &target) return;
     ShowEffect("Effect/BoomerangEffect", position);

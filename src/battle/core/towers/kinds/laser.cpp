@@ -56,6 +56,7 @@ class Laser : public NormalTowerBase {
   int lastChargingTick = 0, tickLaserActivated = 0;
   std::optional<int> lastPhaseAttackWithLaser;
   bool laserActivated = false;
+  Player* m_road{};            // where it shines
   std::array<Vec2, 2> m_beam;  // from the die to the path
   std::int64_t laserDamage = 0;
   std::vector<std::int64_t> hits;  // whom this beam has struck
@@ -76,8 +77,8 @@ void Laser::LogicCreature() {
   if (start + GetLaserDuration() / battle.fixedStep < tick) return EndLaser();
   Vec2 direction = m_beam[1] - m_beam[0];
   if (tick >= start + laserStartDelay / battle.fixedStep) {
-    const bool turned = battle.IsCoopLike() && !player->IsPlayerSelf();
-    const float angle = (turned ? -laserAngularVelocity : laserAngularVelocity) * 0.017453292f;
+    const bool isMirrored = battle.IsCoopLike() && !m_road->IsPlayerSelf();
+    const float angle = (isMirrored ? -laserAngularVelocity : laserAngularVelocity) * 0.017453292f;
     const float cos = std::cos(angle), sin = std::sin(angle);
     direction = {cos * direction.x - sin * direction.y, sin * direction.x + cos * direction.y};
   }
@@ -87,8 +88,11 @@ void Laser::LogicCreature() {
 
 void Laser::AttackWithLaser() {
   const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
+  if (ordered.empty()) return;
+  const Monster& target = *ordered.back();
+  m_road = target.IsOnRoadOf(*player, 0) ? player : &target.Gate();
   m_beam[0] = place + Vec2{0, 0.05f};
-  if (ordered.empty() || !PointTo(ordered.back()->Position() - m_beam[0])) return;
+  if (!PointTo(target.Position() - m_beam[0])) return;
   laserActivated = true;
   tickLaserActivated = ownTick;
   if (!GetBattle().IsMaster()) lastChargingTick = ownTick;
@@ -97,21 +101,25 @@ void Laser::AttackWithLaser() {
   ProcessDamage();
 }
 
-/// Lets the beam end on the first stretch of the path that lies in its direction.
+/// Lets the beam end on the path in its direction, as near as possible to where it has pointed: the partner's
+/// road may lie there twice.
 bool Laser::PointTo(Vec2 direction) {
+  constexpr float kFurther = 10;
+  float apart = kFurther;
   const auto cross = [](Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; };
-  const Vec2 start = m_beam[0], ray = direction * 10;
-  for (const Path::Segment& segment : player->MonsterManager.GetPath().segments) {
+  const Vec2 start = m_beam[0], ray = direction * kFurther;
+  for (const Path::Segment& segment : m_road->MonsterManager.GetPath().segments) {
     const Vec2 way = segment.direction * segment.length;
     const float across = cross(way, ray);
     if (across == 0) continue;  // side by side
     const float alongWay = cross(start - segment.from, ray) / across;
     const float alongRay = cross(start - segment.from, way) / across;
-    if (alongWay < 0 || alongWay > 1 || alongRay < 0 || alongRay > 1) continue;
+    const float off = std::abs(alongRay * kFurther - 1);
+    if (alongWay < 0 || alongWay > 1 || alongRay < 0 || alongRay > 1 || off >= apart) continue;
+    apart = off;
     m_beam[1] = segment.from + way * alongWay;
-    return true;
   }
-  return false;
+  return apart < kFurther;
 }
 
 /// Whoever stands where it meets the path is struck, once by each beam.

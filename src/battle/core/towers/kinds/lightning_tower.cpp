@@ -18,16 +18,14 @@ void LightningTower::Fire(int point, Monster* monster, int powerUp) {
                       .size = m_looks.sparkSize,
                       .on = &struck});
   };
-  const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
-  const auto target = std::ranges::find(ordered, monster);
-  const auto behind = target == ordered.end() ? 0 : static_cast<int>(target - ordered.begin()) + 1;
   Vec2 from = place + FirePosition(point);
-  for (int link = 0; link < std::min(Links(), behind); ++link) {
-    Monster& next = *target[-link];
-    if (!next.IsActive() || !next.IsAlive()) continue;  // it still uses up its link
-    show(m_looks.spark, next.Position(), next);
-    show(m_looks.bolt, std::exchange(from, next.Position()), next);
-    StrikeLink(next, link, powerUp);
+  int link = 0;
+  for (Monster* next : player->MonsterManager.LineFrom(*monster) | std::views::take(Links())) {
+    const int current = link++;
+    if (!next->IsActive() || !next->IsAlive()) continue;  // it still uses up its link
+    show(m_looks.spark, next->Position(), *next);
+    show(m_looks.bolt, std::exchange(from, next->Position()), *next);
+    StrikeLink(*next, current, powerUp);
   }
   PlaySound(player->IsPlayerSelf() ? "Electricity" : "OppElectricity");
 }

@@ -22,12 +22,8 @@ void ProjectileTower::FlyOn(Head& head, Vec2 position, BulletLogic bullet) {
 }
 
 Monster* ProjectileTower::NextBehind(const Monster& target, Vec2 position, float range) const {
-  const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
-  auto at = std::ranges::find(ordered, &target);
-  if (at == ordered.end()) return nullptr;
-  while (at != ordered.begin())
-    if (Monster* next = *--at; target.IsOnRoadOf(next->Gate()))
-      return (next->Position() - position).Length() <= range ? next : nullptr;
+  for (Monster* next : player->MonsterManager.LineFrom(target))
+    if (next != &target) return (next->Position() - position).Length() <= range ? next : nullptr;
   return nullptr;
 }
 

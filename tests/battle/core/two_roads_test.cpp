@@ -1,0 +1,98 @@
+#include "battle/core/monsters/mono_installation.h"
+#include "worlds/battle_test.h"
+
+namespace Viza {
+namespace {
+
+/// A co-op battle: every other monster comes along the partner's road, until the two meet.
+class TwoRoads : public BattleTest {
+ protected:
+  TwoRoads()
+      : BattleTest(GameMode::Coop, GameState::Boss,
+                   {VizaType::Laser, VizaType::Virus, VizaType::Electric, VizaType::Std1, VizaType::Std5}) {}
+  Monster& SpawnOn(const Player& road, float distance) {
+    for (;;) {
+      Monster& monster = Spawn(kStrong, distance);
+      if (&monster.Gate() == &road) return monster;
+      monster.Remove();
+    }
+  }
+  static constexpr std::int64_t kStrong = 1'000'000;
+  const float meeting = own.MonsterManager.SharedFrom();
+};
+
+TEST_F(TwoRoads, ALaserStrikesItsTargetAndThoseBehindItOnEither) {
+  Place({0, 2}, VizaType::Laser, 5);
+  for (const Player* road : {&own, &other}) {
+    Monster &first = SpawnOn(*road, 0), &behind = SpawnOn(*road, 0);
+    for (int i = 0; i < 50 * 5; ++i) {
+      first.SetDistance(meeting * 0.6f);
+      behind.SetDistance(meeting * 0.4f);
+      Frames();
+    }
+    for (Monster* monster : {&first, &behind}) {
+      EXPECT_LT(monster->HP, kStrong) << "on the own road: " << (road == &own);
+      monster->Remove();
+    }
+  }
+}
+
+TEST_F(TwoRoads, ACloudLiesWhereItsMonsterDiedAndCountsForWhoInfectedIt) {
+  const float middle = meeting / 2;
+  Monster &infected = SpawnOn(other, middle), &follower = SpawnOn(other, middle - 0.2f),
+          &across = SpawnOn(own, middle - 0.2f);
+  Frames();
+  infected.ApplyDebuff(own, DebuffTrait::Virus, {.dotCount = 3, .classLevel = 3, .powerUp = 1}, 255);
+  infected.Kill(&own);
+  Frames(50 * 2);
+  EXPECT_LT(follower.HP, kStrong);
+  EXPECT_EQ(across.HP, kStrong);
+  EXPECT_EQ(own.HandDamageDealt.At(own.GetHandSlot(VizaType::Virus)), kStrong - follower.HP);
+}
+
+TEST_F(TwoRoads, LightningLeapsOnlyAlongOne) {
+  Monster &target = SpawnOn(other, 0), &across = SpawnOn(own, 0), &behind = SpawnOn(other, 0);
+  Place({0, 2}, VizaType::Electric);
+  for (int i = 0; i < 50 * 5; ++i) {
+    target.SetDistance(0.3f);
+    across.SetDistance(0.2f);
+    behind.SetDistance(0.1f);
+    Frames();
+  }
+  EXPECT_LT(target.HP, kStrong);
+  EXPECT_LT(behind.HP, kStrong);
+  EXPECT_EQ(across.HP, kStrong);
+}
+
+TEST_F(TwoRoads, AFrostWaveRunsOverBoth) {
+  const Monster* monsters[]{&SpawnOn(own, 0.5f), &SpawnOn(other, 0.5f), &SpawnOn(other, meeting + 1)};
+  battle->Instantiate("Installation/Freeze",
+                      {own.UserId(), battle->GSM->GameTimestamp(), 0.0f, std::uint8_t{3}});
+  Frames(50 * 2);
+  for (const Monster* monster : monsters) {
+    const Debuff* frost = monster->FindDebuff(DebuffTrait::FrostNova);
+    EXPECT_EQ(frost ? frost->stack : 0, 1);
+  }
+}
+
+TEST_F(TwoRoads, ABlockJustBehindTheirMeetingHoldsTheMonstersOfBothStill) {
+  const float rate = (meeting + 0.05f) / (own.MonsterManager.TotalDistance() - 0.44f);
+  const int now = battle->GSM->GameTimestamp();
+  own.InstallationManager.RequestSetupInstallation(
+      1, rate,
+      {static_cast<int>(InstallationType::Block), 1, own.UserId(), now, rate, std::uint8_t{0},
+       std::uint8_t{2}, now + 60'000});
+  Frames(50);
+  const float front = own.InstallationManager.Installations()[0]->distance;
+  for (const Player* road : {&own, &other}) {
+    const Monster& held = SpawnOn(*road, meeting - 0.3f);
+    Frames(50);
+    for (int i = 0; i < 50; ++i) {
+      Frames();
+      ASSERT_FLOAT_EQ(held.distance, front - held.Radius()) << "on the own road: " << (road == &own);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace Viza
