@@ -162,6 +162,8 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
       try {
         replies.back() = Answer(*request, now);
       } catch (const PasswordJudge::Later&) {
+      } catch (const RoomApi::NobodyComes&) {
+        replies.back() = {kNothingSaved, "{}"};
       }
     }
   });
@@ -184,6 +186,7 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
   } catch (...) {
     LogException("the services' database");
     m_budgets.Settle(false);
+    m_roomApi.DiskIsFull(now);
     try {
       m_database.Run("ROLLBACK");
     } catch (...) {  // it had ended already

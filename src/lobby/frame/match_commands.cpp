@@ -21,6 +21,7 @@
 #include "player/session/online_manager.h"
 #include "popups/modes/match_with_friend_popup.h"
 #include "popups/modes/matching_popup.h"
+#include "popups/modes/new_nickname.h"
 #include "popups/modes/quorin_popup.h"
 #include "popups/modes/random_mirror_info_popup.h"
 #include "records/functions/tickets.h"
@@ -73,7 +74,7 @@ static int EstimateOf(GameMode mode) {
 static MatchWithFriendPopup& OpenFriendWindow(MainScene& lobby, GameMode mode, std::string_view dungeonId,
                                               int dungeonLevel) {
   const auto alert = [](Texts::Producer title, Texts::Producer text) {
-    return [=] { AlertPopup::Open(title(), MatchProblem(text())); };
+    return [=] { AlertPopup::Open(title(), MatchProblem(NicknameProblem(text()))); };
   };
   return lobby.OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& popup) {
     popup.SetPopup(
@@ -103,7 +104,7 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
                     .owner = this,
                     .afterFail = [this] { GiveUpMatch(); }};
   if (!OnlineManager::instance->QuickMatch(match))
-    return Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
+    return Alert(Texts::failToMatchByNetworkTitle(), NicknameProblem(Texts::failToMatchByNetworkText()));
   OpenMatching(EstimateOf(gameMode), {});
   TellOfMatching();
 }

@@ -164,10 +164,10 @@ void RoomBattle::OnCameBack(const RoomSeat& member, std::int64_t now) {
   player->hasLeft = false;
 }
 
-void RoomBattle::OnGoing(const RoomSeat& member, std::int64_t now) {
+void RoomBattle::OnGoing(const RoomSeat& member, bool forGood, std::int64_t now) {
   Player* player = Find(member.actor);
   if (!player) return;
-  player->properties = member.properties;
+  if (forGood) player->properties = member.properties;
   if (member.IsHere()) player->played += now - player->playsSince;
 }
 

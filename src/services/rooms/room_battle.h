@@ -30,8 +30,8 @@ class RoomBattle {
 
   // ---- What happens in the room
   void OnCameBack(const RoomSeat& member, std::int64_t now);
-  /// He is about to go, or has lost his connection.
-  void OnGoing(const RoomSeat& member, std::int64_t now);
+  /// He is about to go for good, or has lost his connection.
+  void OnGoing(const RoomSeat& member, bool forGood, std::int64_t now);
   BattleOrders OnGone(std::int64_t now) const;
   void OnMasterSwitched() { m_mayPause = true; }
   /// The master makes, moves or ends monsters.

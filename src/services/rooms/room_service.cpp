@@ -12,8 +12,8 @@ static constexpr std::int64_t kExpiryInterval = 1'000;
 static constexpr std::int64_t kReportInterval = 60'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
-static constexpr std::uint8_t kMostPlayers = 8;
-static constexpr std::int64_t kBytesOfRoom = 256 * 1'024;  // with the tables of two players
+static constexpr std::uint8_t kMostPlayers = 2;
+static constexpr std::int64_t kBytesOfRoom = 352 * 1'024;  // with all that its tables can hold
 
 RoomService::RoomService(RoomServiceHost host, Send send)
     : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isUser, HostChat(), m_send) {}
@@ -306,7 +306,7 @@ void RoomService::TurnAway(Room& room, RoomSeat& member, Presence presence, std:
   if (presence == member.presence) return;
   const bool wasMaster = room.master == member.actor;
   if (member.IsHere()) room.emptySince = now;
-  room.battle.OnGoing(member, now);
+  room.battle.OnGoing(member, presence == Presence::Gone, now);
   member.presence = presence;
   member.lostAt = now;
   TellAll(room, News::PresenceChanged{member.actor, presence, member.user});

@@ -9,7 +9,7 @@
 namespace Viza {
 
 static constexpr std::size_t kMostKeptEvents = 1'024;
-static constexpr std::size_t kMostKeptBytes = 512 * 1'024;
+static constexpr std::size_t kMostKeptBytes = 512 * 1'024;  // in memory
 
 bool HasNameTwice(const RoomTable& table) {
   std::vector<std::string_view> names;
@@ -118,11 +118,12 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
     return true;
   }
   if (ask.keeping == Keeping::Keep) {
-    if (room.kept.size() >= kMostKeptEvents || room.keptBytes + m_heard > kMostKeptBytes ||
-        !room.memory.Take(static_cast<std::int64_t>(m_heard)))
+    const std::size_t size = 2 * sizeof(Room::Event) + MemoryOf(ask.content);  // their list may be half empty
+    if (room.kept.size() >= kMostKeptEvents || room.keptBytes + size > kMostKeptBytes ||
+        !room.memory.Take(static_cast<std::int64_t>(size)))
       return false;
-    room.keptBytes += m_heard;
-    room.kept.push_back({session.member->actor, ask.code, ask.content, m_heard});
+    room.keptBytes += size;
+    room.kept.push_back({session.member->actor, ask.code, ask.content, size});
   }
   TellAll(room, News::Raised{session.member->actor, ask.code, std::move(ask.content)});
   return true;

@@ -8,6 +8,7 @@
 #include "player/lobby/up_to_date.h"
 #include "player/player_progress.h"
 #include "records/player_history.h"
+#include "rules/battles/game_result_information.h"
 #include "rules/global_common.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
@@ -188,6 +189,22 @@ TEST_F(LobbyRoutine, ReadsTheAccountUntilItSucceeds) {
   EXPECT_EQ(player.Coins(), 0);
   failure = {};
   Frames(150);
+  EXPECT_EQ(player.Coins(), 700);
+}
+
+/// The services' disk was full at its end.
+TEST_F(LobbyRoutine, AsksForAGameThatIsCountedLate) {
+  PlayerCache& changes = PlayerCache::instance();
+  GameResultInformation game;
+  game.gameId = "kr-1.0.0-GB-1";
+  changes.ProcessGameResult(game);
+  Start();
+  Frames(150);
+  EXPECT_TRUE(changes.IsLastGameUncounted());
+  records["history"] = WriteJson(std::vector{PlayerData_History{.gameId = game.gameId}});
+  currencies["CO"] = 700;
+  Frames(250);
+  EXPECT_FALSE(changes.IsLastGameUncounted());
   EXPECT_EQ(player.Coins(), 700);
 }
 
