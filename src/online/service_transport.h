@@ -14,6 +14,10 @@ struct ServiceRequest {
   int conversation = 0;     // that the game speaks; 0: a game from before there were numbers
 };
 
+/// Who gets no answer to a call asks again under the same number, which the query tells as "call". For so
+/// many seconds the services repeat what they have answered, and do nothing twice.
+inline constexpr int kAnswersKept = 300;
+
 /// The ticket's place in a request by HTTP.
 inline constexpr char kTicketHeader[] = "X-Authorization";
 inline constexpr char kConversationHeader[] = "X-Conversation";

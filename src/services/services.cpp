@@ -309,8 +309,7 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
   if (request.path.starts_with(kAccountPath)) {
     const std::string call = request.path.substr(kAccountPath.size());
     NumberedReply reply{{.errorCode = static_cast<int>(AccountErrorCode::UpdateDue)}, kConversation};
-    if (!speaksAnother)
-      reply = {m_accounts.Answer(call, request.ticket, request.body, now, request.caller), kConversation};
+    if (!speaksAnother) reply = {m_accounts.Answer(call, request, now), kConversation};
     reply.time = static_cast<std::int32_t>(now);
     return {200, WriteJson(reply)};
   }

@@ -419,7 +419,7 @@ TEST_F(Earning, AQuestWhoseReplyWasLostShowsAsDone) {
                                          isFailed = true;
                                          EXPECT_TRUE(player.quest_daily->quests[0].isDone);
                                        });
-  Wait(0.5f);
+  Wait(21);
   EXPECT_TRUE(isFailed);
   EXPECT_NE(Belongings(), before);
 }

@@ -70,23 +70,37 @@ TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
   EXPECT_NE(Front(), "SeasonPassQuoriPopup") << "which tells of the season before";
 }
 
-/// The services have closed the season, and have taken the trophies, but their first answers are lost.
-TEST_F(SeasonChange, IsToldOfAlsoAfterALostAnswer) {
-  std::vector<std::string> lost{"\"endOfSeason\"", "\"endOfSeason\"", "\"endOfSeason\"",
-                                "\"resetUserSeason\""};
-  AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
-    const auto asked = [&](const std::string& name) { return request.body.find(name) != std::string::npos; };
-    const auto answer = std::ranges::find_if(lost, asked);
-    const bool isLost = answer != lost.end();
-    if (isLost) lost.erase(answer);
-    services.Ask(std::move(request),
-                 [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
+/// The services have closed the season, and have taken the trophies, but nobody hears of it for a while.
+TEST_F(SeasonChange, IsToldOfAlsoAfterALongOutage) {
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
+    services.Ask(std::move(request), [done](const ServiceReply&) { done({}); });
   });
   PassTheEnd();
   EXPECT_EQ(Front(), "SpinnerPopup") << "else his result would open over whatever he does meanwhile";
-  Wait(2);
+  Wait(25);
+  services.Connect(world);
+  Wait(6);
   EXPECT_EQ(CloseAll(), (Popups{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
   EXPECT_EQ(player.BattleTrophy(), 5'500);
+}
+
+/// An account that was asked for before arrives after his result.
+TEST_F(SeasonChange, IsToldOnceWhenAnswersAreSlow) {
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
+    services.Ask(std::move(request), [=](const ServiceReply& reply) {
+      CallAfter(&AuthManager::instance(), 2, [=] { done(reply); });
+    });
+  });
+  const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
+  world.RunFrame(std::chrono::duration<float>(left).count() - 3);
+  Popups told;
+  for (int second = 0; second < 60; ++second) {
+    Wait(1);
+    if (Front() == "" || Front() == "SpinnerPopup") continue;
+    told.emplace_back(Front());
+    Spotlight::sceneCommand()->CloseCurrentPopup();
+  }
+  EXPECT_EQ(told, (Popups{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
 }
 
 TEST_F(SeasonChange, IsToldToWhoWasAway) {

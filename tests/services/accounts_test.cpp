@@ -63,6 +63,14 @@ ANSWERS(TestKeepNoChanges)
 
 constexpr InfoRequestParameters kAll{true, true, true, true};
 
+ExecuteCloudScript Function(std::string name, std::string parameters) {
+  std::string inner = ToBase64(parameters);
+  std::reverse(inner.begin(), inner.end());
+  ExecuteCloudScript call{.FunctionName = std::move(name)};
+  call.FunctionParameter.Add("param", ToBase64(inner));
+  return call;
+}
+
 class AccountsTest : public OneWorld {
  protected:
   AccountsTest() { services.Connect(world); }
@@ -97,13 +105,6 @@ class AccountsTest : public OneWorld {
   LoginResult SignIn(const std::string& device = "device") {
     return Ask(LoginWithAndroidDeviceID{
         .AndroidDeviceId = device, .CreateAccount = true, .InfoRequestParameters = kAll});
-  }
-  static ExecuteCloudScript Function(std::string name, std::string parameters) {
-    std::string inner = ToBase64(parameters);
-    std::reverse(inner.begin(), inner.end());
-    ExecuteCloudScript call{.FunctionName = std::move(name)};
-    call.FunctionParameter.Add("param", ToBase64(inner));
-    return call;
   }
   std::string Execute(std::string name, std::string parameters) {
     const auto result = Ask(Function(std::move(name), std::move(parameters)));
@@ -299,6 +300,39 @@ TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {
   ASSERT_EQ(errors.size(), 1u);
   EXPECT_NE(std::exchange(errors, {})[0].find("set aside"), std::string::npos);
   EXPECT_EQ(std::filesystem::file_size(folder / "accounts.db.damaged-1"), damage.size());
+}
+
+/// The answer was lost on its way, and perhaps the services have started again since.
+TEST_F(DatabaseTest, WhoAsksAgainGetsTheSameAnswer) {
+  std::optional<Services> services;
+  const auto start = [&] { services.emplace(ServicesSettings{.dataFolder = folder, .log = NoErrors()}); };
+  const auto ask = [&](const auto& call, const std::string& ticket, const std::string& number) {
+    const std::string path = "/account/" + std::string(call.kName);
+    const ServiceReply reply = services->Handle(
+        {.path = path, .ticket = ticket, .body = WriteJson(call), .query = "call=" + number}, 100);
+    return ReadJson<AccountReply>(reply.body)->data;
+  };
+  const auto signIn = [&](const std::string& name) {
+    const JsonValue login = ask(LoginWithCustomID{.CustomId = name, .CreateAccount = true}, "", "");
+    return FromJson<LoginResult>(login)->SessionTicket;
+  };
+  /// How many coins he has then.
+  const auto earn = [&](const std::string& ticket, const std::string& number, int coins) {
+    const JsonValue result =
+        ask(Function("testSpend", R"({"amount":-)" + std::to_string(coins) + "}"), ticket, number);
+    return std::get<JsonObject>(FromJson<ExecuteCloudScriptResult>(result)->FunctionResult).Get<int>("coin");
+  };
+  start();
+  const std::string ann = signIn("ann"), bob = signIn("bob");
+  EXPECT_EQ(earn(ann, "1", 10), 10);
+  EXPECT_EQ(earn(ann, "2", 10), 20);
+  EXPECT_EQ(earn(ann, "1", 10), 10) << "it has been done";
+  EXPECT_EQ(earn(bob, "1", 10), 10) << "another player";
+  services.reset();
+  start();
+  EXPECT_EQ(earn(ann, "2", 10), 20);
+  EXPECT_EQ(earn(ann, "2", 5), 25) << "not the same call";
+  EXPECT_EQ(earn(ann, "", 5), 30);
 }
 
 TEST_F(DatabaseTest, SaysWhyItDoesNotOpen) {

@@ -27,8 +27,8 @@ class Home : public OneWorld {
       const bool isVersion = request.address.ends_with("/version_info");
       reply(isDown ? 0 : 200, isVersion ? versions : "7");
     });
-    AccountClient::Instance().SetTransport([this](const ServiceRequest&, const auto& done) {
-      ++calls;
+    AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& done) {
+      calls.insert(request.query);
       done({.status = 0});
     });
   }
@@ -51,7 +51,7 @@ class Home : public OneWorld {
         labels, [=](const Label* label) { return label->text.Shown().find(words) != std::string::npos; });
   }
   std::string versions = "1.0.0\n1.0.0";
-  int calls = 0;
+  std::set<std::string> calls;  // by their numbers: each is asked until it has an answer
   bool isDown = false;
 };
 
@@ -65,19 +65,18 @@ TEST_F(Home, SendsAnOldVersionToTheStore) {
   Open();
   Confirm();
   EXPECT_EQ(opened, "market://details?id=" + Application::current->identifier);
-  EXPECT_EQ(calls, 0) << "nobody signs in with it";
+  EXPECT_TRUE(calls.empty()) << "nobody signs in with it";
 }
 
 TEST_F(Home, TriesToSignInAgainWhenThePlayerWants) {
   Open();
-  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(calls.size(), 1u);
   EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "") << "first the greeting";
-  Frames(500);
+  Frames(750);
   EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "Main");
-  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(calls.size(), 1u);
   Confirm();
-  EXPECT_EQ(calls, 2);
-  EXPECT_FALSE(std::exchange(errors, {}).empty());
+  EXPECT_EQ(calls.size(), 2u);
 }
 
 TEST_F(Home, TellsWhoPlaysAloneOfHisDisk) {
@@ -115,33 +114,32 @@ TEST_F(Home, TellsWhoIsBannedWhyAndUntilWhen) {
 
 TEST_F(Home, DoesNotBlameWhatHasEndedTheLastMatch) {
   Open();
+  Frames(750);
   OnlineManager& session = **OnlineManager::instance;
   session.search = &session.Object().Add<MatchSearch>();
   session.search->failure = MatchFailure::ServicesFull;
   EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
   Confirm();
+  Frames(750);
   EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
-  EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
 TEST_F(Home, MakesNoOtherAccountUnasked) {
-  int made = 0;
+  std::set<std::string> made;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     const bool isNew = request.body.find(R"("CreateAccount":true)") != std::string::npos;
-    made += isNew;
-    ++calls;
+    (isNew ? made : calls).insert(request.query);
     done(isNew ? ServiceReply() : ServiceReply{200, R"({"errorCode":4})"});
   });
   PlayFabAuthService::SetAuthType(Authtypes::Silent);  // yesterday
   Open();
-  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(calls.size(), 1u);
   Confirm();
-  EXPECT_EQ(calls, 2) << "again";
-  EXPECT_EQ(made, 0);
+  EXPECT_EQ(calls.size(), 2u) << "again";
+  EXPECT_TRUE(made.empty());
   dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
   Frames(20);
-  EXPECT_EQ(made, 1);
-  EXPECT_FALSE(std::exchange(errors, {}).empty());
+  EXPECT_EQ(made.size(), 1u);
 }
 
 TEST_F(Home, TellsOfNoOutageAnyMoreWhenALateAnswerComes) {
@@ -164,11 +162,10 @@ TEST_F(Home, GoesOnByItselfWhenTheServicesAreBack) {
   Open();
   Frames(400);
   EXPECT_TRUE(Tells("http://example.com:8420")) << "that may be misspelt";
-  EXPECT_EQ(calls, 0);
+  EXPECT_TRUE(calls.empty());
   isDown = false;
   Frames(300);
-  EXPECT_EQ(calls, 1) << "it signs in";
-  EXPECT_FALSE(std::exchange(errors, {}).empty());
+  EXPECT_EQ(calls.size(), 1u) << "it signs in";
 }
 
 using Start = WholeGameStart;

@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "engine/clock.h"
+#include "engine/device/crypto.h"
+#include "engine/device/encoding.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "online/accounts/numbered_reply.h"
 #include "online/conversation.h"
 
 namespace Viza {
@@ -22,35 +23,89 @@ std::string AccountError::GenerateErrorReport() const {
   return report;
 }
 
-static ServiceReply Failure(AccountErrorCode code, std::string message) {
-  return {200, WriteJson(AccountReply{static_cast<int>(code), std::move(message), {}, {}})};
+static NumberedReply Failure(AccountErrorCode code, std::string message) {
+  return {AccountReply{static_cast<int>(code), std::move(message), {}, {}}};
+}
+static NumberedReply Silence() {
+  return Failure(AccountErrorCode::ConnectionError, "The service did not answer");
+}
+
+std::shared_ptr<AccountClient::Pending> AccountClient::NewCall(std::string path, std::string body) const {
+  const Clock& clock = World::Current().GetClock();
+  return std::make_shared<Pending>(Pending{.path = std::move(path),
+                                           .body = std::move(body),
+                                           .session = m_session,
+                                           .number = ToHex(Crypto::RandomBytes(16)),
+                                           .since = clock.LivedTime(),
+                                           .sinceUtc = clock.UtcTicks()});
 }
 
 void AccountClient::Start(std::string_view name, std::string body, SessionUse session,
                           std::function<void(const AccountReply&)> finish) {
-  const auto pending = m_pending.emplace_back(std::make_shared<Pending>(
-      Pending{PathOf(name), std::move(body), session == SessionUse::Needs ? m_ticket : "", std::move(finish),
-              m_session}));
+  const auto pending = NewCall(PathOf(name), std::move(body));
+  pending->finish = std::move(finish);
   pending->isLogin = session == SessionUse::Opens;
+  pending->isInLine = std::ranges::any_of(m_pending, [this](const auto& before) {
+    return before->session == m_session && before->isInLine && !before->reply;
+  });
+  if (session == SessionUse::Needs) pending->ticket = m_ticket;
   if (session == SessionUse::Needs && !IsSignedIn()) {
     pending->reply = Failure(AccountErrorCode::NotSignedIn, "Nobody is signed in");
-  } else {
+  } else if (!pending->isInLine) {
     Ask(pending);
   }
+  m_pending.push_back(pending);
   KeepListening();
 }
 
 void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
-  pending->askedAt = World::Current().GetClock().UtcTicks();
+  pending->askedUtc = World::Current().GetClock().UtcTicks();
   if (!m_transport) {
-    pending->reply = ServiceReply();
+    pending->reply = Silence();
     return;
   }
+  pending->isUnderWay = true;
   m_transport({.path = pending->path,
                .ticket = pending->ticket,
                .body = pending->body,
+               .query = "call=" + pending->number,
                .conversation = kConversation},
-              [pending](ServiceReply reply) { pending->reply = std::move(reply); });
+              [pending](ServiceReply reply) { pending->heard = std::move(reply); });
+}
+
+/// An answer, or the end of a question without one.
+void AccountClient::Read(Pending& pending) {
+  constexpr double kPause = 0.5;
+  const ServiceReply heard = *std::exchange(pending.heard, {});
+  pending.isUnderWay = false;
+  if (heard.status == 200) pending.reply = ReadJson<NumberedReply>(heard.body);
+  if (heard.status == kNothingSaved)
+    pending.reply = Failure(AccountErrorCode::NothingSaved, "The service can't save anything");
+  m_isServed = pending.reply.has_value();
+  pending.isInLine = pending.isInLine || !m_isServed;
+  const double now = World::Current().GetClock().LivedTime();
+  (m_isServed ? m_heardAt : m_askAgainAt) = m_isServed ? now : now + kPause;
+}
+
+/// One after the other: the first of this session, when it isn't under way. Whoever has waited in vain for
+/// too long hears so, like those whom an earlier session has left behind. So does who wakes up after a sleep:
+/// the services may have forgotten what they have answered.
+void AccountClient::AskAgain() {
+  constexpr double kPatience = 20;
+  const Clock& clock = World::Current().GetClock();
+  const double now = clock.LivedTime();
+  bool isFirst = true;
+  for (const auto& each : m_pending) {
+    if (each->reply) continue;
+    const bool isNext = each->session == m_session && std::exchange(isFirst, false);
+    if (each->isUnderWay) continue;
+    const bool hasSlept = clock.UtcTicks() - each->sinceUtc > kAnswersKept / 2 * Clock::kTicksPerSecond;
+    if (each->session != m_session || hasSlept || now - std::max(each->since, m_heardAt) > kPatience) {
+      each->reply = Silence();
+    } else if (isNext && now >= m_askAgainAt) {
+      Ask(each);
+    }
+  }
 }
 
 /// The way in again must not make a new account where the old one was deleted.
@@ -58,7 +113,7 @@ void AccountClient::KeepLogin(std::string path, const std::string& body) {
   JsonValue call = ParseJson(body).value;
   for (JsonMember& member : std::get<JsonObject>(call).members)
     if (member.name == "CreateAccount") member.value = false;
-  m_login = Pending{std::move(path), WriteJsonText(call), {}, {}};
+  m_login = Login{std::move(path), WriteJsonText(call)};
 }
 void AccountClient::KeepSession(const AccountReply& login) {
   if (const auto session = FromJson<LoginResult>(login.data)) m_ticket = session->SessionTicket;
@@ -66,33 +121,26 @@ void AccountClient::KeepSession(const AccountReply& login) {
 
 /// Whether the call is asked once more, with a new ticket. One from before the game began anew isn't:
 /// somebody else may have signed in since.
-bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending,
-                            const AccountReply& reply) {
-  const bool isOver = AccountErrorCode(reply.errorCode) == AccountErrorCode::NotSignedIn && m_login &&
-                      pending->session == m_session && !pending->ticket.empty() &&
-                      !std::exchange(pending->isRepeated, true);
+bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending) {
+  const bool isOver = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
+                      m_login && pending->session == m_session && !pending->ticket.empty() &&
+                      !std::exchange(pending->hasSignedInAnew, true);
   if (!isOver) return false;
   pending->reply.reset();
+  pending->isInLine = true;
   place = m_pending.insert(place, pending);
-  const auto askAgain = [this, pending] {
-    pending->ticket = m_ticket;
-    Ask(pending);
-  };
-  if (pending->ticket != m_ticket) {  // another call has signed in meanwhile
-    askAgain();
-    return true;
-  }
-  const auto login = std::make_shared<Pending>(*m_login);
-  login->session = pending->session;
+  if (std::exchange(pending->ticket, m_ticket) != m_ticket)
+    return true;  // another call has signed in meanwhile
+  const auto login = NewCall(m_login->path, m_login->body);
   m_pending.insert(place, login);
-  login->finish = [this, pending, askAgain](const AccountReply& answer) {
+  login->finish = [this, pending, session = m_session](const AccountReply& answer) {
     if (answer.errorCode != 0) {
-      pending->reply = {200, WriteJson(answer)};
-    } else if (pending->session != m_session) {
+      pending->reply = NumberedReply{answer};
+    } else if (session != m_session) {
       pending->reply = Failure(AccountErrorCode::NotSignedIn, "Another session has begun");
     } else {
       KeepSession(answer);
-      askAgain();
+      pending->ticket = m_ticket;
     }
   };
   Ask(login);
@@ -127,34 +175,29 @@ AccountClient::Queue::iterator AccountClient::NextAnswered() {
 }
 
 void AccountClient::Listen() {
+  for (const auto& each : m_pending)
+    if (each->heard) Read(*each);
   for (std::size_t round = m_pending.size(); round > 0; --round) {
     auto place = NextAnswered();
-    if (place == m_pending.end()) return;
+    if (place == m_pending.end()) break;
     const auto pending = *place;
     place = m_pending.erase(place);
-    std::optional<NumberedReply> reply;
-    if (pending->reply->status == 200) reply = ReadJson<NumberedReply>(pending->reply->body);
-    if (!reply && pending->reply->status == kNothingSaved)
-      reply = {AccountReply{
-          static_cast<int>(AccountErrorCode::NothingSaved), "The service can't save anything", {}, {}}};
-    if (!reply)
-      reply = {AccountReply{
-          static_cast<int>(AccountErrorCode::ConnectionError), "The service did not answer", {}, {}}};
-    if (pending->isLogin && reply->errorCode == 0 && reply->conversation != kConversation)
-      reply->errorCode = static_cast<int>(AccountErrorCode::UpdateDue);
-    if (reply->time > 0) FollowServices(reply->time, pending->askedAt);
-    const auto error = AccountErrorCode(reply->errorCode);
-    m_isServed = error != AccountErrorCode::ConnectionError;
+    NumberedReply& reply = *pending->reply;
+    if (pending->isLogin && reply.errorCode == 0 && reply.conversation != kConversation)
+      reply.errorCode = static_cast<int>(AccountErrorCode::UpdateDue);
+    if (reply.time > 0) FollowServices(reply.time, pending->askedUtc);
+    const auto error = AccountErrorCode(reply.errorCode);
     const bool isLogin = pending->isLogin && pending->session == m_session;
     const bool concernsAll = error == AccountErrorCode::NothingSaved || error == AccountErrorCode::UpdateDue;
     if (isLogin || concernsAll || m_loginError == AccountErrorCode::NothingSaved) m_loginError = error;
-    if (Repeats(place, pending, *reply)) continue;
-    if (isLogin && reply->errorCode == 0) {
+    if (Repeats(place, pending)) continue;
+    if (isLogin && reply.errorCode == 0) {
       KeepLogin(pending->path, pending->body);
-      KeepSession(*reply);
+      KeepSession(reply);
     }
-    Guard("account reply", [&] { pending->finish(*reply); });
+    Guard("account reply", [&] { pending->finish(reply); });
   }
+  AskAgain();
 }
 
 }  // namespace Viza

@@ -7,6 +7,7 @@
 #include "engine/json.h"
 #include "online/accounts/account_calls.h"
 #include "online/accounts/account_error.h"
+#include "online/accounts/numbered_reply.h"
 #include "online/service_transport.h"
 
 namespace Viza {
@@ -14,9 +15,13 @@ namespace Viza {
 /// This world's road to the account service.
 ///
 /// Every call ends exactly once, in its result or an error, on a later frame, and within a session in the
-/// order of the calls. A session ends by itself after some days: the next call then signs in anew, as the
-/// last time, and ends with the error of that sign-in when it fails. The answers tell the services' time,
-/// which the world's clock follows.
+/// order of the calls. One that gets no answer is asked again for some 20 seconds, always under the same
+/// number: the services do what it wants only once, and repeat what they have answered. Later calls wait for
+/// it, so that no older choice comes after a newer one.
+///
+/// A session ends by itself after some days: the next call then signs in anew, as the last time, and ends
+/// with the error of that sign-in when it fails. The answers tell the services' time, which the world's clock
+/// follows.
 class AccountClient {
  public:
   static AccountClient& Instance();  // of the current world
@@ -29,7 +34,7 @@ class AccountClient {
   const std::string& SessionTicket() const { return m_ticket; }
   /// How the last sign-in ended; or that nothing can be saved, when a call has heard so since.
   AccountErrorCode LoginError() const { return m_loginError; }
-  /// False when the last call got no answer.
+  /// False when the last question got no answer.
   bool IsServed() const { return m_isServed; }
   /// A session that is over begins anew with this login from now on, and not as the last time.
   template <class Login>
@@ -73,19 +78,29 @@ class AccountClient {
   }
 
  private:
+  struct Login {
+    std::string path, body;
+  };
   struct Pending {
     std::string path, body, ticket;  // without a session there is none
     std::function<void(const AccountReply&)> finish;
     int session = 0;
-    std::optional<ServiceReply> reply = {};
-    bool isRepeated = false, isLogin = false;
-    std::int64_t askedAt = 0;  // in UTC ticks
+    std::string number = {};
+    double since = 0;                         // in lived seconds
+    std::int64_t sinceUtc = 0, askedUtc = 0;  // in ticks
+    bool isLogin = false, hasSignedInAnew = false;
+    bool isUnderWay = false, isInLine = false;  // in line: it had no answer, or is behind such a one
+    std::optional<ServiceReply> heard = {};     // not read yet
+    std::optional<NumberedReply> reply = {};
   };
   using Queue = std::deque<std::shared_ptr<Pending>>;
   static std::string PathOf(std::string_view name) { return "/account/" + std::string(name); }
   void KeepLogin(std::string path, const std::string& body);
+  std::shared_ptr<Pending> NewCall(std::string path, std::string body) const;
   void Ask(const std::shared_ptr<Pending>& pending);
-  bool Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending, const AccountReply& reply);
+  void Read(Pending& pending);
+  void AskAgain();
+  bool Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending);
   void Start(std::string_view name, std::string body, SessionUse session,
              std::function<void(const AccountReply&)> finish);
   void KeepSession(const AccountReply& login);
@@ -95,9 +110,10 @@ class AccountClient {
 
   ServiceTransport m_transport;
   std::string m_ticket;
-  std::optional<Pending> m_login;  // enters the same account again
+  std::optional<Login> m_login;  // enters the same account again
   Queue m_pending;
   int m_session = 0;
+  double m_heardAt = 0, m_askAgainAt = 0;  // in lived seconds
   bool m_listening = false, m_isServed = true;
   AccountErrorCode m_loginError{};
 };

@@ -64,18 +64,14 @@ void AccountComponent::ResetAccount(Action onSuccess, Action onError) {
       Functions::Reset(), [=](const auto&) { Forget("reset", onSuccess); }, std::move(onError));
 }
 
-/// An account that cannot be found any more is deleted: only the answer was lost, now or before.
+/// An account that cannot be found any more is deleted: only the answer was lost.
 void AccountComponent::DeleteAccount(Action onSuccess, Action onError) {
   const auto succeed = [=] { Forget("delete", onSuccess); };
-  const auto check = [=] {
-    AccountClient::Instance().Send(
-        GetPlayerCombinedInfo(), [=](const auto&) { Run(onError); },
-        [=](const AccountError& error) {
-          error.Error == AccountErrorCode::AccountNotFound ? succeed() : Run(onError);
-        });
-  };
   Call(
-      Functions::Delete(), [=](const auto&) { succeed(); }, check);
+      Functions::Delete(), [=](const auto&) { succeed(); },
+      [=](const std::string& reason) {
+        reason == NameOf(AccountErrorCode::AccountNotFound) ? succeed() : Run(onError);
+      });
 }
 
 }  // namespace Viza

@@ -13,7 +13,7 @@
 namespace Viza {
 
 static constexpr std::string_view kScheme = "http://";
-static constexpr float kTimeOut = 30;
+static constexpr float kTimeOut = 7;  // then a new question may find a better road
 
 static int PortOf(std::string_view text) {
   const int port = ReadNumber<int>(text).value_or(0);
@@ -31,8 +31,8 @@ void ConnectToServices(const std::string& address) {
   GlobalCommon::SetServices(address);
   const auto answering = std::make_shared<std::string>();  // a name may stand for several addresses
   AccountClient::Instance().SetTransport([address, answering](ServiceRequest request, auto done) {
-    WebRequest web =
-        WebRequest::PostText(address + request.path, std::move(request.body), "application/json", kTimeOut);
+    WebRequest web = WebRequest::PostText(address + request.path + '?' + request.query,
+                                          std::move(request.body), "application/json", kTimeOut);
     web.headers.emplace_back(kTicketHeader, std::move(request.ticket));
     web.headers.emplace_back(kConversationHeader, std::to_string(request.conversation));
     SendAndForget(web, [answering, done = std::move(done)](const WebReply& reply) {

@@ -157,8 +157,11 @@ void ChestUnboxingPopup::Deal(const ChestUnboxingContentParam& chest) {
   ShowRemaining();
 }
 
+/// Those that he has jumped over have left the chest as well.
 void ChestUnboxingPopup::ShowRemaining() {
-  const std::size_t remaining = m_boxes.size() - static_cast<std::size_t>(boxList->ViewedCount());
+  const auto last =
+      std::find_if(m_boxes.rbegin(), m_boxes.rend(), [](const auto& box) { return box->IsSeen(); });
+  const auto remaining = static_cast<std::size_t>(last - m_boxes.rbegin());
   remainingCard->SetActive(remaining > 0);
   remainingText->text = std::to_string(remaining);
   const bool isLegendNext = remaining > 0 && m_boxes[m_boxes.size() - remaining]->IsLegend();

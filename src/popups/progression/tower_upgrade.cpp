@@ -60,12 +60,8 @@ void TowerUpgrade::Upgrade(VizaType type, int addLevel, Vec2 from, std::function
     stopWaiting();
     onUpgraded();
   };
-  const auto failed = [=, wanted = tower->ClassLevel + addLevel] {
-    stopWaiting();
-    if (PlayerData::instance().GetTower(type).ClassLevel == wanted) onUpgraded();  // only the answer was lost
-  };
-  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, failed);
-  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, failed);
+  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, stopWaiting);
+  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, stopWaiting);
 }
 
 void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> onUpgraded) {

@@ -56,7 +56,7 @@ CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT NOT NULL) S
 )";
 
 AccountService::AccountService(Database& database, Chance& chance, Budgets& budgets)
-    : m_database(database), m_chance(chance), m_budgets(budgets) {
+    : m_database(database), m_chance(chance), m_budgets(budgets), m_given(database, budgets) {
   m_database.MakeTables(kSchema);
   Newcomers::MakeTables(m_database);
   Clans::MakeTables(m_database);
@@ -70,20 +70,20 @@ AccountService::AccountService(Database& database, Chance& chance, Budgets& budg
   AddPlayerData();
 }
 
-AccountReply AccountService::Answer(std::string_view call, std::string_view ticket, std::string_view body,
-                                    std::int64_t now, const std::string& address) {
+AccountReply AccountService::Answer(std::string_view call, const ServiceRequest& request, std::int64_t now) {
   try {
     const auto handler = m_answers.find(std::string(call));
     if (handler == m_answers.end()) throw AccountRefusal(AccountErrorCode::InvalidRequest, "Unknown call");
-    Caller caller{0, now, address};
+    Caller caller{0, now, request.caller};
     if (handler->second.needsSession) {
-      const auto player = CheckToken(m_key, ticket, kSession, now);
+      const auto player = CheckToken(m_key, request.ticket, kSession, now);
       if (player) caller.player = FindPlayer("", *player);
       if (caller.player == 0) throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session is over");
       if (const auto ban = BanOf(caller.player, now)) throw *ban;
     }
     Savepoint savepoint(m_database);
-    AccountReply reply{.data = handler->second.answer(caller, body)};
+    AccountReply reply{
+        .data = m_given.Once(caller, request, [&] { return handler->second.answer(caller, request.body); })};
     savepoint.Keep();
     return reply;
   } catch (const AccountRefusal& refusal) {

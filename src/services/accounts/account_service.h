@@ -9,6 +9,7 @@
 #include "online/accounts/account_calls.h"
 #include "online/accounts/account_error.h"
 #include "services/accounts/account.h"
+#include "services/accounts/given_answers.h"
 #include "services/accounts/password_judge.h"
 #include "services/budgets.h"
 #include "services/chance.h"
@@ -43,10 +44,9 @@ class AccountService {
  public:
   AccountService(Database& database, Chance& chance, Budgets& budgets);
 
-  /// One call by its name. The ticket tells the player. Throws PasswordJudge::Later when a password must be
-  /// judged first.
-  AccountReply Answer(std::string_view call, std::string_view ticket, std::string_view body, std::int64_t now,
-                      const std::string& address = {});
+  /// One call by its name. The request's ticket tells the player. Throws PasswordJudge::Later when a password
+  /// must be judged first.
+  AccountReply Answer(std::string_view call, const ServiceRequest& request, std::int64_t now);
 
   /// Adds the answer to a kind of call.
   template <class Call>
@@ -122,6 +122,7 @@ class AccountService {
   Database& m_database;
   Chance& m_chance;
   Budgets& m_budgets;
+  GivenAnswers m_given;
   std::string m_key;  // seals the tokens
   std::unordered_map<std::string, Handler> m_answers;
 };

@@ -26,6 +26,7 @@ class TempDirectionItem : public FScrollItem {
 
  private:
   void Fill(Rarity rarity, std::function<void()> fillCard);
+  void StandBeforeOthers();
 
   Ref<UnboxingCard> card;
   Ref<Image> glow;

@@ -63,7 +63,7 @@ TEST_F(Meanwhile, WhoeverJoinsIsAnnouncedWhenTheLineIsBackAtTheLatest) {
       services.Ask(std::move(request), [done](const ServiceReply&) { done({}); });
     });
     Run(ClanComponent::Join(
-        clan->Key, clan->Name, [] { ADD_FAILURE(); }, [](const CloudScriptError&) {}));
+        clan->Key, clan->Name, [] {}, NothingFailed));
   });
   Wait(1);
   services.Connect(b);

@@ -214,7 +214,8 @@ TEST_F(Lobby, AsksUntilItHasTheQuests) {
   open();
   isCut = false;
   Wait(5);
-  EXPECT_EQ(Front(), "QuestMainPopup");
+  EXPECT_NE(Front(), "SpinnerPopup");
+  EXPECT_TRUE(player.quest_daily);
   EXPECT_TRUE(player.sevenDaysMission);
   EXPECT_TRUE(player.specialDeal);
 }
@@ -257,6 +258,7 @@ TEST_F(Lobby, ClosesTheLastSeasonAndBeginsTheNext) {
   season.EarnedFreeRewards = {season.Crowns / TitleData::instance().season().crownsPerReward};
   Change(PlayerDataKey::season, season);
   ComeHome();
+  Wait(3);  // what he has won is seen first
   EXPECT_EQ(player.season.Number, number);
   EXPECT_EQ(player.season.Crowns, 0);
   EXPECT_FALSE(player.season.CheckedResult);

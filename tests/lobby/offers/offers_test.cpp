@@ -262,7 +262,7 @@ TEST_F(Offers, ConsoleAgainWhoMissedIt) {
 
   AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) { done({}); });
   FrontAs<SupportPopup>().OnEarnButtonPressed();
-  Wait(2);
+  Wait(21);
   services.Connect(world);
   Wait(5);
   EXPECT_EQ(CloseFront(), "AlertPopup") << "the line was dead";

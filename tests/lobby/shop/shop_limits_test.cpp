@@ -262,35 +262,20 @@ TEST_F(ShopLimits, TomorrowsFreeDiamondsComeAfterALostAnswerToo) {
   EXPECT_TRUE(Stall<ShopAdItem>().Object().OwnActive());
 }
 
-/// Each purchase, as hastily as fingers can.
-TEST_F(ShopLimits, WhatFailsOrComesLateIsBoughtOnce) {
+/// Each purchase, as hastily as fingers can: the services sell, and their first answers don't arrive.
+TEST_F(ShopLimits, WhatWasBoughtComesOnceWhenItsAnswerWasLost) {
   for (const auto& [function, buy] : Purchases()) {
     SCOPED_TRACE(function);
-    int asked = 0;
-    std::vector<std::function<void()>> held;
-    const auto listen = [&](bool isCut) {
-      AccountClient::Instance().SetTransport([&, isCut](ServiceRequest request, auto done) {
-        asked += request.body.find(std::string("\"") + std::string(function) + "\"") != std::string::npos;
-        if (isCut) return done({});
-        held.push_back([this, request, done] { services.Ask(request, done); });
-      });
-    };
+    std::set<std::string> calls;
+    AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
+      if (request.body.find("\"" + std::string(function) + "\"") != std::string::npos)
+        calls.insert(request.query);
+      services.Ask(request, [=](const ServiceReply&) { done({}); });
+    });
     const std::vector<int> before = Owned();
-    listen(true);
-    buy();
-    Wait(1);
-    EXPECT_EQ(asked, 1);
-    services.Connect(world);
-    Wait(2);
-    CloseAll();
-    EXPECT_EQ(Owned(), before) << "nothing was bought";
-
-    asked = 0;
-    listen(false);
     for (int i = 0; i < 3; ++i, Wait(0.4f)) buy();
-    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(calls.size(), 1u);
     services.Connect(world);
-    for (const auto& ask : held) ask();
     Wait(1);
     CloseAll();
     EXPECT_NE(Owned(), before);
@@ -298,8 +283,7 @@ TEST_F(ShopLimits, WhatFailsOrComesLateIsBoughtOnce) {
   }
 }
 
-/// The services sell, and their answer doesn't arrive.
-TEST_F(ShopLimits, WhatWasPaidIsSeenAfterALostAnswer) {
+TEST_F(ShopLimits, WhatWasPaidIsSeenAfterALongOutage) {
   for (const auto& [function, buy] : Purchases()) {
     SCOPED_TRACE(function);
     AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
@@ -308,7 +292,7 @@ TEST_F(ShopLimits, WhatWasPaidIsSeenAfterALostAnswer) {
     });
     const std::vector<int> before = Owned();
     buy();
-    Wait(1);
+    Wait(21);
     EXPECT_NE(Told().find(Texts::answerLostText()), std::string::npos) << "he would pay once more";
     CloseFront();
     EXPECT_EQ(Front(), "") << "it is offered no longer";

@@ -17,7 +17,7 @@ class AccountClientTest : public OneWorld {
         LoginWithCustomID{.CustomId = "me"}, [&](const LoginResult&) { outcome += "signed in"; },
         [&](const AccountError& error) { outcome += NameOf(error.Error); });
     EXPECT_EQ(outcome, "") << "never inside the call";
-    Frames();
+    for (int i = 0; i < 50 * 21 && outcome.empty(); ++i) Frames();
     return outcome;
   }
 };
@@ -73,6 +73,84 @@ TEST_F(AccountClientTest, SignsInAnewWhenTheSessionIsOver) {
   EXPECT_EQ(asked,
             "LoginWithCustomID: ListMembership:1 ListMembership:1 LoginWithCustomID: ListMembership:2 "
             "ListMembership:2 ");
+}
+
+/// A signed-in player whose line answers nothing as long as it is cut.
+class CutLine : public OneWorld {
+ protected:
+  CutLine() {
+    client.SetTransport([this](const ServiceRequest& request, const auto& done) {
+      const bool isLogin = request.path.find("Login") != std::string::npos;
+      if (!isLogin) asked.push_back(request);
+      done(isCut ? ServiceReply() : ServiceReply{200, isLogin ? LoginReply() : ReplyWith("{}")});
+    });
+    client.Send(LoginWithCustomID{.CustomId = "me"});
+    Frames(2);
+  }
+  void Choose(const std::string& picture) {
+    client.Send(
+        UpdateAvatarUrl{picture}, [=, this](const auto&) { heard += picture + " "; },
+        [=, this](const AccountError& error) {
+          heard += picture + ":" + std::string(NameOf(error.Error)) + " ";
+        });
+  }
+  void Wait(int seconds) { Frames(50 * seconds); }
+
+  AccountClient& client = AccountClient::Instance();
+  bool isCut = false;
+  std::vector<ServiceRequest> asked;
+  std::string heard;
+};
+
+TEST_F(CutLine, IsAskedAgainUntilItAnswersAndNothingOvertakes) {
+  isCut = true;
+  Choose("old");
+  Frames(2);
+  Choose("new");
+  Wait(18);
+  EXPECT_EQ(heard, "");
+  for (const ServiceRequest& request : asked) {
+    EXPECT_EQ(request.body, asked[0].body) << "the newer choice waits";
+    EXPECT_EQ(request.query, asked[0].query) << "the same call";
+  }
+  isCut = false;
+  Wait(1);
+  EXPECT_EQ(heard, "old new ");
+  EXPECT_NE(asked.back().query, asked[0].query) << "another call";
+}
+
+TEST_F(CutLine, IsGivenUpAfterTwentySeconds) {
+  isCut = true;
+  Choose("a");
+  Wait(5);
+  Choose("b");
+  Wait(14);
+  EXPECT_EQ(heard, "");
+  Wait(2);
+  EXPECT_EQ(heard, "a:ConnectionError ");
+  Wait(5);
+  EXPECT_EQ(heard, "a:ConnectionError b:ConnectionError ");
+}
+
+/// The services may have forgotten what they have answered, and would do it twice.
+TEST_F(CutLine, IsNotAskedAgainAfterASleep) {
+  isCut = true;
+  Choose("a");
+  Frames(2);
+  world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() + 3'600);
+  isCut = false;
+  Wait(1);
+  EXPECT_EQ(heard, "a:ConnectionError ");
+  EXPECT_EQ(asked.size(), 1u);
+}
+
+TEST_F(CutLine, IsNotAskedForAnEarlierSession) {
+  isCut = true;
+  Choose("a");
+  Frames(2);
+  client.BeginSession();
+  Frames(2);
+  EXPECT_EQ(heard, "a:ConnectionError ");
 }
 
 /// The game began anew, and somebody else has signed in.

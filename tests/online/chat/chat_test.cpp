@@ -189,6 +189,8 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
       ben.Text(R"("msg":"once","msg":"twice")"),
       R"({"msg":"nobody"})",
       "no JSON",
+      ben.Text(R"("msg":"when?","createdAt":"yesterday")"),  // no game can read these
+      ben.Text(R"("type":4,"boastType":2)"),
       ben.Command(CommandMessageTypes::Deleted, {clan.Id}),
       ben.Command(CommandMessageTypes::Kickedout, {ann.key.Id, clan.Id}, {"Ann"}),
       ben.Command(CommandMessageTypes::ChangedRole, {ben.key.Id, "admins"}),

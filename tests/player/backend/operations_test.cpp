@@ -315,7 +315,7 @@ TEST_F(OperationsTest, TellWhyTheyFailedAndChangeNothing) {
   Frames(5);
   isCutOff = true;
   buy();
-  Frames(30);
+  Frames(50 * 21);
   EXPECT_EQ(finished, 1) << "the account can't be read yet";
   isCutOff = false;
   Frames(100);
@@ -327,20 +327,21 @@ TEST_F(OperationsTest, TellWhyTheyFailedAndChangeNothing) {
 TEST_F(OperationsTest, WaitWhileTheNumbersMayBeOld) {
   const int price = TitleData::instance().garage().misc.coinShopCoins.front().diamond;
   StartClient();
-  int lost = 4;  // answers: that of the purchase, and those that would tell of it
+  bool areLost = true;  // the answers: that of the purchase, and those that would tell of it
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     const ServiceReply reply = services.Handle(request, now);
-    done(lost > 0 && lost-- > 0 ? ServiceReply{} : reply);
+    done(areLost ? ServiceReply{} : reply);
   });
   const int diamonds = player.Diamonds();
   std::string log;
   ShopComponent::BuyCoins(price, {}, kNever, [&] { log += "lost, "; });
-  Frames(5);
+  Frames(50 * 21);
   ShopComponent::BuyCoins(
       price, {}, [&](int) { log += "bought"; }, kNever);
   Frames(5);
   EXPECT_EQ(log, "");
   EXPECT_EQ(player.Diamonds(), diamonds);
+  areLost = false;
   Frames(300);
   EXPECT_EQ(log, "lost, bought");
   EXPECT_EQ(player.Diamonds(), diamonds - 2 * price);
@@ -389,6 +390,7 @@ TEST_F(OperationsTest, ProfilesOfOthersAreAskedForOnce) {
   ask(other);
   ask(*PlayFabAuthService::PlayFabId);
   ask("nobody");
+  Frames(50 * 21);
   EXPECT_EQ(names, (std::vector<std::string>{"Neighbour", "Neighbour", "Rich", "-"}));
 }
 

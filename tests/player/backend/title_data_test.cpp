@@ -32,11 +32,11 @@ class TitleDataLoading : public ::testing::Test {
     std::optional<bool> hasCome;
     PlayFabCommunicator::LoadTitleData([&] { hasCome = true; }, [&] { hasCome = false; });
     known = TitleData::instance().HashCode();
-    for (int i = 0; i < 3; ++i) world.RunFrame(0.02f);
+    while (!hasCome) world.RunFrame(0.02f);
     now = TitleData::instance().HashCode();
     target = PlayFabCommunicator::validation().targetVersion;
     damage = StandardTower::current->dmg;
-    return hasCome.value();
+    return *hasCome;
   }
 
   TemporaryFolder folder;

@@ -109,8 +109,8 @@ TEST_F(SessionAccounts, AreLinkedAlsoWhenOnlyTheAnswerIsLost) {
   int told = 0;
   In(a, [&] {
     Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++told; });
-    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-      const bool isLost = request.path.ends_with(LinkGoogleAccount::kName);
+    AccountClient::Instance().SetTransport([&, isHeard = false](ServiceRequest request, auto done) mutable {
+      const bool isLost = request.path.ends_with(LinkGoogleAccount::kName) && !std::exchange(isHeard, true);
       services.Ask(std::move(request), [=](ServiceReply reply) { done(isLost ? ServiceReply() : reply); });
     });
     Auth(a).LoginGoogle(true);
@@ -121,20 +121,18 @@ TEST_F(SessionAccounts, AreLinkedAlsoWhenOnlyTheAnswerIsLost) {
   EXPECT_EQ(In(a, PlayFabAuthService::AuthType), Authtypes::Google);
 }
 
-/// Neither that it was made nor that the account bears it is heard: the next start finds out.
+/// The game ends before it hears that the link was made: the next start finds out.
 TEST_F(SessionAccounts, StayWhenTheAnswerToALinkIsLost) {
   const std::string id = IdOf(a);
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-      const bool isLost = request.path.ends_with(LinkGoogleAccount::kName) ||
-                          request.path.ends_with(GetPlayerCombinedInfo::kName);
+      const bool isLost = request.path.ends_with(LinkGoogleAccount::kName);
       services.Ask(std::move(request), [=](ServiceReply reply) { done(isLost ? ServiceReply() : reply); });
     });
     Auth(a).LoginGoogle(true);
   });
   Wait(3);
   EXPECT_FALSE(Auth(a).isLinkedServices());
-  EXPECT_FALSE(Auth(a).PendingLoggingIn()) << "the player may try again";
   for (int start = 0; start < 3; ++start) {
     Kill(a);
     Open(a, "device A");
@@ -443,8 +441,9 @@ TEST_F(SessionAccounts, AreDeletedForGood) {
 TEST_F(SessionAccounts, AreDeletedAlsoWhenNobodyHearsOfIt) {
   bool done = false;
   In(a, [&] {
-    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto reply) {
-      const bool isLost = request.body.find(R"("FunctionName":"delete")") != std::string::npos;
+    AccountClient::Instance().SetTransport([&, isHeard = false](ServiceRequest request, auto reply) mutable {
+      const bool isLost = request.body.find(R"("FunctionName":"delete")") != std::string::npos &&
+                          !std::exchange(isHeard, true);
       services.Ask(std::move(request), [=](ServiceReply answer) { reply(isLost ? ServiceReply() : answer); });
     });
     AccountComponent::DeleteAccount([&] { done = true; }, {});

@@ -38,7 +38,7 @@ TEST_F(Settings, AnAccountThatCannotBeDeletedStaysAsItIs) {
     answer({503, ""});
   });
   SayYes();
-  Wait(2);
+  Wait(21);
   EXPECT_EQ(Front(), "AlertPopup");
   const Ref<MainScene> lobby = MainScene::Instance();
   Spotlight::sceneCommand()->GetCurrentPopup()->Close();

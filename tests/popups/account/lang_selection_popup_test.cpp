@@ -46,7 +46,7 @@ TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
   Wait(0.5f);
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });
   dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
-  Wait(6);
+  Wait(21);
   EXPECT_EQ(Front(), "AlertPopup");
   EXPECT_EQ(Preferences::GetText(LocalizationManager::PrefsKey), "English");
   EXPECT_EQ(Texts::language(), "Language");

@@ -58,7 +58,6 @@ TEST_F(OwnClan, IsFoundedAndEnds) {
   EXPECT_EQ(Front(), "");
 }
 
-/// So is the next one, which would have told that he belongs to it.
 TEST_F(OwnClan, StandsWhenOnlyTheAnswerWasLost) {
   Grant(RewardType::Coin, 20'000);
   const int coins = player.Coins();
@@ -68,8 +67,8 @@ TEST_F(OwnClan, StandsWhenOnlyTheAnswerWasLost) {
   Spotlight::sceneCommand()->CloseCurrentPopup();
   AccountClient::Instance().SetTransport(
       [this, isHeard = false](ServiceRequest request, const auto& done) mutable {
-        const bool isLost = request.body.find("\"createClan\"") != std::string::npos ||
-                            (request.path.ends_with("/ListMembership") && !std::exchange(isHeard, true));
+        const bool isLost =
+            request.body.find("\"createClan\"") != std::string::npos && !std::exchange(isHeard, true);
         services.Ask(std::move(request),
                      [=](ServiceReply reply) { done(isLost ? ServiceReply() : std::move(reply)); });
       });

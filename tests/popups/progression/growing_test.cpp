@@ -143,23 +143,6 @@ TEST_F(Growing, AfterAFailedUpgradeShowsWhatTheAccountHolds) {
   EXPECT_EQ(Front(), "VizaInfoPopup");
 }
 
-TEST_F(Growing, CelebratesAnUpgradeOfWhichOnlyTheAnswerWasLost) {
-  AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
-    const bool isLost = request.body.find("\"upgrade\"") != std::string::npos;
-    services.Ask(std::move(request),
-                 [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
-  });
-  page.OnClickInfoViza(tower);
-  Wait(0.3f);
-  Opened<VizaInfoPopup>().UpgradeTower();
-  Wait(1);
-  EXPECT_EQ(Level(), 2);
-  Opened<UpgradePopup>().OnUpgradePressed();
-  Wait(1);
-  EXPECT_EQ(Level(), 3);
-  EXPECT_EQ(Front(), "UpgradePopup");
-}
-
 TEST_F(Growing, TakesTheCoinsThatTheButtonNames) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   std::ranges::find(towers, tower, &InventoryViza::VizaType)->Count = 300;
