@@ -31,10 +31,13 @@ std::optional<int> FindCheapestPowerUp(const Player& side) {
   return cheapest;
 }
 
+/// The cheap questions first: it is asked each second.
 static bool CanBuy(const Player& side, bool powersUp) {
-  const bool hasRoom =
-      !side.VizaField.EmptyFieldPositions().empty() || FindWeakestPair(side.VizaField).has_value();
-  return (hasRoom && side.SP() >= side.SCost) || ((powersUp || !hasRoom) && FindCheapestPowerUp(side));
+  const bool canSummon = side.SP() >= side.SCost, canPowerUp = FindCheapestPowerUp(side).has_value();
+  if (!canSummon && !canPowerUp) return false;
+  if (powersUp && canPowerUp) return true;
+  const bool hasRoom = !side.VizaField.EmptyFieldPositions().empty() || FindWeakestPair(side.VizaField);
+  return hasRoom ? canSummon : canPowerUp;
 }
 
 int Rest::Watch(const Player& side, bool powersUp) {

@@ -1,6 +1,7 @@
 #include "services/play/play_service.h"
 #include "engine/json.h"
 #include "rules/bots/bot_deck_info.h"
+#include "rules/bots/bot_level.h"
 #include "rules/bots/play_snapshot.h"
 #include "services/chance.h"
 #include "services/services.h"
@@ -142,6 +143,21 @@ TEST_F(PlayServiceTest, OffersDecksForEverybody) {
       EXPECT_TRUE(PelkBotDeckInfo::MakeBotDeckInfo(GameMode::Battle, deck, data)) << deck.note;
     }
   }
+}
+
+/// Else the draw would decide: whoever beats one that powers up in half of the duels beats the others in nine
+/// of ten.
+TEST_F(PlayServiceTest, NobodyWhoNeverPowersUpMeetsTheExperienced) {
+  for (const int trophy : {2'300, 3'000, 4'000, 5'000, 7'000})
+    for (int times = 0; times < 10; ++times)
+      for (const auto& deck :
+           PelkBotDeckInfo::CreateFromJSON(
+               Ask("/play/bot-deck/x", "game_mode=Battle&trophy=" + std::to_string(trophy)))
+               .decks) {
+        BotDeckInfo::Data data;
+        ASSERT_TRUE(PelkBotDeckInfo::MakeBotDeckInfo(GameMode::Battle, deck, data));
+        EXPECT_GE(data.botLevel, kLeastBotLevelToPowerUp) << trophy << ": " << deck.note;
+      }
 }
 
 TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgainAndSparesWhoeverLoses) {
