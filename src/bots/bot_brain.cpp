@@ -7,6 +7,7 @@
 #include "battle/core/towers/king_tower_base.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/scene/game_scene.h"
+#include "rules/bots/bot_level.h"
 #include "rules/constants/battle.h"
 #include "rules/global_common.h"
 #include "rules/towers/viza_type.h"
@@ -32,7 +33,9 @@ void BotBrain::OnStarted() {
 Routine BotBrain::Begin() {
   co_await Until{
       [this] { return !player || (player->photonPlayer && player->battle.Opponent.photonPlayer); }};
-  if (player) co_await Process();
+  if (!player) co_return;
+  if (!m_settings.isPerson) Start(EndRests());
+  co_await Process();
 }
 
 bool BotBrain::IsOver() const { return !player || player->battle.GSM->IsEndSquenceState(); }
@@ -49,6 +52,26 @@ Routine BotBrain::Process() {
     co_await NextFrame{};
   }
   if (GlobalCommon::simulation) Terminate();
+}
+
+bool BotBrain::PowersUp() const {
+  return IsRemote() ? m_settings.botLevel >= kLeastBotLevelToPowerUp : m_settings.strategy.noPowerups.empty();
+}
+
+Routine BotBrain::EndRests() {
+  constexpr int kLongRest = 8'000;  // milliseconds
+  for (; !IsOver(); co_await Seconds{1})
+    if (m_rest.Watch(*player, PowersUp()) >= kLongRest) EndRest();
+}
+
+void BotBrain::EndRest() {
+  const auto pair = FindWeakestPair(player->VizaField);
+  if (player->SP() >= player->SCost) {
+    if (player->Summon()) return;
+    if (pair && pair->first->MergeTo(*pair->second)) return;
+  }
+  if (!PowersUp() && (pair || !player->VizaField.EmptyFieldPositions().empty())) return;
+  if (const auto slot = FindCheapestPowerUp(*player)) player->PowerUp(*slot);
 }
 
 template <class E>

@@ -8,6 +8,7 @@
 #include "bots/bot_brain_skills.h"
 #include "bots/bot_strategy.h"
 #include "bots/game_data_bridge.h"
+#include "bots/rest.h"
 #include "engine/component.h"
 #include "rules/constants/bots.h"
 
@@ -27,9 +28,13 @@ class BotBrain : public Component {
     float epsilon = 0;                          // how often it plays at random
     int botLevel = Constants::botDefaultLevel;  // from 1 to 10: how well it does as it is told
     std::string deckId;                         // of the service's deck; empty: it has another
+    bool isPerson = false;                      // in a simulation: may look on for as long as he likes
   };
   void Setup(Settings settings) { m_settings = std::move(settings); }
   Ref<Viza::Player> player;  // without a choice, the own side of the scene's battle
+
+  /// Whether it knows how to. Others do so only when nothing else is left.
+  bool PowersUp() const;
 
   void OnStarted() override;
   void Terminate() {
@@ -45,6 +50,11 @@ class BotBrain : public Component {
   void Initialize();
   bool IsOver() const;
   bool IsRemote() const { return m_settings.strategy.type == "pelk"; }
+
+  /// After ten seconds without a deed the other player would think that it is frozen. So it buys anything in
+  /// time.
+  Routine EndRests();
+  void EndRest();
 
   // ---- Its own decisions
   Routine DoCommon();
@@ -72,6 +82,7 @@ class BotBrain : public Component {
   static constexpr int MAX_BLOCK_COUNT = 10;
   Settings m_settings;
   GameDataBridge gameDataBridge;
+  Rest m_rest;
   int actionCount = 0;
   std::deque<PlayAction> actionQueue;
   int mergeBlockCount = 0, skillBlockCount = 0, powerUpBlockCount = 0;

@@ -133,10 +133,6 @@ bool BotBrain::MergePair(std::optional<VizaField::Types> mustInclude,
   return true;
 }
 
-bool BotBrain::SummonInstead() {
-  if (player->SP() < 2 * player->SCost) return false;
-  player->Summon();
-  return true;
-}
+bool BotBrain::SummonInstead() { return player->SP() >= 2 * player->SCost && player->Summon(); }
 
 }  // namespace Viza

@@ -20,6 +20,7 @@
 #include "player/session/saved_game.h"
 #include "records/results/read_game_result.h"
 #include "rules/battles/string_cache.h"
+#include "rules/title_data.h"
 
 namespace Viza {
 
@@ -77,7 +78,8 @@ Routine BotClient::ProcessSetNickName() {
   if (current.size() >= 2 && data.Diamonds() < kEnough) co_return;
   const Outcome naming;
   LobbyComponent::BuyChangeNickname(
-      accountName, [done = naming.Success()](const std::string&, bool) { done(); }, naming.Failure());
+      accountName, TitleData::instance().garage().misc.diamondForChangeNickname,
+      [done = naming.Success()](const std::string&, bool) { done(); }, naming.Failure());
   co_await Until{[=] { return !naming.StillGoing(); }};
   if (current != accountName) LogWarning("its account cannot be called " + accountName);
 }

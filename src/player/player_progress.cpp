@@ -7,8 +7,10 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "records/dungeons/dungeon_access.h"
+#include "records/ticket_limit.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/quests/quest_kinds.h"
+#include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "texts/enum_texts.h"
 #include "texts/quests.h"
@@ -84,8 +86,9 @@ std::string_view AttendanceHelper::GetAttendanceTitle() {
 
 bool GameModeHelper::IsFullRewardQuorinChestTicket() {
   // What the server counted, without the changes made here since.
-  return IsFullRewardQuorinChestTicket(PlayerData::instance().ticket.RewardAmounts,
-                                       TitleData::instance().constants().general);
+  return IsFullRewardQuorinChestTicket(
+      RewardsToday(PlayerData::instance().ticket, TimeHelper::NowTimestamp()),
+      TitleData::instance().constants().general);
 }
 
 }  // namespace Viza

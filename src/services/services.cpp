@@ -162,6 +162,8 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
       try {
         replies.back() = Answer(*request, now);
       } catch (const PasswordJudge::Later&) {
+      } catch (const RoomApi::NobodyComes&) {
+        replies.back() = {kNothingSaved, "{}"};
       }
     }
   });
@@ -184,6 +186,7 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
   } catch (...) {
     LogException("the services' database");
     m_budgets.Settle(false);
+    m_roomApi.DiskIsFull(now);
     try {
       m_database.Run("ROLLBACK");
     } catch (...) {  // it had ended already
@@ -251,6 +254,12 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
           [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
             m_roomApi.BattleBegins(room);
             InTransaction(unixSeconds(), [&] { m_results.Begin(room, users); });
+          },
+      .hasTicket =
+          [this, unixSeconds](const std::string& user, const RoomName& game) {
+            bool hasOne = false;
+            InTransaction(unixSeconds(), [&] { hasOne = m_results.HasTicket(user, game.mode); });
+            return hasOne;
           },
       .correct =
           [this, unixSeconds](const std::string& user, const std::string& room, const RoomTable& properties,

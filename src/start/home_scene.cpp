@@ -15,6 +15,7 @@
 #include "core/sound/background_music.h"
 #include "core/sound/sound_manager.h"
 #include "engine/clock.h"
+#include "engine/device/data_files.h"
 #include "engine/device/web.h"
 #include "engine/format.h"
 #include "online/accounts/account_client.h"
@@ -99,6 +100,9 @@ void HomeScene::StartSession() {
   m_patience.Begin();
   if (std::exchange(Session().isReplaced, false))
     return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
+  if (const std::string& file = DataFiles::Locked(); !file.empty())  // else he would begin as a new player
+    return OpenAlert(Texts::requestFailed(), Format(Texts::fileLockedText(), file),
+                     [this] { StartSession(); });
   AuthManager::instance().SetOnSilentLoginFailed(this, [this] { OpenAlertPopup("SetOnSilentLoginFailed"); });
   AuthManager::instance().OnAccountMissing.Set(this, [this](auto provider) { AskForAccount(provider); });
   Log(Format("HomeScene:Init reset={0}", Session().isReset));

@@ -178,6 +178,25 @@ TEST_F(RemoteBrainTest, OnlyTheBestPowerUp) {
   EXPECT_EQ(own.HandPowerUp.At(0), 1) << "for nothing";
 }
 
+/// Whatever it is told, whatever its level forbids: with points to spend nobody looks frozen.
+TEST_F(RemoteBrainTest, NeverDoesNothingForTenSecondsWhileItsPointsBuySomething) {
+  const auto deeds = [&] { return own.NormalTowerSummonedCount + own.MergeCount + own.PowerUpCount; };
+  own.SCost = 50;
+  own.SPMine = 40;
+  Begin(1);
+  Frames(50 * 15);
+  EXPECT_EQ(deeds(), 0) << "it can't buy anything";
+  own.SPMine = 100'000;
+  for (int row = 0; row < 3; ++row)
+    for (int column = 0; column < 5; ++column)
+      own.VizaField.PlaceNormalTower({row, column}, Soul, 1 + row, VizaCreationType::Default);
+  for (int times = 0; times < 20; ++times) {
+    const int before = deeds();
+    Frames(50 * 10);
+    ASSERT_GT(deeds(), before) << "after " << times * 10 << " s";
+  }
+}
+
 TEST_F(RemoteBrainTest, NonsenseChangesNothing) {
   own.SPMine = 0;
   Place({Fire, Fire});

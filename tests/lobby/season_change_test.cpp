@@ -84,6 +84,25 @@ TEST_F(SeasonChange, IsToldOfAlsoAfterALongOutage) {
   EXPECT_EQ(player.BattleTrophy(), 5'500);
 }
 
+/// An account that was asked for before arrives after his result.
+TEST_F(SeasonChange, IsToldOnceWhenAnswersAreSlow) {
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
+    services.Ask(std::move(request), [=](const ServiceReply& reply) {
+      CallAfter(&AuthManager::instance(), 2, [=] { done(reply); });
+    });
+  });
+  const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
+  world.RunFrame(std::chrono::duration<float>(left).count() - 3);
+  Popups told;
+  for (int second = 0; second < 60; ++second) {
+    Wait(1);
+    if (Front() == "" || Front() == "SpinnerPopup") continue;
+    told.emplace_back(Front());
+    Spotlight::sceneCommand()->CloseCurrentPopup();
+  }
+  EXPECT_EQ(told, (Popups{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
+}
+
 TEST_F(SeasonChange, IsToldToWhoWasAway) {
   world.GetStage().LoadScene("HomeScene");
   Frames();

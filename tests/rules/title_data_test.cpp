@@ -79,8 +79,9 @@ TEST_F(TitleDataTest, FindsRewardsByTheirId) {
   EXPECT_NE(data.shop().Find(6), nullptr);
 
   Apply("shop", R"({"chestRewards": [{"id": 7, "type": 1}]})");
-  EXPECT_EQ(data.shop().Find(6), nullptr);
   EXPECT_EQ(data.shop().Find(7)->type, RewardType::Coin);
+  EXPECT_EQ(data.shop().Find(8), data.shop().Find(7)) << "an account may have been promised it";
+  EXPECT_EQ(data.shop().Find(0), nullptr);
 }
 
 TEST(Constants, EstimateDamagePerSecond) {

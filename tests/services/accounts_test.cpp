@@ -61,6 +61,14 @@ Functions::NoReply Answer(FunctionCall& call, const TestKeepNoChanges&) {
 }
 ANSWERS(TestKeepNoChanges)
 
+PLAIN_CALL(TestTakeNobody, Functions::NoReply)
+Functions::NoReply Answer(FunctionCall& call, const TestTakeNobody&) {
+  call.account.Storage().RunScript(
+      "CREATE TEMP TRIGGER full BEFORE INSERT ON players BEGIN SELECT RAISE(ABORT, 'full'); END");
+  return {};
+}
+ANSWERS(TestTakeNobody)
+
 constexpr InfoRequestParameters kAll{true, true, true, true};
 
 ExecuteCloudScript Function(std::string name, std::string parameters) {
@@ -391,6 +399,31 @@ TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
   newcomer.caller = "10.0.0.1";
   for (int i = 0; i < 200; ++i) EXPECT_EQ(services.Handle(newcomer, 100).status, kNothingSaved);
   EXPECT_FALSE(services.Allowances().newAccounts.IsUsedUp({"10.0.0.1", ""}, 100)) << "nobody has begun";
+}
+
+/// What is there can be changed still, but no bot's account finds a place.
+TEST(FullDisk, IsToldToWhoeverWaitsForABot) {
+  Services services({.log = [](LogLevel, std::string_view) {}});
+  const auto ask = [&](const std::string& path, const std::string& ticket, const auto& request, int now) {
+    return services.Handle({path, ticket, WriteJson(request)}, now);
+  };
+  const auto login =
+      ask("/account/LoginWithCustomID", "", LoginWithCustomID{.CustomId = "a", .CreateAccount = true}, 120);
+  const auto player = FromJson<LoginResult>(ReadJson<AccountReply>(login.body)->data);
+  RoomNameInfo::RequestParam search{.uid = player->PlayFabId, .mode = "Battle", .targetRoomName = {}};
+  search.region = "kr";
+  search.appVersion = "1";
+  ask("/rooms/getroomname", player->SessionTicket, search, 120);
+  search.onlyCheck = true;
+  ExecuteCloudScript fill{.FunctionName = "testTakeNobody"};
+  fill.FunctionParameter.Add("param", "PTAzZQ==");  // {}
+  ask("/account/ExecuteCloudScript", player->SessionTicket, fill, 120);
+  int status = 0;
+  for (int now = 125; now <= 145; now += 5) {
+    EXPECT_TRUE(services.OpenBotAccounts(now).empty());
+    status = ask("/rooms/getroomname", player->SessionTicket, search, now).status;
+  }
+  EXPECT_EQ(status, kNothingSaved);
 }
 
 /// No bot can sign in, so nobody would ever come.

@@ -1,10 +1,11 @@
 #include "core/app_service.h"
-#include "player/backend/play_fab_communicator.h"
+#include "player/backend/call.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/auth_manager.h"
+#include "records/functions/clans.h"
 #include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_info.h"
@@ -361,10 +362,9 @@ TEST_F(BattleResultsTest, AFinishedGameIsAPointForTheClan) {
     PlayFabCommunicator::ExecuteCloudScript(
         {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = RewardType::Coin, .amount = 20'000})),
         {}, {});
-    JsonObject clan;
-    clan.Add("emblemIndex", 4);
-    clan.Add("name", "Owls");
-    PlayFabCommunicator::ExecuteCloudScript({"createClan"}, std::move(clan), {}, {});
+    const Functions::CreateClan clan{{.name = "Owls", .emblemIndex = 4},
+                                     {PriceType::Coin, Constants::CreateClanCost}};
+    Call(clan, {});
   });
   int number = 0;
   for (const auto& [points, seconds] : {std::pair(0, 12), {0, 900}, {1, 900}}) {  // the first is void
@@ -768,6 +768,44 @@ TEST_F(BattleResultsTest, WhoeverLeavesHisPartnerEarnsOnlyForTheTimeBefore) {
     EXPECT_EQ(DataOf(b).histories.back().wonTicket, comesBack ? 38 : 2) << "2: for the first wave";
     EXPECT_EQ(DataOf(b).player.max_coop_wave, comesBack ? 21 : 1);
   }
+}
+
+/// Unless he has fought until near its end.
+TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
+  for (Player* player : {&a, &b}) In(*player, [] { Write("dungeon", "{}"); });
+  for (const bool isLate : {false, true}) {
+    const std::string room = isLate ? "kr-1-GDD001_0-2" : "kr-1-GDD001_0-1";
+    SCOPED_TRACE(room);
+    MeetInBattle(room);
+    if (isLate) Play();
+    In(b, [] { RoomClient::Instance().Disconnect(); });
+    isLate ? Play(10) : Play();
+    Reach(a, 60);
+    Write(a, Result(a, b));
+    In(b, [] { RoomClient::Instance().Connect(); });
+    Turns(5);
+    for (Player* player : {&a, &b}) {
+      Refresh(*player);
+      const bool hasCleared = player == &a || isLate;
+      EXPECT_EQ(DataOf(*player).dungeon.completedDungeonLevels.size(), hasCleared);
+      EXPECT_EQ(DataOf(*player).histories.back().earnedCrown, hasCleared ? 3 : 0);
+      In(*player, [] { RoomClient::Instance().Disconnect(); });
+    }
+    Turns(2);
+  }
+}
+
+/// He has gone on at another machine, and his partner has lost the first game meanwhile.
+TEST_F(BattleResultsTest, AGameCountsThatWasBegunWithTheLastHeart) {
+  In(a, [] { Write("ticket", R"({"dh":1,"dhts":2000000000})"); });
+  MeetInBattle("kr-1-GDD001_0-1");
+  In(a, [] { Write("ticket", R"({"dh":0,"dhts":2000000000})"); });
+  Play();
+  Reach(a, 60);
+  Write(a, Result(a, b));
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.back().Outcome(), BattleOutcome::Won);
+  EXPECT_EQ(In(a, [] { return PlayerData::instance().DungeonHearts(); }), 0);
 }
 
 TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) {

@@ -228,7 +228,35 @@ TEST(RoomService, MakesNoMoreRoomsThanThereIsMemoryFor) {
     rooms.Receive(i, hello, 1);
     rooms.Receive(i, enter, 1);
   }
-  EXPECT_EQ(entered, 4);
+  EXPECT_EQ(entered, 2);
+}
+
+/// Each text takes one byte in a message.
+TEST(RoomService, CountsTheMemoryThatObjectsTake) {
+  constexpr std::int64_t kMost = 1 << 20;
+  Stock memory(kMost, kMost);
+  std::uint32_t first = 0;
+  int made = 100;
+  RoomService rooms({.isUser = [](auto&, auto&) { return true; },
+                     .memoryFor = [&](auto&) { return memory.For("10.0.0.1"); }},
+                    [&](int, const Bytes& message, Delivery) {
+                      News::Any news;
+                      ReadRoomMessage(message, news);
+                      if (const auto* entered = std::get_if<News::Entered>(&news))
+                        first = entered->firstNumber;
+                      made -= std::holds_alternative<News::Destroyed>(news);
+                    });
+  const auto say = [&](const auto& ask) {
+    Bytes message;
+    WriteRoomMessage<Ask::Any>(ask, message);
+    rooms.Receive(1, message, 1);
+  };
+  say(Ask::Hello{"a", "token"});
+  say(Ask::Enter{Entering::Create, "kr-1-GB-7", {}});
+  const RoomTexts texts(900);
+  for (std::uint32_t i = 0; i < 100; ++i) say(Ask::Instantiate{first + i, 0, "x", {texts}});
+  EXPECT_GT(made, 0);
+  EXPECT_LT(made * static_cast<std::int64_t>(texts.size() * sizeof texts[0]), kMost);
 }
 
 }  // namespace

@@ -14,12 +14,13 @@ namespace Viza {
 namespace {
 
 struct TestPay {
-  PriceType price{};
+  PriceType type{};
   int amount = 0;
-  SERVER_CALL(TestPay, Functions::NoReply, price, amount)
+  PriceAmount price;
+  SERVER_CALL(TestPay, Functions::NoReply, type, amount, price)
 };
 Functions::NoReply Answer(FunctionCall& call, const TestPay& payment) {
-  Pay(call, payment.price, payment.amount);
+  Pay(call, payment.type, payment.amount);
   return {};
 }
 ANSWERS(TestPay)
@@ -69,6 +70,16 @@ class GrantsTest : public OnePlayer {
   }
 };
 
+TEST_F(GrantsTest, TakesNoPriceThatThePlayerHasNotRead) {
+  Grant({.type = RewardType::Coin, .amount = 100});
+  for (const char* seen : {"", R"(,"price":{"priceType":"Coin","amount":9})",
+                           R"(,"price":{"priceType":"Diamond","amount":10})", R"(,"price":{})"})
+    EXPECT_FALSE(
+        CallOnce("testPay", R"({"type":"Coin","amount":10)" + std::string(seen) + "}").Get<bool>("success"))
+        << seen;
+  EXPECT_EQ(Balance("CO"), 100);
+}
+
 TEST_F(GrantsTest, PaysOnlyWhatIsThere) {
   Grant({.type = RewardType::Coin, .amount = 100});
   Grant({.type = RewardType::CoopTicket, .amount = 30});
@@ -76,13 +87,13 @@ TEST_F(GrantsTest, PaysOnlyWhatIsThere) {
     const char* payment;
     const char* refusal;
   } cases[] = {
-      {R"({"price":"Coin","amount":101})", R"("not enough CO")"},
-      {R"({"price":"Coin","amount":-1})", R"("a price cannot be negative")"},
-      {R"({"price":"Diamond","amount":1})", R"("not enough DI")"},
-      {R"({"price":"CoopTicket","amount":31})", R"("not enough tickets")"},
-      {R"({"price":"CoopTicket","amount":30})", ""},
-      {R"({"price":"CoopTicket","amount":1})", R"("not enough tickets")"},
-      {R"({"price":"Coin","amount":100})", ""},
+      {R"({"type":"Coin","amount":101})", R"("not enough CO")"},
+      {R"({"type":"Coin","amount":-1})", R"("a price cannot be negative")"},
+      {R"({"type":"Diamond","amount":1})", R"("not enough DI")"},
+      {R"({"type":"CoopTicket","amount":31})", R"("not enough tickets")"},
+      {R"({"type":"CoopTicket","amount":30})", ""},
+      {R"({"type":"CoopTicket","amount":1})", R"("not enough tickets")"},
+      {R"({"type":"Coin","amount":100})", ""},
   };
   for (const auto& [payment, refusal] : cases) EXPECT_EQ(Refusal("testPay", payment), refusal) << payment;
   EXPECT_EQ(Balance("CO"), 0);

@@ -12,6 +12,7 @@
 #include "records/player_keys.h"
 #include "rules/towers/viza_type.h"
 #include "services/clans/clan_history.h"
+#include "services/clans/clans.h"
 #include "services/embedded_services.h"
 #include "services/leaderboards/clan_dungeons.h"
 #include "services/leaderboards/daily_league.h"
@@ -112,6 +113,17 @@ TEST(KeptData, OutlivesAnEarlierVersionThatWasKilledAsItMovedThem) {
   ClanHistory::MakeTables(database);
   Rows texts = database.Query("SELECT count(*) FROM clan_history");
   EXPECT_TRUE(texts.Next() && texts.Int(0) == 2);
+}
+
+TEST(KeptData, OutlivesThatTheNamesOfClansAreComparedInEveryAlphabet) {
+  Database database({}, Durability::LosesNothing);
+  Clans::MakeTables(database);
+  database.RunScript(
+      "INSERT INTO clans(id, name, folded, info, created, updated) VALUES('1', 'Élan', 'Élan', '{}', 0, 0), "
+      "('2', 'Москва', 'Москва', '{}', 0, 0), ('3', 'москва', 'москва', '{}', 0, 0)");
+  Clans::MakeTables(database);
+  EXPECT_EQ(Clans(database).Search("éLAN").Data.size(), 1u);
+  EXPECT_EQ(Clans(database).Search("МОСКВА").Data.size(), 1u) << "two of one name are left as they are";
 }
 
 TEST(KeptData, OutlivesThatClansAndTheirDungeonsAreKeptApart) {

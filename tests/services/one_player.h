@@ -28,8 +28,17 @@ class OnePlayer : public OneWorld {
     return login;
   }
 
-  /// The reply of a server function.
+  /// The reply of a server function. The player agrees to its price, as soon as he has read it.
   JsonObject Call(const std::string& function, const std::string& parameters = "{}") {
+    const JsonObject reply = CallOnce(function, parameters);
+    const auto refusal = reply.Get<std::string>("errorDetails");
+    if (!refusal.starts_with(kOtherPrice)) return reply;
+    auto asked = std::get<JsonObject>(ParseJson(parameters).value);
+    asked.Add("price", ParseJson(refusal.substr(kOtherPrice.size())).value);
+    return CallOnce(function, WriteJsonText(asked));
+  }
+  /// The same for the price that stands in the parameters.
+  JsonObject CallOnce(const std::string& function, const std::string& parameters) {
     std::string inner = ToBase64(parameters);
     std::ranges::reverse(inner);
     ExecuteCloudScript call{.FunctionName = function};

@@ -60,6 +60,7 @@ class RoomServiceTest : public testing::Test {
   std::multimap<std::string, std::int64_t> played;
   std::string verdict;  // of the last battle that has ended
   int duration = 0;     // of the same, in seconds
+  RoomTable values;     // all that it tells
   std::vector<std::string> delayers;
   bool isDiskFull = false;
   std::string faultyRoom;  // whose result can never be saved
@@ -77,6 +78,7 @@ class RoomServiceTest : public testing::Test {
                              if (result.values.Get<bool>("isSurrender")) verdict += ", who gives up";
                              if (result.values.Get<bool>("loserInactive")) verdict += ", who is away";
                              duration = result.values.Get<int>("duration");
+                             values = result.values;
                              return true;
                            },
                        .battleBegun = [this](auto&, auto&) { ++begun; }},
@@ -124,7 +126,7 @@ TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
     if (isLeaderLost) service.Lost(1, now);
     const int begin = kRoomClockStart + 5'000 + since;
     const auto tell = [&](bool isPaused, int milliseconds) {
-      const RoomTable pause{{"value", isPaused}, {"psst", begin}, {"pt", milliseconds}};
+      const RoomTable pause{{"value", isPaused}, {"rs", 20}, {"psst", begin}, {"pt", milliseconds}};
       Say(isLeaderLost ? 2 : 1, Ask::Write{0, false, {{"pause", pause}}});
     };
     tell(true, 0);
@@ -288,6 +290,34 @@ TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
   SetReady(3, 2);
   Say(1, Ask::Leave{});
   EXPECT_NE(service.RoomKeptFor("player 1"), kWithBot) << "a bot doesn't play on alone";
+}
+
+/// Both lines have broken: their game waits for whoever comes back. When nobody does, it ends where it stood.
+TEST_F(RoomServiceTest, AGameOfPartnersWaitsForThem) {
+  constexpr const char* kDungeon = "kr-1-GDD001_0-7";
+  Come(1, Entering::Create, kDungeon);
+  Come(2, Entering::Join, kDungeon);
+  for (const int player : {1, 2}) SetReady(player);
+  Say(1, Ask::Write{0, false, {{"gsi", WriteJson(GameStateInfo{.waveRound = 4})}}});
+  const auto leave = [&] {
+    for (const int player : {1, 2}) service.Lost(player, now);
+  };
+  Wait(30'000);
+  leave();
+  Wait(200'000);
+  Come(1, Entering::Rejoin, kDungeon);
+  Come(2, Entering::Rejoin, kDungeon);
+  EXPECT_TRUE(Hears<News::Entered>(1) && Hears<News::Entered>(2));
+  Wait(10'000);
+  leave();
+  Say(1, Ask::Hello{"player 1", "token"});
+  Say(1, Ask::Enter{Entering::Create, kRoom, {}});  // he gives up, but the other may still come
+  Wait(299'000);
+  EXPECT_TRUE(played.empty());
+  Wait(2'000);
+  EXPECT_EQ(played, (decltype(played){{"player 1", 40'000}, {"player 2", 40'000}}));
+  EXPECT_EQ(values.Get<int>("wave"), 4);
+  for (const char* hitPoints : {"winnerHP", "loserHP"}) EXPECT_EQ(values.Get<int>(hitPoints, 1), 0);
 }
 
 TEST_F(RoomServiceTest, NobodyOpensTheRoomAnewInWhichAPartnerPlaysOn) {

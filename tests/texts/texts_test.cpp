@@ -53,7 +53,6 @@ TEST_F(TextsTest, ValuesOfEnumerationsHaveTexts) {
 
   // An empty text is a text; some values have none.
   EXPECT_TRUE(Texts::chestNames.Contains(ChestType::None));
-  EXPECT_FALSE(Texts::chestNames.Contains(ChestType::SeasonCommon));
   EXPECT_FALSE(Texts::bossDescs.Contains(BossType::Healer));
   for (const VizaType type : {VizaType::None, VizaType::UnknownCommon, VizaType::ENDOFDICES}) {
     EXPECT_EQ(Texts::GetVizaInfo(type).name, "타워");

@@ -42,12 +42,14 @@ TEST_F(InTheTutorial, WaitsForWhoDoesNothing) {
 
 TEST_F(InTheTutorial, PointsAtTheSameThingInAResizedWindow) {
   while (!hints->finger && seconds < 100) Obey();
+  const SceneObject& button = *hints->FindTarget("Summon");
   for (const bool rests : {false, true}) {
     if (rests) scene->ShowQuitPopup();
     for (const Vec2 window : {Vec2{1920, 1080}, Vec2{300, 1200}, Vec2{1080, 1920}}) {
       SetScreenSize(window);
       Wait(2 * kFrame);
-      EXPECT_LT((*hints->finger - PlaceOf("Summon")).Length(), 0.04f);  // just below the word
+      const Vec2 tip = Camera::Main().ScreenToWorld(*hints->finger * window);
+      EXPECT_TRUE(button.LocalBox().Contains(button.ToWorld().Inverse() * tip)) << window.x;
     }
   }
 }

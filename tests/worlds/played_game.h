@@ -87,19 +87,19 @@ class PlayedGame : public testing::Test {
   };
   EmbeddedServices services{{.content = ContentOfThen(), .built = ASSETS_BUILT, .seed = 1, .log = note}};
   Bots bots{services, 1, note};
+  TemporaryFolder folder;  // the world writes into it until its end
   std::optional<World> world;
 
   /// Starts the program, also again after it was closed.
   void Open() {
     m_scope.reset();
-    world.emplace(WorldSettings{.dataFolder = m_folder.path, .virtualUtc = 1'700'000'000 + now / 1'000});
+    world.emplace(WorldSettings{.dataFolder = folder.path, .virtualUtc = 1'700'000'000 + now / 1'000});
     m_scope.emplace(*world);
     SetLogSink(note);
     services.Connect(*world);
   }
 
  private:
-  TemporaryFolder m_folder;
   std::optional<World::Scope> m_scope;
   SimplePlayer m_player;
   bool m_hasBegun = false;

@@ -1,6 +1,7 @@
 #include "battle/core/battle.h"
 
 #include "battle/core/battle_result.h"
+#include "battle/core/towers/king_tower_base.h"
 #include "engine/log.h"
 
 namespace Viza {
@@ -72,12 +73,13 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
 }
 
 void Battle::OnMasterSwitched() {
-  GSM->OnMasterSwitched();
   m_installationKey = -1;  // another client has led meanwhile, and used some keys
   for (auto* side : sides) {
     if (IsMaster()) side->MonsterManager.TakeOver();
     side->InstallationManager.OnMasterSwitched();
   }
+  KingTowerBase* king = IsMaster() ? Player.VizaField.KingTower() : nullptr;
+  if (king && Opponent.photonPlayer) king->CastAgain(Heartbeat::UnheardFor(*Opponent.photonPlayer));
 }
 
 /// Events about what lies on the paths. Only the master sends them. But a client that comes later hears those

@@ -31,7 +31,6 @@ class Battle : public Referable {
   /// the sides have told.
   const RoomTable* Result() const { return m_end == End::Known ? &m_result : nullptr; }
   const std::string& GameId() const { return m_gameId; }  // the room's name, once there is a result
-  bool NeedToFinishAtStart = false;                       // nobody has played on while this client was away
 
   void OnRoomPropChanged(const RoomTable& changed);
   void OnMasterSwitched();

@@ -7,7 +7,6 @@ namespace Viza {
 /// round is a wave like the others.
 class CoopStateMachine : public GameStateMachine {
  public:
-  void Init() override { InitForFInishAfterRejoinAsMaster(); }
   void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }
 
   /// One None for a round without bosses.

@@ -7,7 +7,6 @@ namespace Viza {
 /// which wave is the last.
 class DungeonStateMachine : public GameStateMachine {
  public:
-  void Init() override { InitForFInishAfterRejoinAsMaster(); }
   void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }
 
  protected:

@@ -50,25 +50,12 @@ void GameStateMachine::OnRoomPropChanged(const RoomTable& changed) {
 
 // ---- Pauses
 
-/// Every client may write it, so it is checked: only a new master brings a pause, and the clock never jumps.
+/// The room has judged it: a battle rests only when its master changes, and no clock jumps.
 void GameStateMachine::TakePause(const RoomTable& told) {
-  constexpr int kTolerance = 1000, kLongest = 5000;
-  const int now = m_clock.RoomMilliseconds(), start = told.Get<int>("psst"), total = told.Get<int>("pt");
-  const bool value = told.Get<bool>("value");
-  const int paused = !m_paused         ? std::clamp(total, 0, now)
-                     : pause && !value ? *m_paused + now - pauseStartServerTimestamp
-                                       : *m_paused;
-  const bool isNear = total >= paused - kTolerance && total <= paused + kTolerance;
-  const bool isHandOver = told.Get<int>("rs") == Constants::pauseResonMasterSwitch &&
-                          start >= now - kLongest && start <= now + kTolerance;
-  if (!isNear || (value && !pause && !(isHandOver && std::exchange(m_mayPause, false))))
-    return LogWarning("A pause was not understood");
-  if (pause && value) return;  // with a new start or another reason it would never end
-  m_paused = paused;
-  pause = value;
+  pause = told.Get<bool>("value");
   pauseReason = told.Get<int>("rs");
-  pauseStartServerTimestamp = std::min(start, now);
-  pausedTimestamp = total;
+  pauseStartServerTimestamp = std::min(told.Get<int>("psst"), m_clock.RoomMilliseconds());
+  pausedTimestamp = told.Get<int>("pt");
 }
 
 void GameStateMachine::SetPause(bool value, int reason) {
@@ -80,7 +67,6 @@ void GameStateMachine::SetPause(bool value, int reason) {
     pauseStartServerTimestamp = now;
   } else {
     pausedTimestamp += now - pauseStartServerTimestamp;
-    m_paused = pausedTimestamp;
   }
   CurrentRoom()->SetProperties({{kPause.Name(), RoomTable{{"value", pause},
                                                           {"rs", pauseReason},
@@ -95,7 +81,6 @@ void GameStateMachine::SetPause(bool value, int reason) {
 bool GameStateMachine::PrepareNewRoom() {
   const bool isNew = !CurrentRoom()->Properties().Find(kState);
   Log(isNew ? "First in this room" : "joined to the existing room");
-  if (isNew) m_paused = 0;
   if (isNew && battle->IsMaster())
     CurrentRoom()->SetProperties({{StringCache::GameStateKey, {}},
                                   {StringCache::PauseKey, {}},
@@ -116,15 +101,6 @@ void GameStateMachine::Init() {
     return battle->Left.Raise();
   gameStateInfo = *state;
   CatchUp();
-}
-
-void GameStateMachine::InitForFInishAfterRejoinAsMaster() {
-  if (PrepareNewRoom()) return;
-  if (!battle->IsMaster()) return OnRoomPropChanged(CurrentRoom()->Properties().ToTable());
-  gameStateInfo =
-      ReadState(CurrentRoom()->Properties().Find(kState), GameTimestamp()).value_or(GameStateInfo());
-  if (Is(GameState::Ending)) return battle->Left.Raise();
-  battle->NeedToFinishAtStart = true;
 }
 
 /// This client may have come back to a wave that it has told of.

@@ -21,6 +21,9 @@ class Heartbeat {
     int rtt, stt;  // milliseconds there and back; when it was measured, on the room's clock
   };
   static Ping GetPlayerPing(const RoomMember& member);  // zeros when it has told none
+  /// What was said here within so many milliseconds has perhaps never reached the member: the last that it
+  /// told was before that.
+  static int UnheardFor(const RoomMember& member);
 
  private:
   void CheckCommon();

@@ -25,6 +25,7 @@
 #include "player/backend/game_component.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
+#include "player/lobby/leaderboard_questions.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/current_game.h"
@@ -114,6 +115,9 @@ Routine GameScene::Begin() {
   lobbyBridge->Set(DontLoadTitleDataKey, false);
   if (battle->gameType == GameType::Online && isPlayerDataReady) {
     PlayerDataManager::instance().StartGame(Mode());
+    const PlayerData_Leaderboard& league = PlayerData::instance().leaderboard;
+    if (Mode() == GameMode::Battle && !league.IsEnd())  // a win lifts him over those who are there now
+      Start(LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, league.group));
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Started");
   }
   if (World::Current().GetClock().RoomMilliseconds() == 0) Log("[Room] Waiting For Syncing...");
@@ -153,7 +157,6 @@ Routine GameScene::Begin() {
   battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
   if (battle->gameType == GameType::Online) SavedGame::Write();
   battle->Player.SetReady();
-  if (battle->NeedToFinishAtStart) battle->Player.Damage(1);  // the monsters have come through
 
   const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
   while (current() && !current()->HasBegun()) co_await NextFrame{};

@@ -72,6 +72,17 @@ std::string Length(const std::vector<DuelReport>& duels) {
       ToText(100.0 * static_cast<double>(fair) / static_cast<double>(duels.size()), "0.0"));
 }
 
+/// An opponent who stands still though he could play on looks frozen.
+std::string LongRests(const std::vector<DuelReport>& duels) {
+  constexpr int kLong = 10;
+  const auto restOf = [](const DuelReport& duel) { return duel.longestRest; };
+  const auto rested = std::ranges::count_if(
+      duels, [](int seconds) { return seconds > kLong; }, restOf);
+  return Format("In {0} % a bot did nothing for over {1} s, with points to spend; the longest time: {2} s\n",
+                ToText(100.0 * static_cast<double>(rested) / static_cast<double>(duels.size()), "0.0"), kLong,
+                restOf(*std::ranges::max_element(duels, {}, restOf)));
+}
+
 std::string DeckName(const DuelReport::Side& side) {
   std::vector<std::string_view> names;
   for (const VizaType type : side.towers) names.push_back(NameOf(type));
@@ -105,7 +116,7 @@ std::string TableOf(const std::vector<DuelReport>& duels) {
       seats[(i == 0 ? "first" : "second") + (side.version.empty() ? "" : ", " + side.version)].Add(hasWon);
     }
   }
-  std::string text = Length(duels);
+  std::string text = Length(duels) + LongRests(duels);
   if (unfinished > 0) text += Format("{0} did not end\n", unfinished);
   return text + Lines("Side", seats, 1, 1000, false) + Lines("King", kings, 1, 1000, false) +
          Lines("Tower", towers, 1, 1000, true) + Lines("Deck", decks, 20, 20, false);

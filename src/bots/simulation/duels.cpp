@@ -25,6 +25,7 @@ static DuelReport Play(const std::array<SimulatedSide, 2>& sides, const Simulate
       report.sides[i].damage[static_cast<std::size_t>(slot)] = side.HandDamageDealt.At(slot);
     }
   }
+  report.longestRest = game.LongestRest();
   report.wave = battle.GSM->gameStateInfo.waveRound;
   report.seconds = isOver ? battle.GSM->gameTotalDurationSec : kLongestDuel;
   if (isOver) {

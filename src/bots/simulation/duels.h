@@ -20,6 +20,7 @@ struct DuelReport {
   std::array<Side, 2> sides;
   std::optional<std::size_t> winner;  // none: it did not end
   int seconds = 0, wave = 0;
+  int longestRest = 0;  // of a bot
 };
 
 /// Makes the sides of a duel from its number alone, so that it does not matter who plays it when.

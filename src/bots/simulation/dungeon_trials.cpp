@@ -19,6 +19,7 @@ struct Outcome {
   bool hasWon = false;
   int wave = 0;
   double partnersShare = 0;  // of the damage
+  int longestRest = 0;       // of the helper
 };
 }  // namespace
 
@@ -40,7 +41,7 @@ static Outcome Play(const std::string& dungeon, int level, const std::array<Simu
   const Battle& battle = game.Battle();
   const double own = DamageOf(battle.Player), partners = DamageOf(battle.Opponent);
   return {isOver && rules.mode == GameMode::Dungeon && battle.Player.HP > 0,
-          battle.GSM->gameStateInfo.waveRound, partners / std::max(1.0, own + partners)};
+          battle.GSM->gameStateInfo.waveRound, partners / std::max(1.0, own + partners), game.LongestRest()};
 }
 
 /// "40 % (w 7) 31"
@@ -91,7 +92,8 @@ std::string DungeonTrials::Table(const std::vector<AlgBotDeck>& botDecks,
     const auto count = static_cast<std::size_t>(games);
     text += right(Summary(std::span(outcomes).subspan(cell * count, count)));
   }
-  return text + "\n";
+  const int longestRest = std::ranges::max(outcomes, {}, &Outcome::longestRest).longestRest;
+  return text + Format("\nWith points to spend, no helper did nothing for longer than {0} s\n", longestRest);
 }
 
 }  // namespace Viza

@@ -1,5 +1,6 @@
 #include "bots/simulation/simulated_battle.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "battle/core/battle_host.h"
@@ -97,7 +98,9 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
                  .revision = rules.revision,
                  .version = sides[i].version,
                  .epsilon = sides[i].epsilon,
-                 .botLevel = sides[i].botLevel});
+                 .botLevel = sides[i].botLevel,
+                 .isPerson = sides[i].isPerson});
+    if (!sides[i].isPerson) m_bots.push_back({*m_battle->sides[i], brain.PowersUp(), {}});
   }
   for (std::size_t i = 0; i < sides.size(); ++i)
     if (rules.mode == GameMode::Dungeon && sides[i].canBuy)
@@ -116,10 +119,18 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
   m_battle->Player.SetReady();
 }
 
+void SimulatedBattle::WatchRests() {
+  if (m_battle->GSM->tick % m_battle->ticksASecond != 0) return;
+  for (WatchedBot& bot : m_bots)
+    m_longestRest = std::max(m_longestRest, bot.rest.Watch(bot.side, bot.powersUp));
+}
+
 bool SimulatedBattle::Play(int longestSeconds) {
   const World::Scope scope(*m_world);
-  for (int step = 0; step < 50 * longestSeconds && !m_battle->GSM->IsEndSquenceState(); ++step)
+  for (int step = 0; step < 50 * longestSeconds && !m_battle->GSM->IsEndSquenceState(); ++step) {
     m_world->RunFrame(0.02f);
+    WatchRests();
+  }
   constexpr int kLastWords = 10;  // frames: the last snapshot, and the result
   for (int step = 0; step < kLastWords; ++step) m_world->RunFrame(0.02f);
   return m_battle->GSM->IsEndSquenceState();

@@ -4,8 +4,10 @@
 #include <filesystem>
 #include <fstream>
 #include <string>
+#include <vector>
 
 #include "bots/bot_strategy.h"
+#include "bots/rest.h"
 #include "bots/simulation/simulated_world.h"
 #include "player/session/battle_profile.h"
 #include "rules/battles/battle_types.h"
@@ -13,6 +15,7 @@
 namespace Viza {
 
 class Battle;
+class Player;
 
 /// What one side of a simulated battle brings.
 struct SimulatedSide {
@@ -22,6 +25,7 @@ struct SimulatedSide {
   float epsilon = 0;    // with the play service: how often it plays at random,
   int botLevel = 10;    // and how well it does as it is told
   bool canBuy = true;   // in a dungeon's store: the helper has no screen for it
+  bool isPerson = false;
 };
 
 /// A battle between two bots, offline, in a world of its own and as fast as it goes. From equal sides and
@@ -44,10 +48,21 @@ class SimulatedBattle {
   /// The current world while the battle is looked at.
   World& GetWorld() { return *m_world; }
   Viza::Battle& Battle() { return *m_battle; }
+  /// Seconds for which a bot has done nothing at a stretch, though its points would have bought something.
+  int LongestRest() const { return m_longestRest / 1000; }
 
  private:
   void ProcessGameResult(const std::string& setId, const std::array<SimulatedSide, 2>& sides);
 
+  void WatchRests();
+
+  struct WatchedBot {
+    const Player& side;
+    bool powersUp;
+    Rest rest;
+  };
+  std::vector<WatchedBot> m_bots;  // without persons
+  int m_longestRest = 0;           // milliseconds
   std::ofstream m_playData;
   SimulatedWorld m_world;
   Viza::Battle* m_battle = nullptr;  // lives in the world

@@ -71,14 +71,20 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
 }
 
 /// The first deck, grown a little, until there has been time to find another; then one like the bots'.
-static Simulation::Player PersonAt(int trophy, const BotStrategy& strategy) {
+static SimulatedSide PersonAt(int trophy, const BotStrategy& strategy,
+                              const std::vector<AlgBotDeck>& botDecks, AlgRandomHelper& random) {
   constexpr int kFirstTrophies = 1'000, kForEachLevel = 300;
-  if (trophy >= kFirstTrophies) return {.trophy = {trophy}, .strategy = strategy};
-  const int grown = trophy / kForEachLevel;
-  return {
-      .dices = {{"Fire", grown}, {"Frozen", grown}, {"Wind", grown}, {"Electric", grown}, {"Soul", grown}},
-      .kingTowers = {{"Frozen"}},
-      .strategy = strategy};
+  Simulation::Player person{.trophy = {trophy}, .strategy = strategy};
+  if (trophy < kFirstTrophies) {
+    const int grown = trophy / kForEachLevel;
+    person.trophy.clear();
+    person.dices = {
+        {"Fire", grown}, {"Frozen", grown}, {"Wind", grown}, {"Electric", grown}, {"Soul", grown}};
+    person.kingTowers = {{"Frozen"}};
+  }
+  SimulatedSide side = SideOf(person, botDecks, 0, random);
+  side.isPerson = true;
+  return side;
 }
 
 std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
@@ -89,7 +95,7 @@ std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const B
   const bool isLucky = IsLucky(apart, middle, winStreak);
   const int botTrophy = std::max(0, middle + (isLucky ? kLuckyDeck : apart));
   std::array<SimulatedSide, 2> sides{
-      SideOf(PersonAt(trophy, person), botDecks, 0, random),
+      PersonAt(trophy, person, botDecks, random),
       SideOf({.trophy = {botTrophy}, .strategy = {.type = "pelk"}}, botDecks, 0, random)};
   const auto strength =
       PelkBotDeckInfo::GetStrength(isLucky ? middle : OfferedFor(botTrophy), sides[1].profile.critical);
@@ -101,7 +107,7 @@ std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const B
 std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const BotStrategy& person,
                                                  const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   AlgRandomHelper random(seed);
-  std::array<SimulatedSide, 2> sides{SideOf(PersonAt(trophy, person), botDecks, 0, random),
+  std::array<SimulatedSide, 2> sides{PersonAt(trophy, person, botDecks, random),
                                      {.profile = {}, .strategy = {.type = "pelk"}, .canBuy = false}};
   BotOutfit helper({});
   helper.ResetHandVizaForDungeon();
@@ -112,8 +118,8 @@ std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const BotStrategy& 
 std::array<SimulatedSide, 2> DrawFriends(int trophy, const BotStrategy& person,
                                          const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   AlgRandomHelper random(seed);
-  SimulatedSide first = SideOf(PersonAt(trophy, person), botDecks, 0, random);
-  return {std::move(first), SideOf(PersonAt(trophy, person), botDecks, 0, random)};
+  SimulatedSide first = PersonAt(trophy, person, botDecks, random);
+  return {std::move(first), PersonAt(trophy, person, botDecks, random)};
 }
 
 // ---- From all towers

@@ -9,7 +9,7 @@ namespace Viza {
 class ObjectPool;
 
 /// Marks an object that a pool made, and leads back to the pool.
-class PooledObject : public Component {
+class PooledObject final : public Component {
  public:
   Ref<ObjectPool> pool;
   bool isInUse = false;  // taken out of the pool, and not given back since

@@ -4,6 +4,7 @@
 
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
+#include "engine/ui/selection.h"
 #include "engine/world.h"
 #include "texts/clans.h"
 #include "texts/failures.h"
@@ -12,13 +13,18 @@ namespace Viza {
 
 REGISTER_COMPONENT(ToastMessage);
 
+static constexpr float kUsualPlace = 260;  // above the window's middle
+
+void ToastMessage::ShowMessage(std::string_view text) { Show(text, kUsualPlace); }
+
 /// Each line wants its time.
-void ToastMessage::ShowMessage(std::string_view text) {
+void ToastMessage::Show(std::string_view text, float place) {
   constexpr float kSecondsPerLine = 2, kLineHeight = 1.36f;  // the latter in letters
   messageText->text = text;
   const float height = messageText->PreferredSize(messageText->Object().Size().x).y;
   const float lines = std::round(height / (kLineHeight * messageText->fontSize));
   m_readAt = World::Current().GetClock().GameTime() + kSecondsPerLine * lines;
+  animator->Object().SetLocalPosition({0, place});
   animator->Play("Shown");
 }
 
@@ -29,7 +35,20 @@ void ToastMessage::OnFrame() {
 bool ToastMessage::IsShown() { return IsValueCreated() && instance()->animator->CurrentState() == "Shown"; }
 
 void ToastMessage::ShowMessageWithSound(std::string_view text) {
-  ShowMessage(text);
+  constexpr float kGap = 20;
+  float place = kUsualPlace;
+  if (const SceneObject* pressed = Selection::Current()) {
+    const Affine way = Object().ToWorld().Inverse() * pressed->ToWorld();
+    const Box box = pressed->LocalBox();
+    const float foot = (way * Vec2{box.x, box.y}).y, top = (way * Vec2{box.x, box.y + box.height}).y;
+    const float half = animator->Object().Size().y / 2 + kGap, edge = Object().Size().y / 2;
+    if (top + 2 * half < edge) {
+      place = top + half;
+    } else if (foot - 2 * half > -edge) {
+      place = foot - half;
+    }
+  }
+  Show(text, place);
   PlaySound("Error");
 }
 

@@ -13,6 +13,8 @@ namespace Viza {
 class ToastMessage : public LazySingletonLoader<ToastMessage> {
  public:
   void ShowMessage(std::string_view text);
+  /// The answer to a press that the game refuses. It stands beside what was pressed: elsewhere it might cover
+  /// just what it asks for.
   void ShowMessageWithSound(std::string_view text);
   static bool IsShown();
   /// Why the server refuses something about clans. Empty for a refusal that has no words of its own.
@@ -24,6 +26,8 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
   void Preview() { ShowMessage(0); }
 
  private:
+  void Show(std::string_view text, float place);  // above the window's middle
+
   Ref<Label> messageText;
   Ref<Animator> animator;
   double m_readAt = 0;  // of the game's time

@@ -16,7 +16,21 @@ const PerWorld<Files> s_inMemory;
 
 const std::filesystem::path& Folder() { return World::Current().Settings().dataFolder; }
 
+std::string FindLocked() {
+  if (Folder().empty() || IsLocked(Folder())) return Folder().string();
+  std::error_code isMissing;
+  for (const auto& file : std::filesystem::directory_iterator(Folder(), isMissing))
+    if (IsLocked(file.path())) return file.path().string();
+  return {};
+}
+struct LockedFile {
+  std::string path = FindLocked();
+};
+const PerWorld<LockedFile> s_locked;
+
 }  // namespace
+
+const std::string& Locked() { return s_locked->path; }
 
 bool IsAllowed(std::string_view name) {
   constexpr std::array<std::string_view, 3> kOwn = {"preferences.json", "protected.json", "kits.log"};

@@ -12,6 +12,10 @@ namespace Engine::DataFiles {
 
 bool IsAllowed(std::string_view name);
 
+/// A file of the folder, or the folder itself, that this program may not read: all that a player has can lie
+/// there. Empty when there was none at the start.
+const std::string& Locked();
+
 /// None when the file is missing, unreadable or refused.
 std::optional<std::string> Read(std::string_view name);
 /// False when it failed, which is logged, or when the name is refused.

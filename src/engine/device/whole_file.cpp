@@ -37,7 +37,15 @@ std::optional<std::string> ReadWholeFile(const std::filesystem::path& path) {
   return content;
 }
 
+bool IsLocked(const std::filesystem::path& path) {
+  return ::euidaccess(path.c_str(), R_OK) != 0 && errno == EACCES;
+}
+
 bool WriteWholeFile(const std::filesystem::path& path, std::string_view content) {
+  if (IsLocked(path)) {
+    LogWarning("cannot write " + path.string() + ", which may not even be read");
+    return false;
+  }
   std::error_code ignored;  // what matters is whether the file can be written
   std::filesystem::create_directories(path.parent_path(), ignored);
   const std::filesystem::path beside = path.string() + ".new";
@@ -57,6 +65,10 @@ bool WriteWholeFile(const std::filesystem::path& path, std::string_view content)
 }
 
 bool SetFileAside(const std::filesystem::path& path, const std::string& problem) {
+  if (IsLocked(path)) {
+    LogError(path.string() + " may not be read, and stays as it is");
+    return false;
+  }
   std::error_code error;
   if (!std::filesystem::exists(path, error) && !error) return true;
   std::filesystem::path aside;

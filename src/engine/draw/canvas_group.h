@@ -4,7 +4,9 @@
 namespace Engine {
 
 /// Fades or locks everything below it. Alphas multiply; one "no" above is enough.
-class CanvasGroup : public Component {
+///
+/// Each control looks for groups above it, in each frame: a final class is told from others at a glance.
+class CanvasGroup final : public Component {
  public:
   float alpha = 1;
   bool interactable = true;

@@ -64,14 +64,14 @@ void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, 
 
 void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]) {
   const Affine& place = m_state.place;
-  Vec2 at = place * pen;
+  const float unit = enlarged / place.ScaleY();  // what is squeezed has narrow letters
+  Vec2 at = place * pen, right = Vec2{place.a, place.b} * unit, down = Vec2{-place.c, -place.d} * unit;
   const auto number = [](int value) { return static_cast<float>(value); };
-  if (IsUpright() && place.a > 0 && place.d < 0 && std::abs(enlarged - 1) < 0.05f) {  // pixel on pixel
+  if (IsUpright() && std::abs(right.x - 1) < 0.05f && std::abs(down.y - 1) < 0.05f) {  // pixel on pixel
     at = {std::round(at.x), std::round(at.y)};
-    enlarged = 1;
+    right = {1, 0};
+    down = {0, 1};
   }
-  const Vec2 right = Vec2{place.a, place.b} * (enlarged / place.ScaleX());
-  const Vec2 down = Vec2{-place.c, -place.d} * (enlarged / place.ScaleY());
   Corners places;
   std::array<SDL_Color, 4> colours;
   for (std::size_t i = 0; i < 4; ++i) {

@@ -166,10 +166,15 @@ void TextField::Replace(std::size_t from, std::size_t to, std::string_view with)
   const std::string front = text.substr(0, from), back = text.substr(to);
   const int room = limit - LengthOf(front) - LengthOf(back);
   const std::string middle = limit > 0 && room <= 0 ? "" : Fit(with, std::max(room, 0));
-  const std::string before = std::exchange(text, front + middle + back);
-  m_caret = from + middle.size();
+  const std::string before = std::exchange(text, front + middle + back), typed = text;
+  const std::size_t caretBefore = std::exchange(m_caret, from + middle.size()), caret = m_caret;
   ShowText();
-  if (text != before) onChanged.Raise(std::string(text));
+  if (text == before) return;
+  onChanged.Raise(typed);
+  // Whoever listens may have put it right, or taken it back: the next letter comes where the player types.
+  m_caret = text == before ? caretBefore : std::min(caret, text.size());
+  while (m_caret < text.size() && IsInside(text[m_caret])) --m_caret;
+  ShowText();
 }
 
 void TextField::OnCreated() {

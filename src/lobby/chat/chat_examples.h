@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "player/clans/clan_messages.h"
+#include "records/clans/clan_messages.h"
 
 /// Messages that pictures of the chat show.
 namespace Viza::ChatExamples {

@@ -71,7 +71,7 @@ static std::vector<SharedClanMessage> Readable(const std::vector<SharedClanMessa
   for (const SharedClanMessage& message : messages) {
     if (IsStale(*message)) {
       CancelStale(static_cast<const ShareGameMessage&>(*message));
-    } else if (ChatMessageView::IsReadable(*message)) {
+    } else {
       readable.push_back(message);
     }
   }
@@ -83,11 +83,19 @@ void ChatMessageScrollList::OnSubscribed() {
   const ClanChannel* channel = CurrentChannel();
   Data.ResetItems(channel ? Readable(channel->Messages) : std::vector<SharedClanMessage>());
   ShowWhetherEmpty();
+  if (Data.Count() == 0) FetchItems();
+}
+
+/// While something may still come nobody is asked to say the first word.
+void ChatMessageScrollList::ShowWhetherEmpty() {
+  const ClanChannel* channel = CurrentChannel();
+  const bool isWhole = channel ? channel->IsWhole() : !ClanComponent::Joined();
+  emptyObject->SetActive(Data.Count() == 0 && isWhole);
 }
 
 /// The player sees what he has said himself, wherever he was reading.
 void ChatMessageScrollList::OnMessageReceived(const SharedClanMessage& message) {
-  if (!IsActiveAndEnabled() || !ChatMessageView::IsReadable(*message)) return;
+  if (!IsActiveAndEnabled()) return;
   Data.Append(message);
   if (message->sender == PlayFabCommunicator::TitlePlayerAccount->Id) ScrollTo(Data.Count() - 1);
   ShowWhetherEmpty();
@@ -112,7 +120,7 @@ void ChatMessageScrollList::UpdateViewsHolder(ViewsHolder& holder) {
 
 void ChatMessageScrollList::FetchItems() {
   const ClanChannel* channel = CurrentChannel();
-  if (!channel || channel->ExclusiveStartKey.clanId.empty()) return;
+  if (!channel || !channel->HasPage || channel->IsWhole()) return;
   const Ref<ChatMessageScrollList> self = this;
   Start(ChatManager::instance()->GetClanChat(
             channel->Name,
@@ -120,6 +128,7 @@ void ChatMessageScrollList::FetchItems() {
               if (!self) return;
               const auto readable = Readable(page);
               self->Data.InsertItems(0, readable);
+              self->ShowWhetherEmpty();
               if (readable.empty()) self->FetchItems();
             },
             [] {}),

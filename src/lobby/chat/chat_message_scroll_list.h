@@ -4,7 +4,7 @@
 
 #include "core/scenes/scene_event_bus.h"
 #include "engine/ui/recycling_list.h"
-#include "player/clans/clan_messages.h"
+#include "records/clans/clan_messages.h"
 
 namespace Viza {
 
@@ -27,7 +27,7 @@ class ChatMessageScrollList : public RecyclingList {
   void OnMessageReceived(const SharedClanMessage& message);
   void RemoveInvitation(const std::function<bool(const ShareGameMessage&)>& isMeant);
   void FetchItems();
-  void ShowWhetherEmpty() { emptyObject->SetActive(Data.Count() == 0); }
+  void ShowWhetherEmpty();
 
   Ref<SceneObject> emptyObject;  // invites to say the first word
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;

@@ -1,8 +1,6 @@
 #include "lobby/chat/chat_message_view.h"
 
 #include "lobby/chat/clan_message_component.h"
-#include "lobby/chat/command_message_component.h"
-#include "rules/towers/rarity_rule.h"
 
 namespace Viza {
 
@@ -19,14 +17,6 @@ static std::string_view TemplateFor(const ClanMessage& message) {
     default:
       return "chat/MemberMessage";
   }
-}
-
-bool ChatMessageView::IsReadable(const ClanMessage& message) {
-  if (const auto* command = dynamic_cast<const CommandMessage*>(&message))
-    return !CommandMessageComponent::ToText(*command).empty();
-  const auto* boast = dynamic_cast<const BoastMessage*>(&message);
-  return !boast || boast->boastType != BoastMessageTypes::UnlockedLegend ||
-         RarityRule::GetRarity(boast->tower.type) == Rarity::Legend;
 }
 
 void ChatMessageView::Bind(const SharedClanMessage& message) {

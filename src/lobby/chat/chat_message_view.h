@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/component_type.h"
-#include "player/clans/clan_messages.h"
+#include "records/clans/clan_messages.h"
 
 namespace Viza {
 
@@ -13,8 +13,6 @@ class ClanMessageComponent;
 class ChatMessageView : public Component {
  public:
   void Bind(const SharedClanMessage& message);
-  /// Some messages only speak to the members' games.
-  static bool IsReadable(const ClanMessage& message);
 
  private:
   std::map<std::string, Ref<ClanMessageComponent>, std::less<>> m_kinds;  // by their templates

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/component_type.h"
 #include "engine/draw/label.h"
-#include "player/clans/clan_messages.h"
+#include "records/clans/clan_messages.h"
 
 namespace Viza {
 

@@ -123,20 +123,28 @@ void ClanMain::OpenRoom(GameMode gameMode, std::string dungeonId) {
   Start(WaitForJoiner(gameMode, std::move(dungeonId)), m_createRoomRoutine);
 }
 
+/// The clan's dungeon is another each week.
+static bool IsOver(const std::string& dungeonId) {
+  const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
+  return !dungeonId.empty() && (!dungeon || dungeon->id != dungeonId);
+}
+
 /// Cancelling stops it wherever it stands, and so does whatever takes the page away: a battle, too.
 Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId) {
   constexpr float kPause = 1;
   using States = ClanRoom::States;
-  ClanRoom room(gameMode, std::move(dungeonId));
-  while (true) {
+  ClanRoom room(gameMode, dungeonId);
+  while (!IsOver(dungeonId)) {
     if (room.Open()) {
       co_await Until{[&room] { return room.State() != States::Opening || room.IsLost(); }};
       if (room.State() == States::Waiting) room.Invite();
-      co_await Until{[&room] { return room.State() == States::Failed || room.IsLost(); }};
+      co_await Until{[&] { return room.State() == States::Failed || room.IsLost() || IsOver(dungeonId); }};
     }
     if (room.State() == States::Failed) break;
     co_await Seconds{kPause};  // the connection may come back, or the player's name
   }
+  if (room.State() != States::Failed)
+    co_return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupClanDungeonNotInProgress());
   AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), MatchProblem(Texts::failToCreateFriendRoomText()));
 }
 

@@ -20,7 +20,7 @@ namespace Viza::Flying {
 
 // Seconds, divided by the look's speed factor. The later icons start later but fly shorter.
 constexpr float initialDuration = 0.5f, flyingInitialEachDelay = 0.05f;
-constexpr float flyingDuration = kSecondsToLand - initialDuration, flyingEachShorter = 0.025f;
+constexpr float flyingDuration = 0.6f, flyingEachShorter = 0.025f;
 constexpr float initialSpinSpeed = 0.2f, flyingSpinSpeed = 1;
 constexpr float circleRadius = 1.6f, circleRadiusMass = 0.2f;  // of the burst, in world units
 constexpr int kOverPopups = 19'000;
@@ -35,6 +35,13 @@ static SceneObject* TakeEffect(const char* id, bool overPopups) {
   effect->scale = {1, 1};
   if (Canvas* canvas = effect->Get<Canvas>()) canvas->SetOrder(overPopups ? kOverPopups : 1);
   return effect;
+}
+
+bool IsCovered(const Component& counter, const PlayerDataChangeArgument& gain) {
+  const BaseScene* scene = Spotlight::sceneCommand();
+  if (gain.addAmount < 0 || gain.overPopups || gain.onFinal)
+    return false;  // else who waits for it would wait
+  return scene && scene->GetCurrentPopup() && !counter.Object().GetAbove<Popup>();
 }
 
 static Vec2 PointInCircle(float radius) {
@@ -144,8 +151,12 @@ void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float
   TweenValue(label->Object(), 1, 0, show, {.seconds = seconds, .delay = delay, .onEnd = std::move(onFinal)});
 }
 
-static void GoBelowOthers(SceneObject& amount) {
+/// In the window, and below the others that are shown there.
+static void FindRoom(SceneObject& amount) {
   constexpr Vec2 kRoom{300, 80};
+  const float edge = (amount.Parent()->Size().x - kRoom.x) / 2;
+  const Vec2 wanted = amount.LocalPosition();
+  amount.SetLocalPosition({std::clamp(wanted.x, -edge, edge), wanted.y});
   const auto isInTheWay = [&](const SceneObject* other) {
     const Vec2 away = other->LocalPosition() - amount.LocalPosition();
     return other != &amount && other->name == amount.name && other->ActiveInScene() &&
@@ -161,7 +172,7 @@ void ShowAddAmountEffect(Vec2 position, int amount, const Sprite& picture) {
   effect->SetActive(true);
   effect->Child(0)->SetActive(true);  // it hides itself
   effect->SetWorldPosition(position);
-  GoBelowOthers(*effect);
+  FindRoom(*effect);
   effect->GetBelow<Label>()->text = (amount > 0 ? "+" : "") + Texts::GetCommonInt(amount);
   auto* icon = effect->GetBelow<Image>(true);
   icon->sprite = picture;

@@ -24,8 +24,8 @@ struct Counter {
   Ref<Label> label;
 };
 
-/// Until the first icon lands, at the usual speed.
-inline constexpr float kSecondsToLand = 1.1f;
+/// Whether a window lies over a counter, and the gain would fly unseen.
+bool IsCovered(const Component& counter, const PlayerDataChangeArgument& gain);
 
 /// Icons for one change; `onLanded` follows the last of them, also when none could fly.
 void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const Look& look,

@@ -48,6 +48,8 @@ void FlyingUnit::OnCreated() {
 void FlyingUnit::OnEnabled() { s_units->push_back(this); }
 void FlyingUnit::OnDisabled() {
   std::erase(s_units.Get(), this);
+  if (targetUnitText && !flyingQueue.empty())
+    Flying::ShowNumber(*targetUnitText, flyingQueue.back().finalAmount);
   flyingQueue = {};  // old news by the time that the counter is seen again
 }
 
@@ -57,18 +59,7 @@ FlyingUnit* FlyingUnit::Of(AddAmountType type) {
   return found == s_units->rend() ? nullptr : *found;
 }
 
-bool FlyingUnit::IsAnyCounting() {
-  return std::ranges::any_of(
-      s_units.Get(), [](const FlyingUnit* unit) { return unit->queuePlaying || !unit->flyingQueue.empty(); });
-}
-
-static bool Flies(const PlayerDataChangeArgument& change) {
-  return change.addAmount > 0 && change.from != Vec2{} && change.flyingType != FlyingType::None;
-}
-
-float FlyingUnit::SecondsToLand(AddAmountType type, const PlayerDataChangeArgument& change) {
-  return Flies(change) ? Flying::kSecondsToLand / LookOf(type).speedFactor : 0;
-}
+bool FlyingUnit::IsAnyCounting() { return std::ranges::any_of(s_units.Get(), &FlyingUnit::IsCounting); }
 
 void FlyingUnit::UpdateUnit(const PlayerDataChangeArgument& change) {
   if (change.addAmount != 0) return flyingQueue.push(change);
@@ -77,7 +68,7 @@ void FlyingUnit::UpdateUnit(const PlayerDataChangeArgument& change) {
 }
 
 void FlyingUnit::OnFrame() {
-  if (queuePlaying || flyingQueue.empty()) return;
+  if (queuePlaying || flyingQueue.empty() || Flying::IsCovered(*this, flyingQueue.front())) return;
   queuePlaying = true;
   const PlayerDataChangeArgument change = std::move(flyingQueue.front());
   flyingQueue.pop();
@@ -90,11 +81,12 @@ void FlyingUnit::Play(const PlayerDataChangeArgument& change) {
     queuePlaying = false;
     if (onFinal) onFinal();
   };
-  if (!Flies(change)) {
-    Flying::AnimateLabel(targetUnitText, change.addAmount, change.finalAmount, flyingDelay);
+  if (change.addAmount < 0 || change.from == Vec2{} || change.flyingType == FlyingType::None) {
+    const float delay = change.addAmount < 0 ? lossDelay : 0;
+    Flying::AnimateLabel(targetUnitText, change.addAmount, change.finalAmount, flyingDelay, delay);
     if (IsCustomAddAmountType(type))
       Flying::ShowAddAmountEffect(shakingIcon->WorldPosition(), change.addAmount, look.picture);
-    return CallAfter(this, flyingDelay, finish);
+    return CallAfter(this, delay + flyingDelay, finish);
   }
   Flying::FlyAll(*this, change, std::min(flyingCount, change.addAmount), look, {shakingIcon, targetUnitText},
                  [self = Ref<FlyingUnit>(this), finish] {

@@ -14,14 +14,14 @@ class FlyingUnit : public Component {
   AddAmountType type{};
   Ref<SceneObject> shakingIcon;  // its own object, unless the template names another
   Ref<Label> targetUnitText;     // may be absent
+  float lossDelay = 0;           // seconds before it counts what is lost
 
   /// The last one in view that counts this; none when nothing does.
   static FlyingUnit* Of(AddAmountType type);
-  /// Whether something still flies to one in view, or waits for its turn.
+  /// Something still flies here, or waits for its turn.
+  bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }
+  /// Whether any in view does.
   static bool IsAnyCounting();
-
-  /// Until the first icon of a change is at its counter; 0 when none flies.
-  static float SecondsToLand(AddAmountType type, const PlayerDataChangeArgument& change);
 
   /// Without a place where it was earned, the number just counts.
   void UpdateUnit(const PlayerDataChangeArgument& change);
@@ -36,7 +36,7 @@ class FlyingUnit : public Component {
 
   std::queue<PlayerDataChangeArgument> flyingQueue;
   bool queuePlaying = false;
-  COMPONENT(FlyingUnit, Component, type, shakingIcon, targetUnitText)
+  COMPONENT(FlyingUnit, Component, type, shakingIcon, targetUnitText, lossDelay)
 };
 
 }  // namespace Viza

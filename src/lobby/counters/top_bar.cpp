@@ -8,7 +8,6 @@
 #include "engine/format.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/button.h"
-#include "lobby/counters/flying_unit.h"
 #include "player/backend/clan_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
@@ -31,6 +30,7 @@ static constexpr Gradient kPassOwner{
 
 void TopBar::OnCreated() {
   m_animator = Object().Get<Animator>();
+  trophyUnit->targetUnitText = trophyLabel;
   if (!Object().GetAbove<Popup>()) return;
   m_type = TopBarTypes::Viewer;
   std::vector<Button*> buttons;
@@ -117,16 +117,16 @@ void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, c
                      const Flying::Counter& counter) {
   const int add = change.addAmount;
   if (m_type == TopBarTypes::Viewer) {  // the icons fly to the lobby's bar, right behind this one
+    constexpr float kFlight = 1.1f;     // seconds
     CancelTweens(counter.label->Object());
-    return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f,
-                                add > 0 ? Flying::kSecondsToLand : 0);
+    return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, add > 0 ? kFlight : 0);
   }
   if (add == 0) return Flying::ShowNumber(*counter.label, change.finalAmount);
   const auto finish = [this, onFinal = change.onFinal] {
     queuePlaying = false;
     if (onFinal) onFinal();
   };
-  flyingQueue.push([=, this] {
+  flyingQueue.emplace(change, [=, this] {
     if (add < 0) return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, 0, finish);
     const int count = std::clamp(static_cast<int>(iconsByLog * std::log(static_cast<float>(add))),
                                  minFlyingCount, maxFlyingCount);
@@ -135,9 +135,9 @@ void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, c
 }
 
 void TopBar::OnFrame() {
-  if (queuePlaying || flyingQueue.empty()) return;
+  if (queuePlaying || flyingQueue.empty() || Flying::IsCovered(*this, flyingQueue.front().first)) return;
   queuePlaying = true;
-  const std::function<void()> next = std::move(flyingQueue.front());
+  const std::function<void()> next = std::move(flyingQueue.front().second);
   flyingQueue.pop();
   next();
 }
@@ -146,8 +146,8 @@ void TopBar::OnFrame() {
 
 void TopBar::OnTrophiesChanged(const PlayerDataChangeArgument& change) {
   if (IsAway()) return;
-  const float delay = change.addAmount < 0 ? 2 : FlyingUnit::SecondsToLand(AddAmountType::Trophy, change);
-  Flying::AnimateLabel(trophyLabel, change.addAmount, change.finalAmount, 0.5f, delay);
+  if (FlyingUnit::Of(AddAmountType::Trophy) != trophyUnit.Get())  // they fly to a bar above this one
+    Flying::ShowNumber(*trophyLabel, change.finalAmount);
 }
 
 static float FilledOf(int exp) { return std::clamp(ExpRule::GetNextLevelRate(exp), 0.0f, 1.0f); }

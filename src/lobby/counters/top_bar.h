@@ -6,7 +6,7 @@
 #include "core/scenes/panel_content_type.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/slider.h"
-#include "lobby/counters/flying.h"
+#include "lobby/counters/flying_unit.h"
 #include "lobby/counters/subscribe_player_data.h"
 
 namespace Viza {
@@ -57,13 +57,14 @@ class TopBar : public ISubscribePlayerData {
   Ref<Label> devPlaycountLabel;  // for developers
   Ref<SceneObject> coinIcon, diamondIcon;
   Ref<Slider> expSlider;
-  std::queue<std::function<void()>> flyingQueue;
+  Ref<FlyingUnit> trophyUnit;
+  std::queue<std::pair<PlayerDataChangeArgument, std::function<void()>>> flyingQueue;
   bool queuePlaying = false;
   TopBarTypes m_type{};
   Ref<Animator> m_animator;
   COMPONENT(TopBar, ISubscribePlayerData, clanBadge, nicknameLabel, levelLabel, trophyLabel, coinText,
-            diamondText, devPlaycountLabel, coinIcon, diamondIcon, expSlider, OnClickProfile, OnClickTrophy,
-            OnClickAddCoin, OnClickAddDiamond)
+            diamondText, devPlaycountLabel, coinIcon, diamondIcon, expSlider, trophyUnit, OnClickProfile,
+            OnClickTrophy, OnClickAddCoin, OnClickAddDiamond)
 };
 
 /// What only one type of the bar has.

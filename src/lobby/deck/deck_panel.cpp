@@ -15,6 +15,7 @@
 #include "lobby/deck/tower_collection.h"
 #include "lobby/deck/ui_deck_menu_button.h"
 #include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/progression/king_tower_info_popup.h"
 #include "popups/progression/viza_info_popup.h"
@@ -54,6 +55,8 @@ void DeckPanel::OnCreated() {
 void DeckPanel::OnStarted() {
   Init();
   PlayerData::instance().TowersChanged.Add(this, &DeckPanel::ShowPlayer);
+  PlayerDataManager::instance().OnCoinsChanged.Add(
+      this, [](const PlayerDataChangeArgument&) { PublishUpgradeableTowers(); });
 }
 
 void DeckPanel::OnPlayerDataChanged() {

@@ -145,6 +145,7 @@ Routine MainScene::StartUp() {
   if (const auto before = PlayerDataManager::instance().levelBefore)  // he had left before he could see it
     ShowLevelUp(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(isGuided);
+  co_await LetGainsBeSeen();
   co_await subJobs->Execute();
 }
 
@@ -173,17 +174,22 @@ void MainScene::Preview() {
   mainCover->SetOn(false, true);
 }
 
-/// What the last game has opened is announced, once, and takes its place.
-Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
-  if (types.empty()) co_return;
+/// What the battle has brought, or cost, is seen before any window, and a search for the next one isn't
+/// disturbed.
+Routine MainScene::LetGainsBeSeen() {
   if (LoadingScreen::IsValueCreated()) {
     co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
     co_await Seconds{0.9f};  // it fades, and the king arrives
   }
-  // What the battle has brought, or cost, is seen first, and a search for the next one isn't disturbed.
   co_await Until{[this] {
     return IsIdle() && !topBar->IsCounting() && !FlyingUnit::IsAnyCounting() && !ToastMessage::IsShown();
   }};
+}
+
+/// What the last game has opened is announced, once, and takes its place.
+Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
+  if (types.empty()) co_return;
+  co_await LetGainsBeSeen();
   const auto confirm = [](SealedContentsTypes type) {
     auto& contents = SealedContentsManager::instance();
     if (contents.Confirm(type)) QuestComponent::UpdateUnsealed(PlayerData::instance().guidance.unsealed);

@@ -93,6 +93,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
 
  private:
   Routine StartUp();
+  Routine LetGainsBeSeen();
   Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();
   Routine WelcomeNewPlayer();
@@ -109,6 +110,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void TellOfMatching();
   void GiveUpMatch();
   void AskForMirrorTicket();
+  void OfferMirrorTicket();
   void PayForMirrorMode();
   void PlayMirrorMode();
   void SearchAgain();

@@ -90,13 +90,15 @@ void MainSceneSubJobs::AddResetSeason() {
   }
 }
 
-// The player may have left for a battle when the reply comes.
+// The player may have left for a battle when the reply comes. Where an older account arrives after it, the
+// services are asked once more; he reads it once.
 
 Routine MainSceneSubJobs::EndOfSeason() {
   if (PlayerData::instance().season.CheckedResult) co_return;
   const auto stopWaiting = ShowSpinner();
-  const auto show = [scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResult& result) {
-    if (scene) scene->OpenPopup<SeasonEndPopup>([&](SeasonEndPopup& popup) { popup.SetData(result); });
+  const auto show = [this, scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResult& result) {
+    if (scene && std::exchange(m_toldResult, result.Number) != result.Number)
+      scene->OpenPopup<SeasonEndPopup>([&](SeasonEndPopup& popup) { popup.SetData(result); });
   };
   co_await SeasonComponent::EndOfSeason(show, {});
   co_await EndOfFrame{};
@@ -106,8 +108,9 @@ Routine MainSceneSubJobs::EndOfSeason() {
 Routine MainSceneSubJobs::ResetSeason() {
   if (PlayerData::instance().season.Number == TitleData::instance().season().number) co_return;
   const auto stopWaiting = ShowSpinner();
-  const auto show = [scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResetData& data) {
-    if (!scene) return;
+  const auto show = [this, scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResetData& data) {
+    const int number = TitleData::instance().season().number;
+    if (!scene || std::exchange(m_toldReset, number) == number) return;
     scene->OpenPopup<SeasonResetPopup>([&](SeasonResetPopup& popup) {
       popup.SetData(data);
       popup.onClose.Add(scene.Get(), [] { PlayerDataManager::instance().RefreshLobby(); });

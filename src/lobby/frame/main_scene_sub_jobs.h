@@ -43,6 +43,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   static Routine CheckEventMode();
 
   MainScene& m_scene;
+  int m_toldResult = 0, m_toldReset = 0;  // the seasons of which the player has read these
   RoutineHandle m_seasons;
 };
 

@@ -21,8 +21,10 @@
 #include "player/session/online_manager.h"
 #include "popups/modes/match_with_friend_popup.h"
 #include "popups/modes/matching_popup.h"
+#include "popups/modes/new_nickname.h"
 #include "popups/modes/quorin_popup.h"
 #include "popups/modes/random_mirror_info_popup.h"
+#include "records/functions/tickets.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "texts/clans.h"
@@ -72,7 +74,7 @@ static int EstimateOf(GameMode mode) {
 static MatchWithFriendPopup& OpenFriendWindow(MainScene& lobby, GameMode mode, std::string_view dungeonId,
                                               int dungeonLevel) {
   const auto alert = [](Texts::Producer title, Texts::Producer text) {
-    return [=] { AlertPopup::Open(title(), MatchProblem(text())); };
+    return [=] { AlertPopup::Open(title(), MatchProblem(NicknameProblem(text()))); };
   };
   return lobby.OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& popup) {
     popup.SetPopup(
@@ -102,7 +104,7 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
                     .owner = this,
                     .afterFail = [this] { GiveUpMatch(); }};
   if (!OnlineManager::instance->QuickMatch(match))
-    return Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
+    return Alert(Texts::failToMatchByNetworkTitle(), NicknameProblem(Texts::failToMatchByNetworkText()));
   OpenMatching(EstimateOf(gameMode), {});
   TellOfMatching();
 }
@@ -169,10 +171,24 @@ void MainScene::OpenMirrorModeInfoUI() {
   });
 }
 
-/// A mirror duel costs a ticket. Who has none may buy one for diamonds.
+/// A mirror duel costs a ticket. That of a search which nobody could end properly still waits with the
+/// services.
 void MainScene::PlayEvent(GameMode) {
   serverChecker->Check();
   if (PlayerData::instance().MirrorTickets() > 0) return AskForMirrorTicket();
+  const auto waiting = ShowProgress();
+  LobbyComponent::ReturnMirrorModeTicket({}, Finally(waiting, this, &MainScene::AskForMirrorTicket),
+                                         [waiting, self = Ref<MainScene>(this)](const std::string& reason) {
+                                           waiting();
+                                           if (!self) return;
+                                           if (reason == Functions::kNoTicketWaits)
+                                             return self->OfferMirrorTicket();
+                                           self->Alert(Texts::requestFailed(), FailureText(reason));
+                                         });
+}
+
+/// For diamonds.
+void MainScene::OfferMirrorTicket() {
   static constexpr int kPrice = Constants::randomMirrorModeTicketDiaPrice;
   if (PlayerData::instance().Diamonds() < kPrice)
     return Alert(Texts::requestFailed(), Texts::alertPopupFailedWithTicket());

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
@@ -14,7 +13,6 @@
 #include "rules/rewards/gacha_rule.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
-#include "texts/failures.h"
 #include "texts/rarity_texts.h"
 #include "texts/shop.h"
 #include "texts/text_formats.h"
@@ -106,21 +104,16 @@ void GachaOffer::ShowProbabilities() const {
 void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover,
                       std::function<void(const AddedResult&)> reveal) const {
   const PriceAmount cost = GetSafeCost(amount);
-  const int diamonds = !isAdWatched && cost.priceType == PriceType::Diamond ? cost.amount : 0;
   ShopPurchase::PlayClickSound(isAdWatched ? PriceType::Free : cost.priceType);
   // The scene waits for the reply: it lasts, whatever page the player goes to.
   Spotlight::sceneCommand()->Start(GachaComponent::OpenGacha(
-      m_type, amount, diamonds, isAdWatched, ShopPurchase::Cover(cover),
+      m_type, amount, cost, isAdWatched, ShopPurchase::Cover(cover),
       [reveal = std::move(reveal)](const AddedResult& added) {
         if (!Spotlight::lobbyCommand()) return;  // whoever fights by now finds the towers in the collection
         if (added.towers.size() != 1) PlaySound("Purchased");  // a single one is heard by itself
         if (!added.towers.empty()) reveal(added);
       },
-      [](const CloudScriptError& error) {
-        const bool isLost = error.Message.empty();  // the chest may be opened and paid
-        ToastMessage::instance()->ShowMessageWithSound(isLost ? Texts::answerLostText()
-                                                              : Texts::unknownReason());
-      }));
+      [](const CloudScriptError& error) { ShopPurchase::TellFailure(error.Reason); }));
 }
 
 }  // namespace Viza

@@ -73,15 +73,17 @@ void RenewedDeals::RefuseRenewal(std::string_view reason) {
 }
 
 bool RenewedDeals::RenewForCoins() {
-  const bool hasEnough = PlayerData::instance().Coins() >= RefreshCost();
-  hasEnough ? Renew() : RefuseRenewal(Texts::alertPopupFailedWithCoin());
+  const int cost = RefreshCost();
+  const bool hasEnough = PlayerData::instance().Coins() >= cost;
+  hasEnough ? Renew(cost) : RefuseRenewal(Texts::alertPopupFailedWithCoin());
   return hasEnough;
 }
 
-void RenewedDeals::Renew() {
+void RenewedDeals::Renew(int coins) {
   SetRenewPending(true);
   const Ref<RenewedDeals> self = this;
   m_kind.renew(
+      {PriceType::Coin, coins},
       [self, kind = m_kind, from = renewButton->Object().WorldPosition()](bool) {
         // What the services took: at midnight their count begins anew, and the button knows it later.
         const int renewals = kind.term().value_or(Term()).refreshCount;

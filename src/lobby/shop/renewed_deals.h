@@ -24,7 +24,7 @@ class RenewedDeals : public ShopSection {
   struct Kind {
     std::optional<Term> (*term)();  // of the player's current deals
     void (*check)(ShopComponent::OnCheck, ErrorAction);
-    void (*renew)(ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
+    void (*renew)(const PriceAmount&, ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
     Texts::Producer renewedText;
   };
   explicit RenewedDeals(const Kind& kind) : m_kind(kind) {}
@@ -33,7 +33,7 @@ class RenewedDeals : public ShopSection {
   int RefreshCost() const;
   bool IsRenewable() const;  // today
   bool RenewForCoins();      // false when the player has too few
-  void Renew();
+  void Renew(int coins);     // that the player has agreed to
   void SetRenewPending(bool pending);
   static void RefuseRenewal(std::string_view reason);
 

@@ -13,7 +13,6 @@
 #include "player/backend/shop_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
-#include "player/player_data_ready.h"
 #include "popups/shop/shop_purchase.h"
 #include "texts/shop.h"
 #include "widgets/goods/pending_cover.h"
@@ -33,7 +32,6 @@ void ShopCoinItem::SetItem(int newIndex, int diamonds, int newCoins) {
   price->text = ToText(priceDiamonds);
   icon->sprite = UIPools::GetImageSprite(Format("shop_coin_{0}", index + 1));
   BindPriceState();
-  playerDataChanged->Add(this, &ShopCoinItem::BindPriceState);
 }
 
 void ShopCoinItem::BindPriceState() {

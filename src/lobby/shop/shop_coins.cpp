@@ -5,6 +5,7 @@
 #include "core/app_service.h"
 #include "core/kits/customer_support_manager.h"
 #include "lobby/shop/shop_coin_item.h"
+#include "player/player_data_ready.h"
 #include "rules/rewards/products_list.h"
 #include "rules/title_data.h"
 
@@ -22,6 +23,11 @@ static std::vector<PredefinedShop::Coin> Offers() {
 }
 
 void ShopCoins::Init() {
+  playerDataChanged->Add(this, &ShopCoins::Refresh);
+  Refresh();
+}
+
+void ShopCoins::Refresh() {
   const auto offers = Offers();
   for (std::size_t i = 0; i < std::min(items.size(), offers.size()); ++i)
     items[i]->SetItem(static_cast<int>(i), offers[i].priceDiamonds, offers[i].coins);

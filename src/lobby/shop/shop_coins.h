@@ -13,6 +13,8 @@ class ShopCoins : public ShopSection {
   void Preview() { Init(); }
 
  private:
+  void Refresh();
+
   std::vector<Ref<ShopCoinItem>> items;
   COMPONENT(ShopCoins, ShopSection, items, OnClickedInfoButton, Preview)
 };

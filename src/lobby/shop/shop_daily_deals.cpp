@@ -104,7 +104,7 @@ void ShopDailyDeals::OnClickRefreshButton() {
     const Ref<ShopDailyDeals> self = this;
     WatchAdvertisement(Constants::RefreshDailyDealsPlacementKey, AdvertisementEvents::Of("ad_dailydeal"),
                        [self] {
-                         if (self) self->Renew();
+                         if (self) self->Renew(0);
                        });
   } else if (!RenewForCoins()) {
     return;

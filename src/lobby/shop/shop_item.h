@@ -46,7 +46,7 @@ class ShopItem : public Component {
   void BuyDailyDealChest();
   const QuoriChest* Offer() const;  // null for what is no chest of the shop
   void OpenQuoriChestInfo();
-  void BuyQuoriChest();
+  void BuyQuoriChest(const QuoriChest& asked);
   bool CheckStillOffered(int dealsUpdatedAt) const;
   bool CheckStillOffered(const QuoriChest& asked) const;
 

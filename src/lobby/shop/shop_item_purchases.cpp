@@ -62,8 +62,8 @@ void ShopItem::TakeFreeCurrency() {
   PlaySound("BuyByFree");
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyDailyDeal(
-      id, from, [from](const AddedResult& added) { AddToCounters(added, from); }, ShopPurchase::TellFailure,
-      ShopPurchase::Cover(*pendingCover));
+      id, {priceType, priceAmount}, from, [from](const AddedResult& added) { AddToCounters(added, from); },
+      ShopPurchase::TellFailure, ShopPurchase::Cover(*pendingCover));
 }
 
 void ShopItem::OpenDealPopup() {
@@ -85,7 +85,7 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
     return asked && asked->IsOpened() && asked->ComponentID == number ? asked.Get() : nullptr;
   };
   ShopComponent::BuyDailyDeal(
-      id, from,
+      id, {priceType, priceAmount}, from,
       [opened, from](const AddedResult& added) {
         PlaySound("Purchased");
         AddedResult uncounted = added;
@@ -121,8 +121,8 @@ void ShopItem::OpenChestInfo() {
 
 void ShopItem::BuyDailyDealChest() {
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyDailyDeal(id, from, ShopPurchase::Unbox(reward->name, from), ShopPurchase::TellFailure,
-                              ShopPurchase::CoverScreen(*pendingCover));
+  ShopComponent::BuyDailyDeal(id, {priceType, priceAmount}, from, ShopPurchase::Unbox(reward->name, from),
+                              ShopPurchase::TellFailure, ShopPurchase::CoverScreen(*pendingCover));
 }
 
 // ---- Chests that are always there
@@ -149,17 +149,16 @@ void ShopItem::OpenQuoriChestInfo() {
       if (!self || !self->CheckStillOffered(asked) || !self->CheckPrice()) return;
       if (self->IsOthersPending && self->IsOthersPending()) return;
       ShopPurchase::PlayClickSound(self->priceType);
-      self->BuyQuoriChest();
+      self->BuyQuoriChest(asked);
     };
     popup.SetPopupAsQuoriChest(*offer, buy, {});
   });
 }
 
-void ShopItem::BuyQuoriChest() {
-  const QuoriChest* offer = Offer();
-  if (!offer) return;
+void ShopItem::BuyQuoriChest(const QuoriChest& asked) {
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyQuoriChest(id, from, ShopPurchase::Unbox(offer->name, from), ShopPurchase::TellFailure,
+  ShopComponent::BuyQuoriChest(id, {asked.price, asked.priceAmount}, from,
+                               ShopPurchase::Unbox(asked.name, from), ShopPurchase::TellFailure,
                                ShopPurchase::CoverScreen(*pendingCover));
 }
 

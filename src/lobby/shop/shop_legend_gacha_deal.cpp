@@ -8,6 +8,7 @@
 #include "lobby/shop/gacha_offer.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "player/player_data_ready.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/single_unboxing_popup.h"
 #include "popups/progression/viza_info_popup.h"
@@ -28,6 +29,7 @@ static GachaOffer Offer() { return GachaOffer(GachaChestType::Legendary); }
 
 void ShopLegendGachaDeal::Init() {
   PlayerData::instance().GachaChanged.Add(this, &ShopLegendGachaDeal::BindItem);
+  playerDataChanged->Add(this, &ShopLegendGachaDeal::BindItem);
   PlayerDataManager::instance().OnDiamondsChanged.Add(
       this, [this](const PlayerDataChangeArgument&) { BindDiamondLabel(); });
   BindItem();

@@ -59,23 +59,25 @@ void ShopQuoriTicketItem::SetTicketCount() {
 void ShopQuoriTicketItem::OnClick() {
   const auto& offer = PlayerData::instance().cardChest;
   if (!offer || pendingCover->IsPending()) return;
+  const int price = CoopRule::TicketsForChests(1);
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([&](ChestInfoPopup& popup) {
     popup.SetPopupAsQuoriChest(*offer,
-                               [self = Ref<ShopQuoriTicketItem>(this)](int count) {
-                                 if (self) self->Buy(count);
+                               [price, self = Ref<ShopQuoriTicketItem>(this)](int count) {
+                                 if (self) self->Buy(count, price * count);
                                },
                                {});
   });
 }
 
-void ShopQuoriTicketItem::Buy(int count) {
-  if (PlayerData::instance().CoopTickets() < CoopRule::TicketsForChests(count))
+void ShopQuoriTicketItem::Buy(int count, int tickets) {
+  if (PlayerData::instance().CoopTickets() < tickets)
     return ShopPurchase::Refuse(Texts::alertPopupFailedWithTicket());
   if (pendingCover->IsPending()) return;
   ShopPurchase::PlayClickSound(PriceType::CoopTicket);
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyCardCoopChest(count, from, ShopPurchase::Unbox("cardChest", from),
-                                  ShopPurchase::TellFailure, ShopPurchase::CoverScreen(*pendingCover));
+  ShopComponent::BuyCardCoopChest(count, {PriceType::CoopTicket, tickets}, from,
+                                  ShopPurchase::Unbox("cardChest", from), ShopPurchase::TellFailure,
+                                  ShopPurchase::CoverScreen(*pendingCover));
 }
 
 }  // namespace Viza

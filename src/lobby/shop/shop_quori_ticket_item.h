@@ -17,7 +17,7 @@ class ShopQuoriTicketItem : public Component {
  private:
   void SetTitleAndGauge();
   void SetTicketCount();
-  void Buy(int count);
+  void Buy(int count, int tickets);
 
   Ref<PendingCover> pendingCover;
   Ref<Label> chestLevelLabel, towersLabel, ticketCount;

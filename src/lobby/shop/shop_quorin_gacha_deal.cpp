@@ -4,6 +4,7 @@
 #include "lobby/shop/ticket_chest.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "player/player_data_ready.h"
 
 namespace Viza {
 
@@ -11,6 +12,7 @@ REGISTER_COMPONENT(ShopQuorinGachaDeal);
 
 void ShopQuorinGachaDeal::Init() {
   PlayerData::instance().GachaChanged.Add(this, &ShopQuorinGachaDeal::BindItem);
+  playerDataChanged->Add(this, &ShopQuorinGachaDeal::BindItem);
   PlayerDataManager& changes = PlayerDataManager::instance();
   using Change = const PlayerDataChangeArgument&;
   changes.OnCoopTicketChanged.Add(this, [this](Change) { quorin->BindTicketLabel(); });

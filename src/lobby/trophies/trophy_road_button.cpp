@@ -26,33 +26,47 @@ Routine TrophyRoadButton::BindWhenReady() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
   PlayerDataManager::instance().OnTrophiesChanged.Add(this, &TrophyRoadButton::OnTrophiesChanged);
   PlayerDataManager::instance().OnTrophyRoadChanged.Add(this, &TrophyRoadButton::BindInitial);
-  BindInitial();
+  // What has changed since the lobby was last shown is still to come.
+  const ManagedPlayerData& shown = PlayerDataManager::instance().InitialPlayerData();
+  m_trophy = shown.battleTrophy;
+  Show(m_trophy, shown.maxBattleTrophy);
 }
 
-/// What has changed since the lobby was last shown is still on its way.
 void TrophyRoadButton::BindInitial() {
-  const ManagedPlayerData& shown = PlayerDataManager::instance().InitialPlayerData();
-  OnTrophiesChanged({.finalAmount = shown.battleTrophy, .finalMaxAmount = shown.maxBattleTrophy});
+  const PlayerData& player = PlayerData::instance();
+  Show(player.BattleTrophy(), player.MaxBattleTrophy());
 }
 
 // ---- The gauge. The player's best trophies decide which part of the road it shows.
 
 void TrophyRoadButton::OnTrophiesChanged(const PlayerDataChangeArgument& args) {
-  const auto& rewards = PlayerData::instance().trophyRewards;
-  const int previous = args.finalAmount - args.addAmount;
-  const int previousMax = m_maxTrophy < 0 ? args.finalMaxAmount : m_maxTrophy;
-  m_trophy = args.finalAmount;
-  m_maxTrophy = args.finalMaxAmount;
-  const float delay = FlyingUnit::SecondsToLand(AddAmountType::Trophy, args);
-  const int passed = TrophyRoad::SegmentOf(rewards, previousMax).From();
-  const int reached = TrophyRoad::SegmentOf(rewards, m_maxTrophy).From();
-  if (passed == reached) return ShowPart(previous, delay);
-  AnimateGauge({passed, reached, previous, reached}, delay, [=, this] { ShowPart(previous, 0); });
+  Start(MoveOn(args.finalAmount, args.finalMaxAmount), m_moving);
 }
 
-void TrophyRoadButton::ShowPart(int previousTrophy, float delay) {
+/// As soon as the trophies have flown to their counter.
+Routine TrophyRoadButton::MoveOn(int trophy, int maxTrophy) {
+  co_await NextFrame{};
+  co_await Until{[] {
+    const FlyingUnit* counter = FlyingUnit::Of(AddAmountType::Trophy);
+    return !counter || !counter->IsCounting();
+  }};
+  Show(trophy, maxTrophy);
+}
+
+void TrophyRoadButton::Show(int trophy, int maxTrophy) {
+  const auto& rewards = PlayerData::instance().trophyRewards;
+  const int previous = std::exchange(m_trophy, trophy);
+  const int previousMax = m_maxTrophy < 0 ? maxTrophy : m_maxTrophy;
+  m_maxTrophy = maxTrophy;
+  const int passed = TrophyRoad::SegmentOf(rewards, previousMax).From();
+  const int reached = TrophyRoad::SegmentOf(rewards, m_maxTrophy).From();
+  if (passed == reached) return ShowPart(previous);
+  AnimateGauge({passed, reached, previous, reached}, [=, this] { ShowPart(previous); });
+}
+
+void TrophyRoadButton::ShowPart(int previousTrophy) {
   const auto part = TrophyRoad::SegmentOf(PlayerData::instance().trophyRewards, m_maxTrophy);
-  AnimateGauge({part.From(), part.right ? part.right->trophy : -1, previousTrophy, m_trophy}, delay,
+  AnimateGauge({part.From(), part.right ? part.right->trophy : -1, previousTrophy, m_trophy},
                [this] { BindTrophyReward(); });
 }
 
@@ -61,7 +75,7 @@ float TrophyRoadButton::Move::ShareOf(int trophies) const {
   return static_cast<float>(std::max(trophies - start, 0)) / static_cast<float>(end - start);
 }
 
-void TrophyRoadButton::AnimateGauge(const Move& move, float delay, std::function<void()> onFinal) {
+void TrophyRoadButton::AnimateGauge(const Move& move, std::function<void()> onFinal) {
   const TrophyReward* next = TrophyRoad::SegmentOf(PlayerData::instance().trophyRewards, m_maxTrophy).right;
   const std::string goal = next ? "/" + Texts::GetCommonInt(next->trophy) : "";
   const int gained = std::max(move.to, move.start) - std::max(move.from, move.start);
@@ -73,7 +87,7 @@ void TrophyRoadButton::AnimateGauge(const Move& move, float delay, std::function
             Texts::GetCommonInt(m_trophy - static_cast<int>(static_cast<float>(gained) * left)) + goal;
         gaugeSlider->SetSilently(std::lerp(move.ShareOf(move.to), move.ShareOf(move.from), left));
       },
-      {.seconds = gained == 0 ? 0.0f : 1.0f, .delay = delay, .onEnd = std::move(onFinal)});
+      {.seconds = gained == 0 ? 0.0f : 1.0f, .onEnd = std::move(onFinal)});
 }
 
 // ---- The rewards

@@ -29,8 +29,10 @@ class TrophyRoadButton : public Component {
   };
   Routine BindWhenReady();
   void OnTrophiesChanged(const PlayerDataChangeArgument& args);
-  void AnimateGauge(const Move& move, float delay, std::function<void()> onFinal);
-  void ShowPart(int previousTrophy, float delay);
+  Routine MoveOn(int trophy, int maxTrophy);
+  void Show(int trophy, int maxTrophy);
+  void AnimateGauge(const Move& move, std::function<void()> onFinal);
+  void ShowPart(int previousTrophy);
   void BindTrophyReward();
   void PlaceGauge();
   void BindRewardButton(const Ref<TrophyRewardButton>& button, const TrophyReward* reward);
@@ -42,6 +44,7 @@ class TrophyRoadButton : public Component {
   Ref<Label> gaugeText;
   int m_trophy = 0, m_maxTrophy = -1;  // -1: nothing was shown yet
   Tween m_animation;
+  RoutineHandle m_moving;
   COMPONENT(TrophyRoadButton, Component, gauge, leftRewardBalloon, rightRewardBalloon, leftRewardButton,
             rightRewardButton, gaugeSlider, gaugeText, OpenTrophyRoad)
 };

@@ -121,6 +121,7 @@ class RoomReader {
     std::size_t count = 0;
     if (!Count(count, kLongestRoomList)) return false;
     list.clear();
+    list.reserve(count);
     while (count-- > 0)
       if (!read(list.emplace_back())) return false;
     return true;

@@ -32,4 +32,39 @@ void RoomTable::Remove(std::string_view key) {
 
 bool RoomTable::operator==(const RoomTable& other) const { return entries == other.entries; }
 
+template <class T>
+static std::size_t MemoryOfAll(const std::vector<T>& list);
+
+static std::size_t MemoryOf(const RoomTexts& texts) { return MemoryOfAll(texts); }
+static std::size_t MemoryOf(const RoomEntry& entry) { return MemoryOf(entry.key) + MemoryOf(entry.value); }
+std::size_t MemoryOf(const RoomValues& values) { return MemoryOfAll(values); }
+std::size_t MemoryOf(const RoomTable& table) { return MemoryOfAll(table.entries); }
+
+/// With what the allocator adds to it.
+static std::size_t Block(std::size_t bytes) { return bytes == 0 ? 0 : bytes + 24; }
+
+template <class T>
+static std::size_t MemoryOfAll(const std::vector<T>& list) {
+  std::size_t sum = Block(list.size() * sizeof(T));
+  for (const T& item : list) sum += MemoryOf(item);
+  return sum;
+}
+
+std::size_t MemoryOf(const std::string& text) {
+  static const std::size_t kWithin = std::string().capacity();
+  return text.size() <= kWithin ? 0 : Block(text.size());
+}
+
+std::size_t MemoryOf(const RoomValue& value) {
+  return std::visit(
+      []<class T>(const T& held) -> std::size_t {
+        if constexpr (std::is_arithmetic_v<T> || std::is_empty_v<T>) {
+          return 0;
+        } else {
+          return MemoryOf(held);
+        }
+      },
+      static_cast<const RoomValue::variant&>(value));
+}
+
 }  // namespace Viza

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstddef>
 #include <cstdint>
 #include <initializer_list>
 #include <string>
@@ -50,6 +51,12 @@ struct RoomEntry {
   RoomValue value;
   bool operator==(const RoomEntry&) const = default;
 };
+
+/// The bytes that a value takes beside itself. That can be thirty times as many as it has in a message.
+std::size_t MemoryOf(const RoomValue& value);
+std::size_t MemoryOf(const std::string& text);
+std::size_t MemoryOf(const RoomValues& values);
+std::size_t MemoryOf(const RoomTable& table);
 
 template <class T>
 T RoomTable::Get(std::string_view key, T otherwise) const {

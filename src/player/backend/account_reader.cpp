@@ -8,7 +8,9 @@
 #include "online/accounts/account_client.h"
 #include "player/backend/callbacks.h"
 #include "player/backend/clan_component.h"
+#include "player/backend/play_fab_communicator.h"
 #include "player/player_data_ready.h"
+#include "records/functions/server_function.h"
 
 namespace Viza {
 
@@ -42,6 +44,12 @@ Routine AccountReader::ReadWhileOld() {
 void AccountReader::ReadAnew(Action then) {
   m_waiting.push_back(std::move(then));
   if (!m_reading.IsRunning()) Start(ReadWhileOld(), m_reading);
+}
+
+void AccountReader::ReadAfterFailure(std::string_view reason, Action then) {
+  const auto readAccount = [this, then = std::move(then)] { ReadAnew(then); };
+  if (!reason.starts_with(kOtherPrice)) return readAccount();
+  PlayFabCommunicator::LoadTitleData(readAccount, readAccount);
 }
 
 Routine AccountReader::WaitUntilReady() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string_view>
 #include <vector>
 
 #include "core/objects/persistent_singleton.h"
@@ -16,6 +17,8 @@ class AccountReader : public PersistentSingleton<AccountReader> {
   std::function<void(Action onRead, Action onFailed)> read;
 
   void ReadAnew(Action then = {});
+  /// The same when the services have refused something, or weren't reached. Prices stand in the title data.
+  void ReadAfterFailure(std::string_view reason, Action then);
   /// Calls back at once, unless such a read is due: then the player waits for it.
   void WhenUpToDate(Action then);
   /// The session before has changed the account, perhaps after this one had read it. While this one signs in

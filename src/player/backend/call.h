@@ -7,6 +7,7 @@
 #include "engine/outcome.h"
 #include "player/backend/account_reader.h"
 #include "player/backend/callbacks.h"
+#include "player/backend/cloud_script_error.h"
 #include "player/backend/play_fab_communicator.h"
 
 namespace Viza {
@@ -59,13 +60,13 @@ Routine CallAndWait(Function function, std::function<void(const typename Functio
 
 /// Calls a function by which the player pays or gets something. Nobody does so on numbers that may be old.
 /// When it fails, the account may be another than the player sees: on a second machine he has done it before,
-/// or nobody has answered for long. So the account is read anew, and whoever asked hears of the failure after
-/// that.
+/// or nobody has answered for long. So the account is read anew, with the prices if it has failed by them, and
+/// whoever asked hears of the failure after that.
 template <class Function>
 void Trade(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
            ErrorAction onError = {}, std::function<void()> onFinished = {}) {
   const auto afterReading = [onError = std::move(onError), onFinished](const std::string& reason) {
-    AccountReader::instance()->ReadAnew([=] {
+    AccountReader::instance()->ReadAfterFailure(reason, [=] {
       Run(onFinished);
       onError(reason);
     });
@@ -95,7 +96,7 @@ Routine TradeAndWait(Function function, std::function<void(const typename Functi
         done();
       },
       [onFailed = std::move(onFailed), done = end.Failure()](const CloudScriptError& error) {
-        AccountReader::instance()->ReadAnew([=] {
+        AccountReader::instance()->ReadAfterFailure(error.Reason, [=] {
           Run(onFailed, error);
           done();
         });

@@ -36,7 +36,7 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
       entered.Success()();
     });
   };
-  co_await TradeAndWait(Functions::CreateClan{args}, follow,
+  co_await TradeAndWait(Functions::CreateClan{args, {PriceType::Coin, Constants::CreateClanCost}}, follow,
                         [error](const CloudScriptError& reason) { *error = reason; });
   co_await EndEntering(error, entered, onSuccess, onFailed);
 }

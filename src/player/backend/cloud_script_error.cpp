@@ -4,17 +4,20 @@
 
 namespace Viza {
 
-CloudScriptError CloudScriptError::Parse(const JsonObject& errorDetails) {
+CloudScriptError CloudScriptError::Parse(const JsonValue& errorDetails) {
   CloudScriptError error{.Message = WriteJsonText(errorDetails), .APIError = {}, .ClanError = {}};
-  const auto api = errorDetails.Get<JsonObject>("apiErrorInfo").Get<JsonObject>("apiError");
+  if (const auto* reason = std::get_if<std::string>(&errorDetails)) error.Reason = *reason;
+  const auto* codes = std::get_if<JsonObject>(&errorDetails);
+  if (!codes) return error;
+  const auto api = codes->Get<JsonObject>("apiErrorInfo").Get<JsonObject>("apiError");
   if (!api.members.empty())
     error.APIError = {.Error = static_cast<AccountErrorCode>(api.Get<int>("errorCode")),
                       .ErrorMessage = api.Get<std::string>("errorMessage"),
                       .ErrorDetails = {}};
-  if (errorDetails.Find("clanErrorInfo"))
+  if (codes->Find("clanErrorInfo"))
     error.ClanError =
-        static_cast<ClanErrorCode>(errorDetails.Get<JsonObject>("clanErrorInfo").Get<int>("errorCode"));
-  error.ErrorCode = errorDetails.Get<int>("errorCode");
+        static_cast<ClanErrorCode>(codes->Get<JsonObject>("clanErrorInfo").Get<int>("errorCode"));
+  error.ErrorCode = codes->Get<int>("errorCode");
   return error;
 }
 

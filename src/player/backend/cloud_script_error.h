@@ -9,14 +9,16 @@
 
 namespace Viza {
 
-/// Why a server function refused, for callers who tell the cases apart. Empty when it was not reached.
+/// Why a server function refused, for callers who tell the cases apart. When it was not reached there is only
+/// the reason for that.
 struct CloudScriptError {
   std::string Message;                   // all that came, as JSON
   std::optional<AccountError> APIError;  // of the account service, which the function had asked
   std::optional<ClanErrorCode> ClanError;
-  int ErrorCode = 0;  // the function's own
+  int ErrorCode = 0;   // the function's own
+  std::string Reason;  // for FailureText
 
-  static CloudScriptError Parse(const JsonObject& errorDetails);
+  static CloudScriptError Parse(const JsonValue& errorDetails);
 };
 
 }  // namespace Viza

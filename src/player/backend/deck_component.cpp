@@ -15,20 +15,24 @@ static void Upgrade(bool isOwned, const Function& function, DeckComponent::OnUpg
       function, [onUpgrade = std::move(onUpgrade)](const auto&) { Run(onUpgrade); }, std::move(onError));
 }
 
-void DeckComponent::UpgradeKingTower(KingTowerType kingType, OnUpgrade onUpgrade, ErrorAction onError) {
-  Upgrade(PlayerData::instance().HasKing(kingType), Functions::UpgradeKingTower{kingType},
-          std::move(onUpgrade), std::move(onError));
+void DeckComponent::UpgradeKingTower(KingTowerType kingType, int coins, OnUpgrade onUpgrade,
+                                     ErrorAction onError) {
+  Upgrade(PlayerData::instance().HasKing(kingType),
+          Functions::UpgradeKingTower{kingType, {PriceType::Coin, coins}}, std::move(onUpgrade),
+          std::move(onError));
 }
 
-void DeckComponent::UpgradeNormalTower(VizaType towerType, OnUpgrade onUpgrade, ErrorAction onError) {
-  Upgrade(PlayerData::instance().GetViza(towerType).has_value(), Functions::Upgrade{towerType},
-          std::move(onUpgrade), std::move(onError));
+void DeckComponent::UpgradeNormalTower(VizaType towerType, int coins, OnUpgrade onUpgrade,
+                                       ErrorAction onError) {
+  Upgrade(PlayerData::instance().GetViza(towerType).has_value(),
+          Functions::Upgrade{towerType, {PriceType::Coin, coins}}, std::move(onUpgrade), std::move(onError));
 }
 
-void DeckComponent::UpgradeQuickNormalTower(VizaType towerType, int addLevel, OnUpgrade onUpgrade,
+void DeckComponent::UpgradeQuickNormalTower(VizaType towerType, int addLevel, int coins, OnUpgrade onUpgrade,
                                             ErrorAction onError) {
-  Upgrade(PlayerData::instance().GetViza(towerType).has_value(), Functions::UpgradeQuick{towerType, addLevel},
-          std::move(onUpgrade), std::move(onError));
+  Upgrade(PlayerData::instance().GetViza(towerType).has_value(),
+          Functions::UpgradeQuick{towerType, addLevel, {PriceType::Coin, coins}}, std::move(onUpgrade),
+          std::move(onError));
 }
 
 }  // namespace Viza

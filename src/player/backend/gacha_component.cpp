@@ -40,10 +40,11 @@ static void TakeOpened(const Functions::OpenedGacha& reply) {
   changes.UpdatePlatinumTickets(reply.ticket->Platinum - player.PlatinumTickets());
 }
 
-Routine GachaComponent::OpenGacha(GachaChestType gachaChestType, int amount, int diamond, bool isAdWatched,
-                                  std::function<void()> onFinal,
+Routine GachaComponent::OpenGacha(GachaChestType gachaChestType, int amount, const PriceAmount& price,
+                                  bool isAdWatched, std::function<void()> onFinal,
                                   std::function<void(const AddedResult&)> onSuccess, OnFailed onFailed) {
-  const Functions::OpenGacha opening{gachaChestType, amount, diamond, isAdWatched};
+  const int diamond = !isAdWatched && price.priceType == PriceType::Diamond ? price.amount : 0;
+  const Functions::OpenGacha opening{gachaChestType, amount, diamond, isAdWatched, price};
   return TradeAndWait(
       opening,
       [=, onSuccess = std::move(onSuccess)](const auto& reply) {

@@ -16,8 +16,9 @@ using OnFailed = std::function<void(const CloudScriptError&)>;
 /// Brings the counters of the player's pulls, and the tickets, up to date.
 Routine CheckGacha(std::function<void()> onSuccess = {}, OnFailed onFailed = {});
 
-/// Opens chests: for diamonds, for an advertisement, or else for tickets. `onFinal` comes last, in any case.
-Routine OpenGacha(GachaChestType gachaChestType, int amount, int diamond, bool isAdWatched,
+/// Opens chests, for an advertisement or for the price that the player has read. `onFinal` comes last, in any
+/// case.
+Routine OpenGacha(GachaChestType gachaChestType, int amount, const PriceAmount& price, bool isAdWatched,
                   std::function<void()> onFinal, std::function<void(const AddedResult&)> onSuccess,
                   OnFailed onFailed);
 

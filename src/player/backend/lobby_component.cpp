@@ -18,11 +18,11 @@
 
 namespace Viza {
 
-void LobbyComponent::BuyChangeNickname(const std::string& nickname,
+void LobbyComponent::BuyChangeNickname(const std::string& nickname, int diamonds,
                                        std::function<void(const std::string&, bool)> onChanged,
                                        ErrorAction onError) {
   Trade(
-      Functions::BuyChangeNickname{nickname},
+      Functions::BuyChangeNickname{nickname, {PriceType::Diamond, diamonds}},
       [onChanged = std::move(onChanged)](const auto& reply) {
         std::string& name = PlayerData::instance().player.nickname;
         const std::string former = std::exchange(name, reply.nickname);

@@ -21,7 +21,8 @@ namespace LobbyComponent {
 
 using Done = std::function<void()>;
 
-void BuyChangeNickname(const std::string& nickname,
+/// The first change is free; `diamonds` is the price that the player has read.
+void BuyChangeNickname(const std::string& nickname, int diamonds,
                        std::function<void(const std::string& nickname, bool isFree)> onChanged,
                        ErrorAction onError);
 /// Takes the reward of a step of the trophy road.

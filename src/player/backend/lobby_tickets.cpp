@@ -14,9 +14,10 @@ using Done = LobbyComponent::Done;
 
 /// The calls around a mirror game differ only in what is paid.
 template <class Function>
-static void PayForMirror(std::function<void()> pay, Done onPaied, ErrorAction onError) {
+static void PayForMirror(const Function& function, std::function<void()> pay, Done onPaied,
+                         ErrorAction onError) {
   Trade(
-      Function(),
+      function,
       [pay = std::move(pay), onPaied = std::move(onPaied)](const auto& reply) {
         bool isPaid = true;
         if constexpr (requires { reply.paid; }) isPaid = reply.paid;
@@ -28,21 +29,25 @@ static void PayForMirror(std::function<void()> pay, Done onPaied, ErrorAction on
 }
 
 void LobbyComponent::ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError) {
-  PayForMirror<Functions::ConsumeMirrorTicket>(
+  PayForMirror(
+      Functions::ConsumeMirrorTicket(),
       [=] { PlayerCache::instance().UpdateMirrorTickets(-1, effectFrom, true); }, std::move(onPaied),
       std::move(onError));
 }
 
 void LobbyComponent::ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError) {
-  PayForMirror<Functions::ReturnMirrorTicket>(
+  PayForMirror(
+      Functions::ReturnMirrorTicket(),
       [=] { PlayerCache::instance().UpdateMirrorTickets(1, effectFrom, true); }, std::move(onPaied),
       std::move(onError));
 }
 
 void LobbyComponent::MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onPaied, ErrorAction onError) {
-  PayForMirror<Functions::MirrorModeTicketBuyAndUse>(
-      [=] { PlayerCache::instance().UpdateDiamonds(-Constants::randomMirrorModeTicketDiaPrice, effectFrom); },
-      std::move(onPaied), std::move(onError));
+  constexpr int kPrice = Constants::randomMirrorModeTicketDiaPrice;
+  PayForMirror(
+      Functions::MirrorModeTicketBuyAndUse{{PriceType::Diamond, kPrice}},
+      [=] { PlayerCache::instance().UpdateDiamonds(-kPrice, effectFrom); }, std::move(onPaied),
+      std::move(onError));
 }
 
 void LobbyComponent::RenewTickets(Done onCompleted, ErrorAction onError) {
@@ -60,12 +65,12 @@ void LobbyComponent::RenewTickets(Done onCompleted, ErrorAction onError) {
 
 void LobbyComponent::RefillDungegonHeart(Vec2 effectFrom, std::function<void(bool)> onSuccess,
                                          ErrorAction onError, Done onFinished) {
+  constexpr int kPrice = Constants::DungeonHeartDiamondPrice;
   Trade(
-      Functions::RefillDungeonHeart(),
+      Functions::RefillDungeonHeart{{PriceType::Diamond, kPrice}},
       [=, onSuccess = std::move(onSuccess)](const auto& reply) {
         TakeDungeonHearts(reply.dh);
-        if (!reply.refilled)
-          PlayerCache::instance().UpdateDiamonds(-Constants::DungeonHeartDiamondPrice, effectFrom);
+        if (!reply.refilled) PlayerCache::instance().UpdateDiamonds(-kPrice, effectFrom);
         Run(onSuccess, reply.refilled);
         Run(onFinished);
       },
@@ -88,13 +93,14 @@ void LobbyComponent::EarnDungeonHeart(int requestValue, bool isAdWatched, std::f
 
 void LobbyComponent::CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAction onError,
                                       Done onNeedRefresh) {
+  constexpr int kPrice = Constants::CoopTicketDiamondPrice;
   Trade(
-      Functions::CoopTicketRefill(),
+      Functions::CoopTicketRefill{{PriceType::Diamond, kPrice}},
       [=, onFinished = std::move(onFinished), onNeedRefresh = std::move(onNeedRefresh)](const auto& reply) {
         if (reply.refilled)
           LogWarning("Already Refilled, dia will not be updated");
         else
-          PlayerCache::instance().UpdateDiamonds(-Constants::CoopTicketDiamondPrice, effectFrom);
+          PlayerCache::instance().UpdateDiamonds(-kPrice, effectFrom);
         TakeCoopAdmission(reply.addedResult);
         if (reply.refilled) return Run(onNeedRefresh);
         PlayerData::instance().InvokePlayerDataChanged();

@@ -61,12 +61,21 @@ static void LogResult(std::string_view name, const JsonObject& reply) {
   Log(std::string(name) + " result: " + WriteJsonText(WithoutSecrets(reply)).substr(0, kLongest));
 }
 
-static void OnAddedProgress(const JsonObject& reply) {
+/// Counts what the player has done by a function. Whoever shows it hears of that by what is returned: once
+/// the reply is taken, as badges also depend on what has come.
+static std::function<void()> CountProgress(const JsonObject& reply) {
   const auto added = reply.Get<OrderedMap<std::string, std::int64_t>>("addedProgress");
-  if (added.IsEmpty()) return;
-  for (const auto& [name, amount] : added)
-    if (const auto type = ValueOf<ProgressType>(name)) PlayerData::instance().AddProgress(*type, amount);
-  PlayerData::instance().QuestFactorChanged.Raise(QuestType::All);
+  std::vector<ProgressType> counted;
+  for (const auto& [name, amount] : added) {
+    const auto type = ValueOf<ProgressType>(name);
+    if (!type) continue;
+    PlayerData::instance().gameProgress.AddProgress(*type, amount);
+    counted.push_back(*type);
+  }
+  return [counted] {
+    for (const ProgressType type : counted) PlayerData::instance().InvokeGameProgressChanged(type);
+    if (!counted.empty()) PlayerData::instance().QuestFactorChanged.Raise(QuestType::All);
+  };
 }
 
 /// The reply of a function that did its work, else null: then `reason` is for the caller.
@@ -118,9 +127,10 @@ void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function,
        onFinished](const ExecuteCloudScriptResult& result) {
         std::string reason;
         const JsonObject* reply = GetCloudScriptResult(result, name, reason);
-        if (reply) OnAddedProgress(*reply);
+        const std::function<void()> tell = reply ? CountProgress(*reply) : nullptr;
         Run(onFinished);
         reply ? Run(onReply, *reply) : onError(reason);
+        Run(tell);
       },
       [function, onError, onFinished, onLost = std::move(onLost)](const AccountError& error) {
         Run(onFinished);
@@ -138,16 +148,17 @@ Routine PlayFabCommunicator::RunCloudScriptAsync(std::string function, JsonObjec
       [=, answered = answer.Success()](const ExecuteCloudScriptResult& result) {
         const auto* reply = std::get_if<JsonObject>(&result.FunctionResult);
         if (reply && reply->Get<bool>("success")) {
-          OnAddedProgress(*reply);
+          const auto tell = CountProgress(*reply);
           Run(onSuccess, *reply);
+          tell();
         } else {
-          const JsonObject details = reply ? reply->Get<JsonObject>("errorDetails") : JsonObject();
-          Run(onFailed, details.members.empty() ? CloudScriptError() : CloudScriptError::Parse(details));
+          const JsonValue* details = reply ? reply->Find("errorDetails") : nullptr;
+          Run(onFailed, details ? CloudScriptError::Parse(*details) : CloudScriptError());
         }
         answered();
       },
-      [=, lost = answer.Failure()](const AccountError&) {
-        Run(onFailed, CloudScriptError());
+      [=, lost = answer.Failure()](const AccountError& error) {
+        Run(onFailed, CloudScriptError{.Reason = std::string(NameOf(error.Error))});
         lost();
       });
   co_await answer;

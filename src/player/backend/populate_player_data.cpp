@@ -8,7 +8,9 @@
 #include "player/player_data_helper.h"
 #include "player/player_save_queue.h"
 #include "records/player_keys.h"
+#include "records/quests/attendance_helper.h"
 #include "rules/constants/lobby.h"
+#include "rules/title_data.h"
 
 namespace Viza {
 
@@ -39,6 +41,7 @@ bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   read(PlayerDataKey::decks, decks);
   read(PlayerDataKey::achievement, achievement);
   read(PlayerDataKey::attendance, attendance);
+  AttendanceHelper::FindPlace(attendance, TitleData::instance().attendanceBundle());
   read(PlayerDataKey::selectedDeck, selectedDeck);
   read(PlayerDataKey::season, season);
   read(PlayerDataKey::gameProgress, gameProgress);

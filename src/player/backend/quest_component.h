@@ -35,8 +35,8 @@ void CheckQuestWeekly(OnCheck onCheck = {}, ErrorAction onError = {});
 void RequestQuestDone_New(NewQuestFrequencyType type, int questId, OnReward onComplete,
                           ErrorAction onError = {});
 /// Changes a quest that the player doesn't like for another.
-void RequestRefreshQuest(NewQuestFrequencyType type, int questIndex, std::function<void(bool)> onSuccess,
-                         ErrorAction onError = {});
+void RequestRefreshQuest(NewQuestFrequencyType type, int questIndex, int questId,
+                         std::function<void(bool)> onSuccess, ErrorAction onError = {});
 
 void CheckQuestLargeAdBox(OnCheck onCheck = {}, ErrorAction onError = {});
 void CompleteQuestLargeAdBox(OnReward onComplete, ErrorAction onError = {});

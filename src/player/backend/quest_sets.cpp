@@ -66,10 +66,10 @@ void QuestComponent::RequestQuestDone_New(NewQuestFrequencyType type, int questI
       AskAnew(type, std::move(onError)));
 }
 
-void QuestComponent::RequestRefreshQuest(NewQuestFrequencyType type, int questIndex,
+void QuestComponent::RequestRefreshQuest(NewQuestFrequencyType type, int questIndex, int questId,
                                          std::function<void(bool)> onSuccess, ErrorAction onError) {
   Trade(
-      Functions::RefreshQuest{questIndex, type},
+      Functions::RefreshQuest{questIndex, type, questId},
       [type, onSuccess = std::move(onSuccess)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
         const bool isWeekly = type == NewQuestFrequencyType::Weekly;

@@ -40,9 +40,9 @@ void SeasonComponent::EarnSeasonQuori(int tierIndex, RewardType rewardType, OnEa
   EarnSeasonReward(tierIndex, true, rewardType, std::move(onEarn), std::move(onError));
 }
 
-void SeasonComponent::PassSeasonTier(std::function<void()> onSuccess, ErrorAction onError) {
+void SeasonComponent::PassSeasonTier(int diamonds, std::function<void()> onSuccess, ErrorAction onError) {
   Trade(
-      Functions::PassSeasonTier(),
+      Functions::PassSeasonTier{{PriceType::Diamond, diamonds}},
       [onSuccess = std::move(onSuccess)](const auto&) {
         PlayerCache::instance().AddCrowns(TitleData::instance().season().crownsPerReward);
         PlayerData::instance().InvokePlayerDataChanged();

@@ -21,7 +21,7 @@ using OnEarn = std::function<void(bool isQuori, RewardType, const AddedResult&)>
 void EarnSeasonFree(int tierIndex, RewardType rewardType, OnEarn onEarn = {}, ErrorAction onError = {});
 void EarnSeasonQuori(int tierIndex, RewardType rewardType, OnEarn onEarn = {}, ErrorAction onError = {});
 /// Buys the crowns of one tier.
-void PassSeasonTier(std::function<void()> onSuccess, ErrorAction onError = {});
+void PassSeasonTier(int diamonds, std::function<void()> onSuccess, ErrorAction onError = {});
 
 /// Closes the last season. `show` comes when the player has a place in it.
 Routine EndOfSeason(std::function<void(const PlayerSeasonResult&)> show, ErrorAction onError);

@@ -26,8 +26,9 @@ static const KeptRecord kSupportDeal{&SupportDealNews::supportDeal, &SupportDeal
 void ShopComponent::CheckDailyDeal(OnCheck onCheck, ErrorAction onError) {
   Check(Functions::CheckDailyDeal(), kDailyDeal, std::move(onCheck), std::move(onError));
 }
-void ShopComponent::RenewDailyDeal(OnCheck onCheck, ErrorAction onError, Done onFinished) {
-  Renew(Functions::RenewDailyDeal(), kDailyDeal, std::move(onCheck), std::move(onError),
+void ShopComponent::RenewDailyDeal(const PriceAmount& price, OnCheck onCheck, ErrorAction onError,
+                                   Done onFinished) {
+  Renew(Functions::RenewDailyDeal{price}, kDailyDeal, std::move(onCheck), std::move(onError),
         std::move(onFinished));
 }
 void ShopComponent::RenewDailyDealByQuest(OnCheck onCheck, ErrorAction onError) {
@@ -36,8 +37,9 @@ void ShopComponent::RenewDailyDealByQuest(OnCheck onCheck, ErrorAction onError) 
 void ShopComponent::CheckLegendDeal(OnCheck onCheck, ErrorAction onError) {
   Check(Functions::CheckLegendDeal(), kLegendDeal, std::move(onCheck), std::move(onError));
 }
-void ShopComponent::RenewLegendDeal(OnCheck onCheck, ErrorAction onError, Done onFinished) {
-  Renew(Functions::RenewLegendDeal(), kLegendDeal, std::move(onCheck), std::move(onError),
+void ShopComponent::RenewLegendDeal(const PriceAmount& price, OnCheck onCheck, ErrorAction onError,
+                                    Done onFinished) {
+  Renew(Functions::RenewLegendDeal{price}, kLegendDeal, std::move(onCheck), std::move(onError),
         std::move(onFinished));
 }
 

@@ -8,7 +8,7 @@
 #include "engine/json_value.h"
 #include "engine/routine.h"
 #include "player/backend/callbacks.h"
-#include "rules/rewards/reward_types.h"
+#include "rules/rewards/gacha.h"
 #include "rules/towers/tower_types.h"
 
 namespace Viza {
@@ -26,36 +26,39 @@ namespace ShopComponent {
 
 using Done = std::function<void()>;
 
-// ---- Purchases. The price flies away from `effectFrom`, once the server has agreed.
+// ---- Purchases. The price is what the player has read: the server takes no other. Once it has agreed, that
+// flies away from `effectFrom`.
 
 using OnBought = std::function<void(const AddedResult&)>;
 
 /// The id is the offer's place in the daily deal.
-void BuyDailyDeal(int dailyDealId, Vec2 effectFrom, OnBought onBought, ErrorAction onError = {},
-                  Done onFinished = {});
+void BuyDailyDeal(int dailyDealId, const PriceAmount& price, Vec2 effectFrom, OnBought onBought,
+                  ErrorAction onError = {}, Done onFinished = {});
 /// The id is the chest's place among PlayerData::quoriChests.
-void BuyQuoriChest(int quoriChestId, Vec2 effectFrom, OnBought onBought, ErrorAction onError = {},
-                   Done onFinished = {});
-/// The caller adds the coins.
+void BuyQuoriChest(int quoriChestId, const PriceAmount& price, Vec2 effectFrom, OnBought onBought,
+                   ErrorAction onError = {}, Done onFinished = {});
+/// The diamonds are the price, and choose the pack. The caller adds the coins.
 void BuyCoins(int diamonds, Vec2 effectFrom, std::function<void(int coins)> onBought,
               ErrorAction onError = {});
-void BuyCardCoopChest(int count, Vec2 effectFrom, OnBought onBought, ErrorAction onError = {},
-                      Done onFinished = {});
-void BuyExtraDeal(int id, const std::string& extraId, Vec2 effectFrom,
+void BuyCardCoopChest(int count, const PriceAmount& price, Vec2 effectFrom, OnBought onBought,
+                      ErrorAction onError = {}, Done onFinished = {});
+void BuyExtraDeal(int id, const std::string& extraId, const PriceAmount& price, Vec2 effectFrom,
                   std::function<void(const std::vector<AddedResult>&)> onSuccess, ErrorAction onError = {},
                   Done onFinished = {});
 void BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done succeed, ErrorAction failed = {});
 
 // ---- Offers. Each call stores what the server sends in PlayerData and raises its event; `onCheck` tells
-// whether the offer has changed. To renew one early costs diamonds.
+// whether the offer has changed. To renew one early costs coins.
 
 using OnCheck = std::function<void(bool hasChanged)>;
 
 void CheckDailyDeal(OnCheck onCheck = {}, ErrorAction onError = {});
-void RenewDailyDeal(OnCheck onCheck = {}, ErrorAction onError = {}, Done onFinished = {});
+void RenewDailyDeal(const PriceAmount& price, OnCheck onCheck = {}, ErrorAction onError = {},
+                    Done onFinished = {});
 void RenewDailyDealByQuest(OnCheck onCheck = {}, ErrorAction onError = {});
 void CheckLegendDeal(OnCheck onCheck = {}, ErrorAction onError = {});
-void RenewLegendDeal(OnCheck onCheck = {}, ErrorAction onError = {}, Done onFinished = {});
+void RenewLegendDeal(const PriceAmount& price, OnCheck onCheck = {}, ErrorAction onError = {},
+                     Done onFinished = {});
 /// The reason goes into the event.
 void CheckSpecialDeal(OnCheck onCheck, ErrorAction onError, const std::string& reason);
 Routine CheckSupportDeal(OnCheck onCheck, ErrorAction onError);

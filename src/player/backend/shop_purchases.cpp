@@ -10,27 +10,26 @@
 #include "player/player_data.h"
 #include "records/functions/deals.h"
 #include "records/functions/shop.h"
-#include "rules/battles/coop_rule.h"
 #include "rules/constants/lobby.h"
 #include "rules/quests/quest_kinds.h"
 
 namespace Viza {
 
-/// Other prices are tickets or money: their own screens count those.
-static void Charge(PriceType price, int amount, Vec2 effectFrom) {
-  if (amount <= 0) return;
-  if (price == PriceType::Coin) PlayerCache::instance().UpdateCoins(-amount, effectFrom);
-  if (price == PriceType::Diamond) PlayerCache::instance().UpdateDiamonds(-amount, effectFrom);
+static void Charge(const PriceAmount& price, Vec2 effectFrom) {
+  if (price.priceType == PriceType::Coin) PlayerCache::UpdateCoins(-price.amount, effectFrom);
+  if (price.priceType == PriceType::Diamond) PlayerCache::UpdateDiamonds(-price.amount, effectFrom);
+  if (price.priceType == PriceType::CoopTicket) PlayerCache::UpdateCoopTickets(-price.amount, effectFrom);
 }
 
-/// Buys what comes as one reward. `pay` is what the purchase changes here before the reward.
+/// Buys what comes as one reward. `mark` is for an offer that can be bought once.
 template <class Function>
-static void Buy(const Function& function, std::function<void()> pay, ShopComponent::OnBought onBought,
-                ErrorAction onError, std::function<void()> onFinished) {
+static void Buy(const Function& function, Vec2 effectFrom, ShopComponent::OnBought onBought,
+                ErrorAction onError, std::function<void()> onFinished, std::function<void()> mark = {}) {
   Trade(
       function,
-      [pay = std::move(pay), onBought = std::move(onBought)](const AddedResult& added) {
-        pay();
+      [=, price = function.price, onBought = std::move(onBought)](const AddedResult& added) {
+        Run(mark);
+        Charge(price, effectFrom);
         TakeReward(added);
         AnnounceReward({added});
         Run(onBought, added);
@@ -40,48 +39,34 @@ static void Buy(const Function& function, std::function<void()> pay, ShopCompone
       std::move(onError), std::move(onFinished));
 }
 
-/// The offers may have changed while the call was under way: then nothing here is marked or charged.
-template <class Offer>
-static Offer* OfferAt(std::vector<Offer>& offers, int place) {
-  return static_cast<std::size_t>(place) < offers.size() ? &offers[static_cast<std::size_t>(place)] : nullptr;
-}
-
-void ShopComponent::BuyDailyDeal(int dailyDealId, Vec2 effectFrom, OnBought onBought, ErrorAction onError,
-                                 Done onFinished) {
+void ShopComponent::BuyDailyDeal(int dailyDealId, const PriceAmount& price, Vec2 effectFrom,
+                                 OnBought onBought, ErrorAction onError, Done onFinished) {
   const auto& deal = PlayerData::instance().dailyDeal;
-  const auto pay = [=] {
+  const auto mark = [=] {  // unless others have come while the call was under way
     auto& offers = PlayerData::instance().dailyDeal;
-    CommonReward* offer = offers ? OfferAt(offers->deals, dailyDealId) : nullptr;
-    if (!offer) return;
-    offer->collected = true;
-    Charge(offer->price, offer->priceAmount, effectFrom);
+    if (offers && static_cast<std::size_t>(dailyDealId) < offers->deals.size())
+      offers->deals[static_cast<std::size_t>(dailyDealId)].collected = true;
   };
-  Buy(Functions::BuyDailyDeal{deal ? deal->updatedAt : 0, dailyDealId}, pay, std::move(onBought),
-      std::move(onError), std::move(onFinished));
+  Buy(Functions::BuyDailyDeal{deal ? deal->updatedAt : 0, dailyDealId, price}, effectFrom,
+      std::move(onBought), std::move(onError), std::move(onFinished), mark);
 }
 
-void ShopComponent::BuyQuoriChest(int quoriChestId, Vec2 effectFrom, OnBought onBought, ErrorAction onError,
-                                  Done onFinished) {
-  const auto pay = [=] {
-    const QuoriChest* chest = OfferAt(PlayerData::instance().quoriChests, quoriChestId);
-    if (chest) Charge(chest->price, chest->priceAmount, effectFrom);
-  };
-  Buy(Functions::BuyQuoriChest{quoriChestId}, pay, std::move(onBought), std::move(onError),
+void ShopComponent::BuyQuoriChest(int quoriChestId, const PriceAmount& price, Vec2 effectFrom,
+                                  OnBought onBought, ErrorAction onError, Done onFinished) {
+  Buy(Functions::BuyQuoriChest{quoriChestId, price}, effectFrom, std::move(onBought), std::move(onError),
       std::move(onFinished));
 }
 
-void ShopComponent::BuyCardCoopChest(int count, Vec2 effectFrom, OnBought onBought, ErrorAction onError,
-                                     Done onFinished) {
-  const auto pay = [=] {
-    PlayerCache::instance().UpdateCoopTickets(-CoopRule::TicketsForChests(count), effectFrom);
-  };
-  Buy(Functions::BuyCardChest{count}, pay, std::move(onBought), std::move(onError), std::move(onFinished));
+void ShopComponent::BuyCardCoopChest(int count, const PriceAmount& price, Vec2 effectFrom, OnBought onBought,
+                                     ErrorAction onError, Done onFinished) {
+  Buy(Functions::BuyCardChest{count, price}, effectFrom, std::move(onBought), std::move(onError),
+      std::move(onFinished));
 }
 
 void ShopComponent::BuyCoins(int diamonds, Vec2 effectFrom, std::function<void(int)> onBought,
                              ErrorAction onError) {
   Trade(
-      Functions::BuyCoins{diamonds},
+      Functions::BuyCoins{diamonds, {PriceType::Diamond, diamonds}},
       [=, onBought = std::move(onBought)](const auto& reply) {
         PlayerCache::instance().UpdateDiamonds(-diamonds, effectFrom);
         PlayerData::instance().InvokePlayerDataChanged();
@@ -90,7 +75,7 @@ void ShopComponent::BuyCoins(int diamonds, Vec2 effectFrom, std::function<void(i
       std::move(onError));
 }
 
-static void PayExtraDeal(const std::string& extraId, Vec2 effectFrom) {
+static void MarkExtraDeal(const std::string& extraId) {
   auto& special = PlayerData::instance().specialDeal;
   std::vector<ExtraDeal> none;
   std::vector<ExtraDeal>& deals = special ? special->extraDeals : none;
@@ -98,19 +83,20 @@ static void PayExtraDeal(const std::string& extraId, Vec2 effectFrom) {
   if (deal == deals.end())
     return LogWarning("no extraDeals: " + extraId + ", something wrong, but successful bought");
   deal->purchased = true;
-  Charge(deal->priceType, deal->priceAmount, effectFrom);
 }
 
-void ShopComponent::BuyExtraDeal(int id, const std::string& extraId, Vec2 effectFrom,
+void ShopComponent::BuyExtraDeal(int id, const std::string& extraId, const PriceAmount& price,
+                                 Vec2 effectFrom,
                                  std::function<void(const std::vector<AddedResult>&)> onSuccess,
                                  ErrorAction onError, Done onFinished) {
   Trade(
-      Functions::BuyExtraDeal{id, extraId},
+      Functions::BuyExtraDeal{id, extraId, price},
       [=, onSuccess = std::move(onSuccess)](const auto& reply) {
         const std::vector<AddedResult>& added = reply.addedResults;
         TakeRewards(added);
         AnnounceReward(added);
-        PayExtraDeal(extraId, effectFrom);
+        MarkExtraDeal(extraId);
+        Charge(price, effectFrom);
         PlayerData::instance().SpecialDealChanged.Raise("BuyExtraDeal");
         Run(onSuccess, added);
         TellLobby(added);
@@ -120,7 +106,7 @@ void ShopComponent::BuyExtraDeal(int id, const std::string& extraId, Vec2 effect
 
 void ShopComponent::BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done succeed, ErrorAction failed) {
   Trade(
-      Functions::BuyEmoticon{target},
+      Functions::BuyEmoticon{target, {PriceType::Diamond, Constants::EmoticonDiamondPrice}},
       [=, succeed = std::move(succeed)](const auto&) {
         PlayerCache::instance().UpdateDiamonds(-Constants::EmoticonDiamondPrice, effectFrom);
         PlayerData::instance().AddEmoticon(target);

@@ -9,6 +9,7 @@
 #include "engine/device/data_files.h"
 #include "engine/format.h"
 #include "player/backend/call.h"
+#include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "records/functions/account.h"
 #include "rules/title_data.h"
@@ -103,6 +104,7 @@ bool Take(TitleDataNews news, int known) {
   (*news.data)[std::string(TitleDataKey::HashCode)] = std::to_string(news.hashCode);
   SetTitleData(*news.data);
   Save(news);
+  if (isPlayerDataReady) PlayerData::instance().InvokePlayerDataChanged();  // whatever shows a price follows
   DebugExtension::LogTitleData("Updated and Saved titleData.");
   return true;
 }

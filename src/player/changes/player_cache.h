@@ -73,6 +73,10 @@ class PlayerCache {
   /// The same for a game of which only the account tells. False when that doesn't know it.
   bool ProcessCountedGame(const std::string& gameId);
 
+  /// Whether the account that was read last doesn't tell of the last game yet: its services couldn't save it
+  /// until now.
+  bool IsLastGameUncounted() const;
+
   std::optional<PlayerData_History> lastHistory;  // the last finished game, for the result and the lobby
   void ClearLastHistoryCache() { lastHistory.reset(); }
 
@@ -102,6 +106,7 @@ class PlayerCache {
 
  private:
   int _diamonds = 0;
+  std::string m_lastGame, m_lastPlayer;  // the ids of the game, and of who was signed in
 };
 
 }  // namespace Viza

@@ -4,6 +4,7 @@
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "player/player_data_ready.h"
 #include "player/player_progress.h"
 #include "records/dungeons/dungeon_progress.h"
 #include "records/results/game_result_rewards.h"
@@ -15,10 +16,19 @@
 
 namespace Viza {
 
-bool PlayerCache::ProcessCountedGame(const std::string& gameId) {
+static const PlayerData_History* FindCounted(const std::string& gameId) {
   const auto& games = PlayerData::instance().histories;
   const auto counted = std::ranges::find(games, gameId, &PlayerData_History::gameId);
-  if (counted == games.end()) return false;
+  return counted == games.end() ? nullptr : &*counted;
+}
+
+bool PlayerCache::IsLastGameUncounted() const {
+  return !m_lastGame.empty() && m_lastPlayer == *signedInPlayFabId && !FindCounted(m_lastGame);
+}
+
+bool PlayerCache::ProcessCountedGame(const std::string& gameId) {
+  const PlayerData_History* counted = FindCounted(gameId);
+  if (!counted) return false;
   Log("ProcessGameResult " + gameId + " history alreadyExists");
   lastHistory = *counted;
   PlayerDataManager::instance().RejoinedAfterGameFinished(*lastHistory);
@@ -28,6 +38,8 @@ bool PlayerCache::ProcessCountedGame(const std::string& gameId) {
 void PlayerCache::ProcessGameResult(const GameResultInformation& result) {
   if (ForDebug::devSingleMode) return;
   Log("ProcessGameResult " + result.gameId);
+  m_lastGame = result.gameId;
+  m_lastPlayer = signedInPlayFabId;
   if (ProcessCountedGame(result.gameId)) return;
 
   PlayerData& data = PlayerData::instance();

@@ -61,7 +61,9 @@ void ChatManager::ForgetAccount() {
   m_nextTry = 0;
   m_queue.clear();
   m_underWay = 0;
-  m_lastReadMessageId.reset();
+  m_hasHistory = false;
+  m_heard.clear();
+  m_unread.clear();
 }
 
 void ChatManager::Connect() {
@@ -99,15 +101,13 @@ void ChatManager::OnDisconnected(bool isRefused) {
 /// After a break the game has missed what became of the clan, and the clan perhaps what was sent last.
 void ChatManager::OnSubscribed(const std::string& channel) {
   m_channel.emplace(channel);
+  m_nextTry = 0;
   m_underWay = 0;
   std::erase_if(m_queue, [&](const PublishMessageInfo& info) { return info.ChannelName != channel; });
-  if (m_lastReadMessageId) ClanComponent::Refresh();
-  OnUserSubscribed(channel, signedInPlayFabId);
-  const auto onEnd = [this, channel] {
-    if (WatchingChannel(channel)) OnNewestPageEnded();
-  };
+  if (m_hasHistory) ClanComponent::Refresh();
+  for (const std::string& user : Subscribers(channel)) OnUserSubscribed(channel, user);
   Start(LoadPage(
-            channel, [onEnd](const auto&) { onEnd(); }, onEnd),
+            channel, [this](const auto& page) { OnNewestPage(page); }, [] {}),
         m_newestPage);  // one that was asked for before the break may never come
 }
 
@@ -125,7 +125,8 @@ void ChatManager::LeaveChannel(const std::string& clanId) {
   m_underWay = 0;
   m_client.Unsubscribe(clanId);
   m_channel.reset();
-  m_lastReadMessageId.reset();
+  m_hasHistory = false;
+  m_heard.clear();
   Read();
 }
 

@@ -22,7 +22,9 @@ std::vector<std::string> ChatManager::Subscribers(const std::string& clanId) con
   return channel ? channel->Subscribers : std::vector<std::string>();
 }
 
+/// Whoever comes or goes is here at the moment.
 static void Tell(EventSourceTypes event, const std::string& user) {
+  if (ClanComponent::Joined()) (*ClanComponent::Data)->NoteSeen(user);
   if (BaseScene* scene = Spotlight::sceneCommand()) {
     scene->EventBus().Input(EventSourceTypes::UpdatedSubscribers);
     scene->EventBus().Input(event, user);
@@ -46,11 +48,13 @@ void ChatManager::OnGetMessage(const std::string& channel, const std::string& te
   const bool isKnown = m_channel->Knows(id);
   if (!ExecuteCommandIn(*message) || isKnown) return;
   if (m_channel->Append(message)) {
-    NoticeNewMessage(*message);
+    Notice(*message);
+    ShowNews();
     MessageReceived.Raise(message);
-  } else if (BaseScene* scene = Spotlight::sceneCommand()) {
-    scene->EventBus().Input(EventSourceTypes::RemovedContents,
-                            static_cast<const ContentsMessage&>(*message).targetId);
+  } else if (const auto* end = dynamic_cast<const ContentsMessage*>(message.get())) {
+    ShowNews();
+    if (BaseScene* scene = Spotlight::sceneCommand())
+      scene->EventBus().Input(EventSourceTypes::RemovedContents, end->targetId);
   }
 }
 
@@ -72,52 +76,71 @@ static std::vector<SharedClanMessage> ReadPage(GetClanChatResponse::DataField da
   return page;
 }
 
+/// While it is asked for nothing is sent: what the channel already holds needn't be said again.
 Routine ChatManager::LoadPage(std::string clanId,
                               std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                               std::function<void()> onFailed) {
   constexpr int kOldest = 28 * 24 * 60 * 60;
-  const auto underWay = m_pageRequest;
+  constexpr float kPause = 2;
   const GetClanChatResponse::RequestParam request{
       .clanId = clanId,
       .registeredAt_user = std::to_string(TimeHelper::NowTimestamp() - kOldest),
       .exclusiveStartKey = m_channel->ExclusiveStartKey};
-  const WebCall call = SendWebRequest(RoomServiceRequest("/getclanchat", WriteJson(request), 180));
-  co_await call;
-  const auto reply = ReadJson<GetClanChatResponse>(call.Reply().bytes);
-  if (call.Reply().IsError()) DebugExtension::LogChat(call.Reply().error);
-  if (call.Reply().IsError() || !reply || !reply->success) co_return onFailed();
   // After a new subscription the newest page comes first again.
-  const bool isNext = WatchingChannel(clanId) && m_channel->ExclusiveStartKey.registeredAt_user ==
-                                                     request.exclusiveStartKey.registeredAt_user;
-  if (!isNext) co_return onFailed();
-  m_channel->ExclusiveStartKey = reply->data.ExclusiveStartKey;
-  onSuccess(m_channel->InsertPage(ReadPage(reply->data)));
+  const auto isNext = [this, request] {
+    return WatchingChannel(request.clanId) &&
+           m_channel->ExclusiveStartKey.registeredAt_user == request.exclusiveStartKey.registeredAt_user;
+  };
+  while (isNext()) {
+    auto underWay = m_pageRequest;
+    const WebCall call = SendWebRequest(RoomServiceRequest("/getclanchat", WriteJson(request), 180));
+    co_await call;
+    underWay.reset();
+    const auto reply = ReadJson<GetClanChatResponse>(call.Reply().bytes);
+    if (call.Reply().IsError()) DebugExtension::LogChat(call.Reply().error);
+    const bool hasCome = !call.Reply().IsError() && reply && reply->success;
+    if (hasCome && isNext()) {
+      m_channel->ExclusiveStartKey = reply->data.ExclusiveStartKey;
+      co_return onSuccess(m_channel->InsertPage(ReadPage(reply->data)));
+    }
+    if (!hasCome) co_await Seconds{kPause};
+  }
+  onFailed();
 }
 
 // ---- What is new
 
-void ChatManager::SetHasNewMessage(bool hasNewMessage) {
-  m_hasNewMessage = hasNewMessage;
-  AppService::UINotification().Publish(NotificationType::NewClanMessage, 0, hasNewMessage ? 1 : 0);
-  if (BaseScene* scene = Spotlight::sceneCommand()) scene->ChangedHasNewMessage(hasNewMessage);
+void ChatManager::Read() {
+  m_unread.clear();
+  ShowNews();
 }
 
 /// Whoever has the chat before his eyes, or writes himself, has read it.
-void ChatManager::NoticeNewMessage(const ClanMessage& message) {
-  if (!m_lastReadMessageId) return;
-  m_lastReadMessageId = message.GetId();
+void ChatManager::Notice(const ClanMessage& message) {
+  const std::string id = message.GetId();
+  if (!m_heard.insert(id).second) return;
   const BaseScene* scene = Spotlight::sceneCommand();
   const bool isReading = scene && scene->CurrentPage() == PageType::Guild;
-  SetHasNewMessage(!isReading && message.sender != m_accountId);
+  if (isReading || message.sender == m_accountId)
+    m_unread.clear();
+  else
+    m_unread.insert(id);
+}
+
+/// Nobody has to look for an invitation that is over.
+void ChatManager::ShowNews() {
+  if (m_channel) std::erase_if(m_unread, [this](const std::string& id) { return m_channel->HasEnded(id); });
+  AppService::UINotification().Publish(NotificationType::NewClanMessage, 0, HasNewMessage() ? 1 : 0);
+  if (BaseScene* scene = Spotlight::sceneCommand()) scene->ChangedHasNewMessage(HasNewMessage());
 }
 
 /// What had been said before the game started counts as read; what was missed by a lost connection doesn't.
-void ChatManager::OnNewestPageEnded() {
+void ChatManager::OnNewestPage(const std::vector<SharedClanMessage>& page) {
   std::erase_if(m_queue, [this](const PublishMessageInfo& sent) { return m_channel->Knows(sent.Id); });
-  const SharedClanMessage last = m_channel->Messages.empty() ? nullptr : m_channel->Messages.back();
-  if (last && m_lastReadMessageId && *m_lastReadMessageId != last->GetId()) NoticeNewMessage(*last);
-  if (last || !m_lastReadMessageId) m_lastReadMessageId = last ? last->GetId() : "";
-  m_nextTry = 0;
+  for (const SharedClanMessage& message : page)
+    m_hasHistory ? Notice(*message) : void(m_heard.insert(message->GetId()));
+  m_hasHistory = true;
+  ShowNews();
   Subscribed.Raise();
 }
 

@@ -12,7 +12,7 @@
 #include "engine/routine.h"
 #include "online/chat/chat_client.h"
 #include "player/clans/clan_channel.h"
-#include "player/clans/clan_messages.h"
+#include "records/clans/clan_messages.h"
 #include "rules/time_helper.h"
 
 namespace Viza {
@@ -32,12 +32,13 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   /// The users who are in the channel now.
   std::vector<std::string> Subscribers(const std::string& clanId) const;
 
-  Event<> Subscribed;  // the channel's newest page has come, or could not be had
+  Event<> Subscribed;  // the channel's newest page has come
   Event<const SharedClanMessage&> MessageReceived;
 
-  bool HasNewMessage() const { return m_hasNewMessage; }
-  void Read() { SetHasNewMessage(false); }
-  /// The next older page of the channel: what of it is to be read, the oldest first.
+  bool HasNewMessage() const { return !m_unread.empty(); }
+  void Read();
+  /// The next older page of the channel: what of it is to be read, the oldest first. It is asked for until it
+  /// has come; it fails when there is none, or when the channel has been read anew meanwhile.
   Routine GetClanChat(std::string clanId, std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                       std::function<void()> onFailed);
   /// The player leaves: what he has said before still arrives.
@@ -87,9 +88,9 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   void OnGetMessage(const std::string& channel, const std::string& text) override;
   Routine LoadPage(std::string clanId, std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                    std::function<void()> onFailed);
-  void OnNewestPageEnded();
-  void NoticeNewMessage(const ClanMessage& message);
-  void SetHasNewMessage(bool hasNewMessage);
+  void OnNewestPage(const std::vector<SharedClanMessage>& page);
+  void Notice(const ClanMessage& message);
+  void ShowNews();
 
   // ---- Sending
   struct PublishMessageInfo {
@@ -119,8 +120,8 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   RoutineHandle m_newestPage;
   std::set<std::string> m_invitations;  // those that this game hasn't ended
   DateTime m_lastSent;
-  bool m_hasNewMessage = false;
-  std::optional<std::string> m_lastReadMessageId;  // absent until the first page has come
+  bool m_hasHistory = false;                // the first page has come
+  std::set<std::string> m_heard, m_unread;  // ids of what has come, also before a break
 };
 
 }  // namespace Viza

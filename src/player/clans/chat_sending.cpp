@@ -105,11 +105,23 @@ static ContentsMessageTypes GetContentsMessageTypes(GameMode gameMode) {
   }
 }
 
+static ShareGameTowerInfo MyDeck() {
+  const PlayerData& player = PlayerData::instance();
+  const Deck* current = player.CurrentDeck();
+  if (!current) return {};
+  ShareGameTowerInfo deck{.kingTower = current->KingTower, .decks = {}};
+  for (const VizaType type : current->Dices) {
+    const auto tower = player.GetViza(type);
+    deck.decks.push_back({type, tower ? tower->ClassLevel : 0, player.IsLimited(type)});
+  }
+  return deck;
+}
+
 std::shared_ptr<ShareGameMessage> ChatManager::SendShareGame(ShareGameMessage invitation) {
   invitation.type = ClanMessageTypes::Contents;
   invitation.contentsType = GetContentsMessageTypes(invitation.gameMode);
   invitation.nickname = Nickname();
-  invitation.deck = ShareGameMessage::MyDeck();
+  invitation.deck = MyDeck();
   Sign(invitation);
   Enqueue(invitation);
   if (invitation.status == ShareContentsStatus::Waiting)

@@ -20,17 +20,19 @@ bool ClanChannel::Remember(const ClanMessage& message) {
 bool ClanChannel::Append(const SharedClanMessage& message) {
   Remember(*message);
   if (!NoteEndOfInvitation(*message)) {
-    Messages.push_back(message);
-    return true;
+    if (message->IsReadable()) Messages.push_back(message);
+    return message->IsReadable();
   }
   std::erase_if(Messages, [&](const auto& other) { return m_ended.contains(other->GetId()); });
   return false;
 }
 
 std::vector<SharedClanMessage> ClanChannel::InsertPage(const std::vector<SharedClanMessage>& page) {
+  HasPage = true;
   std::vector<SharedClanMessage> news;
   for (const SharedClanMessage& message : page)
-    if (Remember(*message) && !NoteEndOfInvitation(*message)) news.push_back(message);
+    if (Remember(*message) && !NoteEndOfInvitation(*message) && message->IsReadable())
+      news.push_back(message);
   std::erase_if(news, [&](const auto& message) { return m_ended.contains(message->GetId()); });
   Messages.insert(Messages.begin(), news.begin(), news.end());
   return news;

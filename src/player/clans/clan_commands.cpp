@@ -5,7 +5,7 @@
 #include "engine/format.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
-#include "player/clans/clan_messages.h"
+#include "records/clans/clan_messages.h"
 #include "texts/clans.h"
 
 namespace Viza {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/scenes/spotlight.h"
+#include "engine/device/zoned_time.h"
 #include "player/backend/play_fab_communicator.h"
 
 namespace Viza {
@@ -27,6 +28,11 @@ void ClanData::UpdateMembers(const std::vector<ClanMember>& members) {
     known->LastLogin = member.LastLogin;
     known->PassQuori = member.PassQuori;
   }
+}
+
+void ClanData::NoteSeen(const std::string& masterId) {
+  for (auto& [id, member] : Members)
+    if (member.MasterId == masterId) member.LastLogin = ToIso8601(ZonedTime::Now());
 }
 
 void ClanData::Kickout(const std::string& memberId) { Members.Erase(memberId); }

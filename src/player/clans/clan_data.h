@@ -26,6 +26,8 @@ class ClanData {
   void SetupClanResponse(const GetClanResponse& response);
   /// Takes over the details of members that it knows.
   void UpdateMembers(const std::vector<ClanMember>& members);
+  /// Somebody is in his game now; by the id that the chat knows.
+  void NoteSeen(const std::string& masterId);
   void Kickout(const std::string& memberId);
   void AddApplication(const std::string& accountId);
   void RemoveApplication(const std::string& accountId);

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "engine/outcome.h"
+#include "player/backend/account_reader.h"
 #include "player/backend/gacha_component.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/renewal_pace.h"
+#include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 
@@ -38,10 +40,12 @@ Routine BringUpToDate(bool dontLoadTitleData) {
 
 Routine KeepUpToDate(bool dontLoadTitleData) {
   co_await BringUpToDate(dontLoadTitleData);
-  for (RenewalPace pace;;) {
+  for (RenewalPace pace, paceOfGame;;) {
     co_await Seconds{1};
     PlayerData::instance().UpdateInboxWithOnlyExpired();
     if (pace.IsTimeToAsk(NextTicketTime())) co_await RenewTickets();
+    if (PlayerCache::instance().IsLastGameUncounted() && paceOfGame.IsTimeToAsk(0))
+      AccountReader::instance()->ReadAnew();
   }
 }
 

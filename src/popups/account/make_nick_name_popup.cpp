@@ -8,6 +8,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "engine/letters.h"
+#include "player/backend/failure_text.h"
 #include "player/backend/lobby_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
@@ -26,6 +27,10 @@ REGISTER_COMPONENT(MakeNickNamePopup);
 
 int MakeNickNamePopup::Price() { return TitleData::instance().garage().misc.diamondForChangeNickname; }
 
+static bool IsNextFree() {
+  return PlayerData::instance().gameProgress.GetProgressValue(ProgressType::NicknameChanged) < 1;
+}
+
 void MakeNickNamePopup::OnCreated() {
   Popup::OnCreated();
   OnlyButtonClosable = true;
@@ -33,19 +38,24 @@ void MakeNickNamePopup::OnCreated() {
 }
 
 void MakeNickNamePopup::SetPopup(bool isNewUser, const std::string& initialNickName,
-                                 std::function<void(bool)> onSuccess, std::function<void()> onError) {
+                                 std::function<void(bool)> onSuccess, ErrorAction onError) {
   const bool hasName = initialNickName.size() >= Constants::shortestNickname;  // otherwise one must be chosen
-  m_isNewUser = isNewUser;
   m_onSuccess = std::move(onSuccess);
   m_onError = std::move(onError);
   m_nickName = m_initialNickName = hasName ? initialNickName : std::string();
   m_isValid = false;
   inputField->SetSilently(m_nickName);
   closeButton->Object().SetActive(hasName);
-  pricePanel->SetActive(!isNewUser);
-  priceLabel->text = ToText(Price());
-  confirmText->text = isNewUser ? Texts::shopDailyDealRefreshFree() : Texts::confirm();
-  confirmText->Object().SetLocalPosition({0, isNewUser ? 0.0f : 38.0f});
+  SetPrice(isNewUser ? 0 : Price());
+}
+
+void MakeNickNamePopup::SetPrice(int diamonds) {
+  const bool isFree = diamonds == 0;
+  m_price = diamonds;
+  pricePanel->SetActive(!isFree);
+  priceLabel->text = ToText(diamonds);
+  confirmText->text = isFree ? Texts::shopDailyDealRefreshFree() : Texts::confirm();
+  confirmText->Object().SetLocalPosition({0, isFree ? 0.0f : 38.0f});
 }
 
 /// Whoever comes here wants to type.
@@ -73,29 +83,30 @@ void MakeNickNamePopup::OnAuto() { inputField->SetText(Naming::AutoGenerate()); 
 void MakeNickNamePopup::OnConfirm() {
   inputField->EndEdit();
   m_nickName = std::string(Trim(m_nickName));
-  if (m_isNewUser) return BuyChangeNickname();
-  Spotlight::sceneCommand()->OpenDiamondUsePopup(Texts::changeNickNameUseDia(), Price(),
-                                                 [self = Ref<MakeNickNamePopup>(this)] {
-                                                   if (self) self->BuyChangeNickname();
+  if (m_price == 0) return BuyChangeNickname(0);
+  Spotlight::sceneCommand()->OpenDiamondUsePopup(Texts::changeNickNameUseDia(), m_price,
+                                                 [self = Ref<MakeNickNamePopup>(this), price = m_price] {
+                                                   if (self) self->BuyChangeNickname(price);
                                                  });
 }
 
-void MakeNickNamePopup::BuyChangeNickname() {
+void MakeNickNamePopup::BuyChangeNickname(int diamonds) {
   const auto stopWaiting = ShowSpinner();
   const Ref<MakeNickNamePopup> self = this;
-  const auto onChanged = [=, isNewUser = m_isNewUser, onSuccess = m_onSuccess](const std::string& nickname,
-                                                                               bool isFree) {
+  const auto onChanged = [=, onSuccess = m_onSuccess](const std::string& nickname, bool isFree) {
     stopWaiting();
     if (onSuccess) onSuccess(isFree);
-    if (isNewUser) AppService::Tracking().Event("set_nickname", {{"NickName", nickname}});
+    if (diamonds == 0) AppService::Tracking().Event("set_nickname", {{"NickName", nickname}});
     CloseSafely(self.Get());
   };
-  LobbyComponent::BuyChangeNickname(m_nickName, onChanged, [=, onError = m_onError, name = m_nickName] {
+  const auto onFailed = [=, onError = m_onError, name = m_nickName](const std::string& reason) {
     // Only the answer was lost, and the diamonds are counted. The next change has another price.
     if (PlayerData::instance().player.nickname == name) return onChanged(name, true);
     stopWaiting();
-    if (onError) onError();
-  });
+    if (self) self->SetPrice(IsNextFree() ? 0 : Price());
+    onError(reason);
+  };
+  LobbyComponent::BuyChangeNickname(m_nickName, diamonds, onChanged, onFailed);
 }
 
 void MakeNickNamePopup::Preview() {
@@ -106,18 +117,20 @@ void MakeNickNamePopup::Preview() {
 
 void OpenMakeNickNamePopup(std::function<void()> onChanged) {
   const PlayerData& player = PlayerData::instance();
-  const bool isNewUser = player.gameProgress.GetProgressValue(ProgressType::NicknameChanged) < 1;
+  const bool isNewUser = IsNextFree();
   const int price = MakeNickNamePopup::Price();
   if (!isNewUser && player.Diamonds() < price)
     return AlertPopup::Open(Texts::failChangeNickName(), Format(Texts::lackOfDiaomond(), price));
   Spotlight::sceneCommand()->OpenPopup<MakeNickNamePopup>([&](MakeNickNamePopup& popup) {
     const auto pay = [=, from = Ref<MakeNickNamePopup>(&popup)](bool isFree) {
       const Vec2 place = from ? from->ConfirmPosition() : Vec2();
-      if (!isFree) PlayerCache::UpdateDiamonds(-price, place, false, false, FlyingType::Default);
+      if (!isFree)
+        PlayerCache::UpdateDiamonds(-MakeNickNamePopup::Price(), place, false, false, FlyingType::Default);
       if (onChanged) onChanged();
     };
-    popup.SetPopup(isNewUser, player.player.nickname, pay,
-                   [] { AlertPopup::Open(Texts::failChangeNickName(), Texts::unknownReason()); });
+    popup.SetPopup(isNewUser, player.player.nickname, pay, [](const std::string& reason) {
+      AlertPopup::Open(Texts::failChangeNickName(), FailureText(reason));
+    });
   });
 }
 

@@ -3,6 +3,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text_field.h"
+#include "player/backend/callbacks.h"
 
 namespace Viza {
 
@@ -11,7 +12,7 @@ class MakeNickNamePopup : public Popup {
  public:
   /// Either handler may be absent; exactly one comes for each answer of the server.
   void SetPopup(bool isNewUser, const std::string& initialNickName,
-                std::function<void(bool isFree)> onSuccess, std::function<void()> onError = {});
+                std::function<void(bool isFree)> onSuccess, ErrorAction onError = {});
   void OnAuto();
   void OnConfirm();
 
@@ -28,16 +29,18 @@ class MakeNickNamePopup : public Popup {
 
  private:
   void OnValueChanged(const std::string& text);
-  void BuyChangeNickname();
+  void SetPrice(int diamonds);
+  void BuyChangeNickname(int diamonds);
 
   Ref<TextField> inputField;
   Ref<Button> autoButton, confirmButton, closeButton;
   Ref<Label> confirmText, priceLabel;
   Ref<SceneObject> pricePanel;
   std::function<void(bool isFree)> m_onSuccess;
-  std::function<void()> m_onError;
+  ErrorAction m_onError;
   std::string m_nickName, m_initialNickName;  // as typed, and as it was
-  bool m_isNewUser = false, m_isValid = false;
+  int m_price = 0;                            // as shown; 0: free
+  bool m_isValid = false;
   COMPONENT(MakeNickNamePopup, Popup, inputField, autoButton, confirmButton, closeButton, confirmText,
             priceLabel, pricePanel, OnAuto, OnConfirm, Preview, PreviewFree)
 };

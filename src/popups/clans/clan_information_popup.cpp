@@ -43,7 +43,7 @@ void ClanInformationPopup::OpenByManager() {
                       memberScrollList->RemoveMember(*memberId);
                       ShowMemberCount();
                     }),
-      bus.Subscribe(EventSourceTypes::UpdatedSubscribers, [this] { memberScrollList->Refresh(); }),
+      bus.Subscribe(EventSourceTypes::UpdatedSubscribers, [this] { memberScrollList->Bind(*m_clan); }),
       bus.Subscribe(EventSourceTypes::LeftClan, [this] { Close(); }),
   };
 }

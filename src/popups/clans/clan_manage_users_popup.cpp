@@ -9,6 +9,24 @@ namespace Viza {
 
 REGISTER_COMPONENT(ClanManageUsersPopup);
 
+void ClanManageUsersPopup::OpenByManager() {
+  Popup::OpenByManager();
+  const auto closeUnlessManager = [this] {
+    if (!ClanComponent::Joined() || (*ClanComponent::Data)->MyRole() == ClanRoles::members) Close();
+  };
+  SceneEventBus& bus = Spotlight::sceneCommand()->EventBus();
+  m_subscribeKeys = {
+      bus.Subscribe(EventSourceTypes::UpdatedClan, [=](const std::any&) { closeUnlessManager(); }),
+      bus.Subscribe(EventSourceTypes::LeftClan, closeUnlessManager)};
+}
+
+void ClanManageUsersPopup::CloseByManager() {
+  Popup::CloseByManager();
+  for (const SceneEventSubscribeKey& key : m_subscribeKeys)
+    Spotlight::sceneCommand()->EventBus().Unsubscribe(key);
+  m_subscribeKeys.clear();
+}
+
 void ClanManageUsersPopup::Bind(Args args) {
   m_args = std::move(args);
   titleLabel->text = m_args.title;

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/popups/popup.h"
+#include "core/scenes/scene_event_bus.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "records/clans/clan_records.h"
@@ -9,7 +10,7 @@ namespace Viza {
 class ClanManageUserScrollList;
 
 /// Players whom the clan decides about: who wants to join, or whom it keeps out. Some are selected, then one
-/// of two buttons says what becomes of them.
+/// of two buttons says what becomes of them. It closes when the player may decide no longer.
 class ClanManageUsersPopup : public Popup {
  public:
   using Users = std::vector<ClanManageUser>;
@@ -24,6 +25,8 @@ class ClanManageUsersPopup : public Popup {
   /// Takes these off the list: it is decided about them.
   void Deleted(const Users& users);
 
+  void OpenByManager() override;
+  void CloseByManager() override;
   void Preview();
   void PreviewEmpty();
 
@@ -40,6 +43,7 @@ class ClanManageUsersPopup : public Popup {
   Ref<Button> selectButton, cancelButton, acceptButton, deleteButton;
   Ref<SceneObject> nobody;
   Args m_args;
+  std::vector<SceneEventSubscribeKey> m_subscribeKeys;
   COMPONENT(ClanManageUsersPopup, Popup, userScrollList, titleLabel, usersLabel, deleteLabel, selectButton,
             cancelButton, acceptButton, deleteButton, nobody, OnAccept, OnDelete, OnSelectButtonClicked,
             OnCancelButtonClicked, Preview, PreviewEmpty)

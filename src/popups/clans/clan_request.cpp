@@ -4,6 +4,7 @@
 
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
+#include "player/backend/failure_text.h"
 #include "texts/clans.h"
 #include "texts/failures.h"
 
@@ -12,7 +13,7 @@ namespace Viza {
 static std::string_view WordsFor(const CloudScriptError& error, const ClanRefusals& own) {
   if (error.APIError && error.APIError->Error == AccountErrorCode::GroupNameNotAvailable)
     return Texts::clanError_groupNameNotAvailable();
-  if (!error.ClanError) return Texts::notYetTryLater();
+  if (!error.ClanError) return FailureText(error.Reason);
   const auto words = std::ranges::find(own, *error.ClanError, &ClanRefusals::value_type::first);
   return words == own.end() ? ToastMessage::TextOf(*error.ClanError) : words->second();
 }

@@ -14,6 +14,7 @@ static void LoadExample(int hearts) {
   player.RenewDungeonHeart(hearts, TimeHelper::NowTimestamp() + 5'000);
   player.dungeon = {};
   player.ticket.RewardAmounts = 0;
+  player.ticket.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 5'000;
   player.ticketAds = {};
 }
 void DungeonMatchingPopup::Preview() {

@@ -15,6 +15,7 @@
 #include "popups/modes/dungeon_entries.h"
 #include "popups/modes/dungeon_hearts.h"
 #include "popups/modes/dungeon_rewards.h"
+#include "popups/shop/shop_purchase.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/dungeons/dungeon_progress.h"
 #include "rules/constants/lobby.h"
@@ -182,7 +183,7 @@ void DungeonMatchingPopup::OnClickRefillButton() {
           if (self) self->UpdateHeartChanged();
           ToastMessage::instance()->ShowMessage(Texts::dungeonHeartTicketAdded());
         },
-        {}, stopWaiting);
+        ShopPurchase::TellFailure, stopWaiting);
   });
 }
 

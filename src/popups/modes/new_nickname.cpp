@@ -2,21 +2,38 @@
 
 #include "engine/format.h"
 #include "engine/random_choice.h"
+#include "online/accounts/account_error.h"
 #include "player/backend/ask_until_answered.h"
+#include "player/backend/failure_text.h"
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
 #include "rules/constants/lobby.h"
 
 namespace Viza {
 
+static PerWorld<std::string> s_lastFailure;
+
+static bool HasNickname() {
+  return PlayerData::instance().player.nickname.size() >= Constants::shortestNickname;
+}
+
+std::string_view NicknameProblem(std::string_view otherwise) {
+  const bool isUnsaved = *s_lastFailure == NameOf(AccountErrorCode::NothingSaved);
+  return !HasNickname() && isUnsaved ? FailureText(*s_lastFailure) : otherwise;
+}
+
 /// Another player may have the name already, or the services may be away for a while: then it tries another
 /// one, unless only the answer was lost.
 Routine SetNewNickname() {
   return AskUntilAnswered([](const auto& onAnswer, const auto& onFailed) {
-    if (PlayerData::instance().player.nickname.size() >= Constants::shortestNickname) return onAnswer();
+    if (HasNickname()) return onAnswer();
     LobbyComponent::BuyChangeNickname(
-        Format("Player {0:D6}", RandomIndex(999'999)), [onAnswer](const std::string&, bool) { onAnswer(); },
-        onFailed);
+        Format("Player {0:D6}", RandomIndex(999'999)), 0,
+        [onAnswer](const std::string&, bool) { onAnswer(); },
+        [onFailed](const std::string& reason) {
+          s_lastFailure = reason;
+          onFailed();
+        });
   });
 }
 

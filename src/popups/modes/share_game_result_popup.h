@@ -3,7 +3,7 @@
 
 #include "core/popups/popup.h"
 #include "engine/draw/label.h"
-#include "player/clans/clan_messages.h"
+#include "records/clans/clan_messages.h"
 
 namespace Viza {
 

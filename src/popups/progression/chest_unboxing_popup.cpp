@@ -43,6 +43,27 @@ static std::vector<std::variant<AddedTower, AddedKingTower>> CardsOf(const Chest
   return cards;
 }
 
+/// What lay in all chests, as if it had been one.
+static ChestUnboxingContentParam Merged(const std::vector<ChestUnboxingContentParam>& chests) {
+  ChestUnboxingContentParam all;
+  const auto add = [](auto& rewards, const auto& reward, auto kind) {
+    const auto same = std::ranges::find(rewards, reward.*kind, kind);
+    if (same == rewards.end()) {
+      rewards.push_back(reward);
+    } else {
+      same->amount += reward.amount;
+    }
+  };
+  for (const ChestUnboxingContentParam& chest : chests) {
+    all.addedCoins += chest.addedCoins;
+    all.addedDiamonds += chest.addedDiamonds;
+    for (const AddedTower& tower : chest.addedTowers) add(all.addedTowers, tower, &AddedTower::towerType);
+    for (const AddedKingTower& king : chest.addedKingTowers)
+      add(all.addedKingTowers, king, &AddedKingTower::kingTowerType);
+  }
+  return all;
+}
+
 void ChestUnboxingPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
@@ -149,16 +170,27 @@ void ChestUnboxingPopup::Deal(const ChestUnboxingContentParam& chest) {
   };
   deal(RewardType::Coin, &ChestUnboxingContentParam::addedCoins, PlayerData::instance().Coins());
   deal(RewardType::Diamond, &ChestUnboxingContentParam::addedDiamonds, PlayerData::instance().Diamonds());
+  // What is still to be opened. Each box takes its cards out of it.
+  ChestUnboxingContentParam hidden =
+      Merged({m_contents.begin() + static_cast<std::ptrdiff_t>(m_chest), m_contents.end()});
+  const auto takeOut = [](auto& all, const auto& card, auto kind) {
+    return std::ranges::find(all, card.*kind, kind)->amount -= card.amount;
+  };
   for (const auto& card : CardsOf(chest, m_isSorted, m_isSorted)) {
-    if (const auto* tower = std::get_if<AddedTower>(&card)) NextBox().SetAsViza(*tower);
-    if (const auto* king = std::get_if<AddedKingTower>(&card)) NextBox().SetAsKingTower(*king);
+    if (const auto* tower = std::get_if<AddedTower>(&card))
+      NextBox().SetAsViza(*tower, takeOut(hidden.addedTowers, *tower, &AddedTower::towerType));
+    if (const auto* king = std::get_if<AddedKingTower>(&card))
+      NextBox().SetAsKingTower(*king, takeOut(hidden.addedKingTowers, *king, &AddedKingTower::kingTowerType));
   }
   boxList->Init();
   ShowRemaining();
 }
 
+/// Those that he has jumped over have left the chest as well.
 void ChestUnboxingPopup::ShowRemaining() {
-  const std::size_t remaining = m_boxes.size() - static_cast<std::size_t>(boxList->ViewedCount());
+  const auto last =
+      std::find_if(m_boxes.rbegin(), m_boxes.rend(), [](const auto& box) { return box->IsSeen(); });
+  const auto remaining = static_cast<std::size_t>(last - m_boxes.rbegin());
   remainingCard->SetActive(remaining > 0);
   remainingText->text = std::to_string(remaining);
   const bool isLegendNext = remaining > 0 && m_boxes[m_boxes.size() - remaining]->IsLegend();
@@ -207,27 +239,6 @@ void ChestUnboxingPopup::LeaveChest() {
 }
 
 // ---- All together
-
-/// What lay in all chests, as if it had been one.
-static ChestUnboxingContentParam Merged(const std::vector<ChestUnboxingContentParam>& chests) {
-  ChestUnboxingContentParam all;
-  const auto add = [](auto& rewards, const auto& reward, auto kind) {
-    const auto same = std::ranges::find(rewards, reward.*kind, kind);
-    if (same == rewards.end()) {
-      rewards.push_back(reward);
-    } else {
-      same->amount += reward.amount;
-    }
-  };
-  for (const ChestUnboxingContentParam& chest : chests) {
-    all.addedCoins += chest.addedCoins;
-    all.addedDiamonds += chest.addedDiamonds;
-    for (const AddedTower& tower : chest.addedTowers) add(all.addedTowers, tower, &AddedTower::towerType);
-    for (const AddedKingTower& king : chest.addedKingTowers)
-      add(all.addedKingTowers, king, &AddedKingTower::kingTowerType);
-  }
-  return all;
-}
 
 void ChestUnboxingPopup::ShowResult() {
   const ChestUnboxingContentParam all = Merged(m_contents);

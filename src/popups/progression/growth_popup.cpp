@@ -71,7 +71,8 @@ void GrowthPopup::ShowGains() {
   const VizaType type = m_suggestion.towerType;
   const Rarity rarity = RarityRule::GetRarity(type);
   const int level = PlayerData::instance().GetTower(type).ClassLevel, addLevel = m_suggestion.addLevel;
-  upgradeCostCoinLabel->text = ToText(RarityRule::GetQuickCostCoin(rarity, level, addLevel), "N0");
+  m_cost = RarityRule::GetQuickCostCoin(rarity, level, addLevel);
+  upgradeCostCoinLabel->text = ToText(m_cost, "N0");
 
   std::size_t row = 0;
   for (const auto& property : GetVizaUpgradeProperties(*VizaPool::GetVizaBase(type, level), 1, std::nullopt))
@@ -86,6 +87,11 @@ void GrowthPopup::ShowGains() {
   for (std::size_t i = 0; i < affectItems.size(); ++i) affectItems[i]->Object().SetActive(i < row);
 }
 
+void GrowthPopup::OnFocused() {
+  Popup::OnFocused();
+  if (m_suggestion.type == GrowthPopupType::Upgrade) ShowGains();
+}
+
 void GrowthPopup::OnUsePressed() {
   if (PlayerData::instance().UpdateDeck(m_suggestion.slot, m_suggestion.towerType))
     PlaySound("EquipTowerToBag");
@@ -95,7 +101,7 @@ void GrowthPopup::OnUsePressed() {
 void GrowthPopup::OnUpgradePressed() {
   const VizaType type = m_suggestion.towerType;
   const int addLevel = m_suggestion.addLevel;
-  TowerUpgrade::Upgrade(type, addLevel, upgradeButton->WorldPosition(),
+  TowerUpgrade::Upgrade(type, addLevel, m_cost, upgradeButton->WorldPosition(),
                         [self = Ref<GrowthPopup>(this), type, addLevel] {
                           CloseSafely(self.Get());
                           UpgradePopup::Open(type, addLevel);

@@ -19,6 +19,8 @@ class GrowthPopup : public Popup {
   void OnUpgradePressed();
   void OnCloseButtonPressed() { Close(); }
   void OnCreated() override;
+  /// What it suggests may cost something else by now.
+  void OnFocused() override;
   void Preview();
   void PreviewReplace();
 
@@ -32,6 +34,7 @@ class GrowthPopup : public Popup {
   std::vector<Ref<InfoItem>> affectItems;  // the tower's own five, and the critical damage of all
 
   GrowthSuggestion m_suggestion;
+  int m_cost = 0;  // as shown
   COMPONENT(GrowthPopup, Popup, title, desc, arrowAddLevel, upgradeCostCoinLabel, useButton, upgradeButton,
             arrow, affectObject, beforeTowers, afterTowers, affectItems, OnUsePressed, OnUpgradePressed,
             OnCloseButtonPressed, Preview, PreviewReplace)

@@ -49,8 +49,8 @@ void KingTowerInfoPopup::Refresh() {
   const bool hasButtons = owned && !m_isButtonless,
              canUse = hasButtons && !player.IsOnCurrentDeck(kingTowerType);
   upgradeButton->Object().SetActive(hasButtons && !isMax);
-  TowerUpgrade::ShowPrice(*upgradeButton, *coinCostValueText,
-                          KingTowerRule::GetNextCostCoin(rarity, classLevel),
+  m_cost = KingTowerRule::GetNextCostCoin(rarity, classLevel);
+  TowerUpgrade::ShowPrice(*upgradeButton, *coinCostValueText, m_cost,
                           owned && KingTowerRule::IsUpgradable(rarity, classLevel, owned->Count));
   useButton->Object().SetActive(canUse);
   buttonsObject->SetActive(canUse || (hasButtons && !isMax));
@@ -75,7 +75,7 @@ void KingTowerInfoPopup::Upgrade() {
   if (IsLanding()) return;
   const KingTowerType type = kingTowerType;
   TowerUpgrade::Upgrade(
-      type, upgradeButton->Object().WorldPosition(), [type, self = Ref<KingTowerInfoPopup>(this)] {
+      type, m_cost, upgradeButton->Object().WorldPosition(), [type, self = Ref<KingTowerInfoPopup>(this)] {
         AppService::Tracking().Event("act_inv_king_upgrade", {{"king_type", std::string(NameOf(type))}});
         Spotlight::sceneCommand()->OpenPopup<KingTowerUpgradePopup>([&](KingTowerUpgradePopup& popup) {
           popup.Setup(type, [self] {

@@ -44,6 +44,7 @@ class KingTowerInfoPopup : public Popup {
   Ref<Button> upgradeButton, useButton;
 
   KingTowerType kingTowerType{};
+  int m_cost = 0;  // as shown
   bool m_isButtonless = false;
   bool m_isUpToDate = false;  // it was just filled, before it came to the front
   COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingAnimator, light, kingTowerGauge, towerNameText,

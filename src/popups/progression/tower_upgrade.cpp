@@ -6,12 +6,14 @@
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
 #include "player/backend/deck_component.h"
+#include "player/backend/failure_text.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "rules/towers/king_tower_rule.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/enum_texts.h"
+#include "texts/failures.h"
 #include "texts/towers.h"
 
 namespace Viza {
@@ -24,6 +26,9 @@ void Explain(std::string_view title, std::string_view reason) {
   PlaySound("Error1");
   AlertPopup::Open(title, reason);
 }
+
+/// Whoever reads it sees the window anew afterwards, with the price of now.
+void TellFailure(const std::string& reason) { Explain(Texts::requestFailed(), FailureText(reason)); }
 
 /// The account has changed: what shows it follows, the strips of a deck only if it is about them.
 void Pay(int coins, Vec2 from, bool isOnDeck) {
@@ -43,12 +48,12 @@ void TowerUpgrade::ShowPrice(Button& button, Label& price, int cost, bool hasCar
   button.pressedSprite = isReady ? "button/green_pressed" : "button/dark_pressed";
 }
 
-void TowerUpgrade::Upgrade(VizaType type, int addLevel, Vec2 from, std::function<void()> onUpgraded) {
+void TowerUpgrade::Upgrade(VizaType type, int addLevel, int coins, Vec2 from,
+                           std::function<void()> onUpgraded) {
   const PlayerData& player = PlayerData::instance();
   const auto tower = player.GetViza(type);
   if (!tower) return Refuse(Format(Texts::noTower(), Texts::GetVizaInfo(type).fullName));
   const Rarity rarity = RarityRule::GetRarity(type);
-  const int cost = RarityRule::GetQuickCostCoin(rarity, tower->ClassLevel, addLevel);
   if (addLevel < 1 ||
       addLevel > RarityRule::GetUpgradableLevel(rarity, tower->ClassLevel, tower->Count, player.Coins()))
     return Refuse(Texts::lackOfCoinsText());
@@ -56,38 +61,40 @@ void TowerUpgrade::Upgrade(VizaType type, int addLevel, Vec2 from, std::function
   const auto stopWaiting = ShowSpinner();
   const auto done = [=] {
     PlayerCache::instance().UpdateSingleViza(type, 0, addLevel);
-    Pay(cost, from, PlayerData::instance().IsOnCurrentDeck(type));
+    Pay(coins, from, PlayerData::instance().IsOnCurrentDeck(type));
     stopWaiting();
     onUpgraded();
   };
-  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, stopWaiting);
-  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, stopWaiting);
+  const auto failed = [=](const std::string& reason) {
+    stopWaiting();
+    TellFailure(reason);
+  };
+  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, coins, done, failed);
+  DeckComponent::UpgradeQuickNormalTower(type, addLevel, coins, done, failed);
 }
 
-void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> onUpgraded) {
+void TowerUpgrade::Upgrade(KingTowerType type, int coins, Vec2 from, std::function<void()> onUpgraded) {
   const PlayerData& player = PlayerData::instance();
   const auto king = player.GetKing(type);
   if (!king) return;
   const Rarity rarity = KingTowerRule::GetRarity(type);
-  const int cost = KingTowerRule::GetNextCostCoin(rarity, king->ClassLevel);
   if (KingTowerRule::IsMaxClassLevel(rarity, king->ClassLevel)) return;
-  if (player.Coins() < cost) return Explain(Texts::lackOfCoinsTitle(), Texts::lackOfCoinsText());
+  if (player.Coins() < coins) return Explain(Texts::lackOfCoinsTitle(), Texts::lackOfCoinsText());
   if (!KingTowerRule::IsUpgradable(rarity, king->ClassLevel, king->Count))
     return Explain(Texts::lackOfKingTowersTitle(), Texts::lackOfKingTowersText());
 
   const auto stopWaiting = ShowSpinner();
   DeckComponent::UpgradeKingTower(
-      type,
+      type, coins,
       [=] {
         PlayerCache::instance().UpdateKingTower(type, 0, 1);
-        Pay(cost, from, PlayerData::instance().IsOnCurrentDeck(type));
+        Pay(coins, from, PlayerData::instance().IsOnCurrentDeck(type));
         stopWaiting();
         onUpgraded();
       },
-      [=, wanted = king->ClassLevel + 1] {
+      [=](const std::string& reason) {
         stopWaiting();
-        const auto now = PlayerData::instance().GetKing(type);
-        if (now && now->ClassLevel == wanted) onUpgraded();
+        TellFailure(reason);
       });
 }
 

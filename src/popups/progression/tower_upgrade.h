@@ -13,8 +13,8 @@ namespace Viza::TowerUpgrade {
 /// Tells the price on the button, in red when coins are short. It is green only when nothing is.
 void ShowPrice(Button& button, Label& price, int cost, bool hasCards);
 
-/// The coins fly off from the button.
-void Upgrade(VizaType type, int addLevel, Vec2 from, std::function<void()> onUpgraded);
-void Upgrade(KingTowerType type, Vec2 from, std::function<void()> onUpgraded);
+/// For the coins that the player has read; they fly off from the button.
+void Upgrade(VizaType type, int addLevel, int coins, Vec2 from, std::function<void()> onUpgraded);
+void Upgrade(KingTowerType type, int coins, Vec2 from, std::function<void()> onUpgraded);
 
 }  // namespace Viza::TowerUpgrade

@@ -72,8 +72,8 @@ void UpgradePopup::Init(VizaType vizaType, int newLevels) {
 /// Of one more level.
 void UpgradePopup::ShowCost() {
   const int level = PlayerData::instance().GetTower(currentVizaType).ClassLevel;
-  upgradeCostText->text =
-      ToText(RarityRule::GetNextCostCoin(RarityRule::GetRarity(currentVizaType), level), "N0");
+  m_cost = RarityRule::GetNextCostCoin(RarityRule::GetRarity(currentVizaType), level);
+  upgradeCostText->text = ToText(m_cost, "N0");
 }
 
 /// One row for each number that the upgrade has changed.
@@ -166,10 +166,15 @@ void UpgradePopup::OnTapped(PointerEvent&) {
 }
 
 void UpgradePopup::OnUpgradePressed() {
-  TowerUpgrade::Upgrade(currentVizaType, 1, upgradeButton->WorldPosition(),
+  TowerUpgrade::Upgrade(currentVizaType, 1, m_cost, upgradeButton->WorldPosition(),
                         [self = Ref<UpgradePopup>(this), tower = currentVizaType] {
                           if (self && self->IsOpened()) self->Init(tower, 1);
                         });
+}
+
+void UpgradePopup::OnFocused() {
+  FullPopup::OnFocused();
+  ShowCost();
 }
 
 void UpgradePopup::CloseByManager() {

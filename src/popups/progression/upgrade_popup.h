@@ -38,6 +38,8 @@ class UpgradePopup : public FullPopup, public ITapped {
   void OnCloseButtonPressed() { Close(); }
   void OnTapped(PointerEvent&) override;
   void OnCreated() override;
+  /// One more level may cost something else by now.
+  void OnFocused() override;
   void CloseByManager() override;
   void Preview();
   void PreviewLastLevel();
@@ -62,6 +64,7 @@ class UpgradePopup : public FullPopup, public ITapped {
 
   VizaType currentVizaType{};
   int beforeClassLevel = 1, addLevel = 1;
+  int m_cost = 0;                 // of one more level, as shown
   std::size_t propertyCount = 0;  // rows that have something to show
   int nextCriticalDamage = 0;     // what the upgrade adds to it
   bool isClosing = false;         // nothing more is offered: the next tap closes it

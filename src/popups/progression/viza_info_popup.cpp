@@ -105,11 +105,11 @@ void VizaInfoPopup::ShowButtons() {
   quickObject->SetActive(canHurry);
   buttonsObject->SetActive(canUse || canUpgrade);
 
-  TowerUpgrade::ShowPrice(*upgradeButton, *upgradeCostText,
-                          RarityRule::GetNextCostCoin(rarity, owned.ClassLevel), canUpgrade);
+  m_cost = RarityRule::GetNextCostCoin(rarity, owned.ClassLevel);
+  m_quickCost = RarityRule::GetQuickCostCoin(rarity, owned.ClassLevel, currentQuickAddLevel);
+  TowerUpgrade::ShowPrice(*upgradeButton, *upgradeCostText, m_cost, canUpgrade);
   quickUpgradeText->text = Format("{0} +{1}", Texts::upgradeText(), currentQuickAddLevel);
-  quickUpgradeCostText->text =
-      ToText(RarityRule::GetQuickCostCoin(rarity, owned.ClassLevel, currentQuickAddLevel), "N0");
+  quickUpgradeCostText->text = ToText(m_quickCost, "N0");
 }
 
 void VizaInfoPopup::OnUsePressed() {
@@ -117,10 +117,10 @@ void VizaInfoPopup::OnUsePressed() {
   Close();
 }
 
-void VizaInfoPopup::Upgrade(int addLevel) {
+void VizaInfoPopup::Upgrade(int addLevel, int coins) {
   const VizaType type = currentTowerType;
   TowerUpgrade::Upgrade(
-      type, addLevel, upgradeButton->Object().WorldPosition(), [=, self = Ref<VizaInfoPopup>(this)] {
+      type, addLevel, coins, upgradeButton->Object().WorldPosition(), [=, self = Ref<VizaInfoPopup>(this)] {
         const std::string kind(NameOf(type));
         if (addLevel == 1) {
           AppService::Tracking().Event("act_inv_upgrade", {{"viza_type", kind}});

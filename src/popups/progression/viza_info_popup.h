@@ -22,9 +22,9 @@ class VizaInfoPopup : public Popup {
   /// Without buttons it can only be read. `onUse` puts it into the deck.
   void SetPopup(VizaType type, bool buttonless = false, std::function<void()> onUse = {});
 
-  void UpgradeTower() { Upgrade(1); }
+  void UpgradeTower() { Upgrade(1, m_cost); }
   /// By as many levels as cards and coins allow.
-  void UpgradeQuickTower() { Upgrade(currentQuickAddLevel); }
+  void UpgradeQuickTower() { Upgrade(currentQuickAddLevel, m_quickCost); }
   void OnUsePressed();
   void OnSkillsPressed();
   void OnCloseButtonPressed() { Close(); }
@@ -40,7 +40,7 @@ class VizaInfoPopup : public Popup {
   void ShowNumbers(const NormalTowerBase& tower, bool canGrow);
   void ShowSkills(const NormalTowerBase& tower);
   void ShowButtons();
-  void Upgrade(int addLevel);
+  void Upgrade(int addLevel, int coins);
 
   Ref<DeckViza> collectionViza;
   Ref<Image> glow;
@@ -55,6 +55,7 @@ class VizaInfoPopup : public Popup {
   bool m_isButtonless = false;
   bool m_isUpToDate = false;  // it was just filled, before it came to the front
   int currentQuickAddLevel = 0;
+  int m_cost = 0, m_quickCost = 0;  // as shown
   std::function<void()> onUseClick;
   COMPONENT(VizaInfoPopup, Popup, collectionViza, glow, nameText, rarityText, familyText, descriptionText,
             infoItems, skillItems, classHead, buttonsObject, upgradeObject, quickObject, useButton,

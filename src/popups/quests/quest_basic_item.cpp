@@ -93,18 +93,18 @@ void QuestBasicItem::OnClickRefreshQuest() {
   Spotlight::sceneCommand()->OpenPopup<QuestAdConfirmPopup>([this](QuestAdConfirmPopup& popup) {
     popup.SetPopup(Texts::questRefreshAdPopup_Title(),
                    Format(Texts::questRefreshAdPopup_Desc(), m_quest.refreshCount));
-    popup.onYes.Add(this, [self = Ref<QuestBasicItem>(this), place = m_quest.index] {
+    popup.onYes.Add(this, [self = Ref<QuestBasicItem>(this), quest = m_quest] {
       WatchAdvertisement(Constants::QuestRefreshKey, AdvertisementEvents::Of("ad_quest_refresh"), [=] {
-        if (self) self->RequestRefreshQuest(place);
+        if (self) self->RequestRefreshQuest(quest);
       });
     });
   });
 }
 
-void QuestBasicItem::RequestRefreshQuest(int place) {
+void QuestBasicItem::RequestRefreshQuest(const IQuestData& quest) {
   const Ref<QuestBasicItem> self = this;
   QuestComponent::RequestRefreshQuest(
-      m_frequencyType, place,
+      m_frequencyType, quest.index, quest.id,
       [self](bool) {
         if (self && self->RefreshQuestAction) std::function(self->RefreshQuestAction)();
       },

@@ -22,7 +22,7 @@ class QuestBasicItem : public GoalRow {
 
  private:
   void OnDone(const AddedResult& added);
-  void RequestRefreshQuest(int place);
+  void RequestRefreshQuest(const IQuestData& quest);
 
   Ref<Image> questImage;
   Ref<ShopRewardIcon> rewardIcon;

@@ -33,9 +33,10 @@ int RankOf(const IQuestData& quest) {
 void QuestMainPopup::OnCreated() {
   Popup::OnCreated();
   tabGroup->onTabSelected.Add(this, &QuestMainPopup::SelectTab);
-  PlayerData::instance().GameProgressChanged.Add(this, [this](ProgressType) { SetupTabBadge(); });
-  QuestManager::DailyQuestChanged->Add(this, &QuestMainPopup::SetupTabBadge);
-  QuestManager::WeeklyQuestChanged->Add(this, &QuestMainPopup::SetupTabBadge);
+  const auto refresh = [this] { m_isOutdated = true; };  // much changes at once
+  PlayerData::instance().GameProgressChanged.Add(this, [=](ProgressType) { refresh(); });
+  QuestManager::DailyQuestChanged->Add(this, refresh);
+  QuestManager::WeeklyQuestChanged->Add(this, refresh);
 }
 
 void QuestMainPopup::OpenWithSetup(int tabIndex) { tabGroup->SetTabs(tabIndex); }
@@ -47,6 +48,7 @@ void QuestMainPopup::SelectTab(int tabIndex) {
 }
 
 void QuestMainPopup::ShowQuests() {
+  m_isOutdated = false;
   const PlayerData& player = PlayerData::instance();
   const bool isDaily = m_tab == NewQuestFrequencyType::Daily;
   const std::optional<QuestSet>& set = isDaily ? player.quest_daily : player.quest_weekly;
@@ -85,8 +87,9 @@ void QuestMainPopup::OnFrame() {
   }
   if (const auto stopWaiting = std::exchange(m_stopWaiting, {})) {
     stopWaiting();
-    ShowQuests();
+    m_isOutdated = true;
   }
+  if (m_isOutdated) ShowQuests();
   countText->text = Format(Texts::questRefreshAtTime(), TimeHelper::ToString(left));
 }
 

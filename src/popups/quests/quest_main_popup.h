@@ -40,6 +40,7 @@ class QuestMainPopup : public Popup {
   NewQuestFrequencyType m_tab{};
   KeptOrder m_order;
   std::function<void()> m_stopWaiting;  // while there are no quests to show
+  bool m_isOutdated = false;
   COMPONENT(QuestMainPopup, Popup, questBasicItemTemplate, questList, tabGroup, questLargeAdBoxItem,
             countText, dailyQuestTabBadgeLabel, weeklyQuestTabBadgeLabel, Preview, PreviewWeekly, PreviewDone)
 };

@@ -50,7 +50,6 @@ void LeaderboardPopup::OnStarted() {
   PlayerData::instance().CountryCodeChanged.Add(this, [this](const std::string&) { ShowFlag(); });
   PlayerDataManager::instance().OnLeaderboardOutdated.Add(this, &LeaderboardPopup::OnOutdated);
   AuthManager::instance().OnPlayerDataChanged.Add(this, &LeaderboardPopup::BindBottoms);
-  ScheduleSeasonChange();
   LeaderboardQuestions::BattleArenaDataReceived->Add(this, &LeaderboardPopup::OnBattleArenaData);
   LeaderboardQuestions::LocalLeaderboardNewAllocated->Add(this, &LeaderboardPopup::Load);
   LeaderboardQuestions::WeeklyDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyRows);
@@ -62,6 +61,7 @@ void LeaderboardPopup::Show(TabType tab, WeeklyTab weeklyTab) {
   ShowFlag();
   BindBottoms();
   m_season = LastSeason();
+  m_seasons.reset();
   m_isBeginner = PlayerData::instance().BattleTrophy() < Constants::MAX_BEGINNER_BATTLE_TROPHY;
   m_weeklyTab = weeklyTab;
   tabGroup->SetTabs(static_cast<int>(tab));
@@ -117,15 +117,16 @@ void LeaderboardPopup::Load() {
 
 // ---- What all lists share
 
+/// Whoever reads the list already stays where he is.
 void LeaderboardPopup::ShowRows(std::vector<LeaderboardPlayer> rows, const LeaderboardPlayer* mine) {
   const bool isPast = m_season != TitleData::instance().season().number;
   const bool isViewingReward =
       m_tab != TabType::Global || (!isPast && SeasonLeaderboardTitle::CurrentSeasonActive());
+  if (!list->Object().OwnActive()) list->SetPosition(0);
   OnChangedWeeklyTabMode(false);
   myItem->Object().SetActive(mine != nullptr);
   if (mine) myItem->SetData(*mine, m_tab, isViewingReward, m_isBeginner);
   list->SetMode(m_tab, isViewingReward, m_isBeginner);
-  list->SetPosition(0);
   list->Data.ResetItems(std::move(rows));
 }
 
@@ -143,7 +144,10 @@ void LeaderboardPopup::ShowNothing(std::string_view reason) {
   notYetText->text = reason;
 }
 
-void LeaderboardPopup::OnFrame() { UpdateRemaining(); }
+void LeaderboardPopup::OnFrame() {
+  FollowSeasons();
+  UpdateRemaining();
+}
 
 void LeaderboardPopup::UpdateRemaining() {
   const auto end = [&]() -> std::optional<DateTime> {
@@ -183,19 +187,12 @@ int LeaderboardPopup::LastSeason() const {
   return SeasonLeaderboardTitle::TitleDataSeasonStartLeftTicks() >= Ticks(0) ? number - 1 : number;
 }
 
-/// One that begins or ends while the lobby is open is the one to show.
-void LeaderboardPopup::ScheduleSeasonChange() {
-  ILobbyCommand* lobby = Spotlight::lobbyCommand();
-  if (!lobby) return;
-  const Season& season = TitleData::instance().season();
-  for (const DateTime change : {season.StartDate(), season.EndDate()}) {
-    if (TimeHelper::LeftTicks(change) <= Ticks(0)) continue;
-    lobby->AddSceneSchedule(TimeHelper::ToTimestamp(change) + 1, [self = Ref<LeaderboardPopup>(this)] {
-      if (!self) return;
-      self->m_season = self->LastSeason();
-      if (self->m_tab == TabType::Global) self->OnOutdated();
-    });
-  }
+/// One that begins or ends while the lobby is open is the one to show, as soon as the content tells of it.
+void LeaderboardPopup::FollowSeasons() {
+  const std::pair now(LastSeason(), TitleData::instance().season().ongoing());
+  if (std::exchange(m_seasons, now).value_or(now) == now) return;
+  m_season = now.first;
+  if (m_tab == TabType::Global) OnOutdated();
 }
 
 void LeaderboardPopup::BrowseSeasons(int step) {

@@ -55,7 +55,7 @@ class LeaderboardPopup : public FullPopup {
   void BrowseSeasons(int step);
   void ShowToastMessageNotReady();
   int LastSeason() const;
-  void ScheduleSeasonChange();
+  void FollowSeasons();
   void OnOutdated();
   void ShowSeasonHead(int rank);
   void UpdateRemaining();
@@ -85,7 +85,8 @@ class LeaderboardPopup : public FullPopup {
 
   TabType m_tab = TabType::Local;
   WeeklyTab m_weeklyTab = WeeklyTab::Clan;
-  int m_season = 0;  // the one that is shown
+  int m_season = 0;                               // the one that is shown
+  std::optional<std::pair<int, bool>> m_seasons;  // the last with a board, and whether one runs
   int m_nextPage = 0;
   bool m_isBeginner = true;
   RoutineHandle m_request;

@@ -12,6 +12,7 @@
 #include "popups/rewards/earn_reward.h"
 #include "popups/season/season_popup.h"
 #include "popups/season/season_reward_button.h"
+#include "popups/shop/shop_purchase.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
@@ -31,7 +32,6 @@ void SeasonTierItem::Bind(const SeasonTier& tier, SeasonPopup& popup) {
   m_tier = tier;
   m_popup = &popup;
   titleLabel->text = TitleOf(tier.index);
-  priceLabel->text = ToText(TitleData::instance().season().priceForUnlock);
   quoriRewardButton->Bind(tier, true, popup, [this] { Earn(true); });
   freeRewardButton->Bind(tier, false, popup, [this] { Earn(false); });
 }
@@ -41,6 +41,7 @@ void SeasonTierItem::Refresh(const SeasonTierInformation& information) {
   const bool isLastReached =
       m_tier.index == information.ongoingEarnIndex && m_tier.index + 1 < information.tiersCount;
   const bool canPass = information.earnableIndex + 1 < information.cooltimingIndex;
+  priceLabel->text = ToText(TitleData::instance().season().priceForUnlock);
   maxUnlockedPanel->SetActive(isLastReached);
   reachedRoad->SetActive(m_tier.index <= information.ongoingEarnIndex);
   ableDiamond->SetActive(canPass);
@@ -118,14 +119,16 @@ void SeasonTierItem::PassTier(int price) {
     return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupFailedWithDiamond());
   m_popup->SetPending(true);
   SeasonComponent::PassSeasonTier(
+      price,
       [popup = m_popup, price, place = Object().WorldPosition()] {
         PlayerCache::instance().UpdateDiamonds(-price, place, true, false, FlyingType::Default);
         if (!popup) return;
         popup->SetPending(false);
         popup->OnEarned();
       },
-      [popup = m_popup] {
+      [popup = m_popup](const std::string& reason) {
         if (popup) popup->OnFailed();
+        ShopPurchase::TellFailure(reason);
       });
 }
 

@@ -58,11 +58,6 @@ void PackagePopup::OnFrame() {
   if (secondsOver > kSeconds) Close();
 }
 
-void PackagePopup::SetPending(bool isPending) {
-  pendingObject->SetActive(isPending);
-  priceObject->SetActive(!isPending);
-}
-
 // ---- The purchase
 
 void PackagePopup::OnPurchaseButtonClicked() {
@@ -82,7 +77,7 @@ void PackagePopup::BuyExtraDeal(const PackageOffer& offer) {
   const Vec2 from = priceIcon->Object().WorldPosition();
   const ChestType chest = ChestTypeHelper::GetChestType(offer.shopId);
   ShopComponent::BuyExtraDeal(
-      kExtraDeals, offer.shopId, from,
+      kExtraDeals, offer.shopId, {offer.priceType, offer.priceAmount}, from,
       [=](const std::vector<AddedResult>& results) {
         finish();
         PlaySound("Purchased");

@@ -24,17 +24,17 @@ class PackagePopup : public Popup {
  private:
   void StandOnStage(const PackageOffer& offer);
   void BuyExtraDeal(const PackageOffer& offer);
-  void SetPending(bool isPending);
+  void SetPending(bool isPending) { pendingObject->SetActive(isPending); }
 
   Ref<Label> titleLabel, priceLabel, notForSaleLabel;
   Ref<ShopSpecialItem> specialItem;
   Ref<Image> priceIcon;
   Ref<Button> purchaseButton;
-  Ref<SceneObject> priceObject, pendingObject, things;
+  Ref<SceneObject> pendingObject, things;
   TimeHelper::EachSecond m_second;
   COMPONENT(PackagePopup, Popup, titleLabel, priceLabel, notForSaleLabel, specialItem, priceIcon,
-            purchaseButton, priceObject, pendingObject, things, OnPurchaseButtonClicked, Preview,
-            PreviewChest, PreviewSeason)
+            purchaseButton, pendingObject, things, OnPurchaseButtonClicked, Preview, PreviewChest,
+            PreviewSeason)
 };
 
 }  // namespace Viza

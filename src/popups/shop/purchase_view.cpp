@@ -47,6 +47,7 @@ void PurchaseView::SetContent(const Purchase& purchase, std::function<void()> on
   priceText->text =
       isFree ? std::string(Texts::shopDailyDealRefreshFree()) : Texts::GetCommonInt(purchase.priceAmount);
   yesButton->Object().SetActive(true);
+  yesButton->interactable = true;
   collectedObject->SetActive(false);
   SetPending(false);
 }
@@ -58,12 +59,6 @@ void PurchaseView::ShowTower(int amount) {
   vizaGauge->Object().SetActive(owned.has_value());
   newObject->SetActive(!owned);
   if (owned) vizaGauge->SetGauge(RarityRule::GetRarity(m_tower), owned->ClassLevel, owned->Count);
-}
-
-void PurchaseView::SetPending(bool isPending) {
-  yesButton->interactable = !isPending;
-  loadingObject->SetActive(isPending);
-  priceObject->SetActive(!isPending);
 }
 
 void PurchaseView::Lock() { yesButton->interactable = false; }

@@ -29,7 +29,7 @@ class PurchaseView : public Component {
   /// Coins and diamonds fly to their counters from here.
   void SetContentResult(const AddedResult& added);
   /// While the server is asked.
-  void SetPending(bool isPending);
+  void SetPending(bool isPending) { loadingObject->SetActive(isPending); }
   /// It is too late to buy it.
   void Lock();
   void OnYesPressed();
@@ -41,14 +41,14 @@ class PurchaseView : public Component {
   Ref<Label> titleText, priceText;
   Ref<Label> amountText, cardsText;  // amounts below their picture, cards beside their tower
   Ref<Image> picture, priceSign;
-  Ref<SceneObject> glow, collectedObject, loadingObject, priceObject;
+  Ref<SceneObject> glow, collectedObject, loadingObject;
   Ref<VizaGauge> vizaGauge;
   Ref<SceneObject> newObject;  // in the gauge's place, while the player hasn't got the tower
   Ref<Button> yesButton;
   VizaType m_tower{};
   std::function<void()> m_onYes;
   COMPONENT(PurchaseView, Component, titleText, priceText, amountText, cardsText, picture, priceSign, glow,
-            collectedObject, loadingObject, priceObject, vizaGauge, newObject, yesButton, OnYesPressed)
+            collectedObject, loadingObject, vizaGauge, newObject, yesButton, OnYesPressed)
 };
 
 }  // namespace Viza

@@ -67,7 +67,8 @@ BOOST_DESCRIBE_STRUCT(ChangedNickname, (), (nickname, isFree))
 struct BuyChangeNickname {
   static constexpr CallLog kLog{"change nickname"};
   std::string nickname;
-  SERVER_CALL(BuyChangeNickname, ChangedNickname, nickname)
+  PriceAmount price;
+  SERVER_CALL(BuyChangeNickname, ChangedNickname, nickname, price)
 };
 
 struct UpdateSettings {

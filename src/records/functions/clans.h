@@ -16,7 +16,8 @@ BOOST_DESCRIBE_STRUCT(FoundedClan, (), (groupEntity))
 struct CreateClan : CreateClanArgs {
   static constexpr FunctionName kName{"CreateClan"};
   using Reply = InResult<FoundedClan>;
-  BOOST_DESCRIBE_CLASS(CreateClan, (CreateClanArgs), (), (), ())
+  PriceAmount price;
+  BOOST_DESCRIBE_CLASS(CreateClan, (CreateClanArgs), (price), (), ())
 };
 
 struct ChangedClan {

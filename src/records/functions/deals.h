@@ -15,13 +15,14 @@ struct DailyDealNews {
 BOOST_DESCRIBE_STRUCT(DailyDealNews, (), (dailyDeal, refreshed))
 
 PLAIN_CALL(CheckDailyDeal, DailyDealNews, "check dailyDeal", "check failed(2): ")
-PLAIN_CALL(RenewDailyDeal, DailyDealNews, "renew dailyDeal", "check failed(2): ")
+PAID_CALL(RenewDailyDeal, DailyDealNews, "renew dailyDeal", "check failed(2): ")
 PLAIN_CALL(RenewDailyDealByQuest, DailyDealNews, "renewDailyDealByQuest", "check failed(2): ")
 struct BuyDailyDeal {
   static constexpr CallLog kLog{"buy dailyDeal", "bought failed(2): "};
   int updatedAt = 0;  // of the offers that the player sees
   int dailyDealId = -1;
-  SERVER_CALL(BuyDailyDeal, GrantedReward, updatedAt, dailyDealId)
+  PriceAmount price;
+  SERVER_CALL(BuyDailyDeal, GrantedReward, updatedAt, dailyDealId, price)
 };
 
 // ---- Legendary towers
@@ -33,7 +34,7 @@ struct LegendDealNews {
 BOOST_DESCRIBE_STRUCT(LegendDealNews, (), (legendDeal, refreshed))
 
 PLAIN_CALL(CheckLegendDeal, LegendDealNews, "checkLegendDeal", "check failed(2): ")
-PLAIN_CALL(RenewLegendDeal, LegendDealNews, "renew legendDeal", "check failed(2): ")
+PAID_CALL(RenewLegendDeal, LegendDealNews, "renew legendDeal", "check failed(2): ")
 
 // ---- Packages for once, for a tier, and after lost games
 
@@ -48,7 +49,8 @@ struct BuyExtraDeal {
   static constexpr CallLog kLog{"buySpecialDeal", "buyExtraDeal failed(2): "};
   int id = 0;
   std::string extraId;
-  SERVER_CALL(BuyExtraDeal, GrantedRewards, id, extraId)
+  PriceAmount price;
+  SERVER_CALL(BuyExtraDeal, GrantedRewards, id, extraId, price)
 };
 
 struct SupportDealNews {
@@ -76,7 +78,8 @@ PLAIN_CALL(ForceRefreshEmoticonDeal, EmoticonDealNews, "forceRefreshEmoticonDeal
 struct BuyEmoticon {
   static constexpr CallLog kLog{"buyEmoticon", "bought failed(2): "};
   Emoticon::Types emoticonType{};
-  SERVER_CALL(BuyEmoticon, NoReply, emoticonType)
+  PriceAmount price;
+  SERVER_CALL(BuyEmoticon, NoReply, emoticonType, price)
 };
 
 // ---- Diamonds for advertisements

@@ -28,6 +28,7 @@ struct WonBoost {
 BOOST_DESCRIBE_STRUCT(WonBoost, (), (coin, boostFactor, winnerBoostSlots))
 
 struct WinnerBoost {
+  static constexpr int kOfferedFor = 15 * 60;  // seconds after the duel
   std::string version;  // of the game
   SERVER_CALL(WinnerBoost, WonBoost, version)
 };

@@ -72,7 +72,8 @@ struct RefreshQuest {
   static constexpr CallLog kLog{"requestRefreshQuest", "check failed(2): "};
   int questIndex = 0;
   NewQuestFrequencyType questFrequencyType{};
-  SERVER_CALL(RefreshQuest, ReplacedQuest, questIndex, questFrequencyType)
+  int questId = 0;  // of the one that the player sees there
+  SERVER_CALL(RefreshQuest, ReplacedQuest, questIndex, questFrequencyType, questId)
 };
 
 // ---- The box for advertisements

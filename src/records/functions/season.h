@@ -14,7 +14,7 @@ struct EarnSeasonReward {
   SERVER_CALL(EarnSeasonReward, GrantedReward, tierIndex, isQuori)
 };
 /// Buys the crowns of one tier.
-PLAIN_CALL(PassSeasonTier, NoReply, "pass seasonTier.", "earn failed(2): ")
+PAID_CALL(PassSeasonTier, NoReply, "pass seasonTier.", "earn failed(2): ")
 
 // ---- From one season to the next
 

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/describe.h"
+#include "rules/rewards/gacha.h"
 #include "rules/rewards/reward_records.h"
 #include "rules/towers/tower_records.h"
 
@@ -12,11 +13,16 @@
 //
 //     struct BuyCoins {
 //       int diamonds = 0;  // selects the pack
-//       SERVER_CALL(BuyCoins, GrantedReward, diamonds)
+//       PriceAmount price;
+//       SERVER_CALL(BuyCoins, GrantedReward, diamonds, price)
 //     };
 //     PLAIN_CALL(RenewTickets, RenewedTickets)  // it asks for nothing
+//     PAID_CALL(PassSeasonTier, NoReply)        // for nothing but its price
 //
 // On the wire they have the same names, a function's in lower case at its beginning.
+//
+// Whoever pays names the price that he has read, in a member `price`. The services take no other: a function
+// without that member can't take anything.
 
 #define SERVER_CALL(Function, ReplyType, ...)     \
   static constexpr FunctionName kName{#Function}; \
@@ -28,6 +34,13 @@
   struct Function {                                         \
     __VA_OPT__(static constexpr CallLog kLog{__VA_ARGS__};) \
     SERVER_CALL(Function, ReplyType)                        \
+  };
+
+#define PAID_CALL(Function, ReplyType, ...)                 \
+  struct Function {                                         \
+    __VA_OPT__(static constexpr CallLog kLog{__VA_ARGS__};) \
+    PriceAmount price;                                      \
+    SERVER_CALL(Function, ReplyType, price)                 \
   };
 
 namespace Viza {
@@ -49,6 +62,10 @@ struct FunctionName {
   }
   constexpr operator std::string_view() const { return {text, size - 1}; }
 };
+
+/// So begins the services' refusal when something costs another price than the player has read. That of now
+/// follows.
+inline constexpr std::string_view kOtherPrice = "the price is another one: ";
 
 /// They share the names of the operations that send them: Functions::BuyCoins, ShopComponent::BuyCoins.
 namespace Functions {

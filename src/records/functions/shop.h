@@ -11,17 +11,20 @@ namespace Viza::Functions {
 struct BuyCoins {
   static constexpr CallLog kLog{"buy coins", "buy coins failed: "};
   int diamonds = 0;  // selects the pack
-  SERVER_CALL(BuyCoins, GrantedReward, diamonds)
+  PriceAmount price;
+  SERVER_CALL(BuyCoins, GrantedReward, diamonds, price)
 };
 struct BuyQuoriChest {
   static constexpr CallLog kLog{"buy quoriChest", "bought failed(2): "};
   int quoriChestId = 0;  // its place among the offers
-  SERVER_CALL(BuyQuoriChest, GrantedReward, quoriChestId)
+  PriceAmount price;
+  SERVER_CALL(BuyQuoriChest, GrantedReward, quoriChestId, price)
 };
 struct BuyCardChest {
   static constexpr CallLog kLog{"buy cardChest", "bought failed(2): "};
   int count = 0;
-  SERVER_CALL(BuyCardChest, GrantedReward, count)
+  PriceAmount price;
+  SERVER_CALL(BuyCardChest, GrantedReward, count, price)
 };
 
 // ---- Chests that keep their promises
@@ -44,9 +47,10 @@ BOOST_DESCRIBE_STRUCT(OpenedGacha, (), (gacha, ticket, addedResult))
 struct OpenGacha {
   GachaChestType gachaChestType{};
   int amount = 0;
-  int diamond = 0;  // as the player saw it: the services know the price
+  int diamond = 0;  // of the price
   bool isAdWatched = false;
-  SERVER_CALL(OpenGacha, OpenedGacha, gachaChestType, amount, diamond, isAdWatched)
+  PriceAmount price;
+  SERVER_CALL(OpenGacha, OpenedGacha, gachaChestType, amount, diamond, isAdWatched, price)
 };
 
 // ---- Advertisements

@@ -22,8 +22,10 @@ struct MirrorEntry {
 BOOST_DESCRIBE_STRUCT(MirrorEntry, (), (paid))
 
 PLAIN_CALL(ConsumeMirrorTicket, MirrorEntry, "consume mirror ticket", "paid failed(2): ")
+/// So it is refused when all games that were paid for have begun.
+inline constexpr std::string_view kNoTicketWaits = "no ticket is in use";
 PLAIN_CALL(ReturnMirrorTicket, NoReply, "return mirror ticket", "paid failed(2): ")
-PLAIN_CALL(MirrorModeTicketBuyAndUse, MirrorEntry, "mirror ticket buy and use", "paid failed(2): ")
+PAID_CALL(MirrorModeTicketBuyAndUse, MirrorEntry, "mirror ticket buy and use", "paid failed(2): ")
 
 // ---- One more heart for dungeons, or admission to a co-op game: for diamonds, or for an advertisement
 
@@ -33,7 +35,7 @@ struct Hearts {
 };
 BOOST_DESCRIBE_STRUCT(Hearts, (), (dh, refilled))
 
-PLAIN_CALL(RefillDungeonHeart, Hearts)
+PAID_CALL(RefillDungeonHeart, Hearts)
 struct EarnDungeonHeart {
   int RequestCount = 0;
   bool IsAdWatched = false;
@@ -46,7 +48,7 @@ struct Admissions {
 };
 BOOST_DESCRIBE_STRUCT(Admissions, (), (addedResult, refilled))
 
-PLAIN_CALL(CoopTicketRefill, Admissions, "coopTicketRefill", "refill failed(2): ")
+PAID_CALL(CoopTicketRefill, Admissions, "coopTicketRefill", "refill failed(2): ")
 struct CoopTicketAddValue {
   static constexpr CallLog kLog{"coopTicketAddValue", "refill failed(2): "};
   int RequestCount = 0;

@@ -8,17 +8,20 @@ namespace Viza::Functions {
 
 struct Upgrade {
   Viza::VizaType VizaType{};
-  SERVER_CALL(Upgrade, NoReply, VizaType)
+  PriceAmount price;
+  SERVER_CALL(Upgrade, NoReply, VizaType, price)
 };
 /// Several levels at once.
 struct UpgradeQuick {
   VizaType towerType{};
   int addLevel = 0;
-  SERVER_CALL(UpgradeQuick, NoReply, towerType, addLevel)
+  PriceAmount price;
+  SERVER_CALL(UpgradeQuick, NoReply, towerType, addLevel, price)
 };
 struct UpgradeKingTower {
   Viza::KingTowerType KingTowerType{};
-  SERVER_CALL(UpgradeKingTower, NoReply, KingTowerType)
+  PriceAmount price;
+  SERVER_CALL(UpgradeKingTower, NoReply, KingTowerType, price)
 };
 
 }  // namespace Viza::Functions

@@ -29,6 +29,17 @@ AttendanceItemTier TierOfTower(const Shop& shop, int rewardId) {
 
 }  // namespace
 
+void FindPlace(PlayerAttendance& player, const AttendanceBundle& bundle) {
+  if (player.attendanceId == 0) return;  // he has yet to begin one
+  const Attendance* calendar = bundle.AttendanceMap().Find(player.attendanceId);
+  if (calendar && player.dayIndex < std::ssize(calendar->rewardIds)) return;
+  const auto everyday = std::ranges::find(bundle.attendances, AttendanceType::Normal, &Attendance::type);
+  if (!calendar && everyday == bundle.attendances.end()) return;
+  player.prevAttendanceId = player.attendanceId;
+  player.attendanceId = calendar ? calendar->nextAttendanceId : everyday->id;
+  player.dayIndex = 0;
+}
+
 bool IsPlayerAttendancedToday(const PlayerAttendance& player, int now) {
   return now < player.nextRefreshTimestamp;
 }

@@ -7,10 +7,15 @@ namespace Viza {
 
 class Shop;
 struct Attendance;
+struct AttendanceBundle;
 struct PlayerAttendance;
 
 /// The calendar of daily rewards, for a player at a time in Unix seconds.
 namespace AttendanceHelper {
+
+/// Where the calendars of now have no such day any more, the player goes on with the first day of the one
+/// that follows; or of the everyday one, when his own is gone.
+void FindPlace(PlayerAttendance& player, const AttendanceBundle& bundle);
 
 /// Whether today's reward is taken.
 bool IsPlayerAttendancedToday(const PlayerAttendance& player, int now);

@@ -42,8 +42,12 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
 
   const ResultSide own = game.isWin ? ResultSide::Winner : ResultSide::Loser;
   const auto count = [&](const SideValue<int>& value) { return BoundedCount(value.Of(own).In(result)); };
-  if (GameModeHelper::IsCoopLike(game.gameMode))
-    game.wave = BoundedCount(WaveWith.Of(own).In(result, Wave.In(result)));
+  if (GameModeHelper::IsCoopLike(game.gameMode)) {
+    const int wave = BoundedCount(Wave.In(result));
+    game.wave = BoundedCount(WaveWith.Of(own).In(result, wave));
+    // His partner has held out without him. Only near the end a broken line is forgiven.
+    if (wave - game.wave > wave / 4) game.winnerHP = game.loserHP = 0;
+  }
   game.killMonstersCount = count(MonsterKills);
   game.killBossesCount = count(BossKills);
   game.activeSkillUsedCount = count(SkillUses);

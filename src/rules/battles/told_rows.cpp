@@ -66,7 +66,8 @@ static std::size_t SizeOf(const RoomValue& value) {
 }
 
 bool ToldRow::Takes(const RoomValue& value) const {
-  return value.IsNull() || (value.index() == type && SizeOf(value) <= longest);
+  return value.IsNull() ||
+         (value.index() == type && SizeOf(value) <= longest && MemoryOf(value) <= 4 * longest);
 }
 
 const ToldRows& ToldOfMembers() {

@@ -15,7 +15,7 @@ struct ToldRow {
   std::size_t type;           // the place in RoomValue
   std::size_t longest = 256;  // bytes in a message: far more than it ever needs
 
-  /// Of its type, and no longer than it may be. Null removes any.
+  /// Of its type, and no longer than it may be, nor much greater in memory. Null removes any.
   bool Takes(const RoomValue& value) const;
 };
 

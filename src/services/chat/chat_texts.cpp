@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/device/zoned_time.h"
+#include "records/clans/clan_messages.h"
 #include "services/request_json.h"
 
 namespace Viza {
@@ -82,7 +83,8 @@ std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std
   auto* object = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
   const auto text = object && !HasMemberTwice(*object) ? FromJson<ChatText>(parsed.value) : std::nullopt;
   const bool isOwn = text && !speaker.person.account.empty() && text->sender == speaker.person.account &&
-                     text->photonId == speaker.user && IsOneLine(text->msg.value_or("")) &&
+                     text->photonId == speaker.user && ClanMessage::Parse(json) &&
+                     IsOneLine(text->msg.value_or("")) &&
                      MayEndInvitation(text->targetId.value_or(""), speaker);
   if (!isOwn) return std::nullopt;
   if (text->nickname && !IsNameOf(speaker.person, *text->nickname)) {  // he may have changed it just now

@@ -1,5 +1,7 @@
 #include "services/clans/clans.h"
 
+#include <clocale>
+#include <cwctype>
 #include <limits>
 
 #include "engine/device/zoned_time.h"
@@ -13,6 +15,36 @@ namespace Viza {
 
 static constexpr int kPage = 20;
 static constexpr int kMostFound = 50;
+
+/// The name without its capitals, whatever its alphabet.
+static std::string Fold(const std::string& name) {
+  static const locale_t kEveryAlphabet = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+  if (!kEveryAlphabet) return ToLower(name);
+  const locale_t before = uselocale(kEveryAlphabet);
+  std::wstring letters(name.size() + 1, L'\0');
+  std::string folded;
+  const std::size_t count = std::mbstowcs(letters.data(), name.c_str(), letters.size());
+  if (count != static_cast<std::size_t>(-1)) {
+    for (wchar_t& letter : letters)
+      letter = static_cast<wchar_t>(std::towlower(std::towupper(static_cast<std::wint_t>(letter))));
+    folded.resize(count * MB_CUR_MAX);
+    folded.resize(std::wcstombs(folded.data(), letters.c_str(), folded.size()));
+  }
+  uselocale(before);
+  return count == static_cast<std::size_t>(-1) ? ToLower(name) : folded;
+}
+
+/// Earlier versions heeded the capitals of most alphabets. Two clans that differ only in them keep their
+/// names.
+static void FoldAnew(Database& database) {
+  std::vector<std::pair<std::string, std::string>> changed;
+  Rows rows = database.Query("SELECT id, name, folded FROM clans");
+  while (rows.Next())
+    if (std::string folded = Fold(rows.Text(1)); folded != rows.Text(2))
+      changed.emplace_back(rows.Text(0), std::move(folded));
+  for (const auto& [id, folded] : changed)
+    database.Run("UPDATE OR IGNORE clans SET folded=? WHERE id=?", folded, id);
+}
 
 void Clans::MakeTables(Database& database) {
   database.MakeTables(R"(
@@ -31,6 +63,7 @@ CREATE TABLE IF NOT EXISTS clan_outsiders(
   until INTEGER NOT NULL, PRIMARY KEY(clan, player)) STRICT, WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS clan_outsiders_by_player ON clan_outsiders(player);
 )");
+  FoldAnew(database);
   ClanHistory::MakeTables(database);
 }
 
@@ -47,7 +80,7 @@ std::optional<Clan> Clans::Find(const std::string& id) const {
 }
 
 bool Clans::Found(const Clan& clan, std::int64_t founder, std::int64_t now) {
-  const std::string folded = ToLower(clan.name);
+  const std::string folded = Fold(clan.name);
   if (m_database.Query("SELECT 1 FROM clans WHERE folded=?", folded).Next()) return false;
   m_database.Run("INSERT INTO clans(id, name, folded, info, created, updated) VALUES(?,?,?,?,?5,?5)", clan.id,
                  clan.name, folded, WriteJson(clan.info), now);
@@ -201,7 +234,7 @@ GetClanListResponse Clans::Search(const std::string& name) const {
   static const std::string kQuery =
       std::string(kLeaflet) + " FROM clans WHERE instr(folded, ?) ORDER BY members DESC, id LIMIT ?";
   GetClanListResponse found;
-  Rows rows = m_database.Query(kQuery, ToLower(name), kMostFound);
+  Rows rows = m_database.Query(kQuery, Fold(name), kMostFound);
   while (rows.Next()) found.Data.push_back(ReadLeaflet(rows));
   return found;
 }

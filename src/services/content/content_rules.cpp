@@ -17,12 +17,12 @@
 namespace Viza {
 
 void ContentReview::ExpectReward(int id, const std::string& place) {
-  Expect(title.shop().Find(id), place, "the id of a reward in shop.json, not " + std::to_string(id));
+  Expect(title.shop().all.contains(id), place, "the id of a reward in shop.json, not " + std::to_string(id));
 }
 
 void ContentReview::ExpectDiamonds(int id, const std::string& place) {
   const RewardItem* reward = title.shop().Find(id);
-  Expect(reward && reward->type == RewardType::Diamond, place,
+  Expect(reward && reward->id == id && reward->type == RewardType::Diamond, place,
          "the id of diamonds in shop.json, not " + std::to_string(id));
 }
 

@@ -32,9 +32,10 @@ static Chest ChestOf(const FunctionCall& call, const MailReward& reward) {
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const auto bought = static_cast<int>(progress.GetProgressValue(ProgressType::BuyCoopChest));
-  auto chest = TrophyRule::GetChest(TitleData::instance().garage(), type, player.battle_trophy, bought);
-  if (!chest) throw std::runtime_error("the garage has no chest " + std::string(NameOf(type)));
-  return std::move(*chest);
+  for (const ChestType each : {type, ChestType::Common})  // it may have been promised, and taken out since
+    if (auto chest = TrophyRule::GetChest(TitleData::instance().garage(), each, player.battle_trophy, bought))
+      return std::move(*chest);
+  throw std::runtime_error("the garage has no chest " + std::string(NameOf(type)));
 }
 
 AddedResult Grant(FunctionCall& call, const MailReward& reward) {

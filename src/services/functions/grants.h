@@ -11,7 +11,8 @@
 
 namespace Viza {
 
-/// Takes a price from the player's currencies or tickets; refuses when there is not enough.
+/// Takes a price from the player's currencies or tickets; refuses when there is not enough, or when he has
+/// read another one.
 void Pay(FunctionCall& call, PriceType price, int amount);
 /// The same for the tickets that are no price in the shop: PayTicket(call, &InventoryTicket::MirrorMode, 1).
 void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount);

@@ -33,6 +33,7 @@ struct FunctionCall {
   Chance& chance;
   std::int32_t now;                                  // Unix seconds
   std::function<void(const std::string&)> log = {};  // takes a line of the caller's, if there is room for it
+  PriceAmount seenPrice = {};                        // the only one that the caller pays
 };
 
 /// Ends a server function without an effect. The client tests some of these texts.
@@ -57,7 +58,9 @@ class ServerFunctions {
   static bool Register(typename Asked::Reply (*answer)(FunctionCall&, const Asked&)) {
     return Add(Asked::kName, ExchangeOf<Asked, typename Asked::Reply>(),
                [answer](FunctionCall& call, const JsonValue& json) {
-                 return std::get<JsonObject>(ToJson(answer(call, Read<Asked>(json))));
+                 const Asked asked = Read<Asked>(json);
+                 if constexpr (requires { asked.price; }) call.seenPrice = asked.price;
+                 return std::get<JsonObject>(ToJson(answer(call, asked)));
                });
   }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "records/player_keys.h"
+#include "records/ticket_limit.h"
 #include "rules/time_helper.h"
 
 namespace Viza {
@@ -62,9 +63,7 @@ static void Refill(int& tickets, int& next, int now) {
 
 InventoryTicket ReadTickets(const FunctionCall& call) {
   auto tickets = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
-  const int lastTime = tickets.CoopTicketNextRefreshTimestamp - kPeriod;
-  if (TimeHelper::GetDayDiffThan(lastTime, call.now) > 0)
-    tickets.RewardAmounts = 0;  // the daily limit begins anew
+  tickets.RewardAmounts = RewardsToday(tickets, call.now);
   Refill(tickets.CoopAdmission, tickets.CoopTicketNextRefreshTimestamp, call.now);
   Refill(tickets.dh, tickets.dhts, call.now);
   return tickets;

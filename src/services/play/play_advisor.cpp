@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <limits>
 
 #include "rules/constants/battle.h"
 #include "rules/constants/board.h"
@@ -58,6 +59,7 @@ std::vector<PlayAction> PlayAdvisor::Advise() {
     UseSkill();
     while (m_actions.size() < kMostActions && (MergeBest() || SpendBest())) {
     }
+    if (m_actions.empty()) MakeRoom();
   }
   if (m_actions.empty()) m_actions.push_back({.action = "NoAction"});
   return m_actions;
@@ -131,14 +133,22 @@ double PlayAdvisor::MergeBonus(const Die& moved, const Die& target) const {
   return (ofMoved ? ofMoved->merged * m_dealer : 0) + m_average * points / m_summonCost;
 }
 
-bool PlayAdvisor::MergeBest() {
+bool PlayAdvisor::MergeBest(double leastGain) {
   std::optional<Merge> best;
   for (std::size_t from = 0; from < m_dice.size(); ++from)
     for (std::size_t to = 0; to < m_dice.size(); ++to)
       if (const auto merge = Weigh(from, to); merge && (!best || merge->gain > best->gain)) best = merge;
-  if (!best || best->gain <= 0) return false;
+  if (!best || best->gain <= leastGain) return false;
   Do(*best);
   return true;
+}
+
+/// When the board is full and nothing is left to power up, points buy dice again once there is room.
+void PlayAdvisor::MakeRoom() {
+  const bool canPowerUp =
+      MayPowerUp() && std::ranges::any_of(m_hand, [](const HandTower& tower) { return tower.price > 0; });
+  if (FreeSlots() == 0 && m_points >= m_summonCost && !canPowerUp)
+    MergeBest(std::numeric_limits<double>::lowest());
 }
 
 void PlayAdvisor::Do(const Merge& merge) {

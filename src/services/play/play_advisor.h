@@ -51,7 +51,8 @@ class PlayAdvisor {
 
   void Dodge();
   void UseSkill();
-  bool MergeBest();
+  bool MergeBest(double leastGain = 0);
+  void MakeRoom();
   bool SpendBest();
   void ActAtRandom();
   bool MergeAny();

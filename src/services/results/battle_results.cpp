@@ -56,6 +56,11 @@ void BattleResults::Begin(const std::string& room, const std::vector<std::string
   }
 }
 
+bool BattleResults::HasTicket(const std::string& user, GameMode mode) {
+  auto account = GameModeHelper::IsCoopLike(mode) ? FindHuman(m_database, user) : std::nullopt;
+  return account && Viza::HasTicket({*account, m_titleData, m_chance, TimeHelper::NowTimestamp()}, mode);
+}
+
 void BattleResults::Forget(const std::string& room, const std::vector<std::string>& users) {
   for (const std::string& user : users)
     if (auto account = FindHuman(m_database, user)) ReturnMirrorStake(*account, room);
@@ -92,7 +97,8 @@ void BattleResults::Count(RoomResult& result) {
     if (!side->account) continue;
     Account account = *side->account;
     FunctionCall call{account, m_titleData, m_chance, now};
-    if (!HadEntry(call, result)) battle.Mark(*side, ResultValues::IsVoid, true);
+    if (!HadEntry(call, result, battle.SeenInRoom(*side).hadTicket))
+      battle.Mark(*side, ResultValues::IsVoid, true);
     const bool isOneTooMany =
         !GameModeHelper::IsCoopLike(mode) && !is(Void) && IsOneTooMany(battle, *side, now);
     if (isOneTooMany && (isForFriends || !is(Lost))) battle.Mark(*side, ResultValues::IsVoid, true);

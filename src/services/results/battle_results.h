@@ -30,6 +30,8 @@ class BattleResults {
   /// The battle has begun. A mirror game takes the tickets that were paid for it; when one of two people has
   /// none, there is no prize, and the other's comes back.
   void Begin(const std::string& room, const std::vector<std::string>& users);
+  /// Whether the user can pay for a game of this mode, which counts only when it ends.
+  bool HasTicket(const std::string& user, GameMode mode);
   /// The battle will never have a result: it costs nobody anything.
   void Forget(const std::string& room, const std::vector<std::string>& users);
 

@@ -123,12 +123,19 @@ bool IsPrizePaid(Account& account, const RoomResult& result) {
   return TakeMirrorStake(account, result.room);
 }
 
-bool HadEntry(const FunctionCall& call, const RoomResult& result) {
+static bool HadPass(const FunctionCall& call, std::int64_t time) {
+  return HasPass(call.account.Read<PlayerData_Season>(PlayerDataKey::season), time);
+}
+
+bool HasTicket(const FunctionCall& call, GameMode mode) {
+  if (mode == GameMode::Coop) return HadPass(call, call.now) || ReadTickets(call).CoopAdmission > 0;
+  return mode != GameMode::Dungeon || ReadTickets(call).dh > 0;
+}
+
+bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket) {
   const GameMode mode = result.game.mode;
-  if (mode == GameMode::Coop) {
-    const auto season = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
-    return HasPass(season, result.BegunAt()) || ReadTickets(call).CoopAdmission > 0;
-  }
+  const bool isPaid = hadTicket || HasTicket(call, mode);
+  if (mode == GameMode::Coop) return isPaid || HadPass(call, result.BegunAt());
   if (mode != GameMode::Dungeon) return true;
   const auto& [id, level] = result.game.dungeon;
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
@@ -148,7 +155,7 @@ bool HadEntry(const FunctionCall& call, const RoomResult& result) {
   if (locked == DungeonLockedReason::Expired) locked = lockedAt(result.BegunAt() - kLongestSearch);
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, id);
   const bool isNextLevel = !dungeon || level <= DungeonHelper::GetCompletedDungeonLevel(cleared, dungeon) + 1;
-  return locked == DungeonLockedReason::None && isNextLevel && ReadTickets(call).dh > 0;
+  return locked == DungeonLockedReason::None && isNextLevel && isPaid;
 }
 
 void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle, bool isProgress) {

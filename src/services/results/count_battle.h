@@ -1,4 +1,6 @@
 #pragma once
+#include "rules/battles/battle_types.h"
+
 namespace Viza {
 
 class Account;
@@ -7,9 +9,12 @@ struct FunctionCall;
 struct RoomResult;
 class FinishedBattle;
 
-/// Whether the player had an admission for a co-op game, or could go into the room's dungeon when it was
-/// opened and had a heart for it. Every other room is open to all.
-bool HadEntry(const FunctionCall& call, const RoomResult& result);
+/// Whether the player has a ticket for a game of this mode: an admission for co-op, a heart for a dungeon.
+/// The others take none.
+bool HasTicket(const FunctionCall& call, GameMode mode);
+/// Whether the player could go into the room's dungeon when it was opened, and had a ticket: when the game
+/// began, or now. Every other room is open to all.
+bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket);
 /// Whether the prize of a mirror game is paid for, with a ticket; those that a host opens are free. It is
 /// paid once.
 bool IsPrizePaid(Account& account, const RoomResult& result);

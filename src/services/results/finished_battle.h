@@ -42,6 +42,7 @@ class FinishedBattle {
   int SecondsOf(const BattleSide& side) const;
   GameResultInformation SeenBy(const BattleSide& side) const;
   int PowerUps(const BattleSide& side) const;
+  const RoomPlayer& SeenInRoom(const BattleSide& side) const;
   /// Adds what the list of past battles shows of both sides.
   void Describe(PlayerData_History& history) const;
 
@@ -60,7 +61,6 @@ class FinishedBattle {
   }
   int Wave() const;
   int WavesWith(const BattleSide& side) const;
-  const RoomPlayer& SeenInRoom(const BattleSide& side) const;
   BattleLimits LimitsOf(int seconds) const;
 
   RoomResult& m_result;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "online/rooms/room_codec.h"
 #include "rules/battles/told_rows.h"
 
 namespace Viza {
@@ -47,16 +46,14 @@ bool MayMakeRoomWith(const RoomEntry& entry) {
 }
 
 bool HasPlaceForOthers(const RoomTable& member, const RoomTable& change) {
-  constexpr std::size_t kMost = 256, kLongest = 24 * 1'024;  // names, and bytes with their values
+  constexpr std::size_t kMost = 256, kBytes = 24 * 1'024;  // names, and their memory with their values
   RoomTable others;
   const auto isOther = [](const RoomEntry& entry) { return !FindTold(ToldOfMembers(), entry.key); };
   std::ranges::copy_if(change.entries, std::back_inserter(others.entries), isOther);
   if (others.entries.empty()) return true;
   std::ranges::copy_if(member.entries, std::back_inserter(others.entries),
                        [&](const RoomEntry& entry) { return isOther(entry) && !change.Find(entry.key); });
-  Bytes bytes;
-  RoomWriter(bytes).Put(others);
-  return others.entries.size() <= kMost && bytes.size() <= kLongest;
+  return others.entries.size() <= kMost && MemoryOf(others) <= kBytes;
 }
 
 }  // namespace Viza

@@ -11,6 +11,7 @@
 
 namespace Viza {
 
+static constexpr std::int64_t kLongAlone = 20;            // seconds: by then a bot should have come
 static constexpr std::size_t kMostBotsAskedBack = 1'000;  // where none come, nobody takes the calls
 
 /// A part of a room's name: the name is taken apart at "-", and a dungeon's at "_" too.
@@ -107,9 +108,11 @@ bool RoomApi::IsRegion(const std::string& region) const {
   return std::ranges::find(m_regions, region) != m_regions.end();
 }
 
-/// While nothing can be saved no bot can sign in, and this answer fails too: so the player hears of it.
-static void ProveThatDiskHasRoom(Database& database, const std::string& user) {
-  database.Run("UPDATE players SET created=created WHERE playfab_id=?", user);
+/// While nothing can be saved no bot can sign in. This answer fails too then, so the player hears of it. What
+/// it writes itself can still find a place where a bot's account finds none.
+void RoomApi::ProveThatDiskHasRoom(const std::string& user, std::int64_t steady) const {
+  if (m_fullAt && steady - *m_fullAt < kLongAlone) throw NobodyComes();
+  m_database.Run("UPDATE players SET created=created WHERE playfab_id=?", user);
 }
 
 RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now) {
@@ -122,9 +125,8 @@ RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, s
   const std::int64_t steady = steadySeconds(now);
   const MatchPlace place =
       onlyCheck ? m_matchmaker.Check(request.user, steady) : m_matchmaker.Find(request, steady);
-  constexpr std::int64_t kLongAlone = 20;  // seconds: by now a bot should have come
   if (onlyCheck && place.isMaster && steady - place.createdAt > kLongAlone)
-    ProveThatDiskHasRoom(m_database, request.user);
+    ProveThatDiskHasRoom(request.user, steady);
   if (place.room.empty()) return {};
   return {true, {onlyCheck, place.isMaster, place.room, (now - steady + place.createdAt) * 1'000}};
 }

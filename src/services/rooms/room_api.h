@@ -43,6 +43,10 @@ class RoomApi {
   void RoomIsGone(const std::string& room, bool mayComeBack, std::int64_t now) {
     m_friendsRooms.Close(room, mayComeBack, steadySeconds(now));
   }
+  /// Something couldn't be saved: until that is over, no bot can sign in.
+  void DiskIsFull(std::int64_t now) { m_fullAt = steadySeconds(now); }
+  /// Thrown when nobody can come to who waits, as long as it is so.
+  struct NobodyComes {};
 
   /// The bots that are wanted since the last time: by people who have waited alone for some seconds, and by
   /// those whose bot has lost its place.
@@ -80,6 +84,7 @@ class RoomApi {
  private:
   int TrophiesOf(const std::string& user, int told) const;
   bool IsRegion(const std::string& region) const;
+  void ProveThatDiskHasRoom(const std::string& user, std::int64_t steady) const;
   RoomNameInfo GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now);
   AllRoomNameInfo GetWaiting(const std::string& region, const std::string& version, std::int64_t now);
   CreatePasswordRoomInfo CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,
@@ -93,7 +98,8 @@ class RoomApi {
   Matchmaker m_matchmaker;
   FriendsRooms m_friendsRooms;
   std::vector<BotCall> m_botsAskedBack;
-  Asker m_asker;  // of the question that is being answered
+  std::optional<std::int64_t> m_fullAt;  // when the disk was seen to be full
+  Asker m_asker;                         // of the question that is being answered
   std::unordered_map<std::string,
                      std::function<std::string(const std::string&, const JsonValue&, std::int64_t)>>
       m_answers;

@@ -11,6 +11,7 @@
 #include "rules/battles/standstill.h"
 #include "rules/battles/string_cache.h"
 #include "rules/bots/is_bot.h"
+#include "rules/constants/online.h"
 
 namespace Viza {
 
@@ -65,6 +66,10 @@ void RoomBattle::Begin(std::int64_t now) {
   for (const auto& member : m_room.members) m_players.push_back({member->actor, member->user, now});
 }
 
+void RoomBattle::NoteTickets(const std::function<bool(const std::string&)>& hasTicket) {
+  for (Player& player : m_players) player.hadTicket = hasTicket(player.user);
+}
+
 // ---- In the battle
 
 BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about, const RoomTable& change,
@@ -109,17 +114,19 @@ BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   return orders;
 }
 
-/// Everybody tells of pauses, and the clocks go by that, above all of those who come back. But a battle rests
-/// only when its master changes, and no longer than since then: what else is told changes nothing.
+/// Everybody tells of pauses, and all clocks go by what holds here. But a battle rests only when its master
+/// changes, and no longer than since then: what else is told changes nothing.
 RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
   constexpr std::int64_t kTolerance = 1'000, kLongestWayOfNews = 5'000;
-  if (!HasBegun()) return told;
   const auto last = m_room.properties.Get<RoomTable>(PauseKey);
+  if (!HasBegun()) return last;
   const auto since = [&](const RoomTable& pause) {
     return std::int64_t{m_room.ClockAt(now)} - pause.Get<int>("psst");
   };
   const std::int64_t longer = std::int64_t{told.Get<int>("pt")} - last.Get<int>("pt");
-  const bool wasPaused = last.Get<bool>("value"), mayBegin = std::exchange(m_mayPause, false);
+  const bool wasPaused = last.Get<bool>("value");
+  const bool mayBegin =
+      std::exchange(m_mayPause, false) && told.Get<int>("rs") == Constants::pauseResonMasterSwitch;
   const bool isNews = told.Get<bool>("value") != wasPaused && longer >= -kTolerance;
   const bool isTrue = wasPaused
                           ? longer <= since(last) + kTolerance
@@ -157,17 +164,20 @@ void RoomBattle::OnCameBack(const RoomSeat& member, std::int64_t now) {
   player->hasLeft = false;
 }
 
-void RoomBattle::OnGoing(const RoomSeat& member, std::int64_t now) {
+void RoomBattle::OnGoing(const RoomSeat& member, bool forGood, std::int64_t now) {
   Player* player = Find(member.actor);
   if (!player) return;
-  player->properties = member.properties;
+  if (forGood) player->properties = member.properties;
   if (member.IsHere()) player->played += now - player->playsSince;
+}
+
+bool RoomBattle::IsGameOfPartners() const {
+  return HasBegun() && !m_hasEnded && GameModeHelper::IsCoopLike(m_room.game.mode);
 }
 
 bool RoomBattle::KeepsPlaceOf(const RoomSeat& member) {
   const auto isPartner = [&](const auto& other) { return other.get() != &member && !IsBot(other->user); };
-  const bool goesOn = HasBegun() && !m_hasEnded && GameModeHelper::IsCoopLike(m_room.game.mode) &&
-                      std::ranges::any_of(m_room.members, isPartner);
+  const bool goesOn = IsGameOfPartners() && std::ranges::any_of(m_room.members, isPartner);
   if (Player* player = goesOn ? Find(member.actor) : nullptr) player->hasLeft = true;
   return goesOn;
 }
@@ -227,7 +237,8 @@ std::optional<RoomBattle::Verdict> RoomBattle::JudgePartners(const Player& telle
 
 RoomPlayer RoomBattle::Describe(const Player& player, std::int64_t now) const {
   const bool isHere = m_room.IsActive(player.actor);
-  return {player.user, isHere, player.hasHeldUp, player.played + (isHere ? now - player.playsSince : 0)};
+  return {player.user, isHere, player.hasHeldUp, player.hadTicket,
+          player.played + (isHere ? now - player.playsSince : 0)};
 }
 
 std::optional<RoomResult> RoomBattle::End(const RoomSeat& teller, const RoomTable& told, std::int64_t now) {
@@ -237,32 +248,44 @@ std::optional<RoomResult> RoomBattle::End(const RoomSeat& teller, const RoomTabl
   const auto verdict = GameModeHelper::IsCoopLike(m_room.game.mode) ? JudgePartners(*own, other, told)
                                                                     : JudgeDuel(*own, other, told);
   if (!verdict) return {};
-  m_hasEnded = true;
+  return Record(*verdict, told, now, now);
+}
 
+std::optional<RoomResult> RoomBattle::EndOfPartners(std::int64_t emptySince, std::int64_t now) {
+  if (!IsGameOfPartners()) return {};
+  return Record({.winner = m_players.front(), .loser = m_players.back(), .isOverrun = true}, {}, emptySince,
+                now);
+}
+
+RoomResult RoomBattle::Record(const Verdict& verdict, const RoomTable& told, std::int64_t end,
+                              std::int64_t now) {
+  m_hasEnded = true;
+  const auto& [winner, loser, isSurrender, isDraw, isOverrun] = verdict;
   const auto side = [&](const Player& player) {
     const bool isToldWinner = ResultValues::User.Of(ResultSide::Winner).In(told) == player.user;
     const ResultSide part = isToldWinner ? ResultSide::Winner : ResultSide::Loser;
-    return RecordedSide{
+    RecordedSide recorded{
         .user = player.user,
         .told = PropertiesOf(player),
         .isInactive = m_room.FindActor(player.actor) && !m_room.IsActive(player.actor),
         .maxDPS = ResultValues::MaxDPS.Of(part).In(told)};  // only shown, and only clients measure it
+    if (isOverrun) recorded.told.Set(HP, 0);
+    return recorded;
   };
   const std::int64_t paused = m_room.properties.Get<RoomTable>(PauseKey).Get<int>("pt");
-  const auto& [winner, loser, isSurrender, isDraw] = *verdict;
   return RoomResult{.room = m_room.name,
                     .game = m_room.game,
                     .winner = Describe(winner, now),
                     .loser = Describe(loser, now),
                     .isAdmitted = isSurrender || loser.fallToldBy == loser.actor,
                     .milliseconds = now - m_room.startedAt,
-                    .battleMilliseconds = now - m_begunAt,
+                    .battleMilliseconds = end - m_begunAt,
                     .values = MakeResult({.mode = m_room.game.mode,
                                           .isSurrender = isSurrender,
                                           .isDraw = isDraw,
                                           .wave = m_phase.waveRound,
                                           .seconds = static_cast<int>(
-                                              std::max<std::int64_t>(0, now - m_begunAt - paused) / 1'000),
+                                              std::max<std::int64_t>(0, end - m_begunAt - paused) / 1'000),
                                           .winner = side(winner),
                                           .loser = side(loser)})};
 }

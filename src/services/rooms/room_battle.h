@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <optional>
 #include <utility>
@@ -29,8 +30,8 @@ class RoomBattle {
 
   // ---- What happens in the room
   void OnCameBack(const RoomSeat& member, std::int64_t now);
-  /// He is about to go, or has lost his connection.
-  void OnGoing(const RoomSeat& member, std::int64_t now);
+  /// He is about to go for good, or has lost his connection.
+  void OnGoing(const RoomSeat& member, bool forGood, std::int64_t now);
   BattleOrders OnGone(std::int64_t now) const;
   void OnMasterSwitched() { m_mayPause = true; }
   /// The master makes, moves or ends monsters.
@@ -46,9 +47,14 @@ class RoomBattle {
   RoomTable JudgePause(const RoomTable& told, std::int64_t now);
   /// One of them tells a result: for him it is over. None when it isn't, by what the room has seen.
   std::optional<RoomResult> End(const RoomSeat& teller, const RoomTable& told, std::int64_t now);
+  /// Nobody has come back since then, and nobody can any more. Partners have lost by that, and keep what they
+  /// had reached. A duel has no result.
+  std::optional<RoomResult> EndOfPartners(std::int64_t emptySince, std::int64_t now);
 
   // ---- What follows for the room
   bool HasBegun() const { return m_begunAt != 0; }
+  /// Once it has begun.
+  void NoteTickets(const std::function<bool(const std::string& user)>& hasTicket);
   bool HasEnded() const { return m_hasEnded; }
   /// On the way into a battle, and in it, nobody new comes.
   bool TakesNewcomers() const { return m_leadsAwayAt == 0 && !HasBegun(); }
@@ -56,6 +62,8 @@ class RoomBattle {
   bool KeepsPlaceOf(const RoomSeat& member);
   /// All have left it for good.
   bool IsLeft() const;
+  /// Partners can come back to their game, also when both are away.
+  bool AwaitsPartners() const { return IsGameOfPartners() && !IsLeft(); }
   std::vector<std::string> Users() const;
   /// The pause for a time in which nobody was there; none where nothing had begun.
   std::optional<RoomTable> PauseSince(std::int64_t emptySince, std::int64_t now);
@@ -67,15 +75,17 @@ class RoomBattle {
     int actor;
     std::string user;
     std::int64_t playsSince, played = 0;
-    bool hasHeldUp = false, hasLeft = false;
+    bool hasHeldUp = false, hasLeft = false, hadTicket = false;
     int fallToldBy = 0;      // the last who has told that he has no hit points
     RoomTable properties{};  // as they were when he went
   };
   struct Verdict {
     const Player &winner, &loser;
     bool isSurrender = false, isDraw = false;
+    bool isOverrun = false;  // nobody has held the gate
   };
   bool AreAllHere() const;
+  bool IsGameOfPartners() const;  // that goes on
   void Begin(std::int64_t now);
   void NoteDelay();
   Player* Find(int actor);
@@ -86,6 +96,8 @@ class RoomBattle {
   std::optional<Verdict> JudgePartners(const Player& teller, const Player& other,
                                        const RoomTable& told) const;
   RoomPlayer Describe(const Player& player, std::int64_t now) const;
+  /// `end`: when the last was there.
+  RoomResult Record(const Verdict& verdict, const RoomTable& told, std::int64_t end, std::int64_t now);
 
   const RoomState& m_room;
   std::map<int, int> m_delays;     // how many seconds each was behind on the way here, by actor

@@ -12,6 +12,7 @@ struct RoomPlayer {
   std::string user;
   bool isActive = true;                 // at its end
   bool hasHeldUp = false;               // while he led it, he let it stand still
+  bool hadTicket = false;               // for it when it began: other games may have taken it since
   std::int64_t playedMilliseconds = 0;  // since both stood in it, without his absence
 };
 

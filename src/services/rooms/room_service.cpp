@@ -12,8 +12,8 @@ static constexpr std::int64_t kExpiryInterval = 1'000;
 static constexpr std::int64_t kReportInterval = 60'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
-static constexpr std::uint8_t kMostPlayers = 8;
-static constexpr std::int64_t kBytesOfRoom = 256 * 1'024;  // with the tables of two players
+static constexpr std::uint8_t kMostPlayers = 2;
+static constexpr std::int64_t kBytesOfRoom = 352 * 1'024;  // with all that its tables can hold
 
 RoomService::RoomService(RoomServiceHost host, Send send)
     : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isUser, HostChat(), m_send) {}
@@ -75,12 +75,13 @@ void RoomService::Step(std::int64_t now) {
         TurnAway(room, member, Presence::Gone, now);
     }
     const bool isOver = room.IsEmpty() && now - room.emptySince >= room.options.emptyRoomTtl;
-    if (isOver) Close(room);
+    if (isOver) Close(room, now);
     at = isOver ? m_rooms.erase(at) : std::next(at);
   }
 }
 
-void RoomService::Close(const Room& room) {
+void RoomService::Close(Room& room, std::int64_t now) {
+  if (auto result = room.battle.EndOfPartners(room.emptySince, now)) Count(*result);
   m_host.roomIsGone({.name = room.name,
                      .users = room.battle.HasEnded() ? std::vector<std::string>() : room.battle.Users(),
                      .mayComeBack = !room.battle.HasBegun() && !room.members.empty()});
@@ -178,11 +179,13 @@ void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
   TellAll(room, News::Changed{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
 }
 
-/// The creator's earlier rooms go when nobody is in them.
+/// The creator's earlier rooms go when nobody is in them, unless a partner may come back to his game.
 RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
-    const bool isOver = entry.second->creator == creator && entry.second->IsEmpty() && !m_host.isBot(creator);
-    if (isOver && entry.first != ask.name) Close(*entry.second);
+    Room& room = *entry.second;
+    const bool isOver =
+        room.creator == creator && room.IsEmpty() && !room.battle.AwaitsPartners() && !m_host.isBot(creator);
+    if (isOver && entry.first != ask.name) Close(room, now);
     return isOver;
   });
   Stock::Share memory = m_host.memoryFor(ask.name);
@@ -303,7 +306,7 @@ void RoomService::TurnAway(Room& room, RoomSeat& member, Presence presence, std:
   if (presence == member.presence) return;
   const bool wasMaster = room.master == member.actor;
   if (member.IsHere()) room.emptySince = now;
-  room.battle.OnGoing(member, now);
+  room.battle.OnGoing(member, presence == Presence::Gone, now);
   member.presence = presence;
   member.lostAt = now;
   TellAll(room, News::PresenceChanged{member.actor, presence, member.user});
@@ -315,7 +318,10 @@ void RoomService::TurnAway(Room& room, RoomSeat& member, Presence presence, std:
 
 void RoomService::Obey(Room& room, const BattleOrders& orders, std::int64_t now) {
   if (orders.relievesMaster) PassMasterOn(room);
-  if (orders.begins) m_host.battleBegun(room.name, room.battle.Users());
+  if (orders.begins) {
+    m_host.battleBegun(room.name, room.battle.Users());
+    room.battle.NoteTickets([&](const std::string& user) { return m_host.hasTicket(user, room.game); });
+  }
   for (const auto& [actor, entry] : orders.values) {
     RoomSeat* member = room.FindActor(actor);
     (member ? member->properties : room.properties).Set(entry.key, entry.value);

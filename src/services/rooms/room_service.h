@@ -46,6 +46,10 @@ struct RoomServiceHost {
   /// These players stand in their battle.
   std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun =
       [](auto&, auto&) {};
+  /// Whether the user has a ticket for the game that he begins.
+  std::function<bool(const std::string& user, const RoomName& game)> hasTicket = [](auto&, auto&) {
+    return false;
+  };
   /// Puts the truth into a change of a member's properties, where it tells of the user's account.
   std::function<void(const std::string& user, const std::string& room, const RoomTable& properties,
                      const RoomTable& member, RoomTable& change)>
@@ -114,7 +118,9 @@ class RoomService {
   void Welcome(Room& room, RoomSeat& member, bool isNew);
   void TurnAway(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
-  void Close(const Room& room);
+  void Close(Room& room, std::int64_t now);
+  /// Saves it, now or as soon as that is possible. What the accounts know stands in it then.
+  void Count(RoomResult& result);
   /// Does what the room's battle needs.
   void Obey(Room& room, const BattleOrders& orders, std::int64_t now);
   void End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now);

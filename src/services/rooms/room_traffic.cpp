@@ -9,7 +9,7 @@
 namespace Viza {
 
 static constexpr std::size_t kMostKeptEvents = 1'024;
-static constexpr std::size_t kMostKeptBytes = 512 * 1'024;
+static constexpr std::size_t kMostKeptBytes = 512 * 1'024;  // in memory
 
 bool HasNameTwice(const RoomTable& table) {
   std::vector<std::string_view> names;
@@ -88,10 +88,13 @@ void RoomService::End(Room& room, const RoomSeat& teller, const RoomTable& told,
     return Tell(teller.connection,
                 News::Changed{teller.actor, 0, {{StringCache::ResultKey, holds ? *holds : RoomValue()}}});
   }
-  const bool isSaved = m_host.battleEnded(*result);
+  Count(*result);
   room.properties.Set(StringCache::ResultKey, result->values);
   TellAll(room, News::Changed{teller.actor, 0, {{StringCache::ResultKey, result->values}}});
-  if (!isSaved) m_unsaved.push_back(*std::move(result));
+}
+
+void RoomService::Count(RoomResult& result) {
+  if (!m_host.battleEnded(result)) m_unsaved.push_back(result);
 }
 
 static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
@@ -115,11 +118,12 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
     return true;
   }
   if (ask.keeping == Keeping::Keep) {
-    if (room.kept.size() >= kMostKeptEvents || room.keptBytes + m_heard > kMostKeptBytes ||
-        !room.memory.Take(static_cast<std::int64_t>(m_heard)))
+    const std::size_t size = 2 * sizeof(Room::Event) + MemoryOf(ask.content);  // their list may be half empty
+    if (room.kept.size() >= kMostKeptEvents || room.keptBytes + size > kMostKeptBytes ||
+        !room.memory.Take(static_cast<std::int64_t>(size)))
       return false;
-    room.keptBytes += m_heard;
-    room.kept.push_back({session.member->actor, ask.code, ask.content, m_heard});
+    room.keptBytes += size;
+    room.kept.push_back({session.member->actor, ask.code, ask.content, size});
   }
   TellAll(room, News::Raised{session.member->actor, ask.code, std::move(ask.content)});
   return true;

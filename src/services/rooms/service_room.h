@@ -12,7 +12,7 @@ struct RoomService::Room : RoomState {
     int sender;
     std::uint8_t code;
     RoomTable content;
-    std::size_t size;
+    std::size_t size;  // in memory
   };
 
   std::string creator;

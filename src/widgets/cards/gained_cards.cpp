@@ -9,23 +9,23 @@
 
 namespace Viza {
 
-GainedCards GainOf(const AddedTower& tower) {
+GainedCards GainOf(const AddedTower& tower, int hidden) {
   const InventoryViza owned = PlayerData::instance().GetTower(tower.towerType);
   const Rarity rarity = RarityRule::GetRarity(tower.towerType);
   return {.rarity = rarity,
           .amount = tower.amount,
-          .count = std::max(owned.Count, tower.amount),
+          .count = std::max(owned.Count - hidden, tower.amount),
           .spent = RarityRule::GetSpentCostViza(rarity, owned.ClassLevel),
           .nextCost = RarityRule::GetNextCostViza(rarity, owned.ClassLevel)};
 }
 
-GainedCards GainOf(const AddedKingTower& king) {
+GainedCards GainOf(const AddedKingTower& king, int hidden) {
   const auto owned =
       PlayerData::instance().GetKing(king.kingTowerType).value_or(InventoryKingTower{{{}, 1}, 0});
   const Rarity rarity = KingTowerRule::GetRarity(king.kingTowerType);
   return {.rarity = rarity,
           .amount = king.amount,
-          .count = std::max(owned.Count, king.amount),
+          .count = std::max(owned.Count - hidden, king.amount),
           .spent = KingTowerRule::GetSpentCostTowerFraction(rarity, owned.ClassLevel),
           .nextCost = KingTowerRule::GetNextCostTowerFraction(rarity, owned.ClassLevel)};
 }

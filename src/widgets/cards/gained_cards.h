@@ -17,8 +17,8 @@ struct GainedCards {
   bool IsUpgradable() const { return nextCost > 0 && Towards() >= nextCost; }
 };
 
-/// The player's record holds the cards already.
-GainedCards GainOf(const AddedTower& tower);
-GainedCards GainOf(const AddedKingTower& king);
+/// The player's record holds the cards already, and those that he will see only later: `hidden` of this kind.
+GainedCards GainOf(const AddedTower& tower, int hidden = 0);
+GainedCards GainOf(const AddedKingTower& king, int hidden = 0);
 
 }  // namespace Viza

@@ -17,15 +17,15 @@ REGISTER_COMPONENT(UnboxingCard);
 
 static constexpr GaugeCounting kCounting{.duration = 0.5f, .delay = 0.5f};
 
-void UnboxingCard::SetAsViza(const AddedTower& tower) {
+void UnboxingCard::SetAsViza(const AddedTower& tower, int hidden) {
   vizaMain->sprite = UIPools::GetVizaInventorySprite(tower.towerType);
-  Show(Texts::GetVizaInfo(tower.towerType).fullName, GainOf(tower));
+  Show(Texts::GetVizaInfo(tower.towerType).fullName, GainOf(tower, hidden));
   limitedObject->SetActive(tower.limitedId > 0);
 }
 
-void UnboxingCard::SetAsKingTower(const AddedKingTower& king) {
+void UnboxingCard::SetAsKingTower(const AddedKingTower& king, int hidden) {
   vizaMain->sprite = UIPools::GetKingHeroSprite(king.kingTowerType);
-  Show(Texts::GetKingTextInfo(king.kingTowerType).fullName, GainOf(king));
+  Show(Texts::GetKingTextInfo(king.kingTowerType).fullName, GainOf(king, hidden));
 }
 
 void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {

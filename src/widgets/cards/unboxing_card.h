@@ -14,8 +14,9 @@ struct GainedCards;
 /// cards bring him towards the next upgrade; his record holds them already.
 class UnboxingCard : public Component {
  public:
-  void SetAsViza(const AddedTower& tower);
-  void SetAsKingTower(const AddedKingTower& king);
+  /// `hidden`: as for GainOf.
+  void SetAsViza(const AddedTower& tower, int hidden = 0);
+  void SetAsKingTower(const AddedKingTower& king, int hidden = 0);
   /// Coins or diamonds: the purse counts up from what lay in it before.
   void SetAsCurrency(RewardType type, int amount, int before);
   /// What is legendary spreads its wings.

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/draw/image.h"
-#include "player/clans/clan_messages.h"
+#include "records/clans/clan_messages.h"
 
 namespace Viza {
 

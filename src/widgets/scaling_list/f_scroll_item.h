@@ -25,6 +25,8 @@ class FScrollItem : public Component {
   std::function<void()> OnViewSucceed;  // at the first look
   /// The list tells how near the item is to its middle.
   void UpdateItem(float factor);
+  /// The player has come to it.
+  bool IsSeen() const { return m_isSeen; }
   SceneObject& BaseRect() const { return *baseRect; }
 
   virtual void OpenItem() {}

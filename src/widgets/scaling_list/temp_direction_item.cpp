@@ -2,6 +2,7 @@
 
 #include "core/images/colours.h"
 #include "core/sound/play_sound.h"
+#include "engine/draw/canvas.h"
 #include "rules/towers/king_tower_rule.h"
 #include "rules/towers/rarity_rule.h"
 #include "widgets/cards/unboxing_card.h"
@@ -53,19 +54,25 @@ void TempDirectionItem::Fill(Rarity rarity, std::function<void()> fillCard) {
   AddLogic<ShakeEventLogic>(TremblingOf(rarity), std::make_unique<OpenTowerEventLogic>(*this));
 }
 
-void TempDirectionItem::SetAsViza(const AddedTower& tower) {
-  Fill(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower); });
+void TempDirectionItem::SetAsViza(const AddedTower& tower, int hidden) {
+  Fill(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower, hidden); });
 }
-void TempDirectionItem::SetAsKingTower(const AddedKingTower& king) {
-  Fill(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king); });
+void TempDirectionItem::SetAsKingTower(const AddedKingTower& king, int hidden) {
+  Fill(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king, hidden); });
 }
 void TempDirectionItem::SetAsCurrency(RewardType type, int amount, int before) {
   Fill(Rarity::None, [=, this] { card->SetAsCurrency(type, amount, before); });
 }
 
+/// A legend's wings reach beyond its card.
+void TempDirectionItem::StandBeforeOthers() {
+  if (const Canvas* popup = Canvas::Of(Object())) Object().Find("Card")->Add<Canvas>().SetOrder(popup->order);
+}
+
 void TempDirectionItem::OpenItem() {
   constexpr float kCard = 0.3f, kLegend = 0.8f;  // seconds
   BaseRect().SetActive(false);                   // the box
+  StandBeforeOthers();
   card->Object().SetActive(true);
   if (m_fillCard) m_fillCard();
   m_animator->Play(m_rarity == Rarity::None ? "Common" : NameOf(m_rarity));

@@ -13,8 +13,9 @@ class UnboxingCard;
 /// holds it back, and the harder it lands.
 class TempDirectionItem : public FScrollItem {
  public:
-  void SetAsViza(const AddedTower& tower);
-  void SetAsKingTower(const AddedKingTower& king);
+  /// `hidden`: cards of this kind that lie in later boxes.
+  void SetAsViza(const AddedTower& tower, int hidden);
+  void SetAsKingTower(const AddedKingTower& king, int hidden);
   /// `before`: what the player had of it.
   void SetAsCurrency(RewardType type, int amount, int before);
 
@@ -26,6 +27,7 @@ class TempDirectionItem : public FScrollItem {
 
  private:
   void Fill(Rarity rarity, std::function<void()> fillCard);
+  void StandBeforeOthers();
 
   Ref<UnboxingCard> card;
   Ref<Image> glow;

@@ -139,19 +139,34 @@ TEST_F(PlayedGame, NobodyLosesWhenBothKingsFallAtOnce) {
   EXPECT_EQ(data.GamePlayed(), 1) << "it was played all the same";
 }
 
-TEST_F(PlayedGame, AWonDuelLiftsThePlayerOverTheNextOfTheLeague) {
-  Enter(GameMode::Battle);
-  Wait(26);                                                                  // no king falls sooner
-  PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // the league is open
-  SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
+class PlayedLeague : public PlayedGame {
+ protected:
+  /// Ends with the tap that leaves the result.
+  void WinBehindOtto(bool isOfToday) {
+    Enter(GameMode::Battle);
+    Wait(26);                                                                  // no king falls sooner
+    PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // the league is open
+    SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
+    cache.lastLocalLeaderboardPlayer = {.position = 4, .point = 12, .name = "Ann"};
+    cache.lastLocalLeaderboardRival = LeaderboardPlayer{.position = 3, .point = 12, .name = "Otto"};
+    if (!isOfToday) cache.lastLocalLeaderboardEndTime -= std::chrono::days(1);
+    GetBattle().Opponent.HP = 0;
+    const SceneObject& next = *The<ResultScreen>().Object().Find("Buttons/Next");
+    SecondsUntil([&] { return next.ActiveInScene(); });
+    Wait(0.5f);
+    Tap(next);
+  }
   PlayerCache& cache = PlayerCache::instance();
-  cache.lastLocalLeaderboardPlayer = {.position = 4, .point = 12, .name = "Ann"};
-  cache.lastLocalLeaderboardRival = LeaderboardPlayer{.position = 3, .point = 12, .name = "Otto"};
-  GetBattle().Opponent.HP = 0;
-  const SceneObject& next = *The<ResultScreen>().Object().Find("Buttons/Next");
-  SecondsUntil([&] { return next.ActiveInScene(); });
-  Wait(0.5f);
-  Tap(next);
+};
+
+TEST_F(PlayedLeague, OfYesterdayIsNotShown) {
+  WinBehindOtto(false);
+  Wait(0.2f);
+  EXPECT_FALSE(IsShown(The<UIBattleRankResult>()));
+}
+
+TEST_F(PlayedLeague, LiftsWhoeverWinsOverTheNext) {
+  WinBehindOtto(true);
   Wait(2);
   ASSERT_TRUE(IsShown(The<UIBattleRankResult>()));
   EXPECT_EQ(cache.lastLocalLeaderboardPlayer.position, 3);

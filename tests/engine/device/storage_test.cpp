@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include "engine/device/assets.h"
 #include "engine/device/data_files.h"
 #include "engine/device/preferences.h"
@@ -77,6 +79,26 @@ TEST(Preferences, SetADamagedFileAside) {
   EXPECT_EQ(folder.Read("preferences.json.damaged-1"), R"({"a":1,"b)");
   EXPECT_EQ(folder.Read("preferences.json.damaged-2"), "[1]") << "one never replaces another";
   EXPECT_EQ(folder.Read("preferences.json"), R"({"a":4})");
+}
+
+/// It belongs to somebody else, as after a copy. Root may read everything.
+TEST(Preferences, LeaveALockedFileAsItIs) {
+  const TemporaryFolder folder;
+  folder.Write("preferences.json", R"({"a":1})");
+  const std::filesystem::path file = folder.path / "preferences.json";
+  std::filesystem::permissions(file, std::filesystem::perms::none);
+  std::filesystem::permissions(folder.path, std::filesystem::perms::all);
+  constexpr uid_t kNobody = 65'534;
+  const uid_t user = geteuid();
+  const bool wasRoot = seteuid(kNobody) == 0;
+  InWorld(folder.path, [&](World&) {
+    EXPECT_EQ(DataFiles::Locked(), file);
+    Preferences::SetInt("a", 2);
+    Preferences::Save();
+  });
+  if (wasRoot) ASSERT_EQ(seteuid(user), 0);
+  std::filesystem::permissions(file, std::filesystem::perms::owner_all);
+  EXPECT_EQ(folder.Read("preferences.json"), R"({"a":1})");
 }
 
 TEST(Preferences, WithoutAFolderLiveInMemory) {

@@ -10,6 +10,7 @@
 #include "engine/draw/card_sheet.h"
 #include "engine/draw/clip_area.h"
 #include "engine/draw/image.h"
+#include "engine/draw/label.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/pixel_sheet.h"
@@ -48,6 +49,28 @@ class Drawing : public OneWorld {
   }
   SceneObject& canvas;
 };
+
+TEST_F(Drawing, SqueezesLettersWithWhatTheyStandOn) {
+  SceneObject& object = canvas.AddChild("Label");
+  object.SetSize({1'000, 600});
+  Label& label = object.Add<Label>();
+  label.fontSize = 400;
+  label.text = "HH";
+  const auto width = [] {
+    const Bitmap picture = TakeSnapshot();
+    int first = picture.width, last = 0;
+    for (int i = 0; i < picture.width * picture.height; ++i) {
+      if (picture.pixels[static_cast<std::size_t>(i)] == picture.pixels[0]) continue;
+      first = std::min(first, i % picture.width);
+      last = std::max(last, i % picture.width);
+    }
+    return last - first + 1;
+  };
+  const int atRest = width();
+  ASSERT_GT(atRest, 40);
+  object.scale = {0.25f, 1};
+  EXPECT_NEAR(width(), atRest / 4, 2);
+}
 
 TEST_F(Drawing, SortsCanvasesAndSpritesAndKeepsTheTreeWithin) {
   AddImage(canvas, kRed);

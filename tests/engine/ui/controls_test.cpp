@@ -1,4 +1,5 @@
 #include "engine/draw/camera.h"
+#include "engine/letters.h"
 #include "engine/ui/input.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text_field.h"
@@ -86,6 +87,22 @@ TEST_F(Controls, ATextFieldKeepsTheCaretInSight) {
   EXPECT_LE(label.PreferredSize().x, label.Object().Size().x);
   field.SetText("Short");
   EXPECT_EQ(shows(), "Short");
+}
+
+/// Whoever listens may put right what is typed, or take it back.
+TEST_F(Controls, ATextFieldKeepsTheCaretWhereSomebodyTypes) {
+  auto& field = Make<TextField>(R"x(<TextField size="400 120"/>)x");
+  field.SetText("mr quill");
+  field.onChanged.Add(&field, [&](const std::string& text) {
+    field.SetSilently(text.starts_with(' ') ? "m quill" : ToLower(text));
+  });
+  field.Edit();
+  for (const auto key : {Typing::Home, Typing::Right, Typing::Right, Typing::Backspace, Typing::Backspace})
+    Press(key);
+  EXPECT_EQ(field.Text(), "m quill") << "no name begins with a space";
+  Type("S");
+  Type("t");
+  EXPECT_EQ(field.Text(), "mst quill");
 }
 
 TEST_F(Controls, ATextFieldShowsSeveralLinesAsOne) {

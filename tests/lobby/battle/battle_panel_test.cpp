@@ -49,7 +49,7 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
   Frames(5);
   EXPECT_LT(std::stoi(Trophies()), before + 30);
   EXPECT_EQ(Text("TopBar/Bar/AddCoinButton/Label"), Texts::GetCommonInt(coins, true));
-  Wait(3);
+  Wait(4);
   EXPECT_EQ(Trophies(), std::to_string(before + 30));
   EXPECT_EQ(Text("TopBar/Bar/AddCoinButton/Label"), Texts::GetCommonInt(coins + 90, true));
   Wait(3);

@@ -10,6 +10,8 @@
 #include "player/session/online_manager.h"
 #include "popups/modes/dungeon_matching_popup.h"
 #include "records/player_keys.h"
+#include "rules/time_helper.h"
+#include "rules/title_data.h"
 #include "worlds/two_lobbies.h"
 
 namespace Viza {
@@ -89,6 +91,56 @@ TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReadAnew) {
   Wait(3);
   for (World* world : worlds)
     EXPECT_FALSE(In(*world, [] { return Invitation(); })) << "nobody else needs to try: there is no room";
+}
+
+TEST_F(TwoMembers, ReadWhatWasSaidBeforeManyOldInvitations) {
+  In(a, [] { ChatManager::instance()->SendMemberMessage("Hello!"); });
+  for (int i = 0; i < 16; ++i) {
+    Wait(3);
+    In(a, [] {
+      ChatManager& chat = *ChatManager::instance();
+      const auto invitation = chat.SendShareGame(GameMode::Battle, "AB12");
+      chat.SendShareGameCancel(GameMode::Battle, "AB12", invitation->GetId());
+    });
+  }
+  In(b, [] { ChatManager::instance()->Disconnect(); });
+  Wait(8);
+  In(b, [] {
+    ASSERT_FALSE(Chat().empty());
+    EXPECT_EQ(Chat().back()->msg, "Hello!");
+  });
+}
+
+TEST_F(TwoMembers, AreHereWhenTheyComeBackAfterDays) {
+  In(a, [] {
+    for (auto& [id, member] : (*ClanComponent::Data)->Members) member.LastLogin = "2020-01-01T00:00:00+00:00";
+  });
+  In(b, [] { ChatManager::instance()->Disconnect(); });
+  Wait(8);
+  In(a, [] {
+    const ClanMember& member = (*ClanComponent::Data)->Members.begin()[1].second;
+    EXPECT_EQ(member.GetLastLoginDays(), 0);
+  });
+}
+
+TEST_F(TwoMembers, WaitForNobodyOnceTheClansDungeonIsOver) {
+  In(a, [] {
+    PlayerData_Player record = PlayerData::instance().player;
+    record.battle_trophy = record.max_battle_trophy = 5'000;
+    Change(PlayerDataKey::player, record);
+  });
+  Wait(1);
+  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Dungeon); });
+  Wait(2);
+  ASSERT_TRUE(In(b, [] { return Invitation(); }));
+  const std::int64_t end = In(a, [] {
+    return TimeHelper::ToTimestamp(
+        TimeHelper::ToDateTimeIso8601Format(TitleData::instance().dungeon().GetOngoingClan()->endDate));
+  });
+  for (World* world : worlds) world->GetClock().SetUnixSeconds(end + 1);
+  Wait(3);
+  EXPECT_FALSE(In(a, [] { return ClanRoom::Current(); }));
+  EXPECT_FALSE(In(b, [] { return Invitation(); }));
 }
 
 /// The host has gone ahead into the battle, and stands there alone.

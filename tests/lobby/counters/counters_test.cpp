@@ -1,3 +1,4 @@
+#include "core/popups/alert_popup.h"
 #include "engine/draw/canvas_group.h"
 #include "lobby/counters/flying_unit.h"
 #include "lobby/counters/top_bar.h"
@@ -67,14 +68,24 @@ TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
 }
 
 TEST_F(Counters, CountTrophiesWhenTheyLand) {
-  PlayerDataChangeArgument won{
-      .addAmount = 30, .finalAmount = 1'030, .finalMaxAmount = 1'030, .from = {1, -1}};
+  PlayerDataChangeArgument won{.addAmount = 30, .finalAmount = 30, .finalMaxAmount = 30, .from = {1, -1}};
   won.flyingType = FlyingType::Default;
   PlayerDataManager::instance().OnTrophiesChanged.Raise(won);
   Wait(2);
-  EXPECT_EQ(Number("TopBar/Bar/TrophyButton/Label"), "1000");
-  Wait(1);
-  EXPECT_EQ(Number("TopBar/Bar/TrophyButton/Label"), "1030");
+  EXPECT_EQ(Number("TopBar/Bar/TrophyButton/Label"), "0");
+  Wait(2);
+  EXPECT_EQ(Number("TopBar/Bar/TrophyButton/Label"), "30");
+}
+
+TEST_F(Counters, WaitUntilNoWindowLiesOverThem) {
+  const std::string coins = Coins();
+  auto& window = Spotlight::sceneCommand()->OpenPopup<AlertPopup>();
+  Gain(PlayerCache::UpdateCoins, 100);
+  Wait(2);
+  EXPECT_EQ(Coins(), coins);
+  window.Close();
+  Wait(2);
+  EXPECT_EQ(Coins(), std::to_string(std::stoi(coins) + 100));
 }
 
 TEST_F(Counters, SeveralGainsOfOnePlaceCanBeRead) {

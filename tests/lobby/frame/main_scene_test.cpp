@@ -258,6 +258,7 @@ TEST_F(Lobby, ClosesTheLastSeasonAndBeginsTheNext) {
   season.EarnedFreeRewards = {season.Crowns / TitleData::instance().season().crownsPerReward};
   Change(PlayerDataKey::season, season);
   ComeHome();
+  Wait(3);  // what he has won is seen first
   EXPECT_EQ(player.season.Number, number);
   EXPECT_EQ(player.season.Crowns, 0);
   EXPECT_FALSE(player.season.CheckedResult);
@@ -394,7 +395,12 @@ TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelWhenTheServicesAnswerAgain) {
     Wait(6);
     EXPECT_FALSE(isBlocked());
     EXPECT_EQ(Front(), "");
-    if (!beginsAnew) EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets);
+    if (beginsAnew) {
+      Scene().PlayEvent(GameMode::Mirror);
+      Wait(0.5f);
+      EXPECT_EQ(Front(), "YesNoPopup") << "nobody pays diamonds while a ticket waits";
+    }
+    EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets);
   }
 }
 
@@ -451,10 +457,13 @@ TEST_F(Lobby, DoesNotSearchOnForWhoHasBegunSomethingElseWhileItAppeared) {
 }
 
 TEST_F(Lobby, SellsATicketForAMirrorDuelToWhoCanPay) {
-  player.ticket.MirrorMode = 0;
+  InventoryTicket none = player.ticket;
+  none.MirrorMode = 0;
+  Change(PlayerDataKey::ticket, none);
   for (const auto& [diamonds, answer] : {std::pair{9, "AlertPopup"}, {10, "YesNoPopup"}}) {
-    player.diamonds = diamonds;
+    Grant(RewardType::Diamond, diamonds - player.Diamonds());
     Scene().PlayEvent(GameMode::Mirror);
+    Wait(0.5f);
     EXPECT_EQ(Front(), answer);
     Scene().GetCurrentPopup()->Close();
     Wait(0.3f);

@@ -14,6 +14,7 @@
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
+#include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
 #include "texts/failures.h"
 #include "texts/shop.h"
@@ -110,9 +111,9 @@ TEST_F(ShopLimits, WhatIsLockedIsSoldFromItsTierOn) {
     bool isRefused = false;
     const auto refuse = [&] { isRefused = true; };
     if (item < kChests) {
-      ShopComponent::BuyDailyDeal(static_cast<int>(item), {}, {}, refuse, {});
+      ShopComponent::BuyDailyDeal(static_cast<int>(item), {}, {}, {}, refuse);
     } else {
-      ShopComponent::BuyQuoriChest(static_cast<int>(item - kChests + 1), {}, {}, refuse, {});
+      ShopComponent::BuyQuoriChest(static_cast<int>(item - kChests + 1), {}, {}, {}, refuse);
     }
     Wait(0.2f);
     EXPECT_TRUE(isRefused) << "by the services, whatever the client shows";
@@ -279,6 +280,33 @@ TEST_F(ShopLimits, WhatWasBoughtComesOnceWhenItsAnswerWasLost) {
     Wait(1);
     CloseAll();
     EXPECT_NE(Owned(), before);
+    ExpectBothSidesAgree();
+  }
+}
+
+/// The prices have changed since the shop was opened.
+TEST_F(ShopLimits, NobodyPaysAPriceThatHeHasNotRead) {
+  for (const auto& [function, buy] : Purchases()) {
+    if (function != "buyQuoriChest" && function != "buyCardChest" && function != "openGacha") continue;
+    SCOPED_TRACE(function);
+    Garage garage = TitleData::instance().garage();
+    for (QuoriChestItem& chest : garage.quoriChestItems) chest.priceAmount = 1;
+    garage.misc.cardChestPerCoopTicket = 1;
+    TitleData_Gacha gacha = TitleData::instance().gacha();
+    for (AmountCost& row : gacha.legendary.costs) row.cost.amount = 1;
+    TitleData::instance().Deserialize(
+        {{"garage", WriteJson(garage)}, {"gacha", WriteJson(gacha)}, {"hashCode", "1"}});
+    Reread();
+    const std::vector<int> before = Owned();
+    buy();
+    Wait(1);
+    EXPECT_NE(Told().find(Texts::otherPriceText()), std::string::npos) << Told();
+    CloseAll();
+    EXPECT_EQ(Owned(), before);
+    buy();
+    Wait(1);
+    CloseAll();
+    EXPECT_NE(Owned(), before) << "now he has read it";
     ExpectBothSidesAgree();
   }
 }

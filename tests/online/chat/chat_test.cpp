@@ -7,7 +7,9 @@
 #include "records/clans/clan_chat_records.h"
 #include "records/clans/clan_message_types.h"
 #include "records/clans/clan_records.h"
+#include "records/functions/clans.h"
 #include "records/player_keys.h"
+#include "rules/constants/lobby.h"
 #include "rules/rewards/reward_records.h"
 #include "rules/rewards/reward_type.h"
 #include "worlds/two_worlds.h"
@@ -54,8 +56,7 @@ class ChatTest : public TwoWorlds {
   ChatTest() : m_scope(a.world) {
     for (Chatter* chatter : {&ann, &ben, &cid}) SignIn(*chatter);
     Call(ann, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
-    clan =
-        Call(ann, "createClan", R"({"name":"Owls"})").Get<JsonObject>("result").Get<EntityKey>("groupEntity");
+    clan = Call(ann, "createClan", Founding("Owls")).Get<JsonObject>("result").Get<EntityKey>("groupEntity");
     Call(ben, "joinClan", About());
     for (Chatter* chatter : {&ann, &ben}) {
       chatter->client.Connect(chatter->id, chatter->token);
@@ -93,6 +94,9 @@ class ChatTest : public TwoWorlds {
     const auto reply = std::get<JsonObject>(Ask(chatter, call).FunctionResult);
     EXPECT_TRUE(reply.Get<bool>("success")) << function << WriteJsonText(reply);
     return reply;
+  }
+  static std::string Founding(const std::string& name) {
+    return WriteJson(Functions::CreateClan{{.name = name}, {PriceType::Coin, Constants::CreateClanCost}});
   }
   std::string About(const Chatter* target = nullptr) const {
     return R"({"groupKey":)" + WriteJson(clan) +
@@ -189,6 +193,8 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
       ben.Text(R"("msg":"once","msg":"twice")"),
       R"({"msg":"nobody"})",
       "no JSON",
+      ben.Text(R"("msg":"when?","createdAt":"yesterday")"),  // no game can read these
+      ben.Text(R"("type":4,"boastType":2)"),
       ben.Command(CommandMessageTypes::Deleted, {clan.Id}),
       ben.Command(CommandMessageTypes::Kickedout, {ann.key.Id, clan.Id}, {"Ann"}),
       ben.Command(CommandMessageTypes::ChangedRole, {ben.key.Id, "admins"}),
@@ -208,7 +214,7 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
 /// Another clan's leader, with a client of his own making.
 TEST_F(ChatTest, KeepsClansApart) {
   Call(cid, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
-  Call(cid, "createClan", R"({"name":"Larks"})");
+  Call(cid, "createClan", Founding("Larks"));
   EXPECT_FALSE(History(cid).success);
   const auto link = services.Rooms().Open();
   const auto say = [&](const auto& ask) {

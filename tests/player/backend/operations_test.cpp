@@ -9,9 +9,11 @@
 #include "player/backend/shop_component.h"
 #include "player/player_progress.h"
 #include "records/player_profile.h"
+#include "rules/battles/coop_rule.h"
 #include "rules/player_types.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
+#include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {
@@ -85,10 +87,10 @@ const auto kThen = [](std::function<void()> done) {
 const Operation kOperations[] = {
     {"BuyChangeNickname",
      [](auto&, auto& done) {
+       const int price = TitleData::instance().garage().misc.diamondForChangeNickname;
        LobbyComponent::BuyChangeNickname(
-           "Newman",
-           [done](const std::string&, bool isFree) {
-             const int price = TitleData::instance().garage().misc.diamondForChangeNickname;
+           "Newman", price,
+           [=](const std::string&, bool isFree) {
              if (!isFree) PlayerCache::instance().UpdateDiamonds(-price);  // by its popup
              done();
            },
@@ -156,7 +158,7 @@ const Operation kOperations[] = {
      }},
     {"RequestRefreshQuest",
      [](auto&, auto& done) {
-       QuestComponent::RequestRefreshQuest(NewQuestFrequencyType::Weekly, 1, kThen(done), kNever);
+       QuestComponent::RequestRefreshQuest(NewQuestFrequencyType::Weekly, 1, 2, kThen(done), kNever);
      }},
     {"CompleteQuestLargeAdBox",
      [](auto&, auto& done) { QuestComponent::CompleteQuestLargeAdBox(kShowThen(done), kNever); }},
@@ -184,18 +186,26 @@ const Operation kOperations[] = {
      }},
     {"PassSeasonTier",
      [](auto&, auto& done) {
+       const int price = TitleData::instance().season().priceForUnlock;
        SeasonComponent::PassSeasonTier(
-           [done] {
-             PlayerCache::instance().UpdateDiamonds(
-                 -TitleData::instance().season().priceForUnlock);  // by its popup
+           price,
+           [=] {
+             PlayerCache::instance().UpdateDiamonds(-price);  // by its popup
              done();
            },
            kNever);
      }},
 
-    {"BuyDailyDeal", [](auto&, auto& done) { ShopComponent::BuyDailyDeal(1, {}, kShowThen(done), kNever); }},
+    {"BuyDailyDeal",
+     [](auto&, auto& done) {
+       const CommonReward& offer = PlayerData::instance().dailyDeal->deals[1];
+       ShopComponent::BuyDailyDeal(1, {offer.price, offer.priceAmount}, {}, kShowThen(done), kNever);
+     }},
     {"BuyQuoriChest",
-     [](auto&, auto& done) { ShopComponent::BuyQuoriChest(1, {}, kShowThen(done), kNever); }},
+     [](auto&, auto& done) {
+       const QuoriChest& offer = PlayerData::instance().quoriChests[1];
+       ShopComponent::BuyQuoriChest(1, {offer.price, offer.priceAmount}, {}, kShowThen(done), kNever);
+     }},
     {"BuyCoins",
      [](auto&, auto& done) {
        ShopComponent::BuyCoins(
@@ -207,7 +217,10 @@ const Operation kOperations[] = {
            kNever);
      }},
     {"BuyCardCoopChest",
-     [](auto&, auto& done) { ShopComponent::BuyCardCoopChest(2, {}, kShowThen(done), kNever); }},
+     [](auto&, auto& done) {
+       const PriceAmount price{PriceType::CoopTicket, CoopRule::TicketsForChests(2)};
+       ShopComponent::BuyCardCoopChest(2, price, {}, kShowThen(done), kNever);
+     }},
     {"BuyEmoticon",
      [](auto&, auto& done) {
        ShopComponent::BuyEmoticon(PlayerData::instance().emoticon_deal.deals.front(), {}, done, kNever);
@@ -231,13 +244,14 @@ const Operation kOperations[] = {
     {"OpenGachaForDiamonds",
      [](auto& host, auto& done) {
        const AmountCost& cost = TitleData::instance().gacha().legendary.costs.front();
-       host.Start(GachaComponent::OpenGacha(GachaChestType::Legendary, cost.amount, cost.cost.amount, false,
-                                            {}, kShowThen(done), kNever));
+       host.Start(GachaComponent::OpenGacha(GachaChestType::Legendary, cost.amount, cost.cost, false, {},
+                                            kShowThen(done), kNever));
      }},
     {"OpenGachaForTickets",
      [](auto& host, auto& done) {
-       host.Start(
-           GachaComponent::OpenGacha(GachaChestType::Platinum, 1, 0, false, {}, kShowThen(done), kNever));
+       const AmountCost& cost = TitleData::instance().gacha().platinum.costs.front();
+       host.Start(GachaComponent::OpenGacha(GachaChestType::Platinum, cost.amount, cost.cost, false, {},
+                                            kShowThen(done), kNever));
      }},
 
     {"ActiveAdBuffAsync",
@@ -309,7 +323,7 @@ TEST_F(OperationsTest, TellWhyTheyFailedAndChangeNothing) {
   const ErrorAction note = [&](const std::string& reason) { reasons.push_back(reason); };
   const auto readLetter = [&] { LobbyComponent::ReadInbox(MailReadType::Single, "none", kNever, note); };
   int finished = 0;
-  const auto buy = [&] { ShopComponent::BuyDailyDeal(77, {}, kNever, note, [&] { ++finished; }); };
+  const auto buy = [&] { ShopComponent::BuyDailyDeal(77, {}, {}, kNever, note, [&] { ++finished; }); };
   readLetter();
   buy();
   Frames(5);
@@ -352,13 +366,14 @@ TEST_F(OperationsTest, OnlyOwnTowersRise) {
        WriteJson(MailReward{.type = RewardType::Viza, .amount = 16, .towerType = VizaType::Fire}));
   StartClient();
   std::string log;
-  DeckComponent::UpgradeNormalTower(VizaType::Joker, kNever, [&] { log += "not owned, "; });
-  DeckComponent::UpgradeKingTower(KingTowerType::None, kNever, [&] { log += "nor the king, "; });
+  DeckComponent::UpgradeNormalTower(VizaType::Joker, 0, kNever, [&] { log += "not owned, "; });
+  DeckComponent::UpgradeKingTower(KingTowerType::None, 0, kNever, [&] { log += "nor the king, "; });
   EXPECT_EQ(log, "not owned, nor the king, ") << "without a call";
   DeckComponent::UpgradeNormalTower(
-      VizaType::Fire, [&] { log += "one up, "; }, kNever);
+      VizaType::Fire, RarityRule::GetQuickCostCoin(Rarity::Common, 1, 1), [&] { log += "one up, "; }, kNever);
   DeckComponent::UpgradeQuickNormalTower(
-      VizaType::Fire, 2, [&] { log += "two up"; }, kNever);
+      VizaType::Fire, 2, RarityRule::GetQuickCostCoin(Rarity::Common, 2, 2), [&] { log += "two up"; },
+      kNever);
   Frames(3);
   EXPECT_EQ(log, "not owned, nor the king, one up, two up");
   AfterRefresh();

@@ -57,8 +57,9 @@ TEST(ServerCall, TakesOfAReplyWhatCanBeRead) {
 }
 
 TEST(ServerCall, SendsItsMembersInTheirOrder) {
-  EXPECT_EQ(WriteJson(Functions::OpenGacha{GachaChestType::Legendary, 10, 0, false}),
-            R"({"gachaChestType":"Legendary","amount":10,"diamond":0,"isAdWatched":false})");
+  EXPECT_EQ(WriteJson(Functions::OpenGacha{GachaChestType::Legendary, 1, 5, false, {PriceType::Diamond, 5}}),
+            R"({"gachaChestType":"Legendary","amount":1,"diamond":5,"isAdWatched":false,)"
+            R"("price":{"priceType":"Diamond","amount":5}})");
 }
 
 }  // namespace

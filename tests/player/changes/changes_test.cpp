@@ -1,13 +1,19 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "core/content/example_content.h"
 #include "engine/device/web.h"
 #include "engine/format.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/lobby/up_to_date.h"
+#include "player/player_progress.h"
 #include "records/player_history.h"
+#include "rules/battles/game_result_information.h"
 #include "rules/global_common.h"
 #include "rules/quests/quest_kinds.h"
+#include "rules/time_helper.h"
+#include "rules/title_data.h"
+#include "rules/title_data_constants.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/signed_in_player.h"
 
@@ -63,6 +69,16 @@ TEST_F(PlayerChanges, WhatIsGainedInTheLobbyIsShownOnce) {
   records["ticket"] = R"({"CoopReward": 5})";
   ASSERT_TRUE(Read());
   EXPECT_EQ(Refreshed(), Changes{"coins+200=300"});
+}
+
+TEST_F(PlayerChanges, TheDaysLimitOfTicketsBeginsAnewBeforeTheAccountSaysSo) {
+  LoadExampleContent();
+  const int limit = TitleData::instance().constants().general.mrtpd;
+  const auto midnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
+  player.ticket = {.CoopTicketNextRefreshTimestamp = midnight, .RewardAmounts = limit};
+  EXPECT_TRUE(GameModeHelper::IsFullRewardQuorinChestTicket());
+  player.ticket.CoopTicketNextRefreshTimestamp = midnight - 24 * 3'600;  // the last refresh was yesterday
+  EXPECT_FALSE(GameModeHelper::IsFullRewardQuorinChestTicket());
 }
 
 TEST_F(PlayerChanges, ABattleIsShownInTheLobby) {
@@ -173,6 +189,22 @@ TEST_F(LobbyRoutine, ReadsTheAccountUntilItSucceeds) {
   EXPECT_EQ(player.Coins(), 0);
   failure = {};
   Frames(150);
+  EXPECT_EQ(player.Coins(), 700);
+}
+
+/// The services' disk was full at its end.
+TEST_F(LobbyRoutine, AsksForAGameThatIsCountedLate) {
+  PlayerCache& changes = PlayerCache::instance();
+  GameResultInformation game;
+  game.gameId = "kr-1.0.0-GB-1";
+  changes.ProcessGameResult(game);
+  Start();
+  Frames(150);
+  EXPECT_TRUE(changes.IsLastGameUncounted());
+  records["history"] = WriteJson(std::vector{PlayerData_History{.gameId = game.gameId}});
+  currencies["CO"] = 700;
+  Frames(250);
+  EXPECT_FALSE(changes.IsLastGameUncounted());
   EXPECT_EQ(player.Coins(), 700);
 }
 

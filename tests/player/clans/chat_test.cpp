@@ -12,6 +12,7 @@
 #include "player/clans/chat_manager.h"
 #include "player/session/match_helper.h"
 #include "rules/global_common.h"
+#include "services/service_request.h"
 #include "worlds/two_sessions.h"
 
 namespace Viza {
@@ -23,7 +24,7 @@ class ClanChat : public TwoSessions {
   ClanChat() {
     for (const Player* player : {&a, &b})
       In(*player, [&] {
-        LobbyComponent::BuyChangeNickname(player == &a ? "Anna" : "Bernd", {}, {});
+        LobbyComponent::BuyChangeNickname(player == &a ? "Anna" : "Bernd", 0, {}, {});
         ChatManager::instance()->MessageReceived.Add(player->session,
                                                      [this, player](const SharedClanMessage& message) {
                                                        (player == &a ? readByA : readByB).push_back(message);
@@ -210,6 +211,35 @@ TEST_F(ClanChat, SendsThoughAPageFromBeforeABreakNeverComes) {
   pages[1](503, "");
   Chat(a, [](auto& chat) { chat.SendMemberMessage("Hello"); });
   EXPECT_LT(SecondsUntil([&] { return !readByB.empty(); }), 3);
+}
+
+/// The one answer with what he has missed is lost.
+TEST_F(ClanChat, AsksForWhatWasSaidDuringABreakUntilItHasCome) {
+  const std::size_t before = MessagesOf(b);
+  bool isLost = false;
+  In(b, [&] {
+    static constexpr std::string_view kLine = "https://bad.test";
+    GlobalCommon::roomServerEndpoint = std::string(kLine) + "/rooms";
+    AnswerWebRequests(std::string(kLine), [&](const WebRequest& request, const WebReplier& reply) {
+      if (!std::exchange(isLost, true)) return reply(0, "");
+      services.Ask(ToServiceRequest(request, kLine),
+                   [reply](const ServiceReply& answer) { reply(answer.status, answer.body); });
+    });
+    ChatManager::instance()->Disconnect();
+  });
+  Chat(a, [](auto& chat) { chat.SendMemberMessage("We play at eight"); });
+  SecondsUntil([&] { return isLost && MessagesOf(b) == before + 1; });
+  EXPECT_TRUE(Chat(b, [](auto& chat) { return chat.HasNewMessage(); }));
+}
+
+TEST_F(ClanChat, MarksNoInvitationThatIsOver) {
+  const auto isNew = [&] { return Chat(b, [](auto& chat) { return chat.HasNewMessage(); }); };
+  const auto invitation = Chat(a, [](auto& chat) { return chat.SendShareGame(GameMode::Coop, "AB12"); });
+  SecondsUntil(isNew);
+  Chat(a, [&](auto& chat) { chat.SendShareGameCancel(GameMode::Coop, "AB12", invitation->GetId()); });
+  SecondsUntil([&] { return !isNew(); });
+  Chat(a, [](auto& chat) { chat.SendMemberMessage("Nobody?"); });
+  SecondsUntil(isNew);
 }
 
 TEST_F(ClanChat, ShowsAnInvitationAsLongAsItIsOpen) {

@@ -71,6 +71,19 @@ class ClanPopups : public OneScene {
   SharedClan clan = std::make_shared<ClanData>(EntityKey{"clan", "group"}, "Night Watch");
 };
 
+TEST_F(ClanPopups, LetNobodyDecideWhoIsNoLeaderAnyMore) {
+  LookAs("co");
+  Open<ClanManageUsersPopup>([](ClanManageUsersPopup& popup) { popup.PreviewEmpty(); });
+  clan->UpdateRole("other co", "members");
+  NotifyUpdate(clan);
+  Frames(2);
+  EXPECT_TRUE(Scene().GetCurrentPopup());
+  clan->UpdateRole("co", "members");
+  NotifyUpdate(clan);
+  Frames(2);
+  EXPECT_FALSE(Scene().GetCurrentPopup());
+}
+
 TEST_F(ClanPopups, OfferWhatTheViewerMayDoWithTheClan) {
   struct Case {
     const char *viewer, *type;

@@ -3,6 +3,7 @@
 #include "engine/draw/label.h"
 #include "popups/progression/chest_unboxing_progress.h"
 #include "rules/towers/viza_type.h"
+#include "texts/towers.h"
 #include "widgets/cards/result_card.h"
 #include "widgets/pictures/viza_pool.h"
 #include "widgets/scaling_list/temp_direction_item.h"
@@ -98,6 +99,18 @@ TEST_F(Chests, ShowASingleOneInTheOrderInWhichItWasOpened) {
     popup.Close();
     Wait(0.5f);
   }
+}
+
+TEST_F(Chests, CallATowerNewOnlyOnce) {
+  const AddedTower card{VizaType::Laser, 1};
+  ASSERT_FALSE(player.GetViza(card.towerType));
+  player.ApplyAddedResult({.towers = {card, card}});  // all boxes are the player's at once
+  auto& popup = Open({{.chestType = ChestType::Gold, .addedTowers = {card, card}}});
+  std::string news;
+  for (std::size_t box = 0; box < 2; ++box, popup.OnNextPressed(), Wait(2))
+    for (const Label* label : AllIn<Label>(AllIn<TempDirectionItem>(popup.Object()).at(box)->Object()))
+      if (label->text.Shown() == Texts::vizaNew()) news += std::to_string(box);
+  EXPECT_EQ(news, "0");
 }
 
 TEST_F(Chests, NeverHoldThePlayerWhenTheyAreEmpty) {

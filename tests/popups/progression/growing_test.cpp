@@ -135,6 +135,9 @@ TEST_F(Growing, AfterAFailedUpgradeShowsWhatTheAccountHolds) {
   VizaInfoPopup& info = Opened<VizaInfoPopup>();
   info.UpgradeTower();
   Wait(0.5f);
+  ASSERT_EQ(Front(), "AlertPopup") << "it tells why";
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(0.5f);
   EXPECT_EQ(Front(), "VizaInfoPopup");
   EXPECT_EQ(Level(), 3);
   EXPECT_EQ(player.Coins(), coins);

@@ -25,7 +25,7 @@ class TowerUpgrades : public SignedInPlayer {
 
 TEST_F(TowerUpgrades, PayForTheNewLevelsOnceTheServerAgrees) {
   replies["upgradeQuick"].Add("success", true);
-  TowerUpgrade::Upgrade(VizaType::Fire, 2, {}, count);
+  TowerUpgrade::Upgrade(VizaType::Fire, 2, 25, {}, count);
   EXPECT_EQ(player.GetTower(VizaType::Fire).ClassLevel, 1);
   Frames(3);
   EXPECT_EQ(functions, std::vector<std::string>{"upgradeQuick"});
@@ -35,9 +35,9 @@ TEST_F(TowerUpgrades, PayForTheNewLevelsOnceTheServerAgrees) {
 }
 
 TEST_F(TowerUpgrades, AskNobodyForWhatCannotBePaid) {
-  TowerUpgrade::Upgrade(VizaType::Fire, 3, {}, count);      // 75 coins
-  TowerUpgrade::Upgrade(VizaType::Electric, 1, {}, count);  // not owned
-  TowerUpgrade::Upgrade(KingTowerType::Iron, {}, count);    // one piece
+  TowerUpgrade::Upgrade(VizaType::Fire, 3, 75, {}, count);     // 75 coins
+  TowerUpgrade::Upgrade(VizaType::Electric, 1, 5, {}, count);  // not owned
+  TowerUpgrade::Upgrade(KingTowerType::Iron, 5, {}, count);    // one piece
   Frames(3);
   EXPECT_TRUE(functions.empty());
   EXPECT_EQ(upgraded, 0);

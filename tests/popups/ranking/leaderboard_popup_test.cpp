@@ -3,8 +3,10 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "player/backend/clan_component.h"
+#include "player/lobby/leaderboard_questions.h"
 #include "popups/modes/country_flag.h"
 #include "popups/ranking/leaderboard_item.h"
+#include "popups/ranking/leaderboard_lists.h"
 #include "rules/title_data.h"
 #include "texts/ranking.h"
 #include "texts/text_formats.h"
@@ -49,6 +51,19 @@ TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
   player.leaderboard.end_time = "2001-01-01 00:00:00";
   Wait(0.1f);
   EXPECT_TRUE(Shows(Texts::leaderboardPendingText()));
+}
+
+/// The lobby asks for the league's ranks now and then.
+TEST_F(Leaderboards, StayWhereTheirReaderIs) {
+  auto& list = *popup->Object().GetBelow<LeaderboardScrollList>();
+  list.SetPosition(300);
+  Wait(0.5f);
+  const float place = list.Position();
+  ASSERT_GT(place, 0);
+  popup->Start(
+      LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, player.leaderboard.group));
+  Wait(1);
+  EXPECT_EQ(list.Position(), place);
 }
 
 TEST_F(Leaderboards, TellBeginnersWhenTheyWouldBeAmongTheExperts) {

@@ -327,4 +327,12 @@ TEST_F(ClansOfPlayers, AreFoundInPages) {
   EXPECT_EQ(List(R"({"data":{"method":"like","name":"%' OR 1=1 --"}})"), "");
 }
 
+TEST_F(ClansOfPlayers, HaveOneNameWithAndWithoutCapitals) {
+  Found(leader, {.name = "Москва Élan"});
+  EXPECT_EQ(List(R"({"data":{"method":"like","name":"москва é"}})"), "Москва Élan,");
+  Act(second, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
+  EXPECT_EQ(Found(second, {.name = "МОСКВА élan"}),
+            static_cast<int>(AccountErrorCode::GroupNameNotAvailable));
+}
+
 }  // namespace Viza

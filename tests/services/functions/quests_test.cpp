@@ -77,6 +77,18 @@ TEST_F(Quests, EachDayOfTheCalendarPaysOnceAndTheNextCalendarFollows) {
   EXPECT_EQ(reply.Get<int>("newPrevAttendanceId"), 1);
 }
 
+/// The operator has made a calendar shorter, or taken one away.
+TEST_F(Quests, WhoseDayIsGoneFromTheCalendarGoesOnInTheNext) {
+  for (const PlayerAttendance& player :
+       {PlayerAttendance{.attendanceId = 1, .dayIndex = 7}, {.attendanceId = 77, .dayIndex = 3}}) {
+    Write(PlayerDataKey::attendance, player);
+    const std::string before = Everything();
+    EXPECT_TRUE(Try("requestAttendance", WriteJson(Functions::RequestAttendance{2, 0})));
+    EXPECT_NE(Everything(), before) << "he gets his reward";
+    EXPECT_EQ(reply.Get<int>("newIndex"), 1);
+  }
+}
+
 TEST_F(Quests, OfADayWaitUntilThePlayerHasTheirTrophies) {
   for (int day = 0; day < 20; ++day, Wait(kDay))
     for (const QuestDaily& quest : Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily").quests)
@@ -104,28 +116,32 @@ TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
   const auto done = [&](int id) {
     return Try("questDone", Number("questId", id, R"("questFrequencyType":"Daily",)"));
   };
-  const auto replace = [&](int index) {
-    return Try("refreshQuest", Number("questIndex", index, R"("questFrequencyType":"Daily",)"));
+  const auto quests = [&] { return Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily"); };
+  const auto replace = [&](const IQuestData& quest) {
+    return Try("refreshQuest",
+               WriteJson(Functions::RefreshQuest{quest.index, NewQuestFrequencyType::Daily, quest.id}));
   };
-  const auto set = Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily");
+  const auto set = quests();
   ASSERT_EQ(set.quests.size(), 5U);
   EXPECT_FALSE(Call("checkQuestDaily").Get<bool>("refreshed"));
 
   const IQuestData& first = set.quests.front();
   EXPECT_FALSE(done(first.id));
   Count(NewQuestHelper::QuestTypeToProgressType(*ValueOf<NewQuestType>(first.type)), first.maxValue);
+  EXPECT_FALSE(replace(first)) << "nobody gives away what he has earned";
   EXPECT_TRUE(done(first.id));
   EXPECT_GT(Balance("DI"), 0);
   EXPECT_FALSE(done(first.id));
   EXPECT_TRUE(WasCompletedBefore());
-  EXPECT_FALSE(replace(first.index));
+  EXPECT_FALSE(replace(first));
 
-  EXPECT_TRUE(replace(1) && replace(2));
-  EXPECT_FALSE(replace(1));
+  EXPECT_TRUE(replace(set.quests[1]) && replace(set.quests[2]));
+  EXPECT_FALSE(replace(set.quests[1])) << "he sees it no longer";
+  EXPECT_FALSE(replace(quests().quests[1])) << "once only";
   std::set<int> ids;
   std::set<std::string> types;
   for (const QuestDaily& quest : set.quests) ids.insert(quest.id);
-  for (const QuestDaily& quest : Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily").quests) {
+  for (const QuestDaily& quest : quests().quests) {
     ids.insert(quest.id);
     types.insert(quest.type);
   }

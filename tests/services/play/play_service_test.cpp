@@ -1,6 +1,7 @@
 #include "services/play/play_service.h"
 #include "engine/json.h"
 #include "rules/bots/bot_deck_info.h"
+#include "rules/bots/bot_level.h"
 #include "rules/bots/play_snapshot.h"
 #include "services/chance.h"
 #include "services/services.h"
@@ -90,6 +91,20 @@ TEST_F(PlayServiceTest, WhoeverPlaysAtRandomKeepsPlaying) {
   }
 }
 
+/// Else the strongest would stand still with thousands of points.
+TEST_F(PlayServiceTest, MakesRoomAtALossWhenNothingElseIsLeftToBuy) {
+  PlaySnapshotData full = Snapshot(2'000, 300);
+  Fill(full, "Growth", 3, 2);  // worth more as they are
+  for (const char* name : {"Fire", "Wind", "Electric", "Frozen"})
+    for (const int pips : {4, 5, 6}) Fill(full, name, pips, 1);
+  Fill(full, "Fire", 7, 1);
+  full.player.handTowers[4].name = "Growth";
+  for (auto& tower : full.player.handTowers) tower.powerUpCost = 0;
+  EXPECT_EQ(Advise(full), std::vector<std::string>{"Merge"});
+  full.player.soul = 200;
+  EXPECT_EQ(Advise(full), std::vector<std::string>{"NoAction"}) << "there would be nothing to fill it with";
+}
+
 TEST_F(PlayServiceTest, BotsHaveTheirOpponentsTrophies) {
   Chance chance(1);
   const BotDeckInfo bot = PlayService(ASSETS_SOURCE "/content/bots", chance).GetBotDeck({.trophy = 1234});
@@ -128,6 +143,21 @@ TEST_F(PlayServiceTest, OffersDecksForEverybody) {
       EXPECT_TRUE(PelkBotDeckInfo::MakeBotDeckInfo(GameMode::Battle, deck, data)) << deck.note;
     }
   }
+}
+
+/// Else the draw would decide: whoever beats one that powers up in half of the duels beats the others in nine
+/// of ten.
+TEST_F(PlayServiceTest, NobodyWhoNeverPowersUpMeetsTheExperienced) {
+  for (const int trophy : {2'300, 3'000, 4'000, 5'000, 7'000})
+    for (int times = 0; times < 10; ++times)
+      for (const auto& deck :
+           PelkBotDeckInfo::CreateFromJSON(
+               Ask("/play/bot-deck/x", "game_mode=Battle&trophy=" + std::to_string(trophy)))
+               .decks) {
+        BotDeckInfo::Data data;
+        ASSERT_TRUE(PelkBotDeckInfo::MakeBotDeckInfo(GameMode::Battle, deck, data));
+        EXPECT_GE(data.botLevel, kLeastBotLevelToPowerUp) << trophy << ": " << deck.note;
+      }
 }
 
 TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgainAndSparesWhoeverLoses) {

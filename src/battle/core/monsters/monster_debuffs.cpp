@@ -137,7 +137,6 @@ void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
   latestSentServerTimestamp = sentAt;
   latestDistance = newDistance;
   latestHP = newHP;
-  fullHP = std::max(fullHP, newHP);  // some come back stronger
   blocked = newBlocked;
   for (std::size_t i = 0; i < count; ++i) {
     const DebuffParameters told = FromStream(streamed[i]);

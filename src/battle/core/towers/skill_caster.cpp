@@ -26,12 +26,22 @@ bool ISkillCaster::CanUseSkillCheckStrictly(const SkillImpl* skill, int castedTi
 bool ISkillCaster::TryCastSkill(SkillImpl* skill, int castedTimestamp) {
   constexpr float allowSkillDelayTimestamp = 5000;
   if (!CanUseSkill(skill, castedTimestamp, allowSkillDelayTimestamp)) return false;
-  skill->OnApplied(*this);
-  skill->LatestUsedTimeStamp = castedTimestamp;
-  skill->IsEffecting = true;
-  AppliedSkill.push_back(skill);
+  Apply(*skill, castedTimestamp);
   if (CastPlayer().IsPlayerSelf()) CastPlayer().OnUserUseSkill(*skill, castedTimestamp);
   return true;
+}
+
+void ISkillCaster::Apply(SkillImpl& skill, int castedTimestamp) {
+  skill.OnApplied(*this);
+  skill.LatestUsedTimeStamp = castedTimestamp;
+  skill.IsEffecting = skill.hasBeenCast = true;
+  if (std::ranges::count(AppliedSkill, &skill) == 0) AppliedSkill.push_back(&skill);
+}
+
+void ISkillCaster::CastAgain(int unheardFor) {
+  SkillImpl* skill = GetFirstActiveSkill();
+  const int now = CastPlayer().battle.GSM->GameTimestamp();
+  if (skill && skill->hasBeenCast && now - skill->LatestUsedTimeStamp < unheardFor) Apply(*skill, now);
 }
 
 void ISkillCaster::FinishExpiredSkill() {

@@ -44,6 +44,9 @@ class ISkillCaster {
   /// rates differ in.
   bool TryCastSkill(SkillImpl* skill, int castedTimestamp);
   bool TryCastFirstSkill(int castedTimestamp) { return TryCastSkill(GetFirstActiveSkill(), castedTimestamp); }
+  /// This client leads the battle now. What it has cast within so many milliseconds was cast for nobody, for
+  /// only a master lets a skill work: it begins anew.
+  void CastAgain(int unheardFor);
   /// Each step: ends what is over, and gives the dice what the others grant.
   void UpdateSkills();
 
@@ -54,6 +57,7 @@ class ISkillCaster {
   ~ISkillCaster() = default;
 
  private:
+  void Apply(SkillImpl& skill, int castedTimestamp);
   SkillImpl* GetFirstSkill(SkillCategory category) const;
   bool CanUseSkill(const SkillImpl* skill, int castedTimestamp, float allowedDelay) const;
   void FinishExpiredSkill();

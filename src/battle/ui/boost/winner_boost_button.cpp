@@ -10,6 +10,8 @@
 #include "player/backend/failure_text.h"
 #include "player/backend/game_component.h"
 #include "player/changes/player_cache.h"
+#include "records/functions/progress.h"
+#include "rules/time_helper.h"
 #include "rules/title_data.h"
 
 namespace Viza {
@@ -29,6 +31,7 @@ void WinnerBoostButton::Setup(bool isOffered, WheelOfFortune& wheel, std::functi
   const std::vector<float>& slots = TitleData::instance().garage().misc.winnerBoostSlots;
   Object().SetActive(isOffered && !slots.empty() && !Prefs::WinnerBoost::IsTriggered());
   if (!Object().OwnActive()) return;
+  m_endsAt = TimeHelper::NowTimestamp() + Functions::WinnerBoost::kOfferedFor;
   wheelOfFortune->SetWheelOnly(slots);
   boostRewardCoinObject->SetActive(false);
   boostFactorAmount->text = "X?";
@@ -52,7 +55,17 @@ void WinnerBoostButton::ShowTimeLeft(int seconds) {
   factor->SetLocalPosition({0, kAboveText});
 }
 
+/// The duel is too long ago.
+void WinnerBoostButton::Withdraw() {
+  m_endsAt = 0;
+  boostButton->interactable = false;
+  iconAnimator->SetBool("play", false);
+  timeCountText->Object().SetActive(false);
+}
+
 void WinnerBoostButton::OnFrame() {
+  const bool isLate = m_endsAt != 0 && TimeHelper::NowTimestamp() >= m_endsAt;
+  if (isLate && !pendingCover->OwnActive()) return Withdraw();
   if (!timeCountText->Object().OwnActive()) return;
   if (const int seconds = Prefs::WinnerBoost::SecondsLeft(); seconds > 0) return ShowTimeLeft(seconds);
   AnimateIcon();
@@ -86,6 +99,7 @@ void WinnerBoostButton::OnClick() {
 }
 
 void WinnerBoostButton::SetResult(int coin, float boostFactor) {
+  m_endsAt = 0;
   SetPending(false);
   boostButton->interactable = false;
   iconAnimator->Object().SetActive(false);

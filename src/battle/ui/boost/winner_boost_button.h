@@ -21,6 +21,7 @@ class WinnerBoostButton : public Component {
 
  private:
   void AnimateIcon();
+  void Withdraw();
   void ShowTimeLeft(int seconds);
   void SetPending(bool isPending);
   /// `coin` is what the boost has added.
@@ -32,6 +33,7 @@ class WinnerBoostButton : public Component {
   Ref<Animator> iconAnimator;
   Ref<WheelOfFortune> wheelOfFortune;
   std::function<void()> onBoosted;
+  int m_endsAt = 0;  // 0: it isn't offered any more
   COMPONENT(WinnerBoostButton, Component, boostButton, factor, pendingCover, boostRewardCoinObject,
             timeCountText, boostRewardCoinAmount, boostFactorAmount, iconAnimator, OnClick, Preview,
             PreviewWaiting)

@@ -39,9 +39,9 @@ class HitNumbers {
     std::erase_if(m_sums, [&](Sum& sum) {
       if (now < sum.restsUntil) return false;
       if (sum.cue.number == 0) return true;
-      const Vec2 at = placeOf(sum.cue);
-      if (IsTaken(sum.cue, at)) return false;
-      m_standing.push_back({sum.cue, at, now + (sum.cue.on ? kHitStands : kGainStands)});
+      const Vec2 at = placeOf(sum.cue), size = SizeOf(sum.cue);
+      if (IsTaken(at, size)) return false;
+      m_standing.push_back({sum.cue, at, size, now + (sum.cue.on ? kHitStands : kGainStands)});
       show(sum.cue);
       sum.cue.number = 0;
       sum.restsUntil = now + kSeconds;
@@ -57,7 +57,7 @@ class HitNumbers {
   };
   struct Standing {
     Cue cue;
-    Vec2 at;
+    Vec2 at, size;
     double until;
   };
   static bool IsOfOne(const Cue& one, const Cue& other) {
@@ -71,10 +71,10 @@ class HitNumbers {
     for (std::int64_t rest = cue.number; rest >= 10 && letters < 4; rest /= 10) ++letters;
     return isGreat ? Vec2{0.18f * letters, 0.26f} : Vec2{0.11f * letters, 0.17f};
   }
-  bool IsTaken(const Cue& cue, Vec2 at) const {
+  bool IsTaken(Vec2 at, Vec2 size) const {
     constexpr float kGap = 0.08f;  // narrower, two numbers would read as one
     return std::ranges::any_of(m_standing, [&](const Standing& number) {
-      const Vec2 way = number.at - at, room = (SizeOf(number.cue) + SizeOf(cue)) * 0.5f;
+      const Vec2 way = number.at - at, room = (number.size + size) * 0.5f;
       return std::abs(way.x) < room.x + kGap && std::abs(way.y) < room.y;
     });
   }

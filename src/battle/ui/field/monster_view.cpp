@@ -23,13 +23,14 @@ static bool HasRoomForNumber(const Monster& monster) {
   const bool isBoss = monster.monsterType == MonsterType::Boss;
   const bool isAcross = std::abs(monster.Direction().x) > std::abs(monster.Direction().y);
   const float room = (isAcross ? kWide : kHigh) * (isBoss ? kLarger : 1);
+  const Player& gate = monster.Gate();
   float taken = std::numeric_limits<float>::max();
   for (const Monster* other :
        std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {
     if (other == &monster || other->distance < monster.distance) break;
+    if (taken - other->distance < room || !other->IsActive()) continue;
     if (isBoss && other->monsterType != MonsterType::Boss) continue;
-    if (!other->IsOnRoadOf(monster.Gate(), monster.distance)) continue;
-    if (other->IsActive() && taken - other->distance >= room) taken = other->distance;
+    if (other->IsOnRoadOf(gate, monster.distance)) taken = other->distance;
   }
   return taken - monster.distance >= room;
 }

@@ -21,6 +21,7 @@
 #include "engine/random_choice.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
+#include "player/player_data.h"
 #include "rules/battles/battle_rule.h"
 #include "rules/battles/result_values.h"
 #include "rules/constants/in_app_ad.h"
@@ -203,8 +204,10 @@ void ResultScreen::ShowRank() {
   const auto& game = cache.lastHistory;
   const LeaderboardPlayer& player = cache.lastLocalLeaderboardPlayer;
   const auto& rival = cache.lastLocalLeaderboardRival;
+  const PlayerData_Leaderboard& league = PlayerData::instance().leaderboard;
+  const bool isOfToday = !league.IsEnd() && cache.lastLocalLeaderboardEndTime == league.GetEndTime();
   const bool hasRisen =
-      GetBattle() && GetBattle()->gameMode == GameMode::Battle && game && IsWin() &&
+      isOfToday && GetBattle() && GetBattle()->gameMode == GameMode::Battle && game && IsWin() &&
       !game->wasBattleWithFriend && player.position != 0 && rival && rival->position < player.position &&
       SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::LeagueMode).Confirmed();
   if (!hasRisen) return Leave();

@@ -11,7 +11,6 @@ namespace Viza::Functions {
 namespace {
 
 constexpr std::string_view kLastBoost = ".last_boost";
-constexpr int kOfferedFor = 15 * 60;  // seconds after the duel
 
 struct LastBoost {
   std::string gameId;  // of the duel
@@ -26,7 +25,7 @@ WonBoost Answer(FunctionCall& call, const WinnerBoost&) {
   const PlayerData_History& game = games.back();
   if (game.Outcome() != BattleOutcome::Won || game.gameMode != GameMode::Battle || game.wasBattleWithFriend)
     throw Refused("no duel won");
-  if (call.now - game.endedAt > kOfferedFor) throw Refused("too late");
+  if (call.now - game.endedAt > WinnerBoost::kOfferedFor) throw Refused("too late");
   if (const auto last = call.account.Read<LastBoost>(kLastBoost); last.gameId == game.gameId) return last.won;
 
   const std::vector<float>& slots = TitleData::instance().garage().misc.winnerBoostSlots;

@@ -49,6 +49,9 @@ ANSWERS(QuestDone)
 ReplacedQuest Answer(FunctionCall& call, const RefreshQuest& asked) {
   QuestSet set = CheckQuests(call, asked.questFrequencyType).record;
   IQuestData& quest = FindOpen(set, &IQuestData::index, asked.questIndex);
+  if (quest.id != asked.questId) throw Refused("another quest stands there");
+  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+  if (NewQuestHelper::IsQuestGoalSatisfied(quest, progress)) throw Refused("its reward would be lost");
   if (quest.refreshCount < 1) throw Refused("this quest can't be replaced any more");
   call.account.CountProgress(ProgressType::AdWatched, 1);
   ReplaceQuest(call, asked.questFrequencyType, set, quest);

@@ -19,8 +19,9 @@ void MoveOn(PlayerAttendance& player, const Attendance& calendar) {
 
 AttendedDay Answer(FunctionCall& call, const RequestAttendance& asked) {
   auto player = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
-  const Attendance* calendar =
-      TitleData::instance().attendanceBundle().AttendanceMap().Find(player.attendanceId);
+  const AttendanceBundle& calendars = TitleData::instance().attendanceBundle();
+  AttendanceHelper::FindPlace(player, calendars);
+  const Attendance* calendar = calendars.AttendanceMap().Find(player.attendanceId);
   const auto day = static_cast<std::size_t>(player.dayIndex);
   if (!calendar || day >= calendar->rewardIds.size()) throw Refused("there is no such day");
 

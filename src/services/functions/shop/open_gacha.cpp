@@ -90,10 +90,11 @@ void PayPrice(FunctionCall& call, const GachaInfo& info, int amount) {
 }
 
 OpenedGacha Answer(FunctionCall& call, const OpenGacha& asked) {
-  const auto& [type, amount, seenPrice, isAdWatched] = asked;
+  const GachaChestType type = asked.gachaChestType;
+  const int amount = asked.amount;
   PlayerData_Gacha player = ReadGacha(call);
   const Gacha gacha = Find(player, type);
-  if (isAdWatched)
+  if (asked.isAdWatched)
     PayByAdvertisement(call, type, amount, gacha.player);
   else
     PayPrice(call, gacha.info, amount);

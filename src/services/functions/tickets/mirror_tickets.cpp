@@ -28,7 +28,7 @@ MirrorEntry Answer(FunctionCall& call, const MirrorModeTicketBuyAndUse&) {
 ANSWERS(MirrorModeTicketBuyAndUse)
 
 NoReply Answer(FunctionCall& call, const ReturnMirrorTicket&) {
-  if (!HasOpenMirrorTicket(call.account)) throw Refused("no ticket is in use");
+  if (!HasOpenMirrorTicket(call.account)) throw Refused(std::string(kNoTicketWaits));
   call.account.Write(kOpenMirrorTicket, false);
   Credit(call, {.mirrorTicket = 1});
   return {};

@@ -1,4 +1,6 @@
+#include "battle/core/towers/king_tower_base.h"
 #include "engine/json.h"
+#include "rules/towers/king_skills.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/two_clients.h"
 
@@ -171,7 +173,9 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
   In(a, [&] {
     first->Player.MonsterManager.SpawnBoss(BossType::Snake, 900, 1);
     first->Player.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 8);
-    first->Player.MonsterManager.Monsters()[1]->Kill(&first->Player);  // once
+    Monster& souler = *first->Player.MonsterManager.Monsters()[1];
+    souler.Kill(&first->Player);  // once
+    souler.Damage(1'200, {}, false, VizaType::Fire, nullptr);
   });
   Turns(50 * 4);  // the snake has grown its tail
   const auto& monsters = second->Opponent.MonsterManager.Monsters();
@@ -185,7 +189,31 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
   EXPECT_TRUE(ClientOf(b).IsMaster());
   EXPECT_EQ(monsters.size(), 3u) << "no segment grows twice";
   EXPECT_EQ(monsters[1]->sp, 1'600) << "the souler's price is known";
+  EXPECT_EQ(monsters[1]->fullHP, 2'000) << "and how strong it came back, also to who never saw it unhurt";
   EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
+}
+
+/// Only a master lets a king's skill work. The last one may have heard of it, or may be gone.
+TEST_F(SharedThings, ASkillThatNobodyHeardOfBeginsWithTheNextMaster) {
+  for (const bool isHeard : {true, false}) {
+    SCOPED_TRACE(isHeard);
+    KingTowerBase& king = *second->Player.VizaField.KingTower();
+    king.OwnSkills.clear();
+    king.AppliedSkill.clear();
+    king.OwnSkills.push_back(SkillImpl::CreateSkill(KingSkills::All().at(VimoSkill::FrostNova), 1));
+    king.InitSkillTimeStamp(second->GSM->GameTimestamp() - 60'000);
+    if (!isHeard)  // he stands still
+      In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false); });
+    Turns(50);
+    In(b, [&] { ASSERT_TRUE(king.TryCastFirstSkill(second->GSM->GameTimestamp())); });
+    Turns(isHeard ? 50 : 50 * 6);
+    GiveMasterToB();
+    Turns(5);
+    EXPECT_EQ(second->Player.InstallationManager.movingInstallations.size(), isHeard ? 0u : 1u);
+    if (isHeard)
+      In(b, [&] { ClientOf(b).CurrentRoom()->SetMaster(*ClientOf(b).CurrentRoom()->LocalMember()->Next()); });
+    Turns(5);
+  }
 }
 
 TEST_F(SharedThings, ANewMasterTakesNoKeyThatIsTaken) {

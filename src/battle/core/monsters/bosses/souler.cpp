@@ -26,11 +26,16 @@ class Souler : public Boss {
     Boss::Init();
     atk = 0;
   }
-  /// The price of its lives so far.
-  void PutMore(RoomWriter& out) const override { out.Put(sp); }
+  /// What its lives so far have made of it.
+  void PutMore(RoomWriter& out) const override {
+    out.Put(sp);
+    out.Put(fullHP);
+  }
   bool GetMore(RoomReader& in) override {
     int told = 0;
-    if (!in.Get(told) || told < 0) return false;
+    std::int64_t toldHP = 0;
+    if (!in.Get(told) || !in.Get(toldHP) || told < 0 || toldHP < 0) return false;
+    fullHP = toldHP;
     if (std::exchange(sp, told) != told) PlayAnimation("Heal");  // it has come back
     return true;
   }

@@ -118,6 +118,7 @@ bool Laser::PointTo(Vec2 direction) {
     if (alongWay < 0 || alongWay > 1 || alongRay < 0 || alongRay > 1 || off >= apart) continue;
     apart = off;
     m_beam[1] = segment.from + way * alongWay;
+    if (m_road == player) break;  // that one lies there only once
   }
   return apart < kFurther;
 }

@@ -1,13 +1,13 @@
-#include "player/clans/clan_messages.h"
+#include "records/clans/clan_messages.h"
 
 #include <algorithm>
 
-#include "core/debug_extension.h"
 #include "engine/device/zoned_time.h"
 #include "engine/json.h"
-#include "player/player_data.h"
+#include "engine/log.h"
 #include "rules/battles/coop_rule.h"
 #include "rules/dungeons/dungeon_rule.h"
+#include "rules/towers/rarity_rule.h"
 
 namespace Viza {
 
@@ -69,7 +69,7 @@ std::shared_ptr<ClanMessage> ClanMessage::Parse(std::string_view text) {
   const ParsedJson parsed = ParseJson(text);
   const auto* json = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
   std::shared_ptr<ClanMessage> message = json ? ReadAnyKind(*json) : nullptr;
-  if (!message) DebugExtension::LogChat(text);
+  if (!message) Log("This is no message of a clan: " + std::string(text));
   return message;
 }
 
@@ -82,16 +82,14 @@ std::string ClanMessage::GetId() const {
 
 // ---- What follows from the members
 
-ShareGameTowerInfo ShareGameMessage::MyDeck() {
-  const PlayerData& player = PlayerData::instance();
-  const Deck* current = player.CurrentDeck();
-  if (!current) return {};
-  ShareGameTowerInfo deck{.kingTower = current->KingTower, .decks = {}};
-  for (const VizaType type : current->Dices) {
-    const auto tower = player.GetViza(type);
-    deck.decks.push_back({type, tower ? tower->ClassLevel : 0, player.IsLimited(type)});
-  }
-  return deck;
+bool CommandMessage::IsReadable() const {
+  return commandType != CommandMessageTypes::None && commandType != CommandMessageTypes::ChangedRole &&
+         !NameOf(commandType).empty();
+}
+
+bool BoastMessage::IsReadable() const {
+  return boastType != BoastMessageTypes::UnlockedLegend ||
+         RarityRule::GetRarity(tower.type) == Rarity::Legend;
 }
 
 int ShareGameResultMessage::ticketCount() const {

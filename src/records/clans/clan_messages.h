@@ -9,6 +9,7 @@
 #include "rules/towers/tower_types.h"
 
 // What is said in a clan's chat. One message travels as one JSON text; its kinds are told apart by numbers.
+// What no game can read the services refuse.
 
 namespace Viza {
 
@@ -35,6 +36,8 @@ struct ClanMessage {
   /// The same for everybody who has the message; empty when it tells of no sender.
   std::string GetId() const;
   virtual std::string Write() const = 0;
+  /// Some only tell the members' games something.
+  virtual bool IsReadable() const { return true; }
   /// Null for what is no message.
   static std::shared_ptr<ClanMessage> Parse(std::string_view text);
 };
@@ -58,6 +61,7 @@ struct CommandMessage : ClanMessage {
   /// Whether the message belongs to the history that members read later.
   bool ForwardAsWebhook() const { return commandType != CommandMessageTypes::ChangedRole; }
   std::string Write() const override;
+  bool IsReadable() const override;
 };
 BOOST_DESCRIBE_STRUCT(CommandMessage, (ClanMessage), (commandType, commandArgs, textArgs))
 
@@ -95,7 +99,6 @@ struct ShareGameMessage : ContentsMessage {
   ShareGameTowerInfo deck;
   std::string dungeonId;  // only for a dungeon
 
-  static ShareGameTowerInfo MyDeck();
   std::string Write() const override;
 };
 BOOST_DESCRIBE_STRUCT(ShareGameMessage, (ContentsMessage),
@@ -120,6 +123,7 @@ struct BoastMessage : ClanMessage {
   std::string seasonBanner;        // of the pass
 
   std::string Write() const override;
+  bool IsReadable() const override;
 };
 BOOST_DESCRIBE_STRUCT(BoastMessage, (ClanMessage), (boastType, nickname, tower, seasonBanner))
 
