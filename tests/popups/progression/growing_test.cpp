@@ -151,6 +151,26 @@ TEST_F(Growing, AfterAFailedUpgradeShowsWhatTheAccountHolds) {
   EXPECT_EQ(Front(), "VizaInfoPopup");
 }
 
+/// While his connection is lost, nobody tells him that the account is open in another window.
+TEST_F(Growing, ShowsWhatWasDoneInAnotherWindow) {
+  std::vector<InventoryViza> towers = player.NormalTowers();
+  const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);
+  raised->ClassLevel = 2;
+  raised->Count = 300;
+  page.OnClickInfoViza(tower);
+  ChangeUnseen(PlayerDataKey::dices, towers);
+  for (int connection = 0; connection < 10; ++connection) services.Rooms().Cut(connection);
+  Wait(1);
+  Press("VizaInfoPopup", "UpgradeTower");
+  EXPECT_EQ(Level(), 3);
+  Opened<UpgradePopup>().Close();
+  Wait(0.3f);
+
+  page.OnClickKingTower(king);
+  Change(PlayerDataKey::kingTowers, std::vector<InventoryKingTower>{{{king, 2}, 100}});
+  Press("KingTowerInfoPopup", "Upgrade");
+}
+
 TEST_F(Growing, TakesTheCoinsThatTheButtonNames) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   std::ranges::find(towers, tower, &InventoryViza::VizaType)->Count = 300;
