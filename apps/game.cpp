@@ -115,7 +115,10 @@ static void Play(const Options& options) {
   }
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
-    if (services) StepServices(*services);  // the bot plays on
+    if (services)
+      StepServices(*services);  // the bot plays on
+    else
+      Engine::DeliverWebReplies();  // what was asked last still goes out
     Viza::PushService::Instance().ShowDueNotifications();
   };
   world.GetStage().LoadScene(options.scene);

@@ -44,7 +44,7 @@ std::vector<Emoticon::Types> PlayerData::EmoticonDeck() const {
 bool PlayerData::EquipEmoticon(Emoticon::Types previous, Emoticon::Types next) {
   std::vector<Emoticon::Types> deck = EmoticonDeck();
   const auto slot = std::ranges::find(deck, previous);
-  if (slot == deck.end()) return false;
+  if (slot == deck.end() || std::ranges::count(deck, next) > 0) return false;
   *slot = next;
   emoticonDeck = std::move(deck);
   Save(PlayerDataKey::emoticonDeck);

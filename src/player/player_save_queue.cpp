@@ -35,18 +35,19 @@ void PlayerSaveQueue::Send() {
   if (call.Data.IsEmpty()) return;
   m_sent[*signedInPlayFabId] = call.Data;
   m_isBusy = true;
+  m_rest.Stop();
   AccountClient::Instance().Send(
       call,
       [this](const EmptyResult&) {
         Log("online save success");
         m_sent.Clear();
-        Start(RestThenSendNext());
+        Start(RestThenSendNext(), m_rest);
       },
       [this](const AccountError& error) {
         LogWarning("online save error : " + error.GenerateErrorReport());
         if (IsOutage(error.Error)) TakeBack();
         m_sent.Clear();
-        Start(RestThenSendNext());
+        Start(RestThenSendNext(), m_rest);
       });
 }
 

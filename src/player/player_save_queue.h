@@ -22,8 +22,11 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
   /// At once after a quiet time, else when the batch before has had its pause.
   void SendNext();
 
-  /// What still waits would be lost with the game.
+  /// What still waits would be lost with the game, or be missing on the machine where the player goes on.
   void OnQuit() override { Send(); }
+  void OnPaused(bool paused) override {
+    if (paused && m_sent.IsEmpty()) Send();
+  }
 
  private:
   void Send();
@@ -34,6 +37,7 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
   /// By the account that they belong to: when another signs in meanwhile, they wait until it is back.
   OrderedMap<std::string, Changes> m_next, m_sent;  // sent: until the answer
   bool m_isBusy = false;
+  RoutineHandle m_rest;
 };
 
 }  // namespace Viza

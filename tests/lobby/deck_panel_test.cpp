@@ -188,6 +188,13 @@ TEST_F(DeckPage, PlacesATowerOnlyInDecksWithoutIt) {
   EXPECT_TRUE(page.IsUseViza());
   player.SetSelectedDeck(2);
   EXPECT_FALSE(page.IsUseViza());
+
+  player.SetSelectedDeck(1);
+  page.OnClickUseViza(Infect);
+  std::vector<Deck> decks = player.decks;
+  decks[1].Dices[0] = Infect;
+  Change(PlayerDataKey::decks, decks);
+  EXPECT_FALSE(page.IsUseViza()) << "it came there in another window";
 }
 
 TEST_F(DeckPage, ListsEachTowerOnceWithThoseThatAreStillToCollect) {

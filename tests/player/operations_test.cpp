@@ -28,6 +28,7 @@ TEST_F(PlayerDataOperations, TheFirstChangeOfAnEmoticonKeepsTheOthersOfTheStanda
   EXPECT_TRUE(saved.empty());
   EXPECT_TRUE(player.EquipEmoticon(emo_2, girl_1));
   EXPECT_EQ(player.emoticonDeck, (std::vector{emo_1, girl_1, emo_3, emo_4, emo_5, emo_6, emo_7, emo_8}));
+  EXPECT_FALSE(player.EquipEmoticon(emo_3, girl_1)) << "it is there";
   EXPECT_EQ(saved.size(), 1u);
 }
 

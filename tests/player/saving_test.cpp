@@ -79,12 +79,20 @@ TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
   EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[2]["decks"]), player.decks);
 }
 
-TEST_F(PlayerDataSaving, WhatWaitsGoesOutWhenTheGameIsClosed) {
-  player.SetSelectedDeck(1);
-  player.SetSelectedDeck(0);
-  world.GetStage().TellQuit();
-  ASSERT_EQ(saved.size(), 2u);
-  EXPECT_EQ(saved[1]["selected_deck"], "0");
+/// The player may go on at another machine, or never restore the window.
+TEST_F(PlayerDataSaving, WhatWaitsGoesOutWhenTheGameIsClosedOrMinimised) {
+  const std::function<void()> ends[] = {[&] { world.GetStage().TellQuit(); },
+                                        [&] { world.GetStage().TellPaused(true); }};
+  for (const auto& end : ends) {
+    saved.clear();
+    player.SetSelectedDeck(1);
+    Frames(2);
+    player.SetSelectedDeck(0);
+    end();
+    ASSERT_EQ(saved.size(), 2u);
+    EXPECT_EQ(saved[1]["selected_deck"], "0");
+    Frames(250);
+  }
 }
 
 TEST_F(PlayerDataSaving, AllGoesInOneBatchAndForeignKeysDoNotGo) {

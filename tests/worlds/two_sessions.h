@@ -7,13 +7,16 @@
 
 #include "bots/session_without_screen.h"
 #include "engine/clock.h"
+#include "engine/json.h"
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
+#include "player/backend/play_fab_communicator.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
+#include "records/player_keys.h"
 #include "services/embedded_services.h"
 #include "worlds/edited_content.h"
 #include "worlds/mirror_ticket.h"
@@ -56,7 +59,15 @@ class TwoSessions : public ::testing::Test {
     if (isSomebodyElse) PlayFabAuthService::ClearAuthType();  // he may have no account yet
     player.session->InitAuth(false);
     EXPECT_LT(SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); }), 3);
-    if (PlayerData::instance().player.nickname.empty()) PlayerData::instance().player.nickname = "Player";
+    if (PlayerData::instance().player.nickname.empty()) TakeName();
+  }
+  /// The account knows it too: it may be read again.
+  static void TakeName() {
+    PlayerData::instance().player.nickname = "Player";
+    JsonObject record;
+    record.Add("key", std::string(PlayerDataKey::player));
+    record.Add("value", WriteJson(PlayerData::instance().player));
+    PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(record), {}, {});
   }
   static void Kill(Player& player) { player.world.reset(); }
 

@@ -66,14 +66,17 @@ void DeckPanel::OnPlayerDataChanged() {
 
 void DeckPanel::ShowPlayer() {
   collection->Refresh();
-  ShowKings();
   emoticonTab->Refresh();
-  PublishUpgradeableTowers();
+  FollowDeck();
 }
 
 void DeckPanel::OnSelectDeckIndexChanged(int) {
-  if (PlayerData::instance().IsOnCurrentDeck(useViza->Type())) StopPlacing();  // a deck takes it once
   collection->RefreshMarks();
+  FollowDeck();
+}
+
+void DeckPanel::FollowDeck() {
+  if (PlayerData::instance().IsOnCurrentDeck(useViza->Type())) StopPlacing();  // a deck takes it once
   ShowKings();
   PublishUpgradeableTowers();
 }

@@ -49,6 +49,7 @@ class DeckPanel : public BasePanel {
   void StopChoosing();
   void FocusSelectedTower(VizaType type);
   void ShowPlayer();
+  void FollowDeck();
   void ShowKings();
   void OnDeckVizaSelected(CollectionViza& card);
   void FocusSlotAt(Vec2 place);

@@ -240,7 +240,9 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   if (isInBattle || isOnWayBack)
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   if (scene == "MainScene" && IsJoining()) return search->OnDisconnected();
-  if (cause == DisconnectCause::ByClient || isOneOf({"MainScene", "TutorialScene"})) return;
+  if (cause == DisconnectCause::ByClient || scene == "TutorialScene") return;
+  // Without a connection nobody hears that the account is played in another window.
+  if (scene == "MainScene") return AccountReader::instance()->ReadAnew();
   Start(ConnectAfterDisconnected(), m_matchRoutine);
 }
 

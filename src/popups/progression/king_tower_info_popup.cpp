@@ -8,6 +8,7 @@
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
 #include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "popups/progression/king_tower_upgrade_popup.h"
 #include "popups/progression/tower_upgrade.h"
 #include "rules/towers/king_tower_rule.h"
@@ -23,7 +24,6 @@ REGISTER_COMPONENT(KingTowerInfoPopup);
 void KingTowerInfoPopup::SetupAndOpen(KingTowerType type, bool buttonless) {
   kingTowerType = type;
   m_isButtonless = buttonless;
-  m_isUpToDate = true;
   OnlyButtonClosable = false;
   Refresh();
 }
@@ -92,9 +92,12 @@ void KingTowerInfoPopup::Use() {
   Close();
 }
 
-void KingTowerInfoPopup::OnFocused() {
-  Popup::OnFocused();
-  if (!std::exchange(m_isUpToDate, false)) Refresh();
+/// An upgrade changes what is shown, and so may another machine of the player.
+void KingTowerInfoPopup::OnStarted() {
+  Popup::OnStarted();
+  AuthManager::instance().OnPlayerDataChanged.Add(this, [this] {
+    if (IsOpened()) Refresh();
+  });
 }
 
 void KingTowerInfoPopup::Preview() {

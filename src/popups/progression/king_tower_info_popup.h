@@ -21,8 +21,7 @@ class KingTowerInfoPopup : public Popup {
   void Use();
   void OnCloseButtonPressed() { Close(); }
   void Close() override;
-  /// After an upgrade it shows the new level.
-  void OnFocused() override;
+  void OnStarted() override;
   void Preview();
   void PreviewMissing() { SetupAndOpen(KingTowerType::Soul); }
   void PreviewPoor();
@@ -46,7 +45,6 @@ class KingTowerInfoPopup : public Popup {
   KingTowerType kingTowerType{};
   int m_cost = 0;  // as shown
   bool m_isButtonless = false;
-  bool m_isUpToDate = false;  // it was just filled, before it came to the front
   COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingAnimator, light, kingTowerGauge, towerNameText,
             coinCostValueText, kingTowerInfo, buttonsObject, upgradeButton, useButton, Upgrade, Use,
             OnCloseButtonPressed, Preview, PreviewMissing, PreviewPoor, PreviewFullyGrown)

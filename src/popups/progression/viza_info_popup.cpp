@@ -10,6 +10,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "popups/progression/normal_tower_skill_list_popup.h"
 #include "popups/progression/tower_upgrade.h"
 #include "popups/progression/upgrade_popup.h"
@@ -33,7 +34,6 @@ void VizaInfoPopup::SetPopup(VizaType type, bool buttonless, std::function<void(
   currentTowerType = type;
   m_isButtonless = buttonless;
   onUseClick = std::move(onUse);
-  m_isUpToDate = true;
   Refresh();
 }
 
@@ -139,9 +139,12 @@ void VizaInfoPopup::OnSkillsPressed() {
   });
 }
 
-void VizaInfoPopup::OnFocused() {
-  Popup::OnFocused();
-  if (!std::exchange(m_isUpToDate, false)) Refresh();
+/// An upgrade changes what is shown, and so may another machine of the player.
+void VizaInfoPopup::OnStarted() {
+  Popup::OnStarted();
+  AuthManager::instance().OnPlayerDataChanged.Add(this, [this] {
+    if (IsOpened()) Refresh();
+  });
 }
 
 void VizaInfoPopup::Preview() {

@@ -28,8 +28,7 @@ class VizaInfoPopup : public Popup {
   void OnUsePressed();
   void OnSkillsPressed();
   void OnCloseButtonPressed() { Close(); }
-  /// After an upgrade it shows the new level.
-  void OnFocused() override;
+  void OnStarted() override;
   void Preview();
   void PreviewMissing() { SetPopup(VizaType::Lucky); }
   void PreviewPoor();
@@ -53,7 +52,6 @@ class VizaInfoPopup : public Popup {
 
   VizaType currentTowerType{};
   bool m_isButtonless = false;
-  bool m_isUpToDate = false;  // it was just filled, before it came to the front
   int currentQuickAddLevel = 0;
   int m_cost = 0, m_quickCost = 0;  // as shown
   std::function<void()> onUseClick;

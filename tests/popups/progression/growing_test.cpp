@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/popups/alert_popup.h"
 #include "engine/draw/label.h"
 #include "engine/format.h"
 #include "engine/motion/animator.h"
@@ -19,6 +20,7 @@
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
 #include "rules/towers/viza_type.h"
+#include "texts/failures.h"
 #include "texts/towers.h"
 #include "worlds/in_the_lobby.h"
 
@@ -135,7 +137,10 @@ TEST_F(Growing, AfterAFailedUpgradeShowsWhatTheAccountHolds) {
   VizaInfoPopup& info = Opened<VizaInfoPopup>();
   info.UpgradeTower();
   Wait(0.5f);
-  ASSERT_EQ(Front(), "AlertPopup") << "it tells why";
+  const auto told = AllIn<Label>(Opened<AlertPopup>().Object());
+  EXPECT_EQ(std::ranges::count(told, Texts::otherPriceText(),
+                               [](const Label* label) { return label->text.Shown(); }),
+            1);
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.5f);
   EXPECT_EQ(Front(), "VizaInfoPopup");
@@ -144,6 +149,26 @@ TEST_F(Growing, AfterAFailedUpgradeShowsWhatTheAccountHolds) {
   info.UpgradeTower();  // there are no cards for another level
   Wait(0.5f);
   EXPECT_EQ(Front(), "VizaInfoPopup");
+}
+
+/// While his connection is lost, nobody tells him that the account is open in another window.
+TEST_F(Growing, ShowsWhatWasDoneInAnotherWindow) {
+  std::vector<InventoryViza> towers = player.NormalTowers();
+  const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);
+  raised->ClassLevel = 2;
+  raised->Count = 300;
+  page.OnClickInfoViza(tower);
+  ChangeUnseen(PlayerDataKey::dices, towers);
+  for (int connection = 0; connection < 10; ++connection) services.Rooms().Cut(connection);
+  Wait(1);
+  Press("VizaInfoPopup", "UpgradeTower");
+  EXPECT_EQ(Level(), 3);
+  Opened<UpgradePopup>().Close();
+  Wait(0.3f);
+
+  page.OnClickKingTower(king);
+  Change(PlayerDataKey::kingTowers, std::vector<InventoryKingTower>{{{king, 2}, 100}});
+  Press("KingTowerInfoPopup", "Upgrade");
 }
 
 TEST_F(Growing, TakesTheCoinsThatTheButtonNames) {

@@ -18,10 +18,11 @@ NoReply Raise(FunctionCall& call, VizaType type, int levels) {
   if (tower == towers.end()) throw Refused("the tower is not owned");
   const Rarity rarity = RarityRule::GetRarity(type);
   const int coins = call.account.Balance(VirtualCurrencyKey::coin);
+  // First: whoever has raised it elsewhere reads that the price has changed, not that cards are missing.
+  Pay(call, PriceType::Coin, RarityRule::GetQuickCostCoin(rarity, tower->ClassLevel, levels));
   if (levels < 1 || levels > RarityRule::GetUpgradableLevel(rarity, tower->ClassLevel, tower->Count, coins))
     throw Refused("not enough cards or coins");
 
-  Pay(call, PriceType::Coin, RarityRule::GetQuickCostCoin(rarity, tower->ClassLevel, levels));
   tower->ClassLevel += levels;
   call.account.Write(PlayerDataKey::dices, towers);
   call.account.CountProgress(ProgressType::UpgradeAnyNormalTower, levels);

@@ -15,10 +15,10 @@ NoReply Answer(FunctionCall& call, const UpgradeKingTower& asked) {
   const auto tower = std::ranges::find(towers, asked.KingTowerType, &InventoryKingTower::KingType);
   if (tower == towers.end()) throw Refused("the king tower is not owned");
   const Rarity rarity = KingTowerRule::GetRarity(tower->KingType);
+  Pay(call, PriceType::Coin, KingTowerRule::GetNextCostCoin(rarity, tower->ClassLevel));
   if (!KingTowerRule::IsUpgradable(rarity, tower->ClassLevel, tower->Count))
     throw Refused("not enough pieces");
 
-  Pay(call, PriceType::Coin, KingTowerRule::GetNextCostCoin(rarity, tower->ClassLevel));
   ++tower->ClassLevel;
   call.account.Write(PlayerDataKey::kingTowers, towers);
   call.account.CountProgress(ProgressType::UpgradeAnyKingTower, 1);
