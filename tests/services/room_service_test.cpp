@@ -347,6 +347,7 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
     Say(1, Ask::Enter{Entering::JoinOrCreate, kFriends, {}});
     Say(2, Ask::Enter{Entering::Join, kFriends, {}});
     EXPECT_TRUE(Hears<News::Entered>(1) && Hears<News::Entered>(2));
+    EXPECT_EQ(std::exchange(played, {}).size(), 2u) << "it counts for both";
   }
 }
 
