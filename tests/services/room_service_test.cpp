@@ -114,25 +114,31 @@ TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
     bool isLeaderLost;
     int since, total;  // as the leader tells of the pause
     int duration;
+    int reason = 20;
   } cases[] = {{"another leads on", true, 0, 3'000, 9},
                {"nobody was lost", false, 0, 3'000, 12},
                {"it is told as older", true, -10'000, 3'000, 12},
-               {"it is told as longer", true, 0, 10'000, 12}};
-  for (const auto& [what, isLeaderLost, since, total, expected] : cases) {
+               {"it is told as longer", true, 0, 10'000, 12},
+               {"it is told as one to come", true, 4'000, 3'000, 9},
+               {"for a reason that nobody ends", true, 0, 3'000, 12, 1}};
+  for (const auto& [what, isLeaderLost, since, total, expected, reason] : cases) {
     SCOPED_TRACE(what);
     Meet();
     for (const int player : {1, 2}) SetReady(player);
     now += 5'000;
     if (isLeaderLost) service.Lost(1, now);
-    const int begin = kRoomClockStart + 5'000 + since;
+    int begin = kRoomClockStart + 5'000 + since;
     const auto tell = [&](bool isPaused, int milliseconds) {
-      const RoomTable pause{{"value", isPaused}, {"rs", 20}, {"psst", begin}, {"pt", milliseconds}};
+      const RoomTable pause{{"value", isPaused}, {"rs", reason}, {"psst", begin}, {"pt", milliseconds}};
       Say(isLeaderLost ? 2 : 1, Ask::Write{0, false, {{"pause", pause}}});
     };
     tell(true, 0);
     now += 3'000;
     tell(false, total);
+    begin = kRoomClockStart + 8'000;
+    tell(true, total);  // once more, under the same leader
     now += 4'000;
+    tell(false, total + 4'000);
     if (isLeaderLost) Come(1, Entering::Rejoin);
     End();
     EXPECT_EQ(duration, expected);
@@ -347,6 +353,7 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
     Say(1, Ask::Enter{Entering::JoinOrCreate, kFriends, {}});
     Say(2, Ask::Enter{Entering::Join, kFriends, {}});
     EXPECT_TRUE(Hears<News::Entered>(1) && Hears<News::Entered>(2));
+    EXPECT_EQ(std::exchange(played, {}).size(), 2u) << "it counts for both";
   }
 }
 

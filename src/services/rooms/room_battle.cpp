@@ -131,7 +131,10 @@ RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
   const bool isTrue = wasPaused
                           ? longer <= since(last) + kTolerance
                           : mayBegin && longer <= kTolerance && std::abs(since(told)) <= kLongestWayOfNews;
-  return isNews && isTrue ? told : last;
+  if (!isNews || !isTrue) return last;
+  RoomTable holds = told;
+  holds.Set("psst", std::min(told.Get<int>("psst"), m_room.ClockAt(now)));  // one to come would last longer
+  return holds;
 }
 
 /// The battle stood still: its clock leaves that time out, as it does with a pause.

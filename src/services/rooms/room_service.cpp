@@ -179,13 +179,18 @@ void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
   TellAll(room, News::Changed{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
 }
 
-/// The creator's earlier rooms go when nobody is in them, unless a partner may come back to his game.
+/// The creator's earlier rooms go when nobody is in them, unless a partner may come back to his game. So does
+/// the last of the same name, which friends use again: a game that both have given up there counts too.
 RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
     Room& room = *entry.second;
+    if (entry.first == ask.name) {
+      if (auto result = room.battle.EndOfPartners(room.emptySince, now)) Count(*result);
+      return true;
+    }
     const bool isOver =
         room.creator == creator && room.IsEmpty() && !room.battle.AwaitsPartners() && !m_host.isBot(creator);
-    if (isOver && entry.first != ask.name) Close(room, now);
+    if (isOver) Close(room, now);
     return isOver;
   });
   Stock::Share memory = m_host.memoryFor(ask.name);

@@ -34,14 +34,15 @@ bool ISkillCaster::TryCastSkill(SkillImpl* skill, int castedTimestamp) {
 void ISkillCaster::Apply(SkillImpl& skill, int castedTimestamp) {
   skill.OnApplied(*this);
   skill.LatestUsedTimeStamp = castedTimestamp;
-  skill.IsEffecting = skill.hasBeenCast = true;
+  skill.IsEffecting = true;
+  skill.hasAskedMaster = !CastPlayer().battle.IsMaster();
   if (std::ranges::count(AppliedSkill, &skill) == 0) AppliedSkill.push_back(&skill);
 }
 
 void ISkillCaster::CastAgain(int unheardFor) {
   SkillImpl* skill = GetFirstActiveSkill();
   const int now = CastPlayer().battle.GSM->GameTimestamp();
-  if (skill && skill->hasBeenCast && now - skill->LatestUsedTimeStamp < unheardFor) Apply(*skill, now);
+  if (skill && skill->hasAskedMaster && now - skill->LatestUsedTimeStamp < unheardFor) Apply(*skill, now);
 }
 
 void ISkillCaster::FinishExpiredSkill() {

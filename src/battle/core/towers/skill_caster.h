@@ -44,8 +44,8 @@ class ISkillCaster {
   /// rates differ in.
   bool TryCastSkill(SkillImpl* skill, int castedTimestamp);
   bool TryCastFirstSkill(int castedTimestamp) { return TryCastSkill(GetFirstActiveSkill(), castedTimestamp); }
-  /// This client leads the battle now. What it has cast within so many milliseconds was cast for nobody, for
-  /// only a master lets a skill work: it begins anew.
+  /// This client leads the battle now. What it has asked the last master for within so many milliseconds was
+  /// cast for nobody, for only a master lets a skill work: it begins anew.
   void CastAgain(int unheardFor);
   /// Each step: ends what is over, and gives the dice what the others grant.
   void UpdateSkills();

@@ -19,12 +19,14 @@ class SharedThings : public TwoClients {
     const auto values = side.photonPlayer->Properties().ToTable().Get<RoomValues>(cell);
     return values.empty() ? "" : *values.front().As<std::string>();
   }
-  void GiveMasterToB() {
-    In(a, [&] {
-      Room& room = *ClientOf(a).CurrentRoom();
+  static void HandOver(TwoWorlds::Player& master) {
+    In(master, [&] {
+      Room& room = *ClientOf(master).CurrentRoom();
       room.SetMaster(*room.LocalMember()->Next());
     });
   }
+  void GiveMasterToA() { HandOver(b); }
+  void GiveMasterToB() { HandOver(a); }
   static std::unique_ptr<GameStateMachine> InWave() {
     return std::make_unique<StillStateMachine>(GameState::Wave);
   }
@@ -210,10 +212,27 @@ TEST_F(SharedThings, ASkillThatNobodyHeardOfBeginsWithTheNextMaster) {
     GiveMasterToB();
     Turns(5);
     EXPECT_EQ(second->Player.InstallationManager.movingInstallations.size(), isHeard ? 0u : 1u);
-    if (isHeard)
-      In(b, [&] { ClientOf(b).CurrentRoom()->SetMaster(*ClientOf(b).CurrentRoom()->LocalMember()->Next()); });
+    if (isHeard) GiveMasterToA();
     Turns(5);
   }
+}
+
+/// The other one, who is silent, has the lead for a moment.
+TEST_F(SharedThings, ASkillThatHasWorkedDoesNotBeginAnew) {
+  GiveMasterToB();
+  In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false); });
+  Turns(50 * 6);
+  KingTowerBase& king = *second->Player.VizaField.KingTower();
+  king.OwnSkills.clear();
+  king.OwnSkills.push_back(SkillImpl::CreateSkill(KingSkills::All().at(VimoSkill::FrostNova), 1));
+  king.InitSkillTimeStamp(second->GSM->GameTimestamp() - 60'000);
+  In(b, [&] { ASSERT_TRUE(king.TryCastFirstSkill(second->GSM->GameTimestamp())); });
+  Turns(2);
+  GiveMasterToA();
+  Turns(2);
+  GiveMasterToB();
+  Turns(2);
+  EXPECT_EQ(second->Player.InstallationManager.movingInstallations.size(), 1u);
 }
 
 TEST_F(SharedThings, ANewMasterTakesNoKeyThatIsTaken) {
