@@ -1,5 +1,7 @@
 #include "popups/modes/quorin_popup.h"
 
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
 #include "core/scenes/quorin_popup_flow.h"
 #include "engine/clock.h"
 #include "lobby/frame/main_scene.h"
@@ -181,6 +183,20 @@ TEST_F(OtherModes, FollowTheWeek) {
   Wait(5);
   EXPECT_THROW(Row(weekly.id), std::runtime_error);
   EXPECT_TRUE(Row(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id).Entry().IsPlayable());
+}
+
+TEST_F(OtherModes, LeaveNoBadgeForAWeekThatIsGone) {
+  const std::string weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id;
+  Change(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedWeekly = {{weekly, 1}}});
+  const auto isCalled = [&] {
+    return AppService::UINotification().RequestCacheEach(NotificationType::DungeonWeeklyRepeatReward,
+                                                         DungeonHelper::GetDungeonStageIndex(weekly)) > 0;
+  };
+  EXPECT_TRUE(isCalled());
+  world.RunFrame(14 * 86'400);
+  Wait(5);
+  ASSERT_EQ(DungeonHelper::GetWeeklyDungeon(TitleData::instance().dungeon(), weekly), nullptr);
+  EXPECT_FALSE(isCalled());
 }
 
 TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
