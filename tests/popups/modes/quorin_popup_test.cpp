@@ -185,6 +185,20 @@ TEST_F(OtherModes, FollowTheWeek) {
   EXPECT_TRUE(Row(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id).Entry().IsPlayable());
 }
 
+TEST_F(OtherModes, CountTheTicketsOfADungeon) {
+  Change(PlayerDataKey::dungeon,
+         PlayerData_Dungeon{.completedDungeonLevels = {{"D001", 1}}, .rewardedDungeonLevels = {{"D001", 0}}});
+  OpenModes();
+  CallOperation(Row("D001"), "OnMatchButtonClicked");
+  Wait(0.5f);
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnClaimButtonPressed");
+  Wait(3);
+  ASSERT_EQ(player.CoopTickets(), 15);
+  EXPECT_TRUE(std::ranges::any_of(Shown<Label>(), [](const Label* label) {
+    return label->text.Shown().find(">15</color>") != std::string::npos;
+  }));
+}
+
 TEST_F(OtherModes, LeaveNoBadgeForAWeekThatIsGone) {
   const std::string weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id;
   Change(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedWeekly = {{weekly, 1}}});
