@@ -199,6 +199,18 @@ TEST_F(OtherModes, CountTheTicketsOfADungeon) {
   }));
 }
 
+TEST_F(OtherModes, LeadIntoNoDungeonThatIsGone) {
+  OpenModes();
+  Dungeon older = TitleData::instance().dungeon();
+  older.dungeons.emplace_back(older.dungeons.back()).id = "D010";
+  TitleData::instance().Deserialize(
+      {{std::string(TitleDataKey::Dungeon), WriteJson(older)}, {std::string(TitleDataKey::HashCode), "1"}});
+  DungeonMatchingPopup::Open("D010", 0);
+  EXPECT_EQ(Front(), "DungeonMatchingPopup");
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "QuorinPopup");
+}
+
 TEST_F(OtherModes, LeaveNoBadgeForAWeekThatIsGone) {
   const std::string weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id;
   Change(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedWeekly = {{weekly, 1}}});
