@@ -10,11 +10,11 @@ REGISTER_COMPONENT(MirrorScene);
 REGISTER_COMPONENT(CoopScene);
 REGISTER_COMPONENT(DungeonScene);
 
-/// Without the dungeon's file there is no wave to play.
+/// Without the dungeon's file there is no wave to play, and with an older one it isn't cleared.
 bool DungeonScene::Prepare() {
   if (battle->dungeonWaves) return true;  // a test has brought its own
   WaveInfoCache& cache = *WaveInfoCache::instance();
-  if (!cache.CheckDungeon(battle->dungeon.id)) return false;
+  if (!cache.CheckDungeon(battle->dungeon.id) || cache.IsUnderWay(battle->dungeon.id)) return false;
   battle->dungeonWaves = cache.GetDungeonWaveInfo(battle->dungeon.id);
   DebugExtension::LogDungeon("WaveInfo on the ready.");
   return true;

@@ -27,12 +27,22 @@ void UINotificationManager::Publish(NotificationType type, int index, int count)
   Notify(type, index);
 }
 
-void UINotificationManager::Clear(NotificationType type) {
+std::vector<int> UINotificationManager::IndexesOf(NotificationType type) const {
   std::vector<int> indexes;
   for (const auto& [key, count] : notiCache)
     if (key.Type == type) indexes.push_back(key.Index);
-  for (const int index : indexes) ClearCache(type, index);
+  return indexes;
+}
+
+void UINotificationManager::Clear(NotificationType type) {
+  for (const int index : IndexesOf(type)) ClearCache(type, index);
   std::erase_if(notiCache, [&](const auto& entry) { return entry.first.Type == type; });
+}
+
+void UINotificationManager::PublishAll(NotificationType type, const OrderedMap<int, bool>& isOn) {
+  for (const int index : IndexesOf(type))
+    if (!isOn.Contains(index)) ClearCache(type, index);
+  for (const auto& [index, isOneOn] : isOn) Publish(type, index, isOneOn ? 1 : 0);
 }
 
 int UINotificationManager::Sum(NotificationType type, int startIndex, int endIndex) const {

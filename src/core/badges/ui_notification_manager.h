@@ -5,6 +5,7 @@
 
 #include "core/badges/notification_type.h"
 #include "engine/event.h"
+#include "engine/ordered_map.h"
 #include "engine/ref.h"
 
 namespace Viza {
@@ -32,6 +33,8 @@ class UINotificationManager {
   void Publish(NotificationType type, int index, int count);
   void ClearCache(NotificationType type, int index) { Publish(type, index, 0); }
   void Clear(NotificationType type);
+  /// All that there is of a type: what is no longer among it has nothing to tell.
+  void PublishAll(NotificationType type, const OrderedMap<int, bool>& isOn);
 
   int RequestCacheEach(NotificationType type, int index) const;
   int RequestCacheTypeSum(const Target& target) const;
@@ -65,6 +68,7 @@ class UINotificationManager {
   };
   void Notify(NotificationType type, int index);
   int Sum(NotificationType type, int startIndex, int endIndex) const;
+  std::vector<int> IndexesOf(NotificationType type) const;
 
   std::map<Key, int> notiCache;
   std::map<Key, std::vector<Target>> subscribersEach;

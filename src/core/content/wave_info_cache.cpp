@@ -36,10 +36,13 @@ void WaveInfoCache::UpdateHashcodes() { Start(RefreshHashcodes(), m_routine); }
 
 bool WaveInfoCache::IsDungeonReady(const std::string& dungeonId) {
   if (m_cache.Contains(dungeonId)) return true;
-  const bool isUnderWay = (m_ongoingJob && m_ongoingJob->dungeonId == dungeonId) ||
-                          std::ranges::count(m_jobQueue, dungeonId, &Job::dungeonId) > 0;
-  if (!isUnderWay) Queue(dungeonId);
+  if (!IsUnderWay(dungeonId)) Queue(dungeonId);
   return false;
+}
+
+bool WaveInfoCache::IsUnderWay(const std::string& dungeonId) const {
+  return (m_ongoingJob && m_ongoingJob->dungeonId == dungeonId) ||
+         std::ranges::count(m_jobQueue, dungeonId, &Job::dungeonId) > 0;
 }
 
 std::shared_ptr<const DungeonWaveInfo> WaveInfoCache::GetDungeonWaveInfo(const std::string& dungeonId) const {

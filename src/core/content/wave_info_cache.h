@@ -22,6 +22,8 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
   /// Whether the dungeon's waves are there. If not, they are fetched.
   bool CheckDungeon(const std::string& dungeonId) { return IsDungeonReady(dungeonId); }
   bool IsDungeonReady(const std::string& dungeonId);
+  /// Whether the waves, or newer ones, are being fetched.
+  bool IsUnderWay(const std::string& dungeonId) const;
   /// Null when they are not there.
   std::shared_ptr<const DungeonWaveInfo> GetDungeonWaveInfo(const std::string& dungeonId) const;
 

@@ -56,25 +56,27 @@ void PlayerDataManager::PublishDungeonHeartAvailableNoti() {
 }
 
 void PlayerDataManager::PublishDungeonStageRewardNoti() {
-  for (const auto& [stage, isClaimable] : DungeonHelper::DungeonStageRewardsList(CurrentDungeons()))
-    Publish(NotificationType::DungeonStageReward, stage, isClaimable);
+  AppService::UINotification().PublishAll(NotificationType::DungeonStageReward,
+                                          DungeonHelper::DungeonStageRewardsList(CurrentDungeons()));
 }
 
 void PlayerDataManager::PublishDungeonChapterRewardNoti() {
-  for (const auto& [chapter, isClaimable] :
-       DungeonChapterHelper::DungeonChapterRewardsList(CurrentDungeons()))
-    Publish(NotificationType::DungeonChapterReward, chapter, isClaimable);
+  AppService::UINotification().PublishAll(NotificationType::DungeonChapterReward,
+                                          DungeonChapterHelper::DungeonChapterRewardsList(CurrentDungeons()));
 }
 
 void PlayerDataManager::PublishWeeklyDungeonRewardNoti() {
   using enum NotificationType;
   const DungeonFacts facts = CurrentDungeons();
   const auto publish = [&](const auto& dungeons, NotificationType clear, NotificationType prize) {
+    OrderedMap<int, bool> clears, prizes;
     for (const Dungeon_WeeklyDungeon& dungeon : dungeons) {
       const int stage = DungeonHelper::GetDungeonStageIndex(dungeon.id);
-      Publish(clear, stage, DungeonHelper::IsClearUnpaid(dungeon, facts));
-      Publish(prize, stage, DungeonHelper::IsPrizeWaiting(dungeon, facts));
+      clears[stage] = DungeonHelper::IsClearUnpaid(dungeon, facts);
+      prizes[stage] = DungeonHelper::IsPrizeWaiting(dungeon, facts);
     }
+    AppService::UINotification().PublishAll(clear, clears);
+    AppService::UINotification().PublishAll(prize, prizes);
   };
   publish(facts.content.weeklyDungeons, DungeonWeeklyRepeatReward, DungeonWeeklyFinalReward);
   publish(facts.content.clanDungeons, DungeonClanRepeatReward, DungeonClanFinalReward);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/content/wave_info_cache.h"
 #include "engine/clock.h"
 #include "engine/json.h"
 #include "engine/log.h"
@@ -57,6 +58,8 @@ bool MatchSearch::Prepare(const Match& match) {
   currentDeckCriticalDamage = data.criticalDamage();
   handlerAfterEnterRoomFail.Set(match.owner.Get(), match.afterFail);
   m_match = match;
+  // Whoever plays other waves than the services know hasn't cleared the dungeon.
+  if (match.gameMode == GameMode::Dungeon) WaveInfoCache::instance()->UpdateHashcodes();
   return true;
 }
 

@@ -9,6 +9,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/backend/lobby_component.h"
+#include "player/backend/play_fab_communicator.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
 #include "player/session/auth_manager.h"
@@ -31,7 +32,9 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonMatchingPopup);
 
+/// The content may have changed since the lobby opened.
 void DungeonMatchingPopup::Open(const std::string& dungeonId, int dungeonLevel) {
+  PlayFabCommunicator::LoadTitleData({}, {});
   Spotlight::sceneCommand()->OpenPopup<DungeonMatchingPopup>(
       [&](DungeonMatchingPopup& popup) { popup.SetPopup(dungeonId, dungeonLevel); });
 }
@@ -52,13 +55,21 @@ bool DungeonMatchingPopup::OpenIfLocked(const std::string& dungeonId) {
 
 // ---- What it shows
 
-/// A heart that arrives opens the way at once.
+/// A heart that arrives opens the way at once, and newer content changes or closes it.
 void DungeonMatchingPopup::OnCreated() {
   Popup::OnCreated();
   dungeonHearts->mode = DUNGEON_HEART_MODE::NORMAL_POPUP;
   AuthManager::instance().OnPlayerDataChanged.Add(this, [this] {
-    if (IsOpened()) UpdateHeartChanged();
+    if (IsOpened()) Refresh();
   });
+}
+
+void DungeonMatchingPopup::Refresh() {
+  if (m_isLocked) return UpdateHeartChanged();
+  if (DungeonHelper::GetFinalWaveForUI(m_dungeonId, CurrentDungeons()) > 0)
+    return SetPopup(m_dungeonId, m_dungeonLevel);
+  ToastMessage::instance()->ShowMessageWithSound(Texts::unlockedByPreparing());
+  Close();
 }
 
 /// At the end of its week the way into a dungeon is closed, also to whoever stands before it.

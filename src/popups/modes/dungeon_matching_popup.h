@@ -33,6 +33,7 @@ class DungeonMatchingPopup : public Popup {
 
  private:
   void Show(const std::string& dungeonId, int dungeonLevel, bool isLocked);
+  void Refresh();
   void UpdateRewardBox();
   void UpdateHeartChanged();
   std::string LockDescription() const;

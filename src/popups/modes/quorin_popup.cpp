@@ -5,6 +5,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/badges/sealed_contents_manager.h"
+#include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
 #include "player/session/auth_manager.h"
@@ -33,6 +34,8 @@ void QuorinPopup::OnCreated() {
   Popup::OnCreated();
   OnlyButtonClosable = true;
   AuthManager::instance().OnPlayerDataChanged.Add(this, &QuorinPopup::BindBottoms);
+  // What a dungeon pays is counted when it is shown, after its window.
+  PlayerDataManager::instance().OnCoopTicketChanged.Add(this, [this](const auto&) { BindBottoms(); });
 }
 
 void QuorinPopup::BindBottoms() {

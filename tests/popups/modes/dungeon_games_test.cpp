@@ -7,6 +7,7 @@
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "popups/modes/dungeon_item.h"
+#include "rules/waves/dungeon_wave_info.h"
 #include "texts/modes.h"
 #include "worlds/two_lobbies.h"
 #include "worlds/whole_game.h"
@@ -182,6 +183,24 @@ TEST_F(DungeonGames, LeadToTheLobbyAlsoWhoIsCutOffOnTheWay) {
   Until([&] { return AreBothIn("MainScene"); }, 1);
   Wait(2);
   for (World* world : worlds) EXPECT_TRUE(In(*world, [] { return OnlineManager::instance->isFullyReady(); }));
+}
+
+/// The services count by those: both have had their games open since before.
+TEST_F(DungeonGames, HaveTheWavesOfToday) {
+  for (World* world : worlds)
+    In(*world, [] {
+      GlobalCommon::s3Endpoint = "https://content.today";
+      AnswerWebRequests(GlobalCommon::s3Endpoint, [](const WebRequest& request, const WebReplier& reply) {
+        const bool isList = request.address.ends_with("/wave_info_hashcodes.json");
+        reply(200, isList ? R"({"D001": 1})" : DungeonWaveInfo::Default().ToJson());
+      });
+    });
+  Wait(15);
+  Choose("OnQuickMatch");
+  for (World* world : worlds) {
+    Until([&] { return In(*world, [] { return GameScene::Instance() && GetBattle().dungeonWaves; }); });
+    EXPECT_EQ(In(*world, [] { return GetBattle().dungeonWaves->GetFinalWave(); }), 15);
+  }
 }
 
 TEST_F(DungeonGames, CanBePlayedWithAFriend) {

@@ -1,5 +1,7 @@
 #include "popups/modes/quorin_popup.h"
 
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
 #include "core/scenes/quorin_popup_flow.h"
 #include "engine/clock.h"
 #include "lobby/frame/main_scene.h"
@@ -181,6 +183,46 @@ TEST_F(OtherModes, FollowTheWeek) {
   Wait(5);
   EXPECT_THROW(Row(weekly.id), std::runtime_error);
   EXPECT_TRUE(Row(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id).Entry().IsPlayable());
+}
+
+TEST_F(OtherModes, CountTheTicketsOfADungeon) {
+  Change(PlayerDataKey::dungeon,
+         PlayerData_Dungeon{.completedDungeonLevels = {{"D001", 1}}, .rewardedDungeonLevels = {{"D001", 0}}});
+  OpenModes();
+  CallOperation(Row("D001"), "OnMatchButtonClicked");
+  Wait(0.5f);
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnClaimButtonPressed");
+  Wait(3);
+  ASSERT_EQ(player.CoopTickets(), 15);
+  EXPECT_TRUE(std::ranges::any_of(Shown<Label>(), [](const Label* label) {
+    return label->text.Shown().find(">15</color>") != std::string::npos;
+  }));
+}
+
+TEST_F(OtherModes, LeadIntoNoDungeonThatIsGone) {
+  OpenModes();
+  Dungeon older = TitleData::instance().dungeon();
+  older.dungeons.emplace_back(older.dungeons.back()).id = "D010";
+  TitleData::instance().Deserialize(
+      {{std::string(TitleDataKey::Dungeon), WriteJson(older)}, {std::string(TitleDataKey::HashCode), "1"}});
+  DungeonMatchingPopup::Open("D010", 0);
+  EXPECT_EQ(Front(), "DungeonMatchingPopup");
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "QuorinPopup");
+}
+
+TEST_F(OtherModes, LeaveNoBadgeForAWeekThatIsGone) {
+  const std::string weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id;
+  Change(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedWeekly = {{weekly, 1}}});
+  const auto isCalled = [&] {
+    return AppService::UINotification().RequestCacheEach(NotificationType::DungeonWeeklyRepeatReward,
+                                                         DungeonHelper::GetDungeonStageIndex(weekly)) > 0;
+  };
+  EXPECT_TRUE(isCalled());
+  world.RunFrame(14 * 86'400);
+  Wait(5);
+  ASSERT_EQ(DungeonHelper::GetWeeklyDungeon(TitleData::instance().dungeon(), weekly), nullptr);
+  EXPECT_FALSE(isCalled());
 }
 
 TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
