@@ -340,6 +340,27 @@ TEST_F(Earning, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
   EXPECT_EQ(told, 1) << "the deck page shows it";
 }
 
+TEST_F(Earning, AnEmoticonOfAMainQuestComesWhereThePlayerSeesIt) {
+  const std::vector<MainQuest>& quests = TitleData::instance().questBundle().mainQuests;
+  const auto quest = std::ranges::find_if(quests, [](const MainQuest& each) {
+    return TitleData::instance().shop().Find(each.rewardId)->type == RewardType::Emoticon &&
+           QuestHelper::IsDefinedProgressType(each.type);
+  });
+  if (quest == quests.end()) GTEST_SKIP() << "None brings one.";
+  PlayerQuestSaga saga;
+  for (const MainQuest& each : quests)
+    if (each.id != quest->id) saga.completedMainQuest.push_back(each.id);
+  Change(PlayerDataKey::questSaga, saga);
+  PlayerGameProgress progress = player.gameProgress;
+  progress.Set(QuestHelper::QuestTypeToProgressType(quest->type), quest->targetValue);
+  Change(PlayerDataKey::gameProgress, progress);
+  player.InvokePlayerDataChanged();
+  AllIn<MainQuestButton>(world.GetStage().ActiveScene()).front()->OnClickComplete();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "EarnedEmoticonPopup");
+  EXPECT_EQ(player.emoticons.size(), 1u);
+}
+
 TEST_F(Earning, ASeasonWithoutTiersIsOver) {
   Season content = TitleData::instance().season();
   content.tiers.clear();

@@ -72,6 +72,7 @@ void SevenDaysMissionPopup::SetupRedBadgeIndex() {
 void SevenDaysMissionPopup::SelectTab(int day) {
   s_currentDay = day;
   m_order.Forget();
+  missionScroll->SetPosition(0);
   UpdateUI();
 }
 

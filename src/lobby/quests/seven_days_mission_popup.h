@@ -5,6 +5,7 @@
 #include "core/popups/popup.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 #include "popups/quests/kept_order.h"
 #include "records/quests.h"
@@ -46,6 +47,7 @@ class SevenDaysMissionPopup : public Popup {
   std::vector<Ref<SevenDaysMissionRewardBox>> rewardBoxes;
   Ref<Label> currentMissionPointText, limitTimeText;
   Ref<Slider> missionPointSlider;
+  Ref<ScrollView> missionScroll;
   Ref<SceneObject> missionList;
   Ref<SevenDaysMissionToast> dayTabLockMessageToast;
 
@@ -55,8 +57,8 @@ class SevenDaysMissionPopup : public Popup {
   std::function<void()> m_limitTimeOver;
   Tween m_pointsMove;
   COMPONENT(SevenDaysMissionPopup, Popup, itemTemplate, tabGroup, rewardBoxes, currentMissionPointText,
-            limitTimeText, missionPointSlider, missionList, dayTabLockMessageToast, OnClickRewardItem,
-            Preview, PreviewDone)
+            limitTimeText, missionPointSlider, missionScroll, missionList, dayTabLockMessageToast,
+            OnClickRewardItem, Preview, PreviewDone)
 };
 
 }  // namespace Viza

@@ -2,7 +2,6 @@
 #include "engine/format.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/reward_replies.h"
-#include "player/changes/player_cache.h"
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
 #include "rules/towers/rarity_rule.h"
@@ -24,10 +23,7 @@ static void CheckNewLegendTowers(const std::vector<AddedTower>& towers) {
 
 void TakeReward(const AddedResult& added) {
   CheckNewLegendTowers(added.towers);
-  PlayerCache& cache = PlayerCache::instance();
-  for (const AddedTower& tower : added.towers) cache.UpdateSingleViza(tower.towerType, tower.amount, 0);
-  for (const AddedKingTower& tower : added.kingTowers)
-    cache.UpdateKingTower(tower.kingTowerType, tower.amount, 0);
+  PlayerData::instance().ApplyAddedResult(added);
 }
 
 }  // namespace Viza

@@ -5,13 +5,13 @@
 
 namespace Viza {
 
-// The road of a reward: a call of this folder brings it, and what it holds in towers is the player's at once.
-// Whoever claimed it knows from where it flies: popups/rewards/ opens what is to be revealed and adds amounts to
-// the PlayerCache, which tells the counters of the lobby.
+// The road of a reward: a call of this folder brings it, and its towers and emoticons are the player's at
+// once. Whoever claimed it knows from where it flies: popups/rewards/ opens what is to be revealed and adds
+// amounts to the PlayerCache, which tells the counters of the lobby.
 
-/// Towers only. The clan hears of a new legendary one.
+/// Towers and emoticons. The clan hears of a new legendary tower.
 void TakeReward(const AddedResult& added);
-/// Towers and emoticons.
+/// The same, without a word to the clan.
 void TakeRewards(const std::vector<AddedResult>& added);
 
 /// Tells the lobby of the towers in a reward, and every screen that the player's data have changed.

@@ -4,6 +4,7 @@
 #include "player/changes/player_cache.h"
 #include "popups/progression/chest_result_popup.h"
 #include "popups/progression/chest_unboxing_popup.h"
+#include "popups/progression/earned_emoticon_popup.h"
 #include "popups/progression/single_unboxing_popup.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_type.h"
@@ -33,6 +34,12 @@ Popup* Open(const std::function<void()>& onClosed, int order, const std::functio
       order);
 }
 
+void FlyEmoticons(const std::vector<Emoticon::Types>& emoticons, const EarnedFrom& from) {
+  for (const Emoticon::Types emoticon : emoticons)
+    Open<EarnedEmoticonPopup>({}, from.popupOrder, [&](auto& popup) { popup.Play(emoticon, from.place); });
+  Spotlight::sceneCommand()->EventBus().Input(EventSourceTypes::PurchasedEmoticon);  // the deck has them
+}
+
 /// Null when there is nothing to reveal.
 Popup* Reveal(RewardType type, const AddedResult& added, const std::function<void()>& onClosed,
               const EarnedFrom& from) {
@@ -59,6 +66,7 @@ Popup* Reveal(RewardType type, const AddedResult& added, const std::function<voi
 
 Popup* EarnReward(RewardType type, const AddedResult& added, std::function<void()> onEaredAfter,
                   const EarnedFrom& from) {
+  if (type == RewardType::Emoticon) FlyEmoticons(added.emoticons, from);
   Popup* reveal = AddToCounter(type, added, from) ? nullptr : Reveal(type, added, onEaredAfter, from);
   if (!reveal && onEaredAfter) onEaredAfter();
   return reveal;

@@ -17,8 +17,8 @@ struct EarnedFrom {
 };
 
 /// Shows a reward that the server has granted, when the player claims it alone: amounts fly to their
-/// counters, towers and chests open in a popup, which is returned. `onEaredAfter` runs once that is over,
-/// also when the server has granted nothing.
+/// counters and emoticons to the page of towers; towers and chests open in a popup, which is returned.
+/// `onEaredAfter` runs once that is over, also when the server has granted nothing.
 Popup* EarnReward(RewardType type, const AddedResult& added, std::function<void()> onEaredAfter,
                   const EarnedFrom& from);
 

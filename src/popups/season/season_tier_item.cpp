@@ -8,7 +8,6 @@
 #include "player/backend/season_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
-#include "popups/progression/earned_emoticon_popup.h"
 #include "popups/rewards/earn_reward.h"
 #include "popups/season/season_popup.h"
 #include "popups/season/season_reward_button.h"
@@ -82,19 +81,11 @@ void SeasonTierItem::OnEarned(bool isQuori, const AddedResult& added) {
   const SeasonRewardButton& button = isQuori ? *quoriRewardButton : *freeRewardButton;
   const RewardItem* reward = button.Reward();
   const RewardType type = reward ? reward->type : RewardType::None;
-  const Vec2 place = button.Object().WorldPosition();
-  for (const Emoticon::Types emoticon : added.emoticons) {
-    PlayerData::instance().AddEmoticon(emoticon);
-    Spotlight::sceneCommand()->OpenPopup<EarnedEmoticonPopup>(
-        [=](EarnedEmoticonPopup& popup) { popup.Play(emoticon, place); });
-  }
-  if (!added.emoticons.empty())
-    Spotlight::sceneCommand()->EventBus().Input(EventSourceTypes::PurchasedEmoticon);  // the deck has it
   EarnReward(type, added,
              [popup = m_popup] {
                if (popup) popup->OnEarned();
              },
-             {.place = place,
+             {.place = button.Object().WorldPosition(),
               .chest = ChestTypeHelper::IsChest(type) ? ChestTypeHelper::GetChestTypeForSeason(type)
                                                       : ChestType::None});
 }

@@ -1,6 +1,7 @@
 #include "records/quests/seven_days_mission_helper.h"
 
 #include <algorithm>
+#include <array>
 #include <limits>
 
 #include "records/dungeons/dungeon_progress.h"
@@ -14,19 +15,15 @@ namespace Viza::SevenDaysMissionHelper {
 
 namespace {
 
-ProgressType CounterOf(Rarity grade) {
-  switch (grade) {
-    case Rarity::Common:
-      return ProgressType::AcquireCommonTower;
-    case Rarity::Rare:
-      return ProgressType::AcquireRareTower;
-    case Rarity::Epic:
-      return ProgressType::AcquireEpicTower;
-    case Rarity::Legend:
-      return ProgressType::AcquireLegendTower;
-    default:
-      return ProgressType::None;
-  }
+/// Those of better grades count as well.
+std::int64_t TowersFromGrade(const PlayerGameProgress& progress, Rarity grade) {
+  if (grade == Rarity::None) return -1;
+  constexpr std::array kCounters{ProgressType::AcquireCommonTower, ProgressType::AcquireRareTower,
+                                 ProgressType::AcquireEpicTower, ProgressType::AcquireLegendTower};
+  std::int64_t count = 0;
+  for (auto i = static_cast<std::size_t>(grade); i < kCounters.size(); ++i)
+    count += progress.GetProgressValue(kCounters[i]);
+  return count;
 }
 
 /// None for a mission that looks at something else.
@@ -44,8 +41,6 @@ ProgressType CounterOf(const SevenDaysMission_MissionInfo& mission) {
       return ProgressType::AcquireDiamond;
     case SevenDaysMissionType::OpenShopChests:
       return ProgressType::OpenShopChest;
-    case SevenDaysMissionType::AcquireTowersAboveGrade:
-      return CounterOf(GetGrade(mission));
     default:
       return ProgressType::None;
   }
@@ -67,6 +62,8 @@ std::int64_t GetMissionProgress(const QuestFacts& player, const SevenDaysMission
   if (const ProgressType counter = CounterOf(mission); counter != ProgressType::None)
     return player.gameProgress.GetProgressValue(counter);
   switch (GetMissionType(mission)) {
+    case SevenDaysMissionType::AcquireTowersAboveGrade:
+      return TowersFromGrade(player.gameProgress, GetGrade(mission));
     case SevenDaysMissionType::ClearDungeonLevelAtFloor:
       return DungeonHelper::IsCompleted(player.dungeon, mission.missionCondition1, mission.missionCondition2);
     case SevenDaysMissionType::ReachLevelAnyTower:

@@ -14,7 +14,9 @@ using SevenDaysMissionHelperTest = OneWorld;
 
 TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
   PlayerGameProgress progressed;
-  progressed.Set(ProgressType::AcquireRareTower, 7);
+  progressed.Set(ProgressType::AcquireCommonTower, 100);
+  progressed.Set(ProgressType::AcquireRareTower, 4);
+  progressed.Set(ProgressType::AcquireLegendTower, 3);
   progressed.Set(ProgressType::LoginDaily, 2);
   PlayerData_Dungeon dungeon;
   dungeon.completedDungeonLevels = {{"D002", 1}};  // its second level
@@ -31,6 +33,7 @@ TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
   } cases[] = {
       {"Login", 3, 0, 2, 3},
       {"AcquireTowersAboveGrade", 3, 9, 7, 9},
+      {"AcquireTowersAboveGrade", 4, 9, 3, 9},
       {"AcquireTowersAboveGrade", 6, 9, -1, 9},
       {"ReachLevelAnyTower", 5, 3, 3, 3},
       {"ReachLevelAnyTower", 7, 3, 1, 3},
