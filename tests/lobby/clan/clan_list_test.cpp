@@ -67,6 +67,13 @@ TEST_F(InTheLobby, GoesOnWhileTheClansAreAskedForUntilTheyCome) {
   asked.back()(200, Page(0, false));
   Wait(0.1f);
   EXPECT_EQ(AllIn<ClanScrollList>(MainScene::Instance()->Object()).front()->Data.Count(), 20);
+
+  TextField& searched =
+      *AllIn<ClanList>(MainScene::Instance()->Object()).front()->Object().GetBelow<TextField>();
+  searched.SetSilently("Nig");
+  MainScene::Instance()->Start(MainScene::Instance()->BeginDay());
+  Wait(1);
+  EXPECT_EQ(searched.Text(), "Nig") << "midnight doesn't wipe out what he is typing";
 }
 
 }  // namespace
