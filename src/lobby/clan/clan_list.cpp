@@ -1,9 +1,9 @@
 #include "lobby/clan/clan_list.h"
 
-#include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "lobby/clan/clan_view.h"
+#include "player/backend/ask_until_answered.h"
 #include "player/lobby/clan_cache.h"
 #include "popups/clans/create_clan_popup.h"
 #include "rules/constants/lobby.h"
@@ -41,32 +41,27 @@ void ClanList::OnSearchClicked() {
   Show(inputField->Text());
 }
 
-/// Asks for clans, and shows them. It ends an earlier question, so that there is never more than one spinner.
+/// The lobby goes on meanwhile: whoever has only come by turns the page.
 void ClanList::Show(const std::string& searched) {
-  EndWaiting();
   m_nextPage.Stop();  // of the list that was shown until now
-  m_stopWaiting = ShowSpinner();
-  const Ref<ClanList> self = this;
-  const auto show = [=] {
-    if (!self) return;
-    self->EndWaiting();
-    ClanCache& cache = *ClanCache::instance();
-    std::vector<ClanLeafletInfo> clans;
-    for (const auto& [id, clan] : searched.empty() ? cache.RecommenedCaches() : cache.LikeSearchCaches())
-      clans.push_back(clan);
-    self->nothingFound->SetActive(clans.empty());
-    self->nothingText->text = searched.empty() ? std::string(Texts::clanList_guide1())
-                                               : Format(Texts::clanList_nothingFound(), searched);
-    self->scrollList->SetPosition(0);
-    self->scrollList->Data.ResetItems(std::move(clans));
-  };
-  ClanCache::instance()->GetList(searched, show, [self] {
-    if (self) self->EndWaiting();
-  });
+  waiting->SetActive(true);
+  Start(Ask(searched), m_asking);
 }
 
-void ClanList::EndWaiting() {
-  if (m_stopWaiting) m_stopWaiting();
+Routine ClanList::Ask(std::string searched) {
+  co_await AskUntilAnswered([&](const auto& onAnswer, const auto& onFailed) {
+    ClanCache::instance()->GetList(searched, onAnswer, onFailed);
+  });
+  waiting->SetActive(false);
+  ClanCache& cache = *ClanCache::instance();
+  std::vector<ClanLeafletInfo> clans;
+  for (const auto& [id, clan] : searched.empty() ? cache.RecommenedCaches() : cache.LikeSearchCaches())
+    clans.push_back(clan);
+  nothingFound->SetActive(clans.empty());
+  nothingText->text = searched.empty() ? std::string(Texts::clanList_guide1())
+                                       : Format(Texts::clanList_nothingFound(), searched);
+  scrollList->SetPosition(0);
+  scrollList->Data.ResetItems(std::move(clans));
 }
 
 void ClanList::FetchNextPage() {

@@ -31,16 +31,16 @@ class ClanList : public Component, public IJoinClanHandlers {
 
  private:
   void Show(const std::string& searched);
-  void EndWaiting();
+  Routine Ask(std::string searched);
   void FetchNextPage();
 
   Ref<TextField> inputField;
   Ref<ClanScrollList> scrollList;
   Ref<SceneObject> nothingFound;  // shown when no clan was found; the player can found one there
   Ref<Label> nothingText, foundText;
-  std::function<void()> m_stopWaiting;  // ends the spinner of the question under way
-  RoutineHandle m_nextPage;
-  COMPONENT(ClanList, Component, inputField, scrollList, nothingFound, nothingText, foundText,
+  Ref<SceneObject> waiting;  // shown while clans are asked for
+  RoutineHandle m_asking, m_nextPage;
+  COMPONENT(ClanList, Component, inputField, scrollList, waiting, nothingFound, nothingText, foundText,
             OnSearchClicked, OnCreateClicked, Preview, PreviewEmpty)
 };
 

@@ -17,7 +17,8 @@ void GuildPanel::OnCreated() {
   if (!scene) return;
   m_subscribeKeys = {
       scene->EventBus().Subscribe(EventSourceTypes::UpdatedClan, [this](const std::any&) { ShowClan(); }),
-      scene->EventBus().Subscribe(EventSourceTypes::LeftClan, [this] {
+      scene->EventBus().Subscribe(EventSourceTypes::LeftClan, [this] {  // also told to who had none
+        if (clanList->Object().OwnActive()) return;
         ClanCache::instance()->Reset();  // the clan may have ended
         ShowClan();
         if (active) OnPanelChanged(true);

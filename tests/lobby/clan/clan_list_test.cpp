@@ -1,27 +1,28 @@
 #include "lobby/clan/clan_list.h"
 
 #include "engine/device/web.h"
+#include "lobby/frame/main_scene.h"
+#include "player/player_progress.h"
 #include "rules/global_common.h"
+#include "rules/quests/quest_kinds.h"
+#include "worlds/in_the_lobby.h"
 #include "worlds/signed_in_player.h"
 
 namespace Viza {
 namespace {
 
-class ClanPages : public SignedInPlayer {
- protected:
-  /// Twenty clans; the last one of a page leads to the next.
-  static std::string Page(int number, bool hasNext) {
-    std::string rows, last;
-    for (int i = 0; i < 20; ++i) {
-      last = "C" + std::to_string(number * 20 + i);
-      rows += (i > 0 ? "," : "") + (R"({"Type": "Public", "Id": ")" + last) + "\"}";
-    }
-    return R"({"success": true, "data": {"Data": [)" + rows + R"(], "ExclusiveStartKey": {"id": ")" +
-           (hasNext ? last : "") + R"("}}})";
+/// Twenty clans; the last one of a page leads to the next.
+std::string Page(int number, bool hasNext) {
+  std::string rows, last;
+  for (int i = 0; i < 20; ++i) {
+    last = "C" + std::to_string(number * 20 + i);
+    rows += (i > 0 ? "," : "") + (R"({"Type": "Public", "Id": ")" + last) + "\"}";
   }
-};
+  return R"({"success": true, "data": {"Data": [)" + rows + R"(], "ExclusiveStartKey": {"id": ")" +
+         (hasNext ? last : "") + R"("}}})";
+}
 
-TEST_F(ClanPages, ComeOnceHoweverOftenTheListIsPulled) {
+TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   std::vector<WebReplier> asked;
   AnswerWebRequests(*GlobalCommon::roomServerEndpoint + "/clan",
                     [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
@@ -43,6 +44,36 @@ TEST_F(ClanPages, ComeOnceHoweverOftenTheListIsPulled) {
   Frames(300);  // no answer comes
   list.onPullReleased.Raise(-1);
   EXPECT_EQ(asked.size(), 5u);
+}
+
+/// Many only pass by on their way to another page.
+TEST_F(InTheLobby, GoesOnWhileTheClansAreAskedForUntilTheyCome) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 20);
+  Change(PlayerDataKey::gameProgress, progress);
+  world.GetStage().LoadScene("MainScene");
+  Wait(1);
+  std::vector<WebReplier> asked;
+  *GlobalCommon::roomServerEndpoint = "http://slow";
+  AnswerWebRequests("http://slow/clan",
+                    [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
+  MainScene::Instance()->GoToClan();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "") << "nothing covers the lobby";
+  ASSERT_EQ(asked.size(), 1u);
+  asked.back()(500, "");
+  Wait(1);
+  ASSERT_EQ(asked.size(), 2u) << "once more";
+  asked.back()(200, Page(0, false));
+  Wait(0.1f);
+  EXPECT_EQ(AllIn<ClanScrollList>(MainScene::Instance()->Object()).front()->Data.Count(), 20);
+
+  TextField& searched =
+      *AllIn<ClanList>(MainScene::Instance()->Object()).front()->Object().GetBelow<TextField>();
+  searched.SetSilently("Nig");
+  MainScene::Instance()->Start(MainScene::Instance()->BeginDay());
+  Wait(1);
+  EXPECT_EQ(searched.Text(), "Nig") << "midnight doesn't wipe out what he is typing";
 }
 
 }  // namespace
