@@ -13,6 +13,7 @@
 #include "player/backend/account_reader.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/shop_component.h"
+#include "popups/modes/dungeon_matching_popup.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
@@ -349,6 +350,31 @@ TEST_F(ShopLimits, ACallThatIsAskedAgainCountsNothingTwice) {
     EXPECT_EQ(player.CoopTickets(), tickets - 30);
     CloseAll();
     ExpectBothSidesAgree();
+  }
+}
+
+/// The services can't be reached any more when the advertisement has ended.
+TEST_F(ShopLimits, WhoHasWatchedInVainReadsWhy) {
+  InventoryTicket tickets = player.ticket;
+  tickets.dh = 0;
+  Change(PlayerDataKey::ticket, tickets);
+  const std::function<void()> ways[] = {
+      [this] { Stall<ShopAdItem>().OnClickAdButton(); }, [this] { Stall<ShopCoinItem>().OnClick(); },
+      [this] {
+        const auto& popup = Spotlight::sceneCommand()->OpenPopup<DungeonMatchingPopup>(
+            [](DungeonMatchingPopup& dungeon) { dungeon.SetPopup("D001", 1); });
+        Wait(0.5f);
+        Tap(ButtonFor("OnClickAdButton", popup).Object());
+      }};
+  for (const auto& watch : ways) {
+    SCOPED_TRACE(&watch - ways);
+    AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) { done({}); });
+    watch();
+    Wait(21);
+    services.Connect(world);
+    Wait(1);
+    EXPECT_NE(Told().find(Texts::answerLostText()), std::string::npos) << Told();
+    CloseAll();
   }
 }
 
