@@ -8,6 +8,7 @@
 #include "engine/format.h"
 #include "player/backend/shop_component.h"
 #include "player/player_data.h"
+#include "popups/shop/shop_purchase.h"
 #include "rules/constants/placements.h"
 #include "texts/shop.h"
 #include "texts/text_formats.h"
@@ -49,7 +50,7 @@ void ShopAdItem::AskForNextDay() {
 void ShopAdItem::OnClickAdButton() {
   WatchAdvertisement(Constants::FreeDiamondDealKey, AdvertisementEvents::Of("ad_fdd"), [] {
     if (const PlayerData_FreeDiamondDeal* deal = Deal())
-      ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, {}, {}, ShowSpinner());
+      ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, {}, ShopPurchase::TellFailure, ShowSpinner());
   });
 }
 

@@ -9,6 +9,7 @@
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
 #include "player/backend/cloud_script_error.h"
+#include "player/backend/failure_text.h"
 #include "player/backend/in_app_ad_component.h"
 #include "player/backend/shop_component.h"
 #include "player/changes/player_cache.h"
@@ -96,7 +97,7 @@ void ShopCoinItem::BuyAdCoins() {
           finish();
         },
         [finish](const CloudScriptError& error) {
-          ToastMessage::instance()->ShowMessage(error.ErrorCode);
+          ToastMessage::instance()->ShowMessage(FailureText(error.Reason));
           finish();
         }));
   });

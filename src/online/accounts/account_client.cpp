@@ -83,6 +83,12 @@ void AccountClient::Read(Pending& pending) {
     pending.reply = Failure(AccountErrorCode::NothingSaved, "The service can't save anything");
   m_isServed = pending.reply.has_value();
   pending.isInLine = pending.isInLine || !m_isServed;
+  if (!m_isServed) {
+    const auto place = std::ranges::find(m_pending, &pending, &std::shared_ptr<Pending>::get);
+    pending.isOvertaken |= std::any_of(place, m_pending.end(), [&](const auto& later) {
+      return later.get() != &pending && later->askedUtc != 0;
+    });
+  }
   const double now = World::Current().GetClock().LivedTime();
   (m_isServed ? m_heardAt : m_askAgainAt) = m_isServed ? now : now + kPause;
 }
@@ -196,6 +202,7 @@ void AccountClient::Listen() {
       KeepSession(reply);
     }
     Guard("account reply", [&] { pending->finish(reply); });
+    if (pending->isOvertaken && reply.errorCode == 0 && pending->session == m_session) overtaken.Raise();
   }
   AskAgain();
 }

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/event.h"
 #include "engine/json.h"
 #include "online/accounts/account_calls.h"
 #include "online/accounts/account_error.h"
@@ -36,6 +37,9 @@ class AccountClient {
   AccountErrorCode LoginError() const { return m_loginError; }
   /// False when the last question got no answer.
   bool IsServed() const { return m_isServed; }
+  /// An answer has come late, to a call that was asked again when later ones had been asked already. What all
+  /// of them tell of the account may not add up: some count what has changed, others tell how much there is.
+  Event<> overtaken;
   /// A session that is over begins anew with this login from now on, and not as the last time.
   template <class Login>
   void ReturnBy(const Login& login) {
@@ -90,7 +94,8 @@ class AccountClient {
     std::int64_t sinceUtc = 0, askedUtc = 0;  // in ticks
     bool isLogin = false, hasSignedInAnew = false;
     bool isUnderWay = false, isInLine = false;  // in line: it had no answer, or is behind such a one
-    std::optional<ServiceReply> heard = {};     // not read yet
+    bool isOvertaken = false;
+    std::optional<ServiceReply> heard = {};  // not read yet
     std::optional<NumberedReply> reply = {};
   };
   using Queue = std::deque<std::shared_ptr<Pending>>;

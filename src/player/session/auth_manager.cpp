@@ -37,6 +37,7 @@ void AuthManager::Init() {
   AccountReader::instance()->read = [this](const auto& onRead, const auto& onFailed) {
     RefreshPlayerData(onRead, onFailed);
   };
+  AccountClient::Instance().overtaken.Add(this, [] { AccountReader::instance()->ReadOnceReady(); });
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
     m_search.hasGivenUpWay = true;
     authService.Authenticate(type);

@@ -206,8 +206,8 @@ void DungeonMatchingPopup::OnClickAdButton() {
       stopWaiting();
     };
     LobbyComponent::EarnDungeonHeart(
-        1, true, [](bool) { ToastMessage::instance()->ShowMessage(Texts::dungeonHeartTicketAdded()); }, {},
-        finish);
+        1, true, [](bool) { ToastMessage::instance()->ShowMessage(Texts::dungeonHeartTicketAdded()); },
+        ShopPurchase::TellFailure, finish);
   });
 }
 

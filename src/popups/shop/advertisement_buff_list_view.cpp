@@ -8,6 +8,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/backend/cloud_script_error.h"
+#include "player/backend/failure_text.h"
 #include "player/backend/in_app_ad_component.h"
 #include "player/player_data.h"
 #include "rules/constants/in_app_ad.h"
@@ -92,7 +93,7 @@ void AdvertisementBuffListView::Activate() {
       },
       [=](const CloudScriptError& error) {
         stopWaiting();
-        ToastMessage::instance()->ShowMessage(error.ErrorCode);
+        ToastMessage::instance()->ShowMessage(FailureText(error.Reason));
         AppService::Tracking().Event("ad_buff_failed_activated",
                                      {{"errorCode", error.ErrorCode}, {"type", std::string(NameOf(type))}});
       }));

@@ -11,6 +11,7 @@
 #include "engine/format.h"
 #include "engine/ui/button.h"
 #include "player/backend/cloud_script_error.h"
+#include "player/backend/failure_text.h"
 #include "player/backend/in_app_ad_component.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
@@ -70,7 +71,7 @@ void AdvertisementProductView::Purchase() {
       },
       [=](const CloudScriptError& error) {
         stopWaiting();
-        ToastMessage::instance()->ShowMessage(error.ErrorCode);
+        ToastMessage::instance()->ShowMessage(FailureText(error.Reason));
         AppService::Tracking().Event("ad_store_failed_activated",
                                      {{"errorCode", error.ErrorCode}, {"id", id}});
       }));

@@ -59,8 +59,9 @@ AttendancenState GetAttendancenState(const Attendance& attendance, int day, cons
   return index == today + 1 ? AttendancenState::NextReceiveDay : AttendancenState::NotYet;
 }
 AttendanceItemTier GetAttendanceItemTier(int rewardId, const Shop& shop) {
-  const RewardItem* reward = shop.Find(rewardId);
-  if (!reward) return AttendanceItemTier::Normal;
+  const auto found = shop.all.find(rewardId);
+  if (found == shop.all.end()) return AttendanceItemTier::Normal;
+  const RewardItem* reward = found->second;
   switch (reward->type) {
     case RewardType::Viza:
     case RewardType::Tower:

@@ -10,7 +10,10 @@
 #include "lobby/shop/shop_quori_ticket_item.h"
 #include "online/accounts/account_client.h"
 #include "online/kits/rewarded_video.h"
+#include "player/backend/account_reader.h"
+#include "player/backend/lobby_component.h"
 #include "player/backend/shop_component.h"
+#include "popups/modes/dungeon_matching_popup.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
@@ -58,11 +61,11 @@ class ShopLimits : public InTheShop {
     for (const Label* label : AllIn<Label>(FrontAs<Popup>().Object())) all += label->text.Shown() + "\n";
     return all;
   }
-  const Button& OpenOne() {
-    for (const Button* button : AllIn<Button>(Stall<ShopLegendGachaDeal>().Object()))
+  static const Button& ButtonFor(std::string_view operation, const Component& shown) {
+    for (const Button* button : AllIn<Button>(shown.Object()))
       for (const Wire& wire : button->onClick.wires)
-        if (wire.operation->name == "OpenGacha") return *button;
-    throw std::runtime_error("no button opens the chest of legends");
+        if (wire.operation->name == operation) return *button;
+    throw std::runtime_error("no button for " + std::string(operation));
   }
   void CloseAll() {
     while (!Front().empty()) CloseFront();
@@ -84,11 +87,14 @@ class ShopLimits : public InTheShop {
         if (!Front().empty() && Front() != "SpinnerPopup") Agree();
       };
     };
-    return {
-        {"buyDailyDeal", tap(Stall<ShopItem>(0))},           {"buyDailyDeal", tap(Stall<ShopItem>(1))},
-        {"buyDailyDeal", tap(Stall<ShopItem>(2))},           {"buyQuoriChest", tap(Stall<ShopItem>(kChests))},
-        {"buyCardChest", tap(Stall<ShopQuoriTicketItem>())}, {"buyCoins", tap(Stall<ShopCoinItem>(1))},
-        {"buyEmoticon", tap(Stall<UIShopEmoticon>())},       {"openGacha", tap(OpenOne())}};
+    return {{"buyDailyDeal", tap(Stall<ShopItem>(0))},
+            {"buyDailyDeal", tap(Stall<ShopItem>(1))},
+            {"buyDailyDeal", tap(Stall<ShopItem>(2))},
+            {"buyQuoriChest", tap(Stall<ShopItem>(kChests))},
+            {"buyCardChest", tap(Stall<ShopQuoriTicketItem>())},
+            {"buyCoins", tap(Stall<ShopCoinItem>(1))},
+            {"buyEmoticon", tap(Stall<UIShopEmoticon>())},
+            {"openGacha", tap(ButtonFor("OpenGacha", Stall<ShopLegendGachaDeal>()))}};
   }
 };
 
@@ -308,6 +314,67 @@ TEST_F(ShopLimits, NobodyPaysAPriceThatHeHasNotRead) {
     CloseAll();
     EXPECT_NE(Owned(), before) << "now he has read it";
     ExpectBothSidesAgree();
+  }
+}
+
+/// A call that counts what is there, or a purchase, gets lost on its way to the services, and what was asked
+/// right behind it doesn't.
+TEST_F(ShopLimits, ACallThatIsAskedAgainCountsNothingTwice) {
+  Grant(RewardType::CoopTicket, 100);
+  const auto buyChest = [] {
+    ShopComponent::BuyCardCoopChest(1, {PriceType::CoopTicket, 30}, {}, {}, {}, {});
+  };
+  const struct {
+    std::string_view lost;
+    std::function<void()> ask;
+  } cases[] = {{"renewTickets",
+                [=] {
+                  LobbyComponent::RenewTickets({}, {});
+                  buyChest();
+                }},
+               {"buyCardChest", [=] {
+                  buyChest();
+                  AccountReader::instance()->ReadAnew();
+                }}};
+  for (const auto& [lost, ask] : cases) {
+    SCOPED_TRACE(lost);
+    const int tickets = player.CoopTickets();
+    AccountClient::Instance().SetTransport(
+        [&, isLost = false](const ServiceRequest& request, const auto& done) mutable {
+          const bool isIt = request.body.find('"' + std::string(lost) + '"') != std::string::npos;
+          isIt && !std::exchange(isLost, true) ? done({}) : services.Ask(request, done);
+        });
+    ask();
+    Wait(2);
+    services.Connect(world);
+    EXPECT_EQ(player.CoopTickets(), tickets - 30);
+    CloseAll();
+    ExpectBothSidesAgree();
+  }
+}
+
+/// The services can't be reached any more when the advertisement has ended.
+TEST_F(ShopLimits, WhoHasWatchedInVainReadsWhy) {
+  InventoryTicket tickets = player.ticket;
+  tickets.dh = 0;
+  Change(PlayerDataKey::ticket, tickets);
+  const std::function<void()> ways[] = {
+      [this] { Stall<ShopAdItem>().OnClickAdButton(); }, [this] { Stall<ShopCoinItem>().OnClick(); },
+      [this] {
+        const auto& popup = Spotlight::sceneCommand()->OpenPopup<DungeonMatchingPopup>(
+            [](DungeonMatchingPopup& dungeon) { dungeon.SetPopup("D001", 1); });
+        Wait(0.5f);
+        Tap(ButtonFor("OnClickAdButton", popup).Object());
+      }};
+  for (const auto& watch : ways) {
+    SCOPED_TRACE(&watch - ways);
+    AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) { done({}); });
+    watch();
+    Wait(21);
+    services.Connect(world);
+    Wait(1);
+    EXPECT_NE(Told().find(Texts::answerLostText()), std::string::npos) << Told();
+    CloseAll();
   }
 }
 
