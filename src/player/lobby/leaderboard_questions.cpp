@@ -1,9 +1,12 @@
 #include "player/lobby/leaderboard_questions.h"
 
+#include <memory>
+
 #include "core/debug_extension.h"
 #include "engine/json.h"
 #include "engine/letters.h"
 #include "player/backend/account_reader.h"
+#include "player/backend/ask_until_answered.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
@@ -11,14 +14,21 @@
 
 namespace Viza {
 
-static Routine SendLambda(WebRequest request, std::function<void(const std::string&)> onSuccess) {
-  const WebCall call = SendWebRequest(request);
-  co_await call;
-  if (call.Reply().IsError()) {
-    DebugExtension::LogClan(call.Reply().error);
-  } else if (!call.Reply().bytes.empty()) {
-    onSuccess(call.Reply().bytes);
-  }
+/// Until there is an answer: whoever has opened a leaderboard waits for it, and nobody else asks again.
+static Routine SendLambda(std::function<WebRequest()> question,
+                          std::function<void(const std::string&)> onSuccess) {
+  const auto body = std::make_shared<std::string>();
+  co_await AskUntilAnswered([=](const auto& onAnswer, const auto& onFailed) {
+    SendAndForget(question(), [=](const WebReply& reply) {
+      if (reply.IsError()) {
+        DebugExtension::LogClan(reply.error);
+        return onFailed();
+      }
+      *body = reply.bytes;
+      onAnswer();
+    });
+  });
+  if (!body->empty()) onSuccess(*body);
 }
 
 Routine LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key) {
@@ -27,7 +37,7 @@ Routine LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType ty
   const GroupLeaderboardInfo::RequestParam param{group_key, allocates ? "allocate" : "rank",
                                                  PlayFabAuthService::PlayFabId};
   co_await SendLambda(
-      RoomServiceRequest("/getleaderboard", WriteJson(param), kTimeOut),
+      [param] { return RoomServiceRequest("/getleaderboard", WriteJson(param), kTimeOut); },
       [allocates](const std::string& body) {
         if (allocates) {
           const auto info = ReadJson<GroupLeaderboardInfo>(body);
@@ -44,10 +54,10 @@ Routine LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType ty
       });
 }
 
-static WebRequest WeeklyRequest(std::string_view path, const std::string& groupKey) {
+static std::function<WebRequest()> WeeklyRequest(const char* path, const std::string& groupKey) {
   constexpr float kTimeOut = 600;
   const WeeklyDungeonLeaderboardNet::RequestParam param{PlayFabAuthService::PlayFabId, groupKey};
-  return RoomServiceRequest(path, WriteJson(param), kTimeOut);
+  return [=] { return RoomServiceRequest(path, WriteJson(param), kTimeOut); };
 }
 
 /// Also without success: then whoever waits for rows learns that there are none.
