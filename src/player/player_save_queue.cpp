@@ -14,6 +14,12 @@ void PlayerSaveQueue::Add(std::string_view key, std::string text) {
   m_next[*signedInPlayFabId][std::string(key)] = std::move(text);
 }
 
+void PlayerSaveQueue::Replace(std::string_view key, std::string text) {
+  for (const auto* changes : {&m_sent, &m_next})
+    if (const Changes* own = changes->Find(*signedInPlayFabId); own && own->Contains(std::string(key)))
+      return Add(key, std::move(text));
+}
+
 void PlayerSaveQueue::SendNext() {
   if (!m_isBusy) Send();
 }

@@ -15,6 +15,8 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
  public:
   /// The text goes out with the next batch, in place of an older one of that key.
   void Add(std::string_view key, std::string text);
+  /// The same, as long as an older text of that key may still go out.
+  void Replace(std::string_view key, std::string text);
   /// Puts what has not reached the account yet into data that were read from it.
   void AddUnsaved(UserDataMap& data) const;
   /// At once after a quiet time, else when the batch before has had its pause.

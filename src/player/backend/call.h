@@ -59,9 +59,9 @@ Routine CallAndWait(Function function, std::function<void(const typename Functio
 }
 
 /// Calls a function by which the player pays or gets something. Nobody does so on numbers that may be old.
-/// When it fails, the account may be another than the player sees: the function has done its work and only
-/// the reply was lost, or it was done before. So the account is read anew, with the prices if it has failed
-/// by them, and whoever asked hears of the failure after that.
+/// When it fails, the account may be another than the player sees: on a second machine he has done it before,
+/// or nobody has answered for long. So the account is read anew, with the prices if it has failed by them, and
+/// whoever asked hears of the failure after that.
 template <class Function>
 void Trade(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
            ErrorAction onError = {}, std::function<void()> onFinished = {}) {

@@ -148,14 +148,16 @@ static JsonObject MakeRequest(const std::string& text, const std::optional<ClanL
 Routine ClanComponent::GetList(std::string text, std::optional<ClanListStartKey> next,
                                std::function<void(const GetClanListResponse&)> onSuccess,
                                std::function<void()> onFailed) {
-  const WebCall call = SendWebRequest(RoomServiceRequest("/clan", WriteJsonText(MakeRequest(text, next))));
-  co_await call;
-  const ParsedJson json = ParseJson(call.Reply().bytes);
-  const auto* reply = std::get_if<JsonObject>(&json.value);
-  if (call.Reply().IsError() || !reply || !reply->Get<bool>("success"))
-    onFailed();
-  else
-    onSuccess(reply->Get<GetClanListResponse>("data"));
+  constexpr float kPatience = 20;
+  return AskRoomService("/clan", WriteJsonText(MakeRequest(text, next)), kPatience,
+                        [=](const WebReply& answer) {
+                          const ParsedJson json = ParseJson(answer.bytes);
+                          const auto* reply = std::get_if<JsonObject>(&json.value);
+                          if (answer.IsError() || !reply || !reply->Get<bool>("success"))
+                            onFailed();
+                          else
+                            onSuccess(reply->Get<GetClanListResponse>("data"));
+                        });
 }
 
 }  // namespace Viza

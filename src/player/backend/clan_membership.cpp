@@ -1,7 +1,6 @@
 // Founding a clan, coming into one and leaving it.
 #include "core/scenes/spotlight.h"
 #include "engine/outcome.h"
-#include "player/backend/ask_until_answered.h"
 #include "player/backend/clan_calls.h"
 #include "player/changes/player_cache.h"
 #include "player/clans/chat_manager.h"
@@ -13,6 +12,17 @@ namespace Viza {
 static void Announce(CommandMessageTypes news, std::vector<std::string> textArgs,
                      std::vector<std::string> commandArgs) {
   ChatManager::instance()->SendCommandMessage(news, std::move(textArgs), std::move(commandArgs));
+}
+
+/// Nobody may have answered for long: then he may be in all the same.
+static Routine EndEntering(ClanError error, Outcome entered, std::function<void()> onSuccess,
+                           ClanComponent::OnClanFailed onFailed) {
+  if (*error) {
+    if ((*error)->Message.empty()) ClanComponent::Load({}, {});
+    co_return onFailed(**error);
+  }
+  co_await entered;
+  onSuccess();
 }
 
 Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed) {
@@ -28,13 +38,7 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
   };
   co_await TradeAndWait(Functions::CreateClan{args, {PriceType::Coin, Constants::CreateClanCost}}, follow,
                         [error](const CloudScriptError& reason) { *error = reason; });
-  if (*error && !(*error)->Message.empty()) co_return onFailed(**error);
-  if (*error) {  // perhaps only the answer was lost
-    co_await AskUntilAnswered([](const auto& onAnswer, const auto& onLost) { Load(onAnswer, onLost); });
-  } else {
-    co_await entered;
-  }
-  *error && !Joined() ? onFailed(**error) : onSuccess();
+  co_await EndEntering(error, entered, onSuccess, onFailed);
 }
 
 /// The clan that the player wants to join himself: its members hear of him as soon as he is in, whichever
@@ -54,12 +58,7 @@ Routine ClanComponent::Join(EntityKey clan, std::string name, std::function<void
   s_wanted = clan.Id;
   co_await AskClan(Functions::JoinClan{clan, name}, error,
                    [=](const auto&) { EnterClan(clan, name, entered.Success()); });
-  if (*error) {
-    if ((*error)->Message.empty()) Load({}, {});  // the answer was lost: he may be in all the same
-    co_return onFailed(**error);
-  }
-  co_await entered;
-  onSuccess();
+  co_await EndEntering(error, entered, onSuccess, onFailed);
 }
 
 Routine ClanComponent::Apply(SharedClan clan, std::function<void()> onSuccess, OnClanFailed onFailed) {

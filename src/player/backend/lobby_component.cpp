@@ -7,6 +7,7 @@
 #include "player/backend/quest_component.h"
 #include "player/backend/reward_replies.h"
 #include "player/player_data.h"
+#include "player/player_save_queue.h"
 #include "records/functions/account.h"
 #include "records/functions/deals.h"
 #include "records/functions/mail.h"
@@ -134,7 +135,9 @@ void LobbyComponent::UpdateSetting(Done onComplete, ErrorAction onError) {
       settings, [onComplete = std::move(onComplete)](const auto&) { Run(onComplete); }, std::move(onError));
 }
 
+/// What couldn't be saved before must not come after this.
 void LobbyComponent::SaveSettings(Done onComplete) {
+  PlayerSaveQueue::instance()->Replace(PlayerDataKey::settings, WriteJson(PlayerData::instance().settings));
   UpdateSetting(std::move(onComplete), [] { PlayerData::instance().Save(PlayerDataKey::settings); });
 }
 

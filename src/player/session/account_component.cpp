@@ -23,8 +23,8 @@ static std::string DeviceLanguage() {
   return std::to_string(static_cast<int>(LocalizationManager::StartLanguage()));
 }
 
-/// A function that may ask for the records to be read anew. When its answer is lost, they are read as well:
-/// it may have done its work.
+/// A function that may ask for the records to be read anew. When nobody answers, they are read as well: it
+/// may have done its work, and asks for it only once.
 template <class Function>
 static void CallAndRefresh(const Function& function, bool Function::Reply::*flag, const Action& onSuccess,
                            const Action& onError) {
@@ -48,8 +48,7 @@ void AccountComponent::ValidateAndCheck(Action onCreate, Action onError) {
 
 void AccountComponent::Register(Action onSuccess, Action onError) {
   Call(
-      Functions::Register{DeviceLanguage()}, [=](const auto&) { Refresh(onSuccess, onError); }, onError, {},
-      [=] { Refresh(onSuccess, onError); });
+      Functions::Register{DeviceLanguage()}, [=](const auto&) { Refresh(onSuccess, onError); }, onError);
 }
 
 /// What this device knows of the player goes with the account's records.

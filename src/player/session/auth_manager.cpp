@@ -11,7 +11,6 @@
 #include "core/popups/alert_popup.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
-#include "engine/device/web.h"
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "online/accounts/account_client.h"
@@ -168,8 +167,6 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   Start(WaitForTitleData(login), m_titleDataRoutine);
 }
 
-/// An answer that doesn't come is not waited for: the next question may find a better road. Over a thin line
-/// it would only be in the way.
 Routine AuthManager::WaitForTitleData(LoginResult login) {
   while (!loadedClan) {
     const Outcome load;
@@ -179,9 +176,11 @@ Routine AuthManager::WaitForTitleData(LoginResult login) {
   }
   const auto result = std::make_shared<const LoginResult>(std::move(login));
   while (!isTitleDataReady) {
-    PlayFabCommunicator::LoadTitleData([this, result] { OnTitleDataLoaded(*result); }, {});
-    do co_await Seconds{2};
-    while (!isTitleDataReady && IsReplyArriving());
+    const Outcome load;
+    PlayFabCommunicator::LoadTitleData(load.Success(), load.Failure());
+    co_await load;
+    if (load.Succeeded()) OnTitleDataLoaded(*result);
+    if (!isTitleDataReady) co_await Seconds{2};
   }
 }
 

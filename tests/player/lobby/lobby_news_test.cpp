@@ -94,7 +94,7 @@ TEST_F(LobbyWebTest, ClansAreKeptForFiveMinutes) {
         next);
   };
   get("");
-  Answer(0, "");
+  Answer(401, "{}");
   EXPECT_EQ(failed, 1);
   get("");
   Answer(200, R"({"success": true, "data": {"Data": []}})");
