@@ -44,6 +44,7 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
 
   void SetActive(bool show);
   bool IsShown() const { return m_shown; }
+  bool IsAboveTarget() const { return m_shown && down->Object().OwnActive(); }
   void SetCanvasOrder();
   void SetCanvasOrder(int order) { m_canvas->SetOrder(order); }
 

@@ -34,7 +34,7 @@ void ToastMessage::OnFrame() {
 
 bool ToastMessage::IsShown() { return IsValueCreated() && instance()->animator->CurrentState() == "Shown"; }
 
-void ToastMessage::ShowMessageWithSound(std::string_view text) {
+void ToastMessage::ShowMessageWithSound(std::string_view text, bool isFreeAbove) {
   constexpr float kGap = 20;
   float place = kUsualPlace;
   if (const SceneObject* pressed = Selection::Current()) {
@@ -42,7 +42,7 @@ void ToastMessage::ShowMessageWithSound(std::string_view text) {
     const Box box = pressed->LocalBox();
     const float foot = (way * Vec2{box.x, box.y}).y, top = (way * Vec2{box.x, box.y + box.height}).y;
     const float half = animator->Object().Size().y / 2 + kGap, edge = Object().Size().y / 2;
-    if (top + 2 * half < edge) {
+    if (isFreeAbove && top + 2 * half < edge) {
       place = top + half;
     } else if (foot - 2 * half > -edge) {
       place = foot - half;

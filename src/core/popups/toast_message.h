@@ -14,8 +14,8 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
  public:
   void ShowMessage(std::string_view text);
   /// The answer to a press that the game refuses. It stands beside what was pressed: elsewhere it might cover
-  /// just what it asks for.
-  void ShowMessageWithSound(std::string_view text);
+  /// just what it asks for. Above, if the press has opened nothing there that wants to be read.
+  void ShowMessageWithSound(std::string_view text, bool isFreeAbove = true);
   static bool IsShown();
   /// Why the server refuses something about clans. Empty for a refusal that has no words of its own.
   static std::string_view TextOf(ClanErrorCode code);

@@ -80,15 +80,17 @@ void SeasonRewardButton::OnTapped() {
 
 void SeasonRewardButton::ShowToastMessage() {
   const PlayerData& player = PlayerData::instance();
-  if (m_isQuori && !player.season.PassQuori)
-    return ToastMessage::instance()->ShowMessageWithSound(Texts::toastNeedPassQuori());
+  const auto refuse = [this](std::string_view reason) {
+    const bool isExplainedAbove =
+        m_popup->Bubble().IsAboveTarget() || CommonTooltip::instance()->IsAboveTarget();
+    ToastMessage::instance()->ShowMessageWithSound(reason, !isExplainedAbove);
+  };
+  if (m_isQuori && !player.season.PassQuori) return refuse(Texts::toastNeedPassQuori());
   const SeasonTierInformation reached =
       GetTierInformation(TitleData::instance().season(), player.SeasonCrowns(), &player.season);
-  if (m_tierIndex > reached.earnableIndex)
-    return ToastMessage::instance()->ShowMessageWithSound(Texts::toastInsufficientCrowns());
+  if (m_tierIndex > reached.earnableIndex) return refuse(Texts::toastInsufficientCrowns());
   // Who has gathered enough needs no more crowns, only time.
-  if (m_tierIndex >= reached.cooltimingIndex)
-    return ToastMessage::instance()->ShowMessageWithSound(Texts::toastNotAvailableSeasonTier());
+  if (m_tierIndex >= reached.cooltimingIndex) return refuse(Texts::toastNotAvailableSeasonTier());
   m_popup->TryScrollingEarnable(false);
 }
 

@@ -48,6 +48,7 @@ void SpeechBubble::Toggle(const SceneObject& target, const SpeechBubbleArguments
   Object().SetActive(true);
   Bind(arguments);
   RebuildLayout(*balloon);
+  StandAtTarget();
 }
 
 void SpeechBubble::Hide() { Object().SetActive(false); }
@@ -80,7 +81,7 @@ void SpeechBubble::BindChest(const ChestReward& chest) {
   }
 }
 
-void SpeechBubble::OnLateFrame() {
+void SpeechBubble::StandAtTarget() {
   constexpr float kAway = 92;       // from the middle of its target to the tip of the tail
   constexpr float kTail = 9;        // as much of the tail as stands out of the balloon
   constexpr float kAtTheEdge = 12;  // what the balloon leaves free

@@ -25,7 +25,8 @@ class SpeechBubble : public Component {
   /// Opens for a reward, or closes when it tells of that one already.
   void Toggle(const SceneObject& target, const SpeechBubbleArguments& arguments);
   void Hide();
-  void OnLateFrame() override;
+  bool IsAboveTarget() const { return Object().OwnActive() && down->Object().OwnActive(); }
+  void OnLateFrame() override { StandAtTarget(); }
 
   // ---- What a chest holds for certain
   /// "x5", or "x5 ~ 7" when luck can bring more.
@@ -35,6 +36,7 @@ class SpeechBubble : public Component {
   static const ChestKingTower* GetMustKingTower(const std::vector<ChestKingTower>& kingTowers);
 
  private:
+  void StandAtTarget();
   void Bind(const SpeechBubbleArguments& arguments);
   void BindChest(const ChestReward& chest);
 

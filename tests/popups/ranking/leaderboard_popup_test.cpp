@@ -8,6 +8,7 @@
 #include "popups/ranking/leaderboard_item.h"
 #include "popups/ranking/leaderboard_lists.h"
 #include "rules/title_data.h"
+#include "services/service_request.h"
 #include "texts/ranking.h"
 #include "texts/text_formats.h"
 #include "worlds/in_the_lobby.h"
@@ -51,6 +52,20 @@ TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
   player.leaderboard.end_time = "2001-01-01 00:00:00";
   Wait(0.1f);
   EXPECT_TRUE(Shows(Texts::leaderboardPendingText()));
+}
+
+TEST_F(Leaderboards, AskAgainWhenAnAnswerIsLost) {
+  AnswerWebRequests("http://lossy", [&, isFirst = true](const WebRequest& request, auto reply) mutable {
+    if (std::exchange(isFirst, false)) return reply(0, "");
+    services.Ask(ToServiceRequest(request, "http://lossy"),
+                 [=](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
+  });
+  GlobalCommon::roomServerEndpoint = "http://lossy/rooms";
+  popup->Show();
+  Wait(0.2f);
+  EXPECT_TRUE(Shows(Texts::leaderboardPendingText()));
+  Wait(2);
+  EXPECT_FALSE(Shows(Texts::leaderboardPendingText()));
 }
 
 /// The lobby asks for the league's ranks now and then.

@@ -1,0 +1,55 @@
+#include "core/popups/toast_message.h"
+#include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
+#include "popups/season/season_popup.h"
+#include "popups/season/season_reward_button.h"
+#include "popups/season/speech_bubble.h"
+#include "widgets/common_tooltip.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+class SeasonRewards : public InTheLobby {
+ protected:
+  static Box InWorld(const SceneObject& object) {
+    const Box box = object.LocalBox();
+    const Vec2 foot = object.ToWorld() * Vec2{box.x, box.y},
+               top = object.ToWorld() * Vec2{box.x + box.width, box.y + box.height};
+    return {foot.x, foot.y, top.x - foot.x, top.y - foot.y};
+  }
+  /// What the tap on a reward has opened to explain it; null when nothing has.
+  static const SceneObject* Balloon(const SeasonPopup& popup) {
+    if (CommonTooltip::instance()->IsShown())
+      return &CommonTooltip::instance()->Object().GetBelow<Image>()->Object();
+    const auto* bubble = popup.Object().GetBelow<SpeechBubble>();
+    return bubble ? &bubble->Object().GetBelow<Button>()->Object() : nullptr;
+  }
+};
+
+TEST_F(SeasonRewards, AreExplainedBesideTheReasonWhyTheyAreLocked) {
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
+  Wait(1);
+  auto& list = *popup.Object().GetBelow<ScrollView>();
+  int explained = 0;
+  for (const float place : {0.0f, 700.0f, 100'000.0f}) {
+    list.SetPosition(place);
+    Wait(2);
+    const Box view = InWorld(list.Object());
+    for (SeasonRewardButton* reward : AllIn<SeasonRewardButton>(list.Object())) {
+      if (!view.Contains(reward->Object().WorldPosition())) continue;
+      Tap(reward->Object());
+      Wait(0.5f);
+      const SceneObject* balloon = Balloon(popup);
+      if (!balloon || !ToastMessage::IsShown()) continue;
+      ++explained;
+      const Box shared =
+          Overlap(InWorld(*balloon), InWorld(ToastMessage::instance()->Object().GetBelow<Image>()->Object()));
+      EXPECT_LE(shared.width * shared.height, 0) << reward->Object().WorldPosition().y << " at " << place;
+    }
+  }
+  EXPECT_GT(explained, 8);
+}
+
+}  // namespace
+}  // namespace Viza
