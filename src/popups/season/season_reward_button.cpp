@@ -82,7 +82,7 @@ void SeasonRewardButton::ShowToastMessage() {
   const PlayerData& player = PlayerData::instance();
   const auto refuse = [this](std::string_view reason) {
     const bool isExplainedAbove =
-        m_popup->Bubble().IsAboveTarget() || CommonTooltip::instance()->IsAboveTarget();
+        Reward() && (m_popup->Bubble().IsAboveTarget() || CommonTooltip::instance()->IsAboveTarget());
     ToastMessage::instance()->ShowMessageWithSound(reason, !isExplainedAbove);
   };
   if (m_isQuori && !player.season.PassQuori) return refuse(Texts::toastNeedPassQuori());
