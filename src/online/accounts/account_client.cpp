@@ -45,8 +45,11 @@ void AccountClient::Start(std::string_view name, std::string body, SessionUse se
   const auto pending = NewCall(PathOf(name), std::move(body));
   pending->finish = std::move(finish);
   pending->isLogin = session == SessionUse::Opens;
-  pending->isInLine = std::ranges::any_of(m_pending, [this](const auto& before) {
-    return before->session == m_session && before->isInLine && !before->reply;
+  // What tells of the whole account waits for all before it. Asked at once, it could come there first, and
+  // take back here what they have brought.
+  const bool tellsAll = name == GetPlayerCombinedInfo::kName;
+  pending->isInLine = std::ranges::any_of(m_pending, [&](const auto& before) {
+    return before->session == m_session && !before->reply && (before->isInLine || tellsAll);
   });
   if (session == SessionUse::Needs) pending->ticket = m_ticket;
   if (session == SessionUse::Needs && !IsSignedIn()) {

@@ -153,6 +153,23 @@ TEST_F(CutLine, IsNotAskedForAnEarlierSession) {
   EXPECT_EQ(heard, "a:ConnectionError ");
 }
 
+/// Else it could be read before a purchase that is still on its way, and take that back here.
+TEST_F(AccountClientTest, TheWholeAccountIsReadBehindWhatWasAskedBefore) {
+  AccountClient& client = AccountClient::Instance();
+  std::vector<std::function<void(ServiceReply)>> open;
+  client.SetTransport([&](const ServiceRequest&, const auto& done) { open.push_back(done); });
+  client.Send(LoginWithCustomID{.CustomId = "me"});
+  open.at(0)({200, LoginReply()});
+  Frames(2);
+  client.Send(UpdateAvatarUrl{"a"});
+  client.Send(GetPlayerCombinedInfo{});
+  Frames(50);
+  ASSERT_EQ(open.size(), 2u);
+  open.at(1)({200, ReplyWith("{}")});
+  Frames(2);
+  EXPECT_EQ(open.size(), 3u);
+}
+
 /// The game began anew, and somebody else has signed in.
 TEST_F(AccountClientTest, NothingOfOneAccountIsAskedAnewInAnother) {
   AccountClient& client = AccountClient::Instance();
