@@ -7,6 +7,8 @@
 #include "core/scenes/base_scene.h"
 #include "engine/clock.h"
 #include "engine/format.h"
+#include "engine/ui/input.h"
+#include "engine/ui/text_field.h"
 
 namespace Viza {
 
@@ -44,11 +46,14 @@ Routine SceneSubJobs::Execute() {
   }
 }
 
+/// A window that opens by itself would take the text from who types, and the list from who drags it.
+static bool HasFullHands() { return TextField::Edited() || CurrentInput().IsTouched(); }
+
 /// A job that fails doesn't take the later ones with it.
 Routine SceneSubJobs::ExecuteJob() {
   if (jobs.empty()) co_return;
   LogSubjob(Format("jobs:{0}", jobs.size()));
-  while (!m_scene.IsIdle()) co_await NextFrame{};
+  while (!m_scene.IsIdle() || HasFullHands()) co_await NextFrame{};
   SubJob job = std::move(jobs.front());
   jobs.pop_front();
   LogSubjob("Start " + job.Identifier + ".");

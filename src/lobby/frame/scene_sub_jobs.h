@@ -8,8 +8,8 @@ namespace Viza {
 
 class BaseScene;
 
-/// What waits to be shown in a scene: one job after the other, and each only while no popup is open and no
-/// guide runs, so that two of them never talk to the player at once.
+/// What waits to be shown in a scene: one job after the other, and each only while no popup is open, no guide
+/// runs and the player neither types nor touches anything, so that nothing talks to him in between.
 class SceneSubJobs {
  public:
   explicit SceneSubJobs(const BaseScene& scene) : m_scene(scene) {}

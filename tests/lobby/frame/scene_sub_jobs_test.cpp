@@ -1,5 +1,7 @@
 #include "lobby/frame/scene_sub_jobs.h"
 
+#include "engine/ui/input.h"
+#include "engine/ui/text_field.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {
@@ -36,6 +38,23 @@ TEST_F(SubJobs, RunOneAfterTheOtherWhileThePlayerIsIdle) {
   host.idle = true;
   Frames(5);
   EXPECT_EQ(done, "abc") << "a job that waits already isn't added again";
+}
+
+TEST_F(SubJobs, WaitForWhoDragsOrTypes) {
+  auto& field = Scene().Object().AddChild("Field").Add<TextField>();
+  NextInput().MouseDown({1, 1});
+  Frames();
+  jobs.Add(SubJob{"a", Note("a")});
+  Scene().Start(jobs.Execute());
+  Frames(5);
+  EXPECT_EQ(done, "");
+  NextInput().MouseUp({1, 1});
+  field.Edit();
+  Frames(5);
+  EXPECT_EQ(done, "");
+  field.EndEdit();
+  Frames(5);
+  EXPECT_EQ(done, "a");
 }
 
 TEST_F(SubJobs, GoOnAfterOneThatFails) {
