@@ -120,6 +120,7 @@ TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
                {"it is told as older", true, -10'000, 3'000, 12},
                {"it is told as longer", true, 0, 10'000, 12},
                {"it is told as one to come", true, 4'000, 3'000, 9},
+               {"it is told to give time back", true, 0, -60'000, 12},
                {"for a reason that nobody ends", true, 0, 3'000, 12, 1}};
   for (const auto& [what, isLeaderLost, since, total, expected, reason] : cases) {
     SCOPED_TRACE(what);
@@ -246,6 +247,18 @@ TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
   End();
   Wait(100'000);
   EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "it is over";
+}
+
+TEST_F(RoomServiceTest, BlamesNoMasterForTheTimeInWhichNobodyWasThere) {
+  Meet();
+  for (const int player : {1, 2}) SetReady(player);
+  for (const int player : {2, 1}) service.Lost(player, now);
+  Wait(60'000);
+  for (const int player : {1, 2}) Come(player, Entering::Rejoin);
+  Wait(5'000);
+  EXPECT_FALSE(Hears<News::MasterChanged>(2));
+  Wait(10'000);
+  EXPECT_TRUE(Hears<News::MasterChanged>(2));
 }
 
 /// Perhaps he only keeps its monsters from arriving.
