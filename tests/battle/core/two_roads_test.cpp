@@ -68,6 +68,10 @@ TEST_F(TwoRoads, AFrostWaveRunsOverBoth) {
   const Monster* monsters[]{&SpawnOn(own, 0.5f), &SpawnOn(other, 0.5f), &SpawnOn(other, meeting + 1)};
   battle->Instantiate("Installation/Freeze",
                       {own.UserId(), battle->GSM->GameTimestamp(), 0.0f, std::uint8_t{3}});
+  const IInstallation& wave = *own.InstallationManager.movingInstallations.front();
+  while (wave.distance > 0.5f) Frames();
+  EXPECT_LT((wave.position - monsters[0]->Position()).Length(), 1);
+  EXPECT_LT((wave.onPartnersRoad - monsters[1]->Position()).Length(), 1) << "it is seen on both";
   Frames(50 * 2);
   for (const Monster* monster : monsters) {
     const Debuff* frost = monster->FindDebuff(DebuffTrait::FrostNova);
