@@ -107,6 +107,12 @@ TEST_F(DealerTest, ABoomerangBouncesAndLosesHalfEachTime) {
   Place({0, 0}, Boomerang);
   Frames(4 * 50);
   EXPECT_EQ(Take(alone), (Numbers{6 * 600}));
+  own.AddCriticalRate = -1;
+  SetLevel(Boomerang, 11);
+  const auto apart = Spawn(100'000, {5, 4.5f});
+  Place({0, 0}, Boomerang);
+  Frames(5 * 50);
+  EXPECT_EQ(Take(apart), (Numbers{2'100 + 635, 1'155 + 349})) << "upgrades make the loss smaller";
 }
 
 TEST_F(DealerTest, ARailgunHitsHarderTheFasterItsTargetIs) {

@@ -44,8 +44,8 @@ class Boomerang : public ProjectileTower {
       return Damage(head, target, head.currentDamage * (head.isCritical ? head.leftChance : 1), position);
     Damage(head, target, head.currentDamage, position);
     if (--head.leftChance < 1 || ordered.empty()) return;
-    if (!head.isCritical)
-      head.currentDamage = static_cast<std::int64_t>(ValueOf(DamageReductionRate(), powerUp) *
+    if (!head.isCritical)  // upgrades make the loss smaller
+      head.currentDamage = static_cast<std::int64_t>((1 - ValueOf(DamageReductionRate(), powerUp)) *
                                                      static_cast<float>(head.currentDamage));
     Monster* next = ordered.back();
     if (next == &target)  // back from the foremost, to the last of those that follow it closely
