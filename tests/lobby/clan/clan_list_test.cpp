@@ -1,10 +1,15 @@
 #include "lobby/clan/clan_list.h"
 
+#include <algorithm>
+
 #include "engine/device/web.h"
+#include "engine/draw/label.h"
+#include "engine/format.h"
 #include "lobby/frame/main_scene.h"
 #include "player/player_progress.h"
 #include "rules/global_common.h"
 #include "rules/quests/quest_kinds.h"
+#include "texts/clans.h"
 #include "worlds/in_the_lobby.h"
 #include "worlds/signed_in_player.h"
 
@@ -44,6 +49,56 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   Frames(300);  // no answer comes
   list.onPullReleased.Raise(-1);
   EXPECT_EQ(asked.size(), 5u);
+}
+
+/// What follows then are the recommended clans behind those that he had seen before.
+TEST_F(SignedInPlayer, ClansThatFollowASearchStandThereOnceAndNotInPlaceOfAllOthersLater) {
+  const std::string found = R"({"success": true, "data": {"Data": [{"Id": "C25", "Name": "Wolves"}]}})";
+  int asked = 0;
+  AnswerWebRequests(
+      *GlobalCommon::roomServerEndpoint + "/clan", [&](const WebRequest& request, const WebReplier& reply) {
+        ++asked;
+        const auto has = [&](std::string_view text) { return request.body->find(text) != std::string::npos; };
+        if (has("Nobody")) return reply(200, R"({"success": true, "data": {"Data": []}})");
+        if (has("Wolves")) return reply(200, found);
+        const int page = has("C39") ? 2 : has("C19") ? 1 : 0;
+        reply(200, Page(page, page < 2));
+      });
+  SceneObject& shown = Instantiate("lobby/ClanList", &NewObject("Canvas"));
+  Frames(2);
+  ClanList& clans = *shown.Get<ClanList>();
+  clans.Populate();
+  Frames(5);
+  ClanScrollList& list = *shown.GetBelow<ClanScrollList>(true);
+  const auto search = [&](std::string_view name) {
+    shown.GetBelow<TextField>()->SetSilently(name);
+    clans.OnSearchClicked();
+    Frames(5);
+  };
+  const auto isNothingFound = [&] {
+    std::vector<Label*> labels;
+    shown.GetAllBelow(labels);
+    return std::ranges::any_of(labels, [](const Label* label) {
+      return label->text.Shown() == Format(Texts::clanList_nothingFound(), "Nobody");
+    });
+  };
+  const auto pull = [&] {
+    list.onPullReleased.Raise(-1);
+    Frames(5);
+  };
+  search("Wolves");
+  pull();
+  EXPECT_EQ(list.Data.Count(), 20) << "the one that he has found is among those that follow";
+  search("Nobody");
+  EXPECT_TRUE(isNothingFound());
+  pull();
+  EXPECT_EQ(list.Data.Count(), 20);
+  EXPECT_FALSE(isNothingFound()) << "it would cover them";
+
+  clans.Populate();  // he comes back to the page
+  Frames(5);
+  EXPECT_EQ(list.Data[0].Id, "C0");
+  EXPECT_EQ(asked, 6);
 }
 
 /// Many only pass by on their way to another page.
