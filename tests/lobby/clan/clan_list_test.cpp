@@ -5,8 +5,10 @@
 #include "engine/device/web.h"
 #include "engine/draw/label.h"
 #include "engine/format.h"
+#include "lobby/clan/clan_view.h"
 #include "lobby/frame/main_scene.h"
 #include "player/player_progress.h"
+#include "rules/constants/lobby.h"
 #include "rules/global_common.h"
 #include "rules/quests/quest_kinds.h"
 #include "texts/clans.h"
@@ -99,6 +101,31 @@ TEST_F(SignedInPlayer, ClansThatFollowASearchStandThereOnceAndNotInPlaceOfAllOth
   Frames(5);
   EXPECT_EQ(list.Data[0].Id, "C0");
   EXPECT_EQ(asked, 6);
+}
+
+TEST_F(SignedInPlayer, ShowsTheWholeNameOfAClanBesideItsMarks) {
+  SceneObject& row = Instantiate("lobby/ClanRow", &NewObject("Canvas"));
+  std::string name;
+  for (int i = 0; i < Constants::ClanNameCharacterLimit; ++i) name += "Щ";
+  row.Get<ClanView>()->Bind({.Name = name, .Type = "PublicApply"}, {});
+  Frames(2);
+  const auto placeOf = [](const Component& shown) {
+    const Box box = shown.Object().LocalBox();
+    const Affine way = shown.Object().ToWorld();
+    return std::pair((way * Vec2{box.x, 0}).x, (way * Vec2{box.x + box.width, 0}).x);
+  };
+  std::vector<Label*> labels;
+  row.GetAllBelow(labels);
+  const Label& shown =
+      **std::ranges::find_if(labels, [&](auto* label) { return label->text.Shown() == name; });
+  EXPECT_FALSE(shown.Overflows());
+  std::vector<Image*> images;
+  row.GetAllBelow(images);
+  for (const Image* image : images) {
+    if (&image->Object() == &row) continue;
+    const auto [left, right] = placeOf(*image);
+    EXPECT_TRUE(right <= placeOf(shown).first || left >= placeOf(shown).second) << image->sprite.Name();
+  }
 }
 
 /// Many only pass by on their way to another page.
