@@ -38,10 +38,17 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   shown.Get<ClanList>()->Populate();
   Frames(5);
   ClanScrollList& list = *shown.GetBelow<ClanScrollList>(true);
+  const auto isToldToWait = [&] {
+    std::vector<Image*> images;
+    shown.GetAllBelow(images);
+    return std::ranges::any_of(images, [](auto* image) { return image->sprite.Name() == "icon/spinner"; });
+  };
   for (int page = 0; page < 3; ++page) {
     ASSERT_EQ(std::ssize(asked), page + 1);
+    EXPECT_TRUE(isToldToWait());
     asked.back()(200, Page(page, true));
     Frames(5);
+    EXPECT_FALSE(isToldToWait());
     EXPECT_EQ(list.Data.Count(), 20 * (page + 1));
     for (int pull = 0; pull < 2; ++pull) {
       list.onPullReleased.Raise(-1);
