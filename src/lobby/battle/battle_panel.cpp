@@ -55,6 +55,10 @@ void BattlePanel::OnCreated() {
   sevenDaysMissionButton->SetActive(false);
   leaderboardBubble->Close();
   BattleArenaNotifier::OnLocalLeaderboardChanged->Add(this, &BattlePanel::OnLocalLeaderboardChanged);
+  LeaderboardQuestions::BattleArenaDataReceived->Add(this, [this](const auto& arena) {  // others gain too
+    if (arena.Player && leaderboardBubble->Object().OwnActive())
+      OnLocalLeaderboardChanged(*arena.Player, nullptr, PlayerData::instance().leaderboard.GetEndTime());
+  });
 }
 
 void BattlePanel::OnStarted() {

@@ -1,5 +1,7 @@
 #include "lobby/clan/clan_list.h"
 
+#include <algorithm>
+
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "lobby/clan/clan_view.h"
@@ -64,12 +66,20 @@ Routine ClanList::Ask(std::string searched) {
   scrollList->Data.ResetItems(std::move(clans));
 }
 
+/// Recommended clans follow a search too, which may have found some of them.
 void ClanList::FetchNextPage() {
-  if (m_nextPage.IsRunning()) return;
-  const auto add = [this](const std::vector<ClanLeafletInfo>& clans) {
-    scrollList->Data.InsertItems(scrollList->Data.Count(), clans);
+  if (m_nextPage.IsRunning() || m_asking.IsRunning()) return;
+  waiting->SetActive(true);
+  const auto stopWaiting = [this] { waiting->SetActive(false); };
+  const auto add = [=, this](std::vector<ClanLeafletInfo> clans) {
+    stopWaiting();
+    std::erase_if(clans, [this](const ClanLeafletInfo& clan) {
+      return std::ranges::count(scrollList->Data.All(), clan.Id, &ClanLeafletInfo::Id) > 0;
+    });
+    if (!clans.empty()) nothingFound->SetActive(false);
+    scrollList->Data.InsertItems(scrollList->Data.Count(), std::move(clans));
   };
-  Start(ClanCache::instance()->GetAdditiveList("", add, [] {}), m_nextPage);
+  Start(ClanCache::instance()->GetAdditiveList("", add, stopWaiting), m_nextPage);
 }
 
 void ClanList::OnCreateClicked() { Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>(); }

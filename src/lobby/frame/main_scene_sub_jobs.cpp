@@ -50,6 +50,8 @@ static std::int64_t TickOf(DateTime date) {
   return World::Current().GetClock().UtcTicks() + TimeHelper::LeftTicks(date).count() + kLater;
 }
 
+static std::int64_t InAMinute() { return TickOf(TimeHelper::UtcNow() + std::chrono::minutes(1)); }
+
 /// The lobby stays open, and the content learns of the next season at its own time: after a battle only a
 /// moment later.
 Routine MainSceneSubJobs::FollowSeasons() {
@@ -120,8 +122,7 @@ Routine MainSceneSubJobs::ResetSeason() {
   stopWaiting();
   co_await EndOfFrame{};
   if (PlayerData::instance().season.Number != TitleData::instance().season().number)  // no answer came
-    Add(ScheduledSubJob("resetSeason", ResetSeason(),
-                        TickOf(TimeHelper::UtcNow() + std::chrono::minutes(1))));
+    Add(ScheduledSubJob("resetSeason", ResetSeason(), InAMinute()));
   AddEndOfSeason();
 }
 
@@ -184,11 +185,14 @@ Routine MainSceneSubJobs::Attendance() {
   co_return;
 }
 
+/// The lobby may stay open for as long as an event lasts: who wasn't answered asks again.
 Routine MainSceneSubJobs::CheckEventMode() {
   EventModeChecker checker;
   co_await checker.Check(true);
   const EventMode* mode = EventModeChecker::CurrentMode();
   Log("[event_mode] result mode: " + (mode ? WriteJson(*mode) : std::string()));
+  if (EventModeChecker::CurrentState() == EventModeChecker::State::Failed)
+    Add(ScheduledSubJob("checkEventMode", CheckEventMode(), InAMinute()));
 }
 
 }  // namespace Viza

@@ -40,7 +40,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   Routine CheckGrowthPopup();
   Routine ShowLevelUp(int previous, int level);
   Routine Attendance();
-  static Routine CheckEventMode();
+  Routine CheckEventMode();
 
   MainScene& m_scene;
   int m_toldResult = 0, m_toldReset = 0;  // the seasons of which the player has read these

@@ -33,7 +33,7 @@ class ClanCache : public PersistentSingleton<ClanCache> {
     double refreshTime = 0;  // in the world's real seconds
     std::optional<ClanListStartKey> next;
 
-    void Take(const GetClanListResponse& page);
+    void Take(const GetClanListResponse& page, bool isFirst);
   };
   List& ListOf(const std::string& key) { return key.empty() ? m_recommended : m_likeSearch; }
 

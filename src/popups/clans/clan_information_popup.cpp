@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/popups/alert_popup.h"
+#include "core/popups/toast_message.h"
 #include "engine/format.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/lobby/clan_cache.h"
@@ -182,6 +183,12 @@ void ClanInformationPopup::OnManageBlocksClicked() {
 
 // ---- Opening
 
+/// Lists tell of clans that have ended meanwhile.
+static void TellThatItHasEnded(const std::string& name) {
+  ToastMessage::instance()->ShowMessage(Format(Texts::clanList_nothingFound(), name));
+  ClanCache::instance()->Reset();
+}
+
 void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinClanHandlers>& handlers,
               const std::function<void()>& onOpened) {
   const auto open = [=](const SharedClan& found) {
@@ -200,6 +207,10 @@ void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinCla
                    // It has accepted him.
                    if (found->Members.Find(PlayFabCommunicator::TitlePlayerAccount->Id))
                      ClanComponent::Load({}, {});
+                 },
+                 {},
+                 [name](ClanErrorCode reason) {
+                   if (reason == ClanErrorCode::ArgumentException) TellThatItHasEnded(name);
                  });
 }
 

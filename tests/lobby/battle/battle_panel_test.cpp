@@ -11,7 +11,7 @@
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
-#include "player/lobby/battle_arena_notifier.h"
+#include "player/lobby/leaderboard_questions.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "popups/trophies/trophy_reward_button.h"
@@ -141,6 +141,22 @@ TEST_F(BattlePage, ShowsThePlayersRankUntilTheLeagueEnds) {
   EXPECT_EQ(AllIn<Label>(bubble.Object()).front()->text.Shown(), Texts::GetOridinalRank(5));
   Wait(2.1f);
   EXPECT_FALSE(bubble.Object().OwnActive());
+}
+
+TEST_F(BattlePage, TellsThePlayerWhoseRankItShowsThatOthersHaveOvertakenHim) {
+  OpenEverything();
+  auto& bubble = *MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<LeaderboardBubble>(true);
+  const auto receive = [](int position) {
+    const LeaderboardPlayer own{.position = position, .point = 1};
+    LeaderboardQuestions::BattleArenaDataReceived->Raise({.Players = {own}, .Player = own});
+  };
+  bubble.Close();
+  receive(0);
+  EXPECT_FALSE(bubble.Object().OwnActive()) << "he has looked at it";
+  BattleArenaNotifier::OnLocalLeaderboardChanged->Raise({.position = 0}, nullptr,
+                                                        TimeHelper::UtcNow() + std::chrono::hours(1));
+  receive(1);
+  EXPECT_EQ(AllIn<Label>(bubble.Object()).front()->text.Shown(), Texts::GetOridinalRank(2));
 }
 
 TEST_F(BattlePage, TellsWhatTheNextWinOfAStreakAdds) {

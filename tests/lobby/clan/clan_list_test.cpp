@@ -1,10 +1,17 @@
 #include "lobby/clan/clan_list.h"
 
+#include <algorithm>
+
 #include "engine/device/web.h"
+#include "engine/draw/label.h"
+#include "engine/format.h"
+#include "lobby/clan/clan_view.h"
 #include "lobby/frame/main_scene.h"
 #include "player/player_progress.h"
+#include "rules/constants/lobby.h"
 #include "rules/global_common.h"
 #include "rules/quests/quest_kinds.h"
+#include "texts/clans.h"
 #include "worlds/in_the_lobby.h"
 #include "worlds/signed_in_player.h"
 
@@ -31,10 +38,17 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   shown.Get<ClanList>()->Populate();
   Frames(5);
   ClanScrollList& list = *shown.GetBelow<ClanScrollList>(true);
+  const auto isToldToWait = [&] {
+    std::vector<Image*> images;
+    shown.GetAllBelow(images);
+    return std::ranges::any_of(images, [](auto* image) { return image->sprite.Name() == "icon/spinner"; });
+  };
   for (int page = 0; page < 3; ++page) {
     ASSERT_EQ(std::ssize(asked), page + 1);
+    EXPECT_TRUE(isToldToWait());
     asked.back()(200, Page(page, true));
     Frames(5);
+    EXPECT_FALSE(isToldToWait());
     EXPECT_EQ(list.Data.Count(), 20 * (page + 1));
     for (int pull = 0; pull < 2; ++pull) {
       list.onPullReleased.Raise(-1);
@@ -44,6 +58,81 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   Frames(300);  // no answer comes
   list.onPullReleased.Raise(-1);
   EXPECT_EQ(asked.size(), 5u);
+}
+
+/// What follows then are the recommended clans behind those that he had seen before.
+TEST_F(SignedInPlayer, ClansThatFollowASearchStandThereOnceAndNotInPlaceOfAllOthersLater) {
+  const std::string found = R"({"success": true, "data": {"Data": [{"Id": "C25", "Name": "Wolves"}]}})";
+  int asked = 0;
+  AnswerWebRequests(
+      *GlobalCommon::roomServerEndpoint + "/clan", [&](const WebRequest& request, const WebReplier& reply) {
+        ++asked;
+        const auto has = [&](std::string_view text) { return request.body->find(text) != std::string::npos; };
+        if (has("Nobody")) return reply(200, R"({"success": true, "data": {"Data": []}})");
+        if (has("Wolves")) return reply(200, found);
+        const int page = has("C39") ? 2 : has("C19") ? 1 : 0;
+        reply(200, Page(page, page < 2));
+      });
+  SceneObject& shown = Instantiate("lobby/ClanList", &NewObject("Canvas"));
+  Frames(2);
+  ClanList& clans = *shown.Get<ClanList>();
+  clans.Populate();
+  Frames(5);
+  ClanScrollList& list = *shown.GetBelow<ClanScrollList>(true);
+  const auto search = [&](std::string_view name) {
+    shown.GetBelow<TextField>()->SetSilently(name);
+    clans.OnSearchClicked();
+    Frames(5);
+  };
+  const auto isNothingFound = [&] {
+    std::vector<Label*> labels;
+    shown.GetAllBelow(labels);
+    return std::ranges::any_of(labels, [](const Label* label) {
+      return label->text.Shown() == Format(Texts::clanList_nothingFound(), "Nobody");
+    });
+  };
+  const auto pull = [&] {
+    list.onPullReleased.Raise(-1);
+    Frames(5);
+  };
+  search("Wolves");
+  pull();
+  EXPECT_EQ(list.Data.Count(), 20) << "the one that he has found is among those that follow";
+  search("Nobody");
+  EXPECT_TRUE(isNothingFound());
+  pull();
+  EXPECT_EQ(list.Data.Count(), 20);
+  EXPECT_FALSE(isNothingFound()) << "it would cover them";
+
+  clans.Populate();  // he comes back to the page
+  Frames(5);
+  EXPECT_EQ(list.Data[0].Id, "C0");
+  EXPECT_EQ(asked, 6);
+}
+
+TEST_F(SignedInPlayer, ShowsTheWholeNameOfAClanBesideItsMarks) {
+  SceneObject& row = Instantiate("lobby/ClanRow", &NewObject("Canvas"));
+  std::string name;
+  for (int i = 0; i < Constants::ClanNameCharacterLimit; ++i) name += "Щ";
+  row.Get<ClanView>()->Bind({.Name = name, .Type = "PublicApply"}, {});
+  Frames(2);
+  const auto placeOf = [](const Component& shown) {
+    const Box box = shown.Object().LocalBox();
+    const Affine way = shown.Object().ToWorld();
+    return std::pair((way * Vec2{box.x, 0}).x, (way * Vec2{box.x + box.width, 0}).x);
+  };
+  std::vector<Label*> labels;
+  row.GetAllBelow(labels);
+  const Label& shown =
+      **std::ranges::find_if(labels, [&](auto* label) { return label->text.Shown() == name; });
+  EXPECT_FALSE(shown.Overflows());
+  std::vector<Image*> images;
+  row.GetAllBelow(images);
+  for (const Image* image : images) {
+    if (&image->Object() == &row) continue;
+    const auto [left, right] = placeOf(*image);
+    EXPECT_TRUE(right <= placeOf(shown).first || left >= placeOf(shown).second) << image->sprite.Name();
+  }
 }
 
 /// Many only pass by on their way to another page.

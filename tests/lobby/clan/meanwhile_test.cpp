@@ -1,4 +1,5 @@
 #include "core/popups/toast_message.h"
+#include "engine/format.h"
 #include "lobby/chat/chat_message_scroll_list.h"
 #include "lobby/clan/clan_list.h"
 #include "lobby/clan/guild_panel.h"
@@ -87,6 +88,25 @@ TEST_F(Meanwhile, ANewClanIsFoundByAnyPartOfItsNameInSmallLettersToo) {
   };
   for (const std::string_view text : {"Night Watch", "night", "WATCH"}) EXPECT_EQ(found(text), 1) << text;
   EXPECT_EQ(found("knight"), 0);
+}
+
+TEST_F(Meanwhile, AClanThatHasEndedIsSaidToBeGoneAndLeavesTheList) {
+  const SharedClan clan = Found("Public");
+  In(b, [] { MainScene::Instance()->GoToClan(); });
+  Wait(1);
+  In(a, [] { Run(ClanComponent::Delete([] {}, NothingFailed)); });
+  Wait(1);
+  In(b, [&] { OpenClan(clan->Key, clan->Name); });
+  Wait(1);
+  In(b, [] {
+    EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(),
+              Format(Texts::clanList_nothingFound(), "Night Watch"));
+    MainScene::Instance()->GoToInventory();
+  });
+  Wait(1);
+  In(b, [] { MainScene::Instance()->GoToClan(); });
+  Wait(1);
+  In(b, [] { EXPECT_EQ(MainScene::Instance()->Object().GetBelow<ClanScrollList>(true)->Data.Count(), 0); });
 }
 
 TEST_F(Meanwhile, AClanThatWantsApplicationsNowOffersThem) {

@@ -27,6 +27,7 @@
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
+#include "player/lobby/event_mode_checker.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
 #include "player/session/current_game.h"
@@ -218,6 +219,16 @@ TEST_F(Lobby, AsksUntilItHasTheQuests) {
   EXPECT_TRUE(player.quest_daily);
   EXPECT_TRUE(player.sevenDaysMission);
   EXPECT_TRUE(player.specialDeal);
+}
+
+TEST_F(Lobby, AsksAgainWhetherAnEventRuns) {
+  ASSERT_FALSE(EventModeChecker::CurrentMode()) << "nobody has answered";
+  *GlobalCommon::s3Endpoint = "http://back";
+  AnswerWebRequests("http://back", [](const WebRequest&, const WebReplier& reply) {
+    reply(200, R"({"privateMirror": {"activatedAt": 1, "expiredAt": 2000000000}})");
+  });
+  Wait(65);
+  EXPECT_TRUE(EventModeChecker::IsPrivateMirrorActivated());
 }
 
 TEST_F(Lobby, FollowsWhatChangesDuringTheDay) {

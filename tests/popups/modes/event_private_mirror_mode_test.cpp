@@ -15,7 +15,8 @@ class MirrorEvent : public OneWorld {
   MirrorEvent() {
     AnswerWebRequests(GlobalCommon::s3Endpoint, [](const WebRequest&, const WebReplier& reply) {
       reply(200, R"({"privateMirror": {"activatedAt": 1700000010, "expiredAt": 1700000020,
-                                       "messageInterval": 3.9, "messages": ["Tonight", "With Mira"]}})");
+                                       "messageInterval": 3.9, "messages": ["Tonight", "With Mira, )"
+                 R"(who has a crown for each of you who beats her before the evening is over"]}})");
     });
     SceneObject& canvas = NewObject("canvas");
     canvas.Add<Component>().Start(checker.Check(false));
@@ -54,7 +55,12 @@ TEST_F(MirrorEvent, IsAnnouncedThenOpenThenGone) {
 
 TEST_F(MirrorEvent, TellsItsMessagesInTurn) {
   std::string told;
-  for (int second = 0; second < 7; ++second, Frames(50)) told += Shows("With Mira") ? 'M' : 'T';
+  std::vector<Label*> labels;
+  card->Object().GetAllBelow(labels);
+  for (int second = 0; second < 7; ++second, Frames(50)) {
+    told += Shows("With Mira") ? 'M' : 'T';
+    for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.Shown();
+  }
   EXPECT_EQ(told, "TTTMMMT");
 }
 
