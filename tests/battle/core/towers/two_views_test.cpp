@@ -81,5 +81,33 @@ TEST_F(TwoClocks, GoTheSame) {
   }
 }
 
+TEST_F(TwoClocks, ALaserChargesTheSameWhenNobodyCame) {
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
+  });
+  Turns(100);
+  for (int look = 0; look < 10; ++look) {
+    Turns(37);
+    EXPECT_NEAR(At(second->Player, 1).State(), At(first->Opponent, 1).State(), 0.2);
+  }
+}
+
+TEST_F(TwoClocks, BothSeeABeamThatKillsAtOnce) {
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
+  });
+  Turns(100);
+  int seen = 0, shone = 0;
+  for (int turn = 0; turn < 600; ++turn) {
+    Turns(1);
+    if (first->Opponent.MonsterManager.Monsters().empty())
+      In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 1, 1); });
+    shone += At(first->Opponent, 1).Look().beam != nullptr;
+    seen += At(second->Player, 1).Look().beam != nullptr;
+  }
+  EXPECT_GT(shone, 100);
+  EXPECT_NEAR(seen, shone, 20);
+}
+
 }  // namespace
 }  // namespace Viza

@@ -48,6 +48,7 @@ class Laser : public NormalTowerBase {
   }
   void LogicCreature() override;
 
+  void TakeAim();
   void AttackWithLaser();
   bool PointTo(Vec2 direction);
   void ProcessDamage();
@@ -56,7 +57,9 @@ class Laser : public NormalTowerBase {
   int lastChargingTick = 0, tickLaserActivated = 0;
   std::optional<int> lastPhaseAttackWithLaser;
   bool laserActivated = false;
-  Player* m_road{};            // where it shines
+  Player* m_road{};  // where it shines; none: at nobody
+  Vec2 m_target;     // whom it aims at
+  int m_aimedTick = 0;
   std::array<Vec2, 2> m_beam;  // from the die to the path
   std::int64_t laserDamage = 0;
   std::vector<std::int64_t> hits;  // whom this beam has struck
@@ -65,14 +68,19 @@ class Laser : public NormalTowerBase {
 const TowerFactory::Entry<Laser> s_laser{VizaType::Laser};
 
 void Laser::LogicCreature() {
+  const Battle& battle = GetBattle();
+  // It charges as on the master's device, also when nobody was there to shine at.
+  if (!battle.IsMaster() && phase > 0)
+    lastChargingTick =
+        ownTick - battle.Ticks(static_cast<float>(battle.Since(phaseUpdateServerTimestamp)) / 1000);
   if (IsPrisoner() || IsSilenced()) return EndLaser();
   if (!lastPhaseAttackWithLaser) lastPhaseAttackWithLaser = phase;  // it does not shine for an old phase
   if (!laserActivated) {
-    if (*lastPhaseAttackWithLaser != phase) AttackWithLaser();
-    lastPhaseAttackWithLaser = phase;
+    const bool isDue = std::exchange(*lastPhaseAttackWithLaser, phase) != phase;
+    if (isDue || !battle.IsMaster()) TakeAim();
+    if (isDue) AttackWithLaser();
     return;
   }
-  const Battle& battle = GetBattle();
   const auto tick = static_cast<float>(ownTick), start = static_cast<float>(tickLaserActivated);
   if (start + GetLaserDuration() / battle.fixedStep < tick) return EndLaser();
   Vec2 direction = m_beam[1] - m_beam[0];
@@ -86,16 +94,26 @@ void Laser::LogicCreature() {
   ProcessDamage();
 }
 
-void Laser::AttackWithLaser() {
+/// At the foremost monster. Who isn't master hears of a beam together with the death of whom it has killed:
+/// he still sees it shine there.
+void Laser::TakeAim() {
+  constexpr int kLate = 5;  // ticks
   const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
-  if (ordered.empty()) return;
+  if (ordered.empty()) {
+    if (GetBattle().IsMaster() || m_aimedTick < ownTick - kLate) m_road = nullptr;
+    return;
+  }
   const Monster& target = *ordered.back();
   m_road = target.IsOnRoadOf(*player, 0) ? player : &target.Gate();
+  m_target = target.Position();
+  m_aimedTick = ownTick;
+}
+
+void Laser::AttackWithLaser() {
   m_beam[0] = place + Vec2{0, 0.05f};
-  if (!PointTo(target.Position() - m_beam[0])) return;
+  if (!m_road || !PointTo(m_target - m_beam[0])) return;
   laserActivated = true;
   tickLaserActivated = ownTick;
-  if (!GetBattle().IsMaster()) lastChargingTick = ownTick;
   laserDamage = DamageOf(LaserDamage(), GetTowerPowerUp());
   hits.clear();
   ProcessDamage();
