@@ -57,6 +57,18 @@ TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
   errors.clear();
 }
 
+/// The pages would speak two languages: what is written anew is German, the rest isn't.
+TEST_F(InTheLobby, ALanguageChosenOnAnotherMachineStartsTheLobbyAnew) {
+  const Ref<MainScene> before = MainScene::Instance();
+  PlayerData_Settings settings = player.settings;
+  settings.language = static_cast<int>(VimoLanguage::German);
+  Change(PlayerDataKey::settings, settings);
+  Wait(6);
+  EXPECT_FALSE(before);
+  EXPECT_TRUE(MainScene::Instance());
+  EXPECT_EQ(player.Language(), VimoLanguage::German);
+}
+
 /// The line is bad for longer than a record is asked for: the one from before goes out once more.
 TEST_F(InTheLobby, ANewLanguageIsNotUndoneByAnOlderSetting) {
   player.SetLanguage(VimoLanguage::English);
