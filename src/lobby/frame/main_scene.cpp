@@ -86,6 +86,13 @@ void MainScene::OnStarted() {
   Start(StartUp());
 }
 
+/// What the lobby has written already would stay in the old language.
+static Routine FollowLanguage(const MainScene& scene) {
+  const VimoLanguage written = PlayerData::instance().Language();
+  co_await Until{[&] { return PlayerData::instance().Language() != written && scene.IsIdle(); }};
+  if (Session()) Session()->LoadResetScene("the language was changed on another machine");
+}
+
 Routine MainScene::StartUp() {
   CoverPatience patience;
   for (patience.Begin(); !isPlayerDataReady; co_await Seconds{0.1f}) {
@@ -97,6 +104,7 @@ Routine MainScene::StartUp() {
   if (LoadingScreen::IsValueCreated()) LoadingScreen::instance()->SetSceneReady(1);
   SealedContentsManager::instance().Init();
   LoadPanels();
+  Start(FollowLanguage(*this));
   OnPanelChanged(PageType::Battle);
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Main");
   SealedContentsManager::instance().RefreshAll();

@@ -125,8 +125,10 @@ void LobbyComponent::UpdatePushToken(const std::string& token, Done onSuccess, E
       [onSuccess = std::move(onSuccess)](const auto&) { Run(onSuccess); }, std::move(onError));
 }
 
+/// What couldn't be saved before must not come after this.
 void LobbyComponent::UpdateSetting(Done onComplete, ErrorAction onError) {
   const PlayerData& player = PlayerData::instance();
+  PlayerSaveQueue::instance()->Replace(PlayerDataKey::settings, WriteJson(player.settings));
   const Functions::UpdateSettings settings{
       .push_notification = player.AdmitPushNotification() ? "True" : "False",
       .language = std::to_string(player.settings.language),
@@ -135,9 +137,7 @@ void LobbyComponent::UpdateSetting(Done onComplete, ErrorAction onError) {
       settings, [onComplete = std::move(onComplete)](const auto&) { Run(onComplete); }, std::move(onError));
 }
 
-/// What couldn't be saved before must not come after this.
 void LobbyComponent::SaveSettings(Done onComplete) {
-  PlayerSaveQueue::instance()->Replace(PlayerDataKey::settings, WriteJson(PlayerData::instance().settings));
   UpdateSetting(std::move(onComplete), [] { PlayerData::instance().Save(PlayerDataKey::settings); });
 }
 

@@ -11,6 +11,7 @@
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
+#include "records/player_keys.h"
 #include "texts/account.h"
 #include "texts/failures.h"
 #include "texts/localization_manager.h"
@@ -76,6 +77,7 @@ void LangSelectionPopup::Change(VimoLanguage language) {
       },
       [=](const std::string& error) {
         PlayerData::instance().SetLanguage(before);
+        PlayerData::instance().Save(PlayerDataKey::settings);  // the new one may have got there all the same
         stopWaiting();
         AlertPopup::Open(Texts::requestFailed(), FailureText(error));
       });

@@ -11,6 +11,15 @@
 namespace Viza {
 namespace {
 
+/// As if by the player, who confirms it.
+static void Choose(VimoLanguage language) {
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
+  std::vector<LanguageButton*> buttons;
+  popup.Object().GetAllBelow(buttons);
+  (*std::ranges::find(buttons, language, &LanguageButton::LangType))->Click();
+  dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
+}
+
 TEST_F(InTheLobby, ANewLanguageIsChosenWithAWarningAndStartsTheGameAnew) {
   player.SetLanguage(VimoLanguage::English);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
@@ -39,17 +48,38 @@ TEST_F(InTheLobby, ANewLanguageIsChosenWithAWarningAndStartsTheGameAnew) {
 /// As the account, the title and the lobby would speak different languages ever after.
 TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
   player.SetLanguage(VimoLanguage::English);
-  auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
-  Wait(0.5f);
-  const auto buttons = AllIn<LanguageButton>(popup.Object());
-  (*std::ranges::find(buttons, VimoLanguage::German, &LanguageButton::LangType))->Click();
-  Wait(0.5f);
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });
-  dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
+  Choose(VimoLanguage::German);
   Wait(21);
   EXPECT_EQ(Front(), "AlertPopup");
   EXPECT_EQ(Preferences::GetText(LocalizationManager::PrefsKey), "English");
   EXPECT_EQ(Texts::language(), "Language");
+  errors.clear();
+}
+
+/// The pages would speak two languages: what is written anew is German, the rest isn't.
+TEST_F(InTheLobby, ALanguageChosenOnAnotherMachineStartsTheLobbyAnew) {
+  const Ref<MainScene> before = MainScene::Instance();
+  PlayerData_Settings settings = player.settings;
+  settings.language = static_cast<int>(VimoLanguage::German);
+  Change(PlayerDataKey::settings, settings);
+  Wait(6);
+  EXPECT_FALSE(before);
+  EXPECT_TRUE(MainScene::Instance());
+  EXPECT_EQ(player.Language(), VimoLanguage::German);
+}
+
+/// The line is bad for longer than a record is asked for: the one from before goes out once more.
+TEST_F(InTheLobby, ANewLanguageIsNotUndoneByAnOlderSetting) {
+  player.SetLanguage(VimoLanguage::English);
+  AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });
+  player.Save(PlayerDataKey::settings);
+  Wait(14);
+  Choose(VimoLanguage::German);
+  Wait(8);
+  services.Connect(world);
+  Wait(12);
+  EXPECT_EQ(player.Language(), VimoLanguage::German);
   errors.clear();
 }
 
