@@ -27,7 +27,7 @@ void BoastMessageComponent::Show(const ClanMessage& message) {
       isTower ? Texts::clanChatMessage_UnlockedLegend() : Texts::clanChatMessage_PurchasedPassQuorin();
   normalTower->Object().SetActive(isTower);
   passQuorin->SetActive(!isTower);
-  seasonBannerImage->Object().SetActive(false);
+  seasonBannerImage->Object().SetActive(!isTower && !boast.seasonBanner.empty());
   if (!isTower) {
     MarkPassQuorin(boast.sender);
     return m_banner->Bind(boast.seasonBanner);

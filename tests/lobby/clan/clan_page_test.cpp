@@ -1,3 +1,6 @@
+#include "core/images/cloud_sprite_cache.h"
+#include "engine/device/whole_file.h"
+#include "engine/draw/image.h"
 #include "lobby/chat/chat_message_scroll_list.h"
 #include "lobby/clan/clan_emoticon_selector.h"
 #include "lobby/clan/clan_list.h"
@@ -16,6 +19,7 @@
 #include "rules/constants/lobby.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
+#include "rules/title_data.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -143,6 +147,20 @@ TEST_F(ClanPage, KeepsLongWordsInTheirBubble) {
   std::vector<Label*> labels;
   Page().Object().GetBelow<ChatMessageScrollList>()->Object().GetAllBelow(labels);
   for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.Shown();
+}
+
+TEST_F(ClanPage, ShowsTheSeasonWhosePassSomebodyHas) {
+  const std::string png = *ReadWholeFile(ASSETS_BUILT "/pictures/remote/season_banner.png");
+  AnswerWebRequests("http://pictures", [&](const WebRequest&, const WebReplier& reply) { reply(200, png); });
+  GlobalCommon::s3Endpoint = "http://pictures";
+  ChatManager::instance()->SendPurchasedPassQuorinMessage();
+  Wait(1);
+  const Sprite picture =
+      CloudSpriteCache::instance()->GetCloudSprite(TitleData::instance().season().banner.lobby)->Picture();
+  ASSERT_TRUE(picture);
+  EXPECT_TRUE(std::ranges::any_of(AllIn<Image>(Page().Object()), [&](const Image* image) {
+    return image->IsActiveAndEnabled() && image->sprite == picture;
+  }));
 }
 
 TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
