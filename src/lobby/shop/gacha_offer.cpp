@@ -64,7 +64,8 @@ std::vector<std::string> GachaOffer::Guarantees() const {
   for (const auto& [rarity, count] : m_info->guarantees) {
     const std::size_t place = lines.size();
     const int opened = place < m_player->guarantees.size() ? m_player->guarantees[place] : 0;
-    lines.push_back(Format(Texts::gacha_guaranteesFormat(), count - opened,
+    const int left = std::max(count - opened, 1);  // more were opened when it has become shorter since
+    lines.push_back(Format(Texts::gacha_guaranteesFormat(), left,
                            Texts::GetSizeTagged(Texts::GetColorTaggedAlt(rarity), kRaritySize)));
   }
   return lines;

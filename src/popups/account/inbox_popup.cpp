@@ -5,6 +5,7 @@
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "engine/format.h"
+#include "engine/ui/layout.h"
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
@@ -35,6 +36,7 @@ void InboxPopup::OnCreated() {
 void InboxPopup::SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos) {
   m_menuBoxButtonPos = menuBoxButtonPos;
   for (const Ref<InboxItem>& item : std::exchange(m_items, {})) Destroy(&item->Object());
+  scroll->SetPosition(0);
   Show(inbox);
 }
 
@@ -74,8 +76,21 @@ void InboxPopup::ShowLetter(InboxItemType type, const Mail& mail) {
 void InboxPopup::OnClickExpand(InboxItem& target) {
   const bool opens = !target.IsExpanded() && target.Type() != InboxItemType::Deleted;
   for (const Ref<InboxItem>& item : m_items) item->SetExpanded(opens && item.Get() == &target);
+  if (opens) BringIntoView(target.Object());
   if (opens && target.Type() == InboxItemType::Unread && target.Letter().type == MailType::Notice)
     LobbyComponent::ReadInbox(MailReadType::Single, target.Letter().id, {});
+}
+
+/// It grows downwards, perhaps beyond the window, and the one that closes above may have pulled it out at the
+/// top. Of a long one the beginning is seen.
+void InboxPopup::BringIntoView(const SceneObject& letter) {
+  RebuildLayout(*scroll->content);
+  const Box list = scroll->content->LocalBox(), box = letter.LocalBox();
+  const Vec2 upperLeft =
+      scroll->content->ToWorld().Inverse() * (letter.ToWorld() * Vec2{box.x, box.y + box.height});
+  const float top = list.y + list.height - upperLeft.y, position = scroll->Position();
+  const float wanted = std::min(std::max(position, top + box.height - scroll->ViewLength()), top);
+  if (wanted != position) scroll->GlideTo(wanted);
 }
 
 // ---- What lies in them

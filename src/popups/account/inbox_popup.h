@@ -4,6 +4,7 @@
 #include "core/popups/popup.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
 #include "records/inbox.h"
 #include "rules/time_helper.h"
 
@@ -31,18 +32,20 @@ class InboxPopup : public Popup {
   void ShowLetter(InboxItemType type, const Mail& mail);
   InboxItem* Find(const std::string& mailId) const;
   void OnClickExpand(InboxItem& target);
+  void BringIntoView(const SceneObject& letter);
   void Claim(MailReadType type, const std::string& mailId, Vec2 effectFrom);
   void UpdateTimes();
 
   Ref<Label> refreshTimerValue;
   Ref<Button> claimAllButton;
   Ref<SceneObject> itemBase, nothing, refreshPendingCover;
+  Ref<ScrollView> scroll;
   TemplateName row;
   std::vector<Ref<InboxItem>> m_items;
   Vec2 m_menuBoxButtonPos;
   TimeHelper::EachSecond m_second;
-  COMPONENT(InboxPopup, Popup, refreshTimerValue, claimAllButton, itemBase, nothing, refreshPendingCover, row,
-            OnClickRefresh, OnClickClaimAll, Preview, PreviewEmpty)
+  COMPONENT(InboxPopup, Popup, refreshTimerValue, claimAllButton, itemBase, nothing, refreshPendingCover,
+            scroll, row, OnClickRefresh, OnClickClaimAll, Preview, PreviewEmpty)
 };
 
 }  // namespace Viza

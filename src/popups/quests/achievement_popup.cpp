@@ -22,6 +22,7 @@ void AchievementPopup::Setup() {
     m_items.emplace_back(&item);
   }
   for (std::size_t i = 0; i < achievements.size(); ++i) m_items[i]->Setup(achievements[i]);
+  scroll->SetPosition(0);  // what can be claimed stands there
   RefreshDoneText();
 }
 

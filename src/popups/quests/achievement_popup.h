@@ -3,6 +3,7 @@
 
 #include "core/popups/popup.h"
 #include "engine/draw/label.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 
 namespace Viza {
@@ -27,9 +28,10 @@ class AchievementPopup : public Popup {
   Ref<SceneObject> listItemParent;
   Ref<Label> doneCountText;
   Ref<Slider> doneSlider;
+  Ref<ScrollView> scroll;
   std::vector<Ref<AchievementListItem>> m_items;
-  COMPONENT(AchievementPopup, Popup, listItemTemplate, listItemParent, doneCountText, doneSlider, Preview,
-            PreviewVeteran)
+  COMPONENT(AchievementPopup, Popup, listItemTemplate, listItemParent, doneCountText, doneSlider, scroll,
+            Preview, PreviewVeteran)
 };
 
 }  // namespace Viza

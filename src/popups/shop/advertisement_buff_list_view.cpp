@@ -37,13 +37,16 @@ void AdvertisementBuffListView::Bind(AdBuffTypes type) {
   BindCount();
 }
 
+/// At midnight it begins anew.
 void AdvertisementBuffListView::BindCount() {
+  Buff().ResetActiveCount();
   countText->text = PlayerData_Season::PassAdvertisement()
                         ? std::string(Texts::adBuff_pass())
                         : Format("{0}/{1}", Buff().ActivateCount, LimitedBuffCountDaily);
 }
 
 void AdvertisementBuffListView::OnFrame() {
+  BindCount();
   const AdvertisementBuff& buff = Buff();
   const bool hasPass = PlayerData_Season::PassAdvertisement(), isAvailable = buff.Available(hasPass);
   activateButton->Object().SetActive(isAvailable);
@@ -80,7 +83,6 @@ void AdvertisementBuffListView::OnActivateButtonClicked() {
 }
 
 void AdvertisementBuffListView::Activate() {
-  const Ref<AdvertisementBuffListView> self = this;
   const auto stopWaiting = ShowSpinner();
   const auto type = m_type;
   Spotlight::sceneCommand()->Start(InAppAdComponent::ActiveAdBuffAsync(
@@ -89,7 +91,6 @@ void AdvertisementBuffListView::Activate() {
         stopWaiting();
         AppService::Tracking().Event("ad_buff_activated", {{"type", std::string(NameOf(type))}});
         PlayerData::instance().ActivedAdBuff(type);
-        if (self) self->BindCount();
       },
       [=](const CloudScriptError& error) {
         stopWaiting();

@@ -22,6 +22,7 @@ void ProbabilityPopup::BindPopup(const std::vector<RarityDistribution>& probDist
     m_items[i]->Object().SetActive(i < chances.size());
     if (i < chances.size()) m_items[i]->BindItem(chances[i]);
   }
+  scroll->SetPosition(0);
 }
 
 void ProbabilityPopup::Preview() {

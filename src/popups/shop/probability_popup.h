@@ -4,6 +4,7 @@
 
 #include "core/popups/popup.h"
 #include "engine/draw/label.h"
+#include "engine/ui/scroll_view.h"
 #include "rules/rewards/gacha_rule.h"
 
 namespace Viza {
@@ -23,8 +24,9 @@ class ProbabilityPopup : public Popup {
   TemplateName itemTemplate;
   Ref<Label> titleLabel;
   Ref<SceneObject> list;
+  Ref<ScrollView> scroll;
   std::vector<Ref<ProbabilityPopupItem>> m_items;
-  COMPONENT(ProbabilityPopup, Popup, itemTemplate, titleLabel, list, Preview)
+  COMPONENT(ProbabilityPopup, Popup, itemTemplate, titleLabel, list, scroll, Preview)
 };
 
 }  // namespace Viza

@@ -2,6 +2,7 @@
 #include "engine/clock.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
+#include "lobby/shop/gacha_offer.h"
 #include "lobby/shop/in_the_shop.h"
 #include "lobby/shop/shop_legend_deals.h"
 #include "lobby/shop/shop_legend_gacha_deal.h"
@@ -78,6 +79,17 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
   EXPECT_EQ(CloseFront(), "AlertPopup");
   Reread();
   EXPECT_EQ(player.Diamonds(), diamonds);
+}
+
+TEST_F(GachaStalls, AGuaranteeThatHasBecomeShorterHoldsForTheNextChest) {
+  const int count = TitleData::instance().gacha().legendary.guarantees.front().count;
+  const auto toldAfter = [&](int opened) {
+    PlayerData_Gacha gacha = player.gacha;
+    gacha.legendary.guarantees = {opened};
+    Change(PlayerDataKey::gacha, gacha);
+    return GachaOffer(GachaChestType::Legendary).Guarantees().front();
+  };
+  EXPECT_EQ(toldAfter(count + 5), toldAfter(count - 1));
 }
 
 TEST_F(GachaStalls, WhatCameStaysUntilItCouldBeRead) {

@@ -1,6 +1,7 @@
 #include "popups/account/inbox_popup.h"
 
 #include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
 #include "lobby/frame/menu_box.h"
 #include "popups/account/inbox_item.h"
 #include "popups/account/mail_looks.h"
@@ -90,6 +91,23 @@ TEST_F(Mailbox, ALetterIsReadOnceItWasOpenAndGoesWhenItsTimeIsOver) {
   EXPECT_EQ(Row(popup, "late").Type(), InboxItemType::Deleted);
   Row(popup, "late").onExpand();
   EXPECT_FALSE(Row(popup, "late").IsExpanded());
+}
+
+TEST_F(Mailbox, ShowsAnOpenedLetterWholeAndBeginsWithTheNewest) {
+  std::vector<Mail> letters;
+  for (int i = 0; i < 12; ++i) letters.push_back(Letter(std::to_string(i), 10));
+  const InboxPopup& popup = Open(letters);
+  ScrollView& scroll = *popup.Object().GetBelow<ScrollView>();
+  scroll.SetPosition(scroll.Limit());
+  InboxItem& last = Row(popup, "0");
+  last.onExpand();
+  Wait(1);
+  const Vec2 claimButton = scroll.Object().ToWorld().Inverse() * last.EffectFrom();
+  EXPECT_TRUE(scroll.Object().LocalBox().Contains(claimButton));
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(0.5f);
+  Open(letters);
+  EXPECT_EQ(scroll.Position(), 0);
 }
 
 TEST_F(Mailbox, AsksForNewLettersOnceInTenSeconds) {

@@ -1,5 +1,6 @@
 #include "popups/quests/achievement_popup.h"
 
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 #include "popups/quests/achievement_list_item.h"
 #include "rules/quests/quest_kinds.h"
@@ -49,6 +50,20 @@ TEST_F(Achievements, PayEachGoalOnceAndInItsOrder) {
     Wait(0.5f);
     EXPECT_EQ(player.Diamonds(), diamonds) << "on the account";
   }
+}
+
+TEST_F(Achievements, ShowWhatCanBeClaimedWhenTheyAreOpenedAgain) {
+  const auto open = [this]() -> ScrollView& {
+    auto& popup = Spotlight::sceneCommand()->OpenPopup<AchievementPopup>(
+        [](AchievementPopup& shown) { shown.Setup(); });
+    Wait(0.5f);
+    return *popup.Object().GetBelow<ScrollView>();
+  };
+  ScrollView& list = open();
+  list.SetPosition(list.Limit());
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(0.5f);
+  EXPECT_EQ(open().Position(), 0);
 }
 
 }  // namespace

@@ -75,8 +75,18 @@ TEST_F(Advertised, ABuffRunsForHalfAnHourAndFiveTimesADay) {
     Change(PlayerDataKey::inAppAd, PlayerData_InAppAd(player.inAppAd));
     EXPECT_EQ(RunningOnPage(), 0);
   }
-  EXPECT_FALSE(ButtonOf(Row().Object())) << "enough for today";
+  const SceneObject& row = Row().Object();
+  EXPECT_FALSE(ButtonOf(row)) << "enough for today";
   EXPECT_TRUE(QuestHelper::IsMainQuestGoalSatisfied(quest));
+  const auto shows = [&](std::string_view count) {
+    return std::ranges::any_of(AllIn<Label>(row),
+                               [&](const Label* label) { return label->text.Shown() == count; });
+  };
+  EXPECT_TRUE(shows("5/5"));
+  world.RunFrame(86'400);
+  Wait(0.1f);
+  EXPECT_TRUE(ButtonOf(row)) << "tomorrow";
+  EXPECT_TRUE(shows("0/5"));
 }
 
 TEST_F(Advertised, NothingWaitsForAnAdvertisementThatNeverCame) {
