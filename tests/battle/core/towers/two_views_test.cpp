@@ -54,6 +54,20 @@ TEST_F(TwoViews, ShowTheSameOfEachKind) {
   }
 }
 
+TEST_F(TwoViews, KnowThatAnArchitectIsReadyWhenItsMasterComesBack) {
+  const FieldPosition at{0, 0};
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower(at, VizaType::Architect, 1, VizaCreationType::Default);
+  });
+  Turns(50 * 13);
+  const NormalTowerBase& own = *second->Player.VizaField.GetNormalTowerFromSlot(at);
+  ASSERT_EQ(own.phase, 1);
+  const Battle* again = Begin(a);
+  Turns(10);
+  EXPECT_EQ(own.phase, 1);
+  EXPECT_EQ(again->sides[1]->VizaField.VizaSlots()[0].viza->phase, 1);
+}
+
 /// Two kinds whose time the master keeps: what the other one sees is where he would go on.
 class TwoClocks : public TwoClients {
  protected:

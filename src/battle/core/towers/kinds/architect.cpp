@@ -36,15 +36,15 @@ class Architect : public NormalTowerBase {
   // ---- Repairing: the master says when it is over
 
   int RepairTicks() const { return GetBattle().Ticks(ValueOf(RepairTime(), GetTowerPowerUp())); }
+  /// It begins with repairing, which every client knows by itself. A master who comes back must not tell it
+  /// of those that are ready by now.
   void OnInit() override {
     StartWithinPeriod(RepairTicks());
-    NowRepairing();
-  }
-  void NowRepairing() { ChangePhase(REPAIRING_PHASE); }
-  void PreReadyEffect() { ChangePhase(READY_PHASE); }
-  void ChangePhase(Phase next) {
     lastRepairTick = ownTick;
-    player->VizaField.SetVizaPhase(*this, next);
+  }
+  void PreReadyEffect() {
+    lastRepairTick = ownTick;
+    player->VizaField.SetVizaPhase(*this, READY_PHASE);
   }
   void LogicSelf() override {
     constexpr int kEarlier = 10;  // ticks, so that the player need not wait for the news
