@@ -2,6 +2,7 @@
 #include "battle/ui/canvas_fixture.h"
 #include "battle/ui/chat/chat.h"
 #include "battle/ui/chat/chat_photon_view.h"
+#include "battle/ui/field/pictures.h"
 #include "battle/ui/guide/game_guide.h"
 #include "battle/ui/panels/game_info.h"
 #include "battle/ui/panels/player_hp.h"
@@ -11,6 +12,7 @@
 #include "battle/ui/towers/viza_info.h"
 #include "engine/format.h"
 #include "engine/motion/animator.h"
+#include "player/player_data.h"
 #include "rules/constants/online.h"
 #include "rules/towers/viza_type.h"
 #include "texts/battle.h"
@@ -140,6 +142,27 @@ TEST_F(CanvasTest, TheFirstBattleBeginsWithHints) {
   Begin();
   Frames(250);
   EXPECT_TRUE(Shows(The<GameGuide>().Object(), std::string(Texts::gameGuide_FristBattle_1())));
+}
+
+TEST_F(CanvasTest, WhoeverWaitsForTheOpponentsBossCanWatchIt) {
+  PlayerData::instance().player.max_coop_wave = 1;  // no hints
+  Begin();
+  info().gameState = GameState::Boss;
+  info().currentStateProgress = 2;
+  MonsterManager& road = battle->Opponent.MonsterManager;
+  road.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1);
+  Frames(100);
+  const SceneObject& notice = *The<GameGuide>().Object().Find("Notice");
+  ASSERT_TRUE(Shows(notice, Texts::opponentStillFightsBoss()));
+  const Box box = notice.LocalBox();
+  const Vec2 from = notice.ToWorld() * Vec2{box.x, box.y};
+  const Vec2 to = notice.ToWorld() * Vec2{box.x + box.width, box.y + box.height};
+  constexpr Vec2 kFields{0, 136};  // their middle
+  for (float distance = 0; distance < road.TotalDistance(); distance += 0.1f) {
+    const Vec2 place = Pixels(road.GetPath().At(distance)) + kFields;
+    const Vec2 at = canvas->Object().ToWorld() * place;
+    EXPECT_FALSE(at.x > from.x && at.x < to.x && at.y > from.y && at.y < to.y) << "hidden at " << distance;
+  }
 }
 
 TEST_F(CanvasTest, ASecondTouchOnATowerClosesItsPanel) {

@@ -42,7 +42,7 @@ void GameGuide::ExplainEmptyRoad(const Battle& battle) {
       battle.Player.MonsterManager.Monsters().empty() && !battle.Opponent.MonsterManager.Monsters().empty();
   waitingTime = isWaiting ? waitingTime + World::Current().GetClock().FrameTime() : 0;
   if (std::exchange(isRoadExplained, waitingTime > kPatience) == (waitingTime > kPatience)) return;
-  isRoadExplained ? ShowNotice(Texts::opponentStillFightsBoss()) : HideNotice();
+  isRoadExplained ? ShowNotice(Texts::opponentStillFightsBoss(), true) : HideNotice();
 }
 
 Routine GameGuide::ShowFirstBattleHints() {
@@ -58,7 +58,11 @@ Routine GameGuide::ShowFirstBattleHints() {
   }
 }
 
-void GameGuide::ShowNotice(std::string_view text) {
+/// Both roads by the middle have room for it. Whoever reads of the opponent's boss wants to watch it too, and
+/// the own road is empty then.
+void GameGuide::ShowNotice(std::string_view text, bool isOnOwnRoad) {
+  constexpr float kOpponentsRoad = 114, kOwnRoad = -106;
+  notice->GetRect().position.y = isOnOwnRoad ? kOwnRoad : kOpponentsRoad;
   noticeText->text = text;
   animator->SetBool("Notice", true);
 }

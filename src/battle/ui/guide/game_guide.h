@@ -19,16 +19,17 @@ class GameGuide : public BattleWidget {
  private:
   Routine ShowFirstBattleHints();
   void ExplainEmptyRoad(const Battle& battle);
-  void ShowNotice(std::string_view text);
+  void ShowNotice(std::string_view text, bool isOnOwnRoad = false);
   void HideNotice() { animator->SetBool("Notice", false); }
 
+  Ref<SceneObject> notice;
   Ref<Label> noticeText;
   Ref<GameGuideNumber> playerNumber, oppNumber;
   Ref<Animator> animator;
   RoutineHandle m_hints;  // of the first battle
   float waitingTime = 0;  // for the opponent's boss to fall
   bool isRoadExplained = false;
-  COMPONENT(GameGuide, BattleWidget, noticeText, playerNumber, oppNumber, animator, Preview)
+  COMPONENT(GameGuide, BattleWidget, notice, noticeText, playerNumber, oppNumber, animator, Preview)
 };
 
 }  // namespace Viza
