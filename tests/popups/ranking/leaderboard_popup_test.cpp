@@ -68,6 +68,28 @@ TEST_F(Leaderboards, AskAgainWhenAnAnswerIsLost) {
   EXPECT_FALSE(Shows(Texts::leaderboardPendingText()));
 }
 
+/// The account is read only after the services have told of the next league.
+TEST_F(Leaderboards, ShowWhatTheLastLeagueHasAddedToThePrizes) {
+  ChangeUnseen(
+      PlayerDataKey::battleArena,
+      PlayerData_BattleArena{.boost_value = 300, .updated_at = 1, .prev_rank = 1, .rank_1_count = 1});
+  AnswerWebRequests("http://midnight", [&, isFirst = true](const WebRequest& request, auto reply) mutable {
+    const PlayerData_Leaderboard& next = player.leaderboard;
+    if (std::exchange(isFirst, false))
+      return reply(
+          200, WriteJson(GroupLeaderboardInfo{
+                   true, {next.group, next.group_id, next.start_time, next.end_time, next.tier, "true"}}));
+    services.Ask(ToServiceRequest(request, "http://midnight"),
+                 [=](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
+  });
+  GlobalCommon::roomServerEndpoint = "http://midnight/rooms";
+  popup->Start(LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, ""));
+  Wait(1);
+  EXPECT_TRUE(Shows("300%"));
+  const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 4);
+  EXPECT_TRUE(Shows(Texts::GetCommonInt(rewards.front().amount * 4))) << "for the fourth rank";
+}
+
 /// The lobby asks for the league's ranks now and then.
 TEST_F(Leaderboards, StayWhereTheirReaderIs) {
   auto& list = *popup->Object().GetBelow<LeaderboardScrollList>();
