@@ -72,7 +72,7 @@ std::vector<MailReward> LeaderboardItem::Rewards() const {
 /// Each ranking has chests of its own.
 Sprite LeaderboardItem::Chest() const {
   const int rank = m_data.position + 1;
-  if (m_type == TabType::Global) return RankLooks::SeasonChest(rank);
+  if (m_type == TabType::Global) return RankLooks::SeasonChest(rank, m_isSpecial);
   if (m_type == TabType::Weekly)
     return RankLooks::DungeonChest(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).rewardId, rank);
   return RankLooks::Chest(rank);

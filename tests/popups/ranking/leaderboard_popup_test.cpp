@@ -103,6 +103,20 @@ TEST_F(Leaderboards, StayWhereTheirReaderIs) {
   EXPECT_EQ(list.Position(), place);
 }
 
+/// Whoever runs the game may pay more ranks of the beginners than of the experts.
+TEST_F(Leaderboards, HaveAPictureForEachPrize) {
+  Leaderboard prizes = TitleData::instance().leaderboard();
+  prizes.season.reward.resize(1);
+  TitleData::instance().Deserialize({{std::string(TitleDataKey::Leaderboard), WriteJson(prizes)}});
+  popup->Show(LeaderboardTabType::Global);
+  Wait(1);
+  const auto rows = AllIn<LeaderboardItem>(popup->Object());
+  EXPECT_GT(rows.size(), 4u);
+  for (const LeaderboardItem* row : rows)
+    for (const Image* image : AllIn<Image>(row->Object()))
+      EXPECT_TRUE(image->sprite || image->colour.a == 0) << image->Object().name;
+}
+
 TEST_F(Leaderboards, TellBeginnersWhenTheyWouldBeAmongTheExperts) {
   popup->Show(LeaderboardTabType::Global);
   Wait(1);
