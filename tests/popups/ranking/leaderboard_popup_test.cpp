@@ -5,6 +5,7 @@
 #include "player/backend/clan_component.h"
 #include "player/lobby/leaderboard_questions.h"
 #include "popups/modes/country_flag.h"
+#include "popups/ranking/leaderboard_clan_item.h"
 #include "popups/ranking/leaderboard_item.h"
 #include "popups/ranking/leaderboard_lists.h"
 #include "rules/title_data.h"
@@ -107,14 +108,25 @@ TEST_F(Leaderboards, StayWhereTheirReaderIs) {
 TEST_F(Leaderboards, HaveAPictureForEachPrize) {
   Leaderboard prizes = TitleData::instance().leaderboard();
   prizes.season.reward.resize(1);
+  for (LeaderboardGroup& group : prizes.weekly) group.reward.resize(1);
   TitleData::instance().Deserialize({{std::string(TitleDataKey::Leaderboard), WriteJson(prizes)}});
   popup->Show(LeaderboardTabType::Global);
   Wait(1);
-  const auto rows = AllIn<LeaderboardItem>(popup->Object());
-  EXPECT_GT(rows.size(), 4u);
-  for (const LeaderboardItem* row : rows)
-    for (const Image* image : AllIn<Image>(row->Object()))
-      EXPECT_TRUE(image->sprite || image->colour.a == 0) << image->Object().name;
+  const auto expectPictures = [](const auto& rows) {
+    EXPECT_GT(rows.size(), 4u);
+    for (const auto* row : rows)
+      for (const Image* image : AllIn<Image>(row->Object()))
+        EXPECT_TRUE(image->sprite || image->colour.a == 0) << image->Object().name;
+  };
+  expectPictures(AllIn<LeaderboardItem>(popup->Object()));
+
+  popup->Show(LeaderboardTabType::Weekly, LeaderboardWeeklyTab::Clan);
+  Wait(1);
+  std::vector<WeeklyDungeonLeaderboardRow> clans(6);
+  for (std::size_t i = 0; i < clans.size(); ++i) clans[i].position = static_cast<int>(i);
+  LeaderboardQuestions::WeeklyClanDungeonLeaderboardReceived->Raise(clans);
+  Wait(0.1f);
+  expectPictures(AllIn<LeaderboardClanItem>(popup->Object()));
 }
 
 TEST_F(Leaderboards, TellBeginnersWhenTheyWouldBeAmongTheExperts) {
