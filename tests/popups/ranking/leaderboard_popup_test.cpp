@@ -46,6 +46,7 @@ TEST_F(Leaderboards, PinTheOwnRankWhereItOnlyTells) {
   const auto pinned = std::ranges::find(rows, true, &LeaderboardItem::isLeaflet);
   ASSERT_NE(pinned, rows.end());
   EXPECT_FALSE((*pinned)->Object().Get<Button>()->interactable);
+  EXPECT_EQ(AllIn<Button>((*pinned)->Object()).size(), 1u) << "no prize before the first win";
 }
 
 TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
