@@ -5,6 +5,9 @@
 
 namespace Viza {
 
+/// A rate as a die wears it. The sum of some hundredths can lie a hair below the percent that it means.
+inline int WholePercent(float rate) { return static_cast<int>(rate * 100 + 0.001f); }
+
 /// What a die shows beyond its face and pips. Each kind fills in what it has; views draw it without knowing a
 /// rule.
 struct VizaLook {

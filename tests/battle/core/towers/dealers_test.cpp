@@ -234,6 +234,18 @@ TEST_F(DealerTest, HelpersGiveTheirNeighboursAndTheOtherPathWhatTheirPipsSay) {
   EXPECT_EQ(At({1, 1})->Look().number, 4);
 }
 
+TEST_F(DealerTest, HelpersWearThePercentThatTheyGive) {
+  for (int pips = 1; pips <= 7; ++pips) {
+    Place({0, 0}, Power, pips);
+    Place({0, 2}, Speed, pips);
+    Place({0, 4}, Flood, pips);
+    Frames(2);
+    EXPECT_EQ(At({0, 0})->Look().number, pips);
+    EXPECT_EQ(At({0, 2})->Look().number, pips);
+    EXPECT_EQ(At({0, 4})->Look().number, 4 * pips);
+  }
+}
+
 TEST_F(DealerTest, ASilencedDieLaysNothingOnThePath) {
   NormalTowerBase* dice[]{&Place({0, 0}, Block), &Place({0, 1}, Landmine), &Place({0, 2}, Trap)};
   Frames(50);

@@ -95,6 +95,22 @@ TEST_F(TwoClocks, GoTheSame) {
   }
 }
 
+TEST_F(TwoClocks, SatellitesStayWhereTheyStrikeWhenAMasterComesBackAndHandsOver) {
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Reactor, 1, VizaCreationType::Default);
+  });
+  Turns(100);
+  In(b, [&] { second->Player.HandPowerUp[0] += 2; });
+  Turns(37);
+  Battle& again = *Begin(a);
+  Turns(10);
+  In(a, [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
+  Turns(10);
+  const NormalTowerBase &own = At(second->Player, 0), &seen = At(again.Opponent, 0);
+  const Vec2 arm = own.Look().satellites[0] - own.place, turned = seen.place - seen.Look().satellites[0];
+  EXPECT_LT((arm - turned).Length(), 0.1f);
+}
+
 TEST_F(TwoClocks, ALaserChargesTheSameWhenNobodyCame) {
   In(b, [&] {
     second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);

@@ -14,7 +14,7 @@ class Flood : public NormalTowerBase {
   AdditionalStat AdditionalBeta() const override {
     return Shown(AdditionalType::MaxMoveSpeedIncreaseRate, Growing{Tuning().general.mmsir}, Unit::Percent);
   }
-  VizaLook Look() const override { return {.number = static_cast<int>(SpeedIncreaseRate() * 100)}; }
+  VizaLook Look() const override { return {.number = WholePercent(SpeedIncreaseRate())}; }
   Growing<float> PvPSpeedIncreaseRate() const { return {tdFactor.bsir, tdFactor.clsir, tdFactor.pusir}; }
 
   /// Of all its pips. Two partners have one path, which it leaves alone.

@@ -8,7 +8,7 @@ class NeighbourBuffer : public NormalTowerBase {
  protected:
   TowerStats Stats() const override { return {0, 0, 0, 0, 0, 0}; }
   AdditionalStat AdditionalAlpha() const override { return Shown(m_shownAs, Rate(), Unit::Percent); }
-  VizaLook Look() const override { return {.number = static_cast<int>(m_rate * 100)}; }
+  VizaLook Look() const override { return {.number = WholePercent(m_rate)}; }
   void Logic() override {}
   void ApplyStaticBuff() override;
 

@@ -73,15 +73,17 @@ void Reactor::LogicCreature() {
 void Reactor::CheckPowerUp(int powerUp) {
   constexpr int kPowerUpInPhase = 100'000;  // the angle stands below it, with four decimals
   constexpr float kAngleInPhase = 10'000;
+  const bool isToldOfAnother = phaseUpdateServerTimestamp != currentPhaseStartServerTimestamp;
   if (GetBattle().IsMaster()) {
-    if (powerUp == prevPowerUp) return;
+    // Who has just come back took this orbit for a new one, and then heard of his last: both begin anew.
+    if (powerUp == prevPowerUp && !isToldOfAnother) return;
     prevPowerUp = powerUp;
     currentPhaseStartAngle = std::fmod(currentAngle, kFullTurn);
-    currentPhaseStartServerTimestamp = GetBattle().GSM->GameTimestamp();
     player->VizaField.SetVizaPhase(
         *this, static_cast<int>(currentPhaseStartAngle * kAngleInPhase) + powerUp * kPowerUpInPhase);
+    currentPhaseStartServerTimestamp = phaseUpdateServerTimestamp;
   } else {
-    if (phaseUpdateServerTimestamp == currentPhaseStartServerTimestamp) return;
+    if (!isToldOfAnother) return;
     prevPowerUp = phase / kPowerUpInPhase;
     currentPhaseStartAngle = static_cast<float>(phase % kPowerUpInPhase) / kAngleInPhase;
     currentPhaseStartServerTimestamp = phaseUpdateServerTimestamp;
