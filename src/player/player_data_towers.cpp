@@ -6,6 +6,7 @@
 #include "player/player_data.h"
 #include "player/player_data_helper.h"
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza {
@@ -93,6 +94,7 @@ bool PlayerData::UpdateDeck(int slot, VizaType type) {
   std::vector<VizaType>& towers = decks[static_cast<std::size_t>(selectedDeck)].Dices;
   if (static_cast<std::size_t>(slot) >= towers.size()) return false;
   PlayerDataManager::instance().TakeOutOfDeck(std::exchange(towers[static_cast<std::size_t>(slot)], type));
+  PlayerCache::instance().AddClientQuestCacheValue(QuestType::EquipNormalTower, 1);
   OnDeckEdited();
   return true;
 }

@@ -48,6 +48,12 @@ float ScrollView::Position() const {
   const Vec2 at = content->GetRect().position;
   return horizontal ? -at.x : at.y;
 }
+float ScrollView::PositionOf(const SceneObject& object) const {
+  const auto start = [](const Box& box) { return Vec2{box.x, box.y + box.height}; };
+  const Vec2 at = content->ToWorld().Inverse() * (object.ToWorld() * start(object.LocalBox()));
+  const Vec2 away = at - start(content->LocalBox());
+  return horizontal ? away.x : -away.y;
+}
 void ScrollView::Place(float position) {
   Vec2& at = content->GetRect().position;
   (horizontal ? at.x : at.y) = horizontal ? -position : position;

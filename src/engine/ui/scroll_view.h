@@ -27,6 +27,8 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
   void GlideTo(float position);
   float Limit() const { return std::max(0.0f, Length(*content) - ViewLength()); }
   float ViewLength() const { return Length(Object()); }
+  /// The position at which an object within the content begins the view; it may lie beyond `Limit`.
+  float PositionOf(const SceneObject& object) const;
   /// Canvas units in a second.
   float Velocity() const { return m_velocity; }
   bool IsDragged() const { return m_isDragged; }

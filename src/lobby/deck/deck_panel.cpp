@@ -14,12 +14,10 @@
 #include "lobby/deck/lobby_deck.h"
 #include "lobby/deck/tower_collection.h"
 #include "lobby/deck/ui_deck_menu_button.h"
-#include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/progression/king_tower_info_popup.h"
 #include "popups/progression/viza_info_popup.h"
-#include "rules/quests/quest_kinds.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
 #include "widgets/cards/collection_viza.h"
@@ -140,9 +138,7 @@ void DeckPanel::OnClickUseViza(VizaType type) {
 void DeckPanel::OnClickReplaceViza(int slot) {
   if (!IsUseViza()) return;
   const VizaType type = useViza->Type();
-  const bool isPlaced = PlayerData::instance().UpdateDeck(slot, type);
-  PlayerCache::instance().AddClientQuestCacheValue(QuestType::EquipNormalTower, 1);
-  if (!isPlaced) return;
+  if (!PlayerData::instance().UpdateDeck(slot, type)) return;
   lobbyDecks[0]->Cards()[static_cast<std::size_t>(slot)]->Greet();
   PlaySound("EquipTowerToBag");
   AppService::Tracking().Event("act_inv_use", {{"viza_type", std::string(NameOf(type))}});

@@ -63,10 +63,8 @@ void BasePanel::ScrollToTop() {
 }
 
 float BasePanel::GetScrollContentRectPosition(const SceneObject& target) const {
-  const Box box = target.LocalBox();
-  const Vec2 top = scroll->content->ToWorld().Inverse() * (target.ToWorld() * Vec2{0, box.y + box.height});
-  const float above = std::max(0.0f, scroll->ViewLength() - box.height) / 2;
-  return std::clamp(-top.y - above, 0.0f, scroll->Limit());
+  const float above = std::max(0.0f, scroll->ViewLength() - target.Size().y) / 2;
+  return std::clamp(scroll->PositionOf(target) - above, 0.0f, scroll->Limit());
 }
 
 }  // namespace Viza

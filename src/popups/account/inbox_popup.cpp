@@ -85,11 +85,8 @@ void InboxPopup::OnClickExpand(InboxItem& target) {
 /// top. Of a long one the beginning is seen.
 void InboxPopup::BringIntoView(const SceneObject& letter) {
   RebuildLayout(*scroll->content);
-  const Box list = scroll->content->LocalBox(), box = letter.LocalBox();
-  const Vec2 upperLeft =
-      scroll->content->ToWorld().Inverse() * (letter.ToWorld() * Vec2{box.x, box.y + box.height});
-  const float top = list.y + list.height - upperLeft.y, position = scroll->Position();
-  const float wanted = std::min(std::max(position, top + box.height - scroll->ViewLength()), top);
+  const float top = scroll->PositionOf(letter), position = scroll->Position();
+  const float wanted = std::min(std::max(position, top + letter.Size().y - scroll->ViewLength()), top);
   if (wanted != position) scroll->GlideTo(wanted);
 }
 

@@ -74,26 +74,16 @@ void DungeonList::ScrollTo(DungeonStageType stage) {
     if (const DungeonItem* item = chapter->Find(stage)) return scroll->GlideTo(Unfold(item->Entry().id));
 }
 
-/// Opens the chapter that holds the dungeon, and tells how far to scroll.
-float DungeonList::Unfold(const std::string& id) {
-  for (const Ref<DungeonChapter>& chapter : m_chapters)
-    if (chapter->Find(id)) chapter->Expand();
-  RebuildLayout(*scroll->content);
-  return std::min(GetPosition(id), scroll->Limit());
-}
-
-float DungeonList::GetPosition(std::string_view id) const {
+/// Opens the chapter that holds the dungeon, and tells how far to scroll to it, or to the head of a chapter.
+float DungeonList::Unfold(std::string_view id) {
   const SceneObject* target = nullptr;
-  if (const DungeonItem* item = Find(id)) target = &item->Object();
-  for (const Ref<DungeonChapter>& chapter : m_chapters)
-    if (chapter->Id() == id && !target) target = &chapter->Object();
-  if (!target) return 0;
-  const auto top = [](const SceneObject& object) {
-    const Box box = object.LocalBox();
-    return Vec2{0, box.y + box.height};
-  };
-  const SceneObject& content = *scroll->content;
-  return top(content).y - (content.ToWorld().Inverse() * (target->ToWorld() * top(*target))).y;
+  for (const Ref<DungeonChapter>& chapter : m_chapters) {
+    const DungeonItem* item = chapter->Find(id);
+    if (item) chapter->Expand();
+    if (item || chapter->Id() == id) target = item ? &item->Object() : &chapter->Object();
+  }
+  RebuildLayout(*scroll->content);
+  return target ? std::min(scroll->PositionOf(*target), scroll->Limit()) : 0;
 }
 
 }  // namespace Viza

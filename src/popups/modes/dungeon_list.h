@@ -26,10 +26,7 @@ class DungeonList : public Component {
   void Refresh();
   void OnDungeonRewarded(const PlayerData_Dungeon& player, const std::string& id);
   DungeonItem* Find(std::string_view dungeonId) const;
-  /// How far a dungeon, or the head of a chapter, lies below the list's top; 0 for unknown ones.
-  float GetPosition(std::string_view id) const;
-
-  float Unfold(const std::string& id);
+  float Unfold(std::string_view id);
 
   Ref<ScrollView> scroll;
   Ref<DungeonBubble> bubble;

@@ -9,6 +9,7 @@
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "player/changes/player_data_manager.h"
+#include "player/player_progress.h"
 #include "popups/progression/growth_popup.h"
 #include "popups/progression/king_tower_info_popup.h"
 #include "popups/progression/king_tower_upgrade_popup.h"
@@ -16,6 +17,9 @@
 #include "popups/progression/viza_info_popup.h"
 #include "records/player_history.h"
 #include "records/player_keys.h"
+#include "records/progress.h"
+#include "rules/quests/quest_bundle.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
@@ -226,12 +230,19 @@ TEST_F(Growing, ANewTowerIsOfferedAPlaceInTheDeck) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   towers.push_back({{Circuit, 1}, 1});
   Change(PlayerDataKey::dices, towers);
+  PlayerQuestSaga saga;
+  while (QuestHelper::GetCurrentMainQuest()->type != QuestType::EquipNormalTower) {
+    saga.CompleteMainQuest(QuestHelper::GetCurrentMainQuest()->id);
+    Change(PlayerDataKey::questSaga, saga);
+  }
   PlayerDataManager::instance().InvokeTowersAcquired({Circuit});
   world.GetStage().LoadScene("MainScene");
   Wait(6);
   Opened<GrowthPopup>().OnUsePressed();
   Wait(0.5f);
   EXPECT_TRUE(player.IsOnCurrentDeck(Circuit));
+  EXPECT_TRUE(QuestHelper::IsMainQuestGoalSatisfied(*QuestHelper::GetCurrentMainQuest()))
+      << "it asks for another tower in the deck";
   EXPECT_EQ(Front(), "");
 }
 
