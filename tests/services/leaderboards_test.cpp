@@ -25,6 +25,22 @@ Functions::NoReply Answer(FunctionCall& call, const TestWeekly& asked) {
 }
 ANSWERS(TestWeekly)
 
+/// All weeks have prizes of their own.
+struct TestFestival {
+  SERVER_CALL(TestFestival, Functions::NoReply)
+};
+Functions::NoReply Answer(FunctionCall&, const TestFestival&) {
+  TitleData& content = TitleData::instance();
+  Leaderboard prizes = content.leaderboard();
+  prizes.weekly.push_back({"FESTIVAL", {{1, {{.type = RewardType::Diamond, .amount = 777}}}}});
+  Dungeon dungeons = content.dungeon();
+  for (Dungeon_WeeklyDungeon& dungeon : dungeons.weeklyDungeons) dungeon.rewardId = "FESTIVAL";
+  content.Deserialize({{std::string(TitleDataKey::Leaderboard), WriteJson(prizes)},
+                       {std::string(TitleDataKey::Dungeon), WriteJson(dungeons)}});
+  return {};
+}
+ANSWERS(TestFestival)
+
 struct TestClanDungeon {
   int wave = 0;
   SERVER_CALL(TestClanDungeon, Functions::NoReply, wave)
@@ -217,6 +233,17 @@ TEST_F(LeaderboardsTest, TheFurthestInTheWeeksDungeonLeadAndArePaidWhenItEnds) {
   Enter("two");
   Allocate();
   EXPECT_EQ(Letters(), before + 1);
+}
+
+TEST_F(LeaderboardsTest, AWeekPaysThePrizesThatItsDungeonNames) {
+  Call("testWeekly", Number("wave", 12));
+  Wait(8 * 24 * 3'600);
+  Enter("one");
+  Call("testFestival");
+  Allocate();
+  const Inbox inbox = Read<Inbox>("inbox");
+  ASSERT_FALSE(inbox.unread.empty());
+  EXPECT_EQ(inbox.unread.back().rewards.at(0).amount, 777);
 }
 
 TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
