@@ -96,6 +96,7 @@ TEST_F(Mailbox, ALetterIsReadOnceItWasOpenAndGoesWhenItsTimeIsOver) {
 TEST_F(Mailbox, ShowsAnOpenedLetterWholeAndBeginsWithTheNewest) {
   std::vector<Mail> letters;
   for (int i = 0; i < 12; ++i) letters.push_back(Letter(std::to_string(i), 10));
+  for (int i = 0; i < 300; ++i) letters[5].message["en-US"] += "Dear player, ";
   const InboxPopup& popup = Open(letters);
   ScrollView& scroll = *popup.Object().GetBelow<ScrollView>();
   scroll.SetPosition(scroll.Limit());
@@ -104,6 +105,11 @@ TEST_F(Mailbox, ShowsAnOpenedLetterWholeAndBeginsWithTheNewest) {
   Wait(1);
   const Vec2 claimButton = scroll.Object().ToWorld().Inverse() * last.EffectFrom();
   EXPECT_TRUE(scroll.Object().LocalBox().Contains(claimButton));
+  InboxItem& tooLong = Row(popup, "5");
+  tooLong.onExpand();
+  Wait(1);
+  ASSERT_GT(tooLong.Object().Size().y, scroll.ViewLength());
+  EXPECT_NEAR(scroll.PositionOf(tooLong.Object()), scroll.Position(), 1) << "he reads from the beginning";
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.5f);
   Open(letters);
