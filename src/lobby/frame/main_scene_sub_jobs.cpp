@@ -134,7 +134,7 @@ Routine MainSceneSubJobs::ShowInbox() {
   const Outcome read;
   LobbyComponent::UpdateInbox(read.Success(), [fail = read.Failure()](const auto&) { fail(); });
   co_await read;
-  co_await Until{[this] { return m_scene.IsIdle(); }};
+  co_await Until{[this] { return IsPlayerFree(); }};
   m_scene.OpenPopup<InboxPopup>([](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
 }
 

@@ -2,7 +2,11 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/text_field.h"
+#include "lobby/frame/main_scene.h"
+#include "lobby/frame/main_scene_sub_jobs.h"
 #include "lobby/frame/menu_box.h"
+#include "online/accounts/account_client.h"
 #include "popups/account/inbox_item.h"
 #include "popups/account/mail_looks.h"
 #include "records/player_keys.h"
@@ -114,6 +118,27 @@ TEST_F(Mailbox, ShowsAnOpenedLetterWholeAndBeginsWithTheNewest) {
   Wait(0.5f);
   Open(letters);
   EXPECT_EQ(scroll.Position(), 0);
+}
+
+/// He has come for a letter, but the answers take long, and so he writes to somebody.
+TEST_F(Mailbox, DoesNotOpenByItselfOverWhoTypes) {
+  std::vector<std::function<void()>> late;
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& answer) {
+    late.push_back([&, request = std::move(request), answer] { services.Ask(request, answer); });
+  });
+  MainSceneSubJobs jobs(*MainScene::Instance());
+  jobs.AddShowInbox();
+  MainScene::Instance()->Start(jobs.Execute());
+  Wait(0.5f);
+  auto& field = MainScene::Instance()->Object().AddChild("Field").Add<TextField>();
+  field.Edit();
+  services.Connect(world);
+  for (const auto& ask : late) ask();
+  Wait(1);
+  EXPECT_EQ(Front(), "");
+  field.EndEdit();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "InboxPopup");
 }
 
 TEST_F(Mailbox, AsksForNewLettersOnceInTenSeconds) {
