@@ -126,6 +126,9 @@ TEST_F(TwoClocks, SatellitesStayWhereTheyStrikeWhenAMasterComesBackAndHandsOver)
   const NormalTowerBase &own = At(second->Player, 0), &seen = At(again.Opponent, 0);
   const Vec2 arm = own.Look().satellites[0] - own.place, turned = seen.place - seen.Look().satellites[0];
   EXPECT_LT((arm - turned).Length(), 0.1f);
+  const int told = own.phaseUpdateServerTimestamp;
+  Turns(10);
+  EXPECT_EQ(own.phaseUpdateServerTimestamp, told) << "once is enough";
 }
 
 TEST_F(TwoClocks, ALaserChargesTheSameWhenNobodyCame) {
@@ -154,6 +157,28 @@ TEST_F(TwoClocks, BothSeeABeamThatKillsAtOnce) {
   }
   EXPECT_GT(shone, 100);
   EXPECT_NEAR(seen, shone, 20);
+}
+
+TEST_F(TwoClocks, NobodySeesABeamWhenTheLastMonsterHasJustFallen) {
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
+  });
+  Turns(10);
+  const NormalTowerBase &own = At(second->Player, 1), &leaders = At(first->Opponent, 1);
+  const auto turnsToNextBeam = [&] {
+    int turns = 0;
+    for (const int phase = leaders.phase; leaders.phase == phase; ++turns) Turns(1);
+    return turns;
+  };
+  turnsToNextBeam();
+  const int cycle = turnsToNextBeam();
+  MonsterManager& road = first->Opponent.MonsterManager;
+  In(a, [&] { road.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1); });
+  Turns(cycle - 4);
+  In(a, [&] { road.Monsters().front()->Remove(); });
+  Turns(10);
+  EXPECT_EQ(leaders.Look().beam, nullptr);
+  EXPECT_EQ(own.Look().beam, nullptr);
 }
 
 }  // namespace
