@@ -13,17 +13,22 @@ void CloudSpriteBinder::Bind(const std::string& key) {
   if (_host) _host->Start(SetBanner(key), _routine);
 }
 
+/// What this device has is shown while the server is asked for a newer one: its answer may take long.
 Routine CloudSpriteBinder::SetBanner(std::string key) {
   _boundKey.clear();
   const auto sprite = CloudSpriteCache::instance()->GetCloudSprite(key);
   if (!sprite->Picture() && sprite->LastError() != CloudSprite::Error::None) co_return;
-  if (_target) _target->SetEnabled(false);
+  Show(*sprite);
   co_await Until{[sprite] { return !sprite->IsBusy(); }};
-  if (!sprite->Picture()) co_return;
-  _boundKey = key;
-  if (!_target) co_return;
-  _target->sprite = sprite->Picture();
-  _target->SetEnabled(true);
+  Show(*sprite);
+}
+
+void CloudSpriteBinder::Show(const CloudSprite& sprite) {
+  const bool isThere = static_cast<bool>(sprite.Picture());
+  _boundKey = isThere ? sprite.Key() : "";
+  if (!_target) return;
+  if (isThere) _target->sprite = sprite.Picture();
+  _target->SetEnabled(isThere);
 }
 
 void CloudSpriteBinder::SetTheme(const std::string& key) {

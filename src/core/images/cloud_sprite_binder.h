@@ -6,6 +6,8 @@
 
 namespace Viza {
 
+class CloudSprite;
+
 /// Puts pictures of the content server on an image of the interface.
 class CloudSpriteBinder {
  public:
@@ -23,6 +25,7 @@ class CloudSpriteBinder {
 
  private:
   Routine SetBanner(std::string key);
+  void Show(const CloudSprite& sprite);
 
   Ref<Component> _host;
   Ref<Image> _target;

@@ -136,19 +136,25 @@ Routine MainSceneSubJobs::ShowInbox() {
   m_scene.OpenPopup<InboxPopup>([](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
 }
 
-/// Without its picture a notice tells nothing, and neither does one of something that is still sealed: it
-/// comes another time.
-Routine MainSceneSubJobs::ShowNotice() {
-  PlayerData& player = PlayerData::instance();
-  if (!player.notice.HasNotice()) co_return;
+void MainSceneSubJobs::AddShowNotice() { m_scene.Start(LoadNotice()); }
+
+/// Nobody waits for its pictures. Without its title a notice tells nothing, and neither does one of something
+/// that is still sealed: it comes another time.
+Routine MainSceneSubJobs::LoadNotice() {
+  if (!PlayerData::instance().notice.HasNotice()) co_return;
   const ImageNotice notice = TitleData::instance().notice().imageNotice;
   if (notice.tellsOf && !SealedContentsManager::instance().IsUnsealed(*notice.tellsOf).Confirmed()) co_return;
-  const auto stopWaiting = ShowSpinner();
-  const auto picture =
-      CloudSpriteCache::instance()->GetCloudSprite(notice.GetTitleSpriteName(player.Language()));
-  co_await Until{[picture] { return !picture->IsBusy(); }};
-  stopWaiting();
-  if (!picture->Picture()) co_return;
+  const VimoLanguage language = PlayerData::instance().Language();
+  CloudSpriteCache& pictures = *CloudSpriteCache::instance();
+  const auto title = pictures.GetCloudSprite(notice.GetTitleSpriteName(language));
+  const auto background = pictures.GetCloudSprite(notice.GetBgSpriteName(language));
+  co_await Until{[=] { return !title->IsBusy() && !background->IsBusy(); }};
+  if (title->Picture()) Add(SubJob{"imageNotice", ShowNotice(notice)});
+}
+
+Routine MainSceneSubJobs::ShowNotice(ImageNotice notice) {
+  PlayerData& player = PlayerData::instance();
+  if (!player.notice.HasNotice()) co_return;
   m_scene.OpenPopup<ImageNoticePopup>(
       [&](ImageNoticePopup& popup) { popup.SetPopup(notice, player.Language()); });
   player.notice.Read(notice);

@@ -1,5 +1,6 @@
 #pragma once
 #include "lobby/frame/scene_sub_jobs.h"
+#include "rules/notice.h"
 
 namespace Viza {
 
@@ -20,8 +21,8 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddResetSeason();
   /// The player's letters, as soon as nothing else talks to him.
   void AddShowInbox() { Add(SubJob{"inbox", ShowInbox()}); }
-  /// The content's notice, once for each player.
-  void AddShowNotice() { Add(SubJob{"imageNotice", ShowNotice()}); }
+  /// The content's notice, once for each player, as soon as its pictures are here.
+  void AddShowNotice();
   void AddCheckGrowthPopup() { Add(SubJob{"checkGrowthPopup", CheckGrowthPopup()}); }
   /// Suggests how the deck could be stronger, if it could.
   void OpenGrowthPopup();
@@ -36,7 +37,8 @@ class MainSceneSubJobs : public SceneSubJobs {
   Routine EndOfSeason();
   Routine ResetSeason();
   Routine ShowInbox();
-  Routine ShowNotice();
+  Routine LoadNotice();
+  Routine ShowNotice(ImageNotice notice);
   Routine CheckGrowthPopup();
   Routine ShowLevelUp(int previous, int level);
   Routine Attendance();

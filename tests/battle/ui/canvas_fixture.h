@@ -17,6 +17,10 @@ class CanvasTest : public OneScene {
     battle = StartBattle(std::move(machine), 0, mode, kTrialHand, room).battle.get();
     for (Player* side : battle->sides) side->HP = 3;
     info().waveRound = 1;
+    ShowInterface(canvasName);
+  }
+  /// As when the battle begins, or when the player comes back to it.
+  void ShowInterface(const char* canvasName = "battle/GameUICanvas") {
     SceneObject& object = Instantiate(canvasName);
     canvas = object.Get<GameUICanvas>();
     canvas->Bind(*battle);

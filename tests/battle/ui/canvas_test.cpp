@@ -144,6 +144,15 @@ TEST_F(CanvasTest, TheFirstBattleBeginsWithHints) {
   EXPECT_TRUE(Shows(The<GameGuide>().Object(), std::string(Texts::gameGuide_FristBattle_1())));
 }
 
+TEST_F(CanvasTest, WhoComesBackToTheFirstBattleKnowsItsHints) {
+  Begin();
+  battle->Player.PowerUpCount = 1;
+  ShowInterface();
+  Frames(250);
+  EXPECT_FALSE(The<GameGuide>().Object().Find("Notice")->ActiveInScene());
+  EXPECT_TRUE(The<GameGuide>().Object().Find("Kills")->ActiveInScene());
+}
+
 TEST_F(CanvasTest, WhoeverWaitsForTheOpponentsBossCanWatchIt) {
   PlayerData::instance().player.max_coop_wave = 1;  // no hints
   Begin();

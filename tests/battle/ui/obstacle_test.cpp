@@ -85,6 +85,13 @@ TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
   EXPECT_EQ(due(3.1f), Numbers()) << "it would read 28180";
   EXPECT_EQ(due(3.5f), Numbers{28});
 
+  Referable crowd[9];
+  for (const Referable& one : crowd) hit(one, 0, 100);
+  int told = 0;
+  for (float now = 4; now < 4.7f; now += 0.02f) told += static_cast<int>(due(now).size());
+  EXPECT_EQ(told, 2);
+  EXPECT_EQ(due(4.95f), Numbers()) << "they have long fallen";
+
   const auto gain = [&](int souls) {
     numbers.Add({.kind = Cue::Number, .name = "Text/GainedSP", .at = {0, 3}, .number = souls});
   };

@@ -73,6 +73,15 @@ TEST_F(CloudSprites, OnlyAChangedRevisionIsDownloadedAndAskedForEveryTenMinutes)
   EXPECT_EQ(CloudSpriteCache::instance()->GetCloudSprite("banner")->Revision(), 6);
 }
 
+TEST_F(CloudSprites, ACopyIsShownWhileTheServerIsSlow) {
+  missing = kSilence;
+  KeepOnDevice("banner", 5);
+  binder.Bind("banner");
+  Frames();
+  EXPECT_TRUE(image.Enabled());
+  EXPECT_EQ(binder.BoundKey(), "banner");
+}
+
 TEST_F(CloudSprites, WithoutTheServerTheCopyIsShownAndLaterRenewed) {
   KeepOnDevice("banner", 5);
   binder.Bind("banner");

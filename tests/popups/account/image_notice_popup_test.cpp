@@ -71,5 +71,20 @@ TEST_F(Notices, WaitUntilWhatTheyTellOfIsOpen) {
   EXPECT_EQ(Front(), "ImageNoticePopup");
 }
 
+TEST_F(Notices, LetThePlayerGoOnWhileTheirPicturesAreOnTheWay) {
+  PlayUntilAllIsOpen();
+  std::vector<WebReplier> asked;
+  GlobalCommon::s3Endpoint = "http://slow";
+  AnswerWebRequests("http://slow",
+                    [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
+  ComeHomeTo("");
+  EXPECT_EQ(Front(), "");
+  for (int i = 0; i < 3; ++i) {
+    for (const WebReplier& reply : std::exchange(asked, {})) reply(404, "");
+    Wait(0.5f);
+  }
+  EXPECT_EQ(Front(), "ImageNoticePopup");
+}
+
 }  // namespace
 }  // namespace Viza

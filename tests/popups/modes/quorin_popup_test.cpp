@@ -10,14 +10,17 @@
 #include "player/player_progress.h"
 #include "popups/modes/dungeon_boss_waves.h"
 #include "popups/modes/dungeon_chapter.h"
+#include "popups/modes/dungeon_claim_popup.h"
 #include "popups/modes/dungeon_item.h"
 #include "popups/modes/dungeon_matching_popup.h"
 #include "popups/modes/quorin_coop_mode.h"
+#include "popups/rewards/reward_element.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/player_dungeon.h"
 #include "records/player_keys.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "texts/modes.h"
 #include "widgets/tabs/tab_group.h"
@@ -143,6 +146,29 @@ TEST_F(OtherModes, PayEachRewardOnce) {
   EXPECT_EQ(player.Coins(), coins + TitleData::instance().dungeon().dungeons.front().rewards.front().amount);
   EXPECT_FALSE(Row("D001").Entry().IsClaimable());
   EXPECT_TRUE(Row("D002").Entry().IsClaimable());
+}
+
+/// The operator gives what a letter can hold.
+TEST_F(OtherModes, ShowAllThatADungeonPays) {
+  using enum RewardType;
+  const std::vector<MailReward> prizes{{.type = Coin, .amount = 12'000},
+                                       {.type = DungeonHeart, .amount = 2},
+                                       {.type = CoopAdmission, .amount = 3},
+                                       {.type = MirrorTicket, .amount = 1},
+                                       {.type = RewardType::Viza, .amount = 4, .towerType = VizaType::Fire}};
+  const SceneObject& window = Spotlight::sceneCommand()
+                                  ->OpenPopup<DungeonClaimPopup>([&](DungeonClaimPopup& popup) {
+                                    popup.SetPopupReward("Floor", DungeonRewardType::Stage, prizes, {});
+                                  })
+                                  .Object();
+  Wait(0.5f);
+  const auto shown = AllIn<RewardElement>(window);
+  ASSERT_EQ(shown.size(), prizes.size());
+  const auto left = [](const SceneObject& object) {
+    const Box box = object.LocalBox();
+    return (object.ToWorld() * Vec2{box.x, box.y}).x;
+  };
+  EXPECT_GE(left(shown.front()->Object()), left(window)) << "they stay in their window";
 }
 
 TEST_F(OtherModes, LeadIntoADungeonForAHeart) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -21,9 +22,10 @@ class HitNumbers {
       if (IsOfOne(sum.cue, hit)) {
         sum.cue.number += hit.number;
         sum.cue.at = hit.at;
+        sum.waitsSince.reset();
         return;
       }
-    m_sums.push_back({hit, life, 0});
+    m_sums.push_back({hit, life, 0, {}});
   }
   /// A crowd can keep a number waiting until what was hit is something else.
   template <class LifeOf>
@@ -31,14 +33,16 @@ class HitNumbers {
     std::erase_if(m_sums, [&](const Sum& sum) { return lifeOf(sum.cue) != sum.life; });
   }
   /// Calls for each number that is due; the first hit after a rest is at once. `placeOf` tells where the
-  /// number of a cue stands now, for it goes along with its monster.
+  /// number of a cue stands now, for it goes along with its monster. Hits that find no room for a while are
+  /// left out: where a crowd falls at its gate, they would still rise when nobody is there any more.
   template <class ShowIt, class PlaceOf>
   void ShowDue(double now, const ShowIt& show, const PlaceOf& placeOf) {
     std::erase_if(m_standing, [now](const Standing& number) { return now >= number.until; });
     for (Standing& number : m_standing) number.at = placeOf(number.cue);
     std::erase_if(m_sums, [&](Sum& sum) {
+      if (!sum.waitsSince) sum.waitsSince = now;
       if (now < sum.restsUntil) return false;
-      if (sum.cue.number == 0) return true;
+      if (sum.cue.number == 0 || (sum.cue.on && now - *sum.waitsSince > kHitWaits)) return true;
       const Vec2 at = placeOf(sum.cue), size = SizeOf(sum.cue);
       if (IsTaken(at, size)) return false;
       m_standing.push_back({sum.cue, at, size, now + (sum.cue.on ? kHitStands : kGainStands)});
@@ -54,6 +58,7 @@ class HitNumbers {
     Cue cue;
     std::int64_t life;
     double restsUntil;
+    std::optional<double> waitsSince;  // the last hit; none: it has just come
   };
   struct Standing {
     Cue cue;
@@ -80,6 +85,7 @@ class HitNumbers {
   }
   // Seconds, until a hit has faded, and until a gain flies off
   static constexpr float kHitStands = 0.45f, kGainStands = 0.6f;
+  static constexpr float kHitWaits = 0.6f;  // at most
   std::vector<Sum> m_sums;
   std::vector<Standing> m_standing;
 };

@@ -21,7 +21,8 @@ static void Follow(Player& side, GameGuideNumber& kills) {
 void GameGuide::Init() {
   Battle& battle = *GetBattle();
   if (battle.gameType == GameType::Tutorial) return;
-  if (PlayerData::instance().IsFirstInGamePlay()) Start(ShowFirstBattleHints(), m_hints);
+  const bool knowsHints = battle.Player.PowerUpCount > 0;  // who comes back has done all that they tell
+  if (PlayerData::instance().IsFirstInGamePlay() && !knowsHints) Start(ShowFirstBattleHints(), m_hints);
   Follow(battle.Player, *playerNumber);
   Follow(battle.Opponent, *oppNumber);
 }
