@@ -88,6 +88,13 @@ TEST_F(ScrollViews, ATapThatStopsThemIsForNoRow) {
   EXPECT_EQ(presses + clicks, 0);
   Tap(middle);
   EXPECT_EQ(clicks, 1);
+
+  Drag(middle, middle - Vec2{0, 100});
+  Up(middle - Vec2{0, 100});
+  while (std::abs(view->Velocity()) > 100) Frames();
+  ASSERT_NE(view->Velocity(), 0);
+  Tap(middle);
+  EXPECT_EQ(clicks, 2) << "so slowly that he could aim";
 }
 
 TEST_F(ScrollViews, GiveWayBeyondAnEndTellOfItAndSpringBack) {

@@ -4,6 +4,7 @@
 #include "core/badges/ui_notification_manager.h"
 #include "core/scenes/quorin_popup_flow.h"
 #include "engine/clock.h"
+#include "engine/ui/scroll_view.h"
 #include "lobby/frame/main_scene.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_data_manager.h"
@@ -112,6 +113,23 @@ TEST_F(OtherModes, OpenWhereThePlayerWasLast) {
   player.dungeon.completedDungeonLevels = {{"D001", 4}, {"D002", 0}};
   EXPECT_EQ(opensAt(QuorinPopupFlow::Released()), "D001") << "a reward waits";
   EXPECT_EQ(opensAt(QuorinPopupFlow::Played("D002")), "D002");
+}
+
+TEST_F(OtherModes, ShowTheLastDungeonAlsoWhereNothingIsLeftToWin) {
+  PlayerData_Dungeon done;
+  for (const Dungeon_Dungeon& dungeon : TitleData::instance().dungeon().dungeons)
+    done.completedDungeonLevels.push_back({dungeon.id, static_cast<int>(dungeon.levelRewards.size()) - 1});
+  done.rewardedDungeonLevels = done.completedDungeonLevels;
+  for (const Dungeon_Chapter& chapter : TitleData::instance().dungeon().chapters)
+    done.rewardedChapters.push_back(chapter.id);
+  Change(PlayerDataKey::dungeon, done);
+  MainScene::Instance()->SetQuorinPopupFlow(QuorinPopupFlow::Played("D008"));
+  OpenModes();
+  const DungeonItem& row = Row("D008");
+  EXPECT_TRUE(row.IsActiveAndEnabled()) << "its chapter was folded";
+  const ScrollView& list = *row.Object().GetAbove<ScrollView>();
+  EXPECT_GT(list.Position(), 0);
+  EXPECT_NEAR(list.Position(), std::min(list.PositionOf(row.Object()), list.Limit()), 1);
 }
 
 TEST_F(OtherModes, NameADungeonByItsHardestBosses) {
