@@ -77,13 +77,15 @@ void ClanDungeons::PayPrizes(FunctionCall& call) {
         "FROM clan_week_fighters JOIN clan_weeks AS own USING(week, clan) "
         "WHERE player=? AND week<>? AND NOT paid",
         call.account.Player(), week);
-    while (own.Next()) ranks.emplace_back(own.Text(0), own.Int(1) + 1);
+    while (own.Next()) ranks.emplace_back(own.Text(0), static_cast<int>(own.Int(1)) + 1);
   }
   m_database.Run("UPDATE clan_week_fighters SET paid=1 WHERE player=? AND week<>?", call.account.Player(),
                  week);
   const auto& dungeons = TitleData::instance().dungeon().clanDungeons;
-  for (const auto& [over, rank] : ranks)
-    if (const auto& prize = PrizeOf(dungeons, over, rank, Leaderboard::CLAN_REWARD_ID); !prize.empty())
+  for (const auto& [ended, rank] : ranks)
+    if (const auto& prize = TitleData::instance().leaderboard().GetWeeklyReward(
+            PrizesOf(dungeons, ended, Leaderboard::CLAN_REWARD_ID), rank);
+        !prize.empty())
       SendMail(call, MailName::clanDungeon, prize, {std::to_string(rank)});
 }
 

@@ -68,12 +68,14 @@ void WeeklyDungeons::PayPrizes(FunctionCall& call) {
         "(-other.wave, -other.points, other.reached) < (-own.wave, -own.points, own.reached)) "
         "FROM weekly_dungeons AS own WHERE player=? AND week<>? AND NOT paid",
         call.account.Player(), week);
-    while (own.Next()) ranks.emplace_back(own.Text(0), own.Int(1) + 1);
+    while (own.Next()) ranks.emplace_back(own.Text(0), static_cast<int>(own.Int(1)) + 1);
   }
   m_database.Run("UPDATE weekly_dungeons SET paid=1 WHERE player=? AND week<>?", call.account.Player(), week);
+  const Leaderboard& prizes = TitleData::instance().leaderboard();
   const auto& dungeons = TitleData::instance().dungeon().weeklyDungeons;
-  for (const auto& [over, rank] : ranks)
-    if (const auto& prize = PrizeOf(dungeons, over, rank, Leaderboard::DEFAULT_WEEKLY_REWARD_ID);
+  for (const auto& [ended, rank] : ranks)
+    if (const auto& prize =
+            prizes.GetWeeklyReward(PrizesOf(dungeons, ended, Leaderboard::DEFAULT_WEEKLY_REWARD_ID), rank);
         !prize.empty())
       SendMail(call, MailName::weeklyDungeon, prize, {std::to_string(rank)});
 }

@@ -1,31 +1,30 @@
 #pragma once
 #include <algorithm>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "records/leaderboard_requests.h"
-#include "rules/title_data.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza {
 
+struct Dungeon_WeeklyDungeon;
+
 /// Names the week of a dungeon.
 std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon);
+
+/// The group of prizes for a week that is over, as its dungeon named it; `other` when the content doesn't
+/// have that dungeon any more.
+template <class Dungeons>
+std::string_view PrizesOf(const Dungeons& dungeons, const std::string& week, std::string_view other) {
+  const auto dungeon =
+      std::ranges::find_if(dungeons, [&](const auto& each) { return FirstDay(each) == week; });
+  return dungeon == dungeons.end() ? other : dungeon->rewardId;
+}
 
 /// Fills in the place in the list, and the points from the columns after the first: the furthest wave, the
 /// waves of all games together, and when the furthest was reached.
 void ShowWaves(const Rows& best, std::size_t position, WeeklyDungeonLeaderboardRow& row);
-
-/// What a rank has won in a week, as its dungeon says; `usual` names the prizes of one that has left the
-/// content.
-template <class Dungeons>
-const std::vector<MailReward>& PrizeOf(const Dungeons& dungeons, const std::string& week, int rank,
-                                       std::string_view usual) {
-  const auto dungeon = std::ranges::find(dungeons, week, [](const auto& each) { return FirstDay(each); });
-  return TitleData::instance().leaderboard().GetWeeklyReward(
-      dungeon == dungeons.end() ? usual : dungeon->rewardId, rank);
-}
 
 /// How far players get in the dungeon of the week.
 class WeeklyDungeons {

@@ -8,9 +8,11 @@
 #include "popups/ranking/leaderboard_clan_item.h"
 #include "popups/ranking/leaderboard_item.h"
 #include "popups/ranking/leaderboard_lists.h"
+#include "popups/ranking/reward_info_popup.h"
 #include "rules/title_data.h"
 #include "services/service_request.h"
 #include "texts/ranking.h"
+#include "texts/rarity_texts.h"
 #include "texts/text_formats.h"
 #include "worlds/in_the_lobby.h"
 
@@ -138,6 +140,21 @@ TEST_F(Leaderboards, TellBeginnersWhenTheyWouldBeAmongTheExperts) {
   popup->OnExpertToggled();
   Wait(1);
   EXPECT_TRUE(Shows(hint));
+}
+
+/// A chest of the shop is among the first one's rewards.
+TEST_F(Leaderboards, TellAllThatLiesInARanksChest) {
+  popup->Show(LeaderboardTabType::Global);
+  Wait(1);
+  AllIn<LeaderboardItem>(popup->Object()).front()->OnRewardClicked();
+  Wait(0.5f);
+  dynamic_cast<RewardInfoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnChestClicked();
+  Wait(0.5f);
+  const auto words = AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+  for (const Rarity rarity : {Rarity::Common, Rarity::Rare, Rarity::Epic, Rarity::Legend})
+    EXPECT_TRUE(std::ranges::any_of(words, [=](const Label* label) {
+      return label->text.Shown() == Texts::GetRarity(rarity);
+    })) << NameOf(rarity);
 }
 
 TEST_F(Leaderboards, TellMembersThatNoClanHasPlayedThisWeek) {
