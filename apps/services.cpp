@@ -94,7 +94,8 @@ int main(int count, char** arguments) {
     if (!banned.empty()) return Ban(settings.services, banned, until, reason), 0;
     Viza::Server server(settings);
     std::optional<Viza::Bots> bots;
-    if (secondsUntilBot > 0) bots.emplace(server.Answering(), secondsUntilBot).LiveAside();
+    if (secondsUntilBot > 0)
+      bots.emplace(server.Answering(), secondsUntilBot, Viza::LogSink(), content).LiveAside();
     Greet(settings, server.Port());
     server.Run(s_end);
     return 0;

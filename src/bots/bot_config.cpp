@@ -8,36 +8,35 @@
 
 namespace Viza {
 
-/// A path, or the name of one of the game's own files.
-static std::string ReadFile(const std::string& name) {
+static std::string ReadFile(const BotFiles& files, const std::string& name) {
   const bool isPath = name.find('/') != name.npos;
-  const auto text = isPath ? ReadWholeFile(name) : ReadAsset("content/bots/" + name);
+  auto text = isPath || !files.folder.empty() ? ReadWholeFile(files.folder / name) : std::nullopt;
+  if (!text && !isPath) text = ReadAsset("content/bots/" + name);
   if (!text) throw std::runtime_error("Fail To Load Config: there is no " + name);
   return *text;
 }
 
 template <class T>
-static T ReadStrictly(const std::string& name) {
-  return Engine::ReadStrictly<T>(ReadFile(name), "Fail To Load Config: " + name);
+static T ReadStrictly(const BotFiles& files, const std::string& name) {
+  return Engine::ReadStrictly<T>(ReadFile(files, name), "Fail To Load Config: " + name);
 }
 
 /// Whoever runs bots also keeps in it what only his own tools need.
-static BotConfig ReadConfig(const std::string& name) {
+static BotConfig ReadConfig(const BotFiles& files) {
   std::string problem;
-  auto config = ReadJson<BotConfig>(ReadFile(name), &problem);
-  if (!config) throw std::runtime_error("Fail To Load Config: " + name + ": " + problem);
+  auto config = ReadJson<BotConfig>(ReadFile(files, files.config), &problem);
+  if (!config) throw std::runtime_error("Fail To Load Config: " + files.config + ": " + problem);
   return std::move(*config);
 }
 
-std::shared_ptr<const BotKnowledge> BotKnowledge::Read(const std::string& id, const std::string& config,
-                                                       const std::string& decks) {
+std::shared_ptr<const BotKnowledge> BotKnowledge::Read(const BotFiles& files) {
   auto read = std::make_shared<BotKnowledge>();
-  read->botDecks = ReadStrictly<std::vector<AlgBotDeck>>(decks);
-  read->config = ReadConfig(config);
-  const BotData* bot = read->config.data.Find(id);
-  if (!bot) throw std::runtime_error("Fail To Load Config: " + config + " has no bot " + id);
+  read->botDecks = ReadStrictly<std::vector<AlgBotDeck>>(files, files.decks);
+  read->config = ReadConfig(files);
+  const BotData* bot = read->config.data.Find(files.id);
+  if (!bot) throw std::runtime_error("Fail To Load Config: " + files.config + " has no bot " + files.id);
   read->botData = *bot;
-  read->nickNames = ReadStrictly<std::vector<std::string>>(read->config.nickNamesFile);
+  read->nickNames = ReadStrictly<std::vector<std::string>>(files, read->config.nickNamesFile);
   if (read->nickNames.empty()) throw std::runtime_error("Fail To Load Config: there are no names for bots");
   return read;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
@@ -25,7 +26,14 @@ struct BotConfig {
 };
 BOOST_DESCRIBE_STRUCT(BotConfig, (), (version, revision, nickNamesFile, data))
 
-/// All that bots know before they meet anybody, as the files in assets/content/bots/ hold it.
+/// Where it stands how a bot plays: paths, or names of files in `folder`, or else in assets/content/bots/.
+struct BotFiles {
+  std::string id = "0";  // of the bot
+  std::string config = "default-config.json", decks = "botDecks.json";
+  std::filesystem::path folder = {};
+};
+
+/// All that bots know before they meet anybody.
 struct BotKnowledge {
   BotConfig config;
   std::vector<std::string> nickNames;
@@ -33,9 +41,7 @@ struct BotKnowledge {
   BotData botData;  // of the bot whose id was asked for
 
   /// Throws when a file is missing or damaged, or does not know the bot.
-  static std::shared_ptr<const BotKnowledge> Read(const std::string& id = "0",
-                                                  const std::string& config = "default-config.json",
-                                                  const std::string& decks = "botDecks.json");
+  static std::shared_ptr<const BotKnowledge> Read(const BotFiles& files = {});
 };
 
 }  // namespace Viza

@@ -23,11 +23,11 @@ static LogSink OnlyTroubles(const LogSink& log) {
   };
 }
 
-Bots::Bots(EmbeddedServices& services, int patience, const LogSink& log)
+Bots::Bots(EmbeddedServices& services, int patience, const LogSink& log, const std::filesystem::path& content)
     : m_services(services),
       m_patience(patience),
       m_log(OnlyTroubles(log)),
-      m_knowledge(BotKnowledge::Read()) {
+      m_knowledge(BotKnowledge::Read({.folder = content.empty() ? content : content / "bots"})) {
   services.afterTurn = [this](std::int64_t milliseconds, std::int64_t unixSeconds) {
     if (unixSeconds != std::exchange(m_lastLook, unixSeconds)) Look(unixSeconds);
     m_isAside ? m_door.Serve(m_services) : Step(milliseconds, unixSeconds);

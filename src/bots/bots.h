@@ -2,6 +2,7 @@
 #include <atomic>
 #include <cstdint>
 #include <deque>
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -27,8 +28,10 @@ struct BotKnowledge;
 /// lives for one match.
 class Bots {
  public:
-  /// One comes to whoever has waited alone for `patience` seconds.
-  Bots(EmbeddedServices& services, int patience, const LogSink& log = {});
+  /// One comes to whoever has waited alone for `patience` seconds. They play as the services' content says;
+  /// without its folder, as the game's own does.
+  Bots(EmbeddedServices& services, int patience, const LogSink& log = {},
+       const std::filesystem::path& content = {});
   ~Bots();
   /// From now on they live in a thread of their own, whatever they do: nobody in the rooms waits for them.
   void LiveAside();

@@ -49,10 +49,14 @@ void CommonTooltip::SetCanvasOrder() {
   SetCanvasOrder((popup ? popup->GetOrder() : scene->CanvasSortingOrder()) + 1);
 }
 
+static Vec2 ViewportOf(const SceneObject& target) {
+  return Camera::Main().WorldToViewport(target.ToWorld() * target.LocalBox().Centre());
+}
+
 void CommonTooltip::Show(const SceneObject& target, const ICommonTooltipArgs& args,
                          std::optional<bool> isUp) {
-  const Vec2 centre = target.ToWorld() * target.LocalBox().Centre();
-  Show(Camera::Main().WorldToViewport(centre), args, isUp);
+  Show(ViewportOf(target), args, isUp);
+  m_target = &target;
 }
 
 void CommonTooltip::Show(Vec2 viewport, const ICommonTooltipArgs& args, std::optional<bool> isUp) {
@@ -60,14 +64,19 @@ void CommonTooltip::Show(Vec2 viewport, const ICommonTooltipArgs& args, std::opt
   SetActive(true);
   SetCanvasOrder();
   m_popupID = TopPopupID();
+  m_target.reset();
+  m_isUp = isUp;
   titleLabel->text = args.RewardName();
   descLabel->text = args.RewardDescription();
   descLabel->Object().SetActive(!args.RewardDescription().empty());
   RebuildLayout(*balloon);
   panel->SetSize(balloon->Size() + Vec2{0, 2 * kTailLength});
+  PointAt(viewport);
+}
 
+void CommonTooltip::PointAt(Vec2 viewport) {
   const Vec2 screen = m_canvas->Object().Size();
-  const Place place = Locate(viewport * screen, panel->Size(), screen, isUp);
+  const Place place = Locate(viewport * screen, panel->Size(), screen, m_isUp);
   panel->GetRect().position = place.foot;
   for (const Ref<Image>& tail : {up, down}) tail->Object().GetRect().position.x = place.tail;
   up->Object().SetActive(place.isUp);
@@ -89,7 +98,7 @@ CommonTooltip::Place CommonTooltip::Locate(Vec2 target, Vec2 balloon, Vec2 scree
 bool CommonTooltip::IsTouchedOutside() const {
   const Input& input = CurrentInput();
   const auto isOutside = [&](Vec2 at) {
-    return !panel->LocalBox().Contains(Camera::Main().ScreenToObject(at, *panel));
+    return !balloon->LocalBox().Contains(Camera::Main().ScreenToObject(at, *balloon));
   };
   if (!input.hasTouch) return input.primaryDown && isOutside(input.mouse);
   return std::ranges::any_of(input.touches,
@@ -97,8 +106,24 @@ bool CommonTooltip::IsTouchedOutside() const {
 }
 
 void CommonTooltip::OnFrame() {
-  const bool isScrolled = CurrentInput().wheel != 0;  // its target may lie elsewhere now
+  const bool isScrolled = CurrentInput().wheel != 0;
   if (m_shown && (isScrolled || IsTouchedOutside() || TopPopupID() != m_popupID)) SetActive(false);
+}
+
+/// Also when only a part of it is in the window.
+static bool IsSeen(const SceneObject& target, Vec2 viewport) {
+  const Vec2 nearest{std::clamp(viewport.x, 0.0f, 1.0f), std::clamp(viewport.y, 0.0f, 1.0f)};
+  return nearest == viewport ||
+         target.LocalBox().Contains(Camera::Main().ScreenToObject(nearest * ScreenSize(), target));
+}
+
+/// Lists move by themselves as well, and windows are resized.
+void CommonTooltip::OnLateFrame() {
+  if (!m_shown || !m_target) return;
+  const Ref<const SceneObject>& target = *m_target;
+  if (!target || !target->ActiveInScene()) return SetActive(false);
+  const Vec2 viewport = ViewportOf(*target);
+  IsSeen(*target, viewport) ? PointAt(viewport) : SetActive(false);
 }
 
 void CommonTooltip::Preview() { Show({0.2f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500)); }

@@ -26,9 +26,9 @@ class SimpleCommonTooltipArgs : public ICommonTooltipArgs {
   int _amount;
 };
 
-/// The game's speech balloon: what a tapped reward is. It stays inside the window, stands above open popups
-/// and goes with the next touch outside it, with a turn of the wheel, or with the popup or scene that it
-/// belongs to.
+/// The game's speech balloon: what a tapped reward is. It stays inside the window and with its target, stands
+/// above open popups and goes with the next touch outside it, with a turn of the wheel, or with the target,
+/// popup or scene that it belongs to.
 ///
 ///     CommonTooltip::instance()->Show(icon, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
 class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
@@ -58,9 +58,11 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
 
   void OnCreated() override;
   void OnFrame() override;
+  void OnLateFrame() override;
   void Preview();
 
  private:
+  void PointAt(Vec2 viewport);
   bool IsTouchedOutside() const;
 
   Ref<Label> titleLabel, descLabel;
@@ -68,7 +70,9 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
   Ref<Image> up, down;  // the tail
   Ref<Canvas> m_canvas;
   bool m_shown = false;
-  int m_popupID = 0;  // of the popup that its target is in
+  int m_popupID = 0;                               // of the popup that its target is in
+  std::optional<Ref<const SceneObject>> m_target;  // nothing: it was shown at a place
+  std::optional<bool> m_isUp;                      // as it was asked for
   COMPONENT(CommonTooltip, SingletonLoaderBase, screenMarginTop, innerMargin, titleLabel, descLabel, panel,
             balloon, up, down, Preview)
 };

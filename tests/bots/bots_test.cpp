@@ -73,6 +73,21 @@ TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
   EXPECT_EQ(troubles, std::vector<std::string>());
 }
 
+TEST(BotsOfOtherContent, PlayAsItSays) {
+  const TemporaryFolder content;
+  std::filesystem::create_directory(content.path / "bots");
+  const auto write = [&](const char* config) { content.Write("bots/default-config.json", config); };
+  EmbeddedServices services({.log = [](LogLevel, std::string_view) {}});
+  const auto begin = [&] { Bots(services, 3, {}, content.path); };
+
+  write(R"({"nickNamesFile": "bot_names.json", "data": {"0": {"strategy": {"skills": ["OnBoss"]}}}})");
+  EXPECT_NO_THROW(begin()) << "what it lacks is the game's own";
+  const auto knowledge = BotKnowledge::Read({.folder = content.path / "bots"});
+  EXPECT_EQ(knowledge->botData.strategy.skills, std::vector<std::string>{"OnBoss"});
+  write("{misspelt");
+  EXPECT_THROW(begin(), std::runtime_error);
+}
+
 TEST_F(BotsTest, MeetEachOther) {
   person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());  // a bot of somebody else
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15) << "each first waits for the other";

@@ -37,7 +37,10 @@ ANSWERS(TestClanDungeon)
 
 class LeaderboardsTest : public Customer {
  protected:
-  LeaderboardsTest() { Enter("one"); }
+  explicit LeaderboardsTest(const std::filesystem::path& content = ContentOfThen())
+      : Customer({.content = content, .seed = 1, .log = NoErrors()}) {
+    Enter("one");
+  }
   void Enter(const std::string& name) {
     id = SignIn(name).PlayFabId;
     if (!Read<PlayerData_Player>("player").nickname.empty()) return;
@@ -276,6 +279,38 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   EXPECT_EQ(prizeOf("five"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount)
       << "he has gone on with another";
   EXPECT_EQ(prizeOf("four"), 0);
+}
+
+/// The operator has thought of other prizes for some weeks.
+class WeeksOfFeasts : public LeaderboardsTest {
+ protected:
+  WeeksOfFeasts() : LeaderboardsTest(Content()) {}
+  static const std::filesystem::path& Content() {
+    static const EditedContent content(ContentOfThen());
+    content.Edit<Leaderboard>(TitleDataKey::Leaderboard, [](Leaderboard& board) {
+      board.weekly.push_back({"FEAST", {{1, {{.type = RewardType::Coin, .amount = 777}}}}});
+    });
+    content.Edit<Dungeon>(TitleDataKey::Dungeon, [](Dungeon& dungeon) {
+      for (auto& week : dungeon.weeklyDungeons) week.rewardId = "FEAST";
+      for (auto& week : dungeon.clanDungeons) week.rewardId = "FEAST";
+    });
+    return content.folder.path;
+  }
+};
+
+TEST_F(WeeksOfFeasts, PayWhatTheirLeaderboardsPromise) {
+  Earn(RewardType::Coin, 20'000);
+  Call("createClan", R"({"emblemIndex":4,"name":"Owls"})");
+  Call("testWeekly", Number("wave", 12));
+  Call("testClanDungeon", Number("wave", 12));
+  Wait(8 * 24 * 3'600);
+  Allocate();
+  const auto letters = Read<Inbox>("inbox").unread;
+  EXPECT_EQ(std::ranges::count_if(letters,
+                                  [](const auto& letter) {
+                                    return !letter.rewards.empty() && letter.rewards[0].amount == 777;
+                                  }),
+            2);
 }
 
 TEST_F(LeaderboardsTest, NobodyAsksInAnothersName) {

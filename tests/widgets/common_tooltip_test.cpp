@@ -49,5 +49,36 @@ TEST_F(OpenTooltip, ClosesAtTheFirstTouchOutsideOrTurnOfTheWheel) {
   EXPECT_FALSE(tooltip.IsShown());
 }
 
+TEST_F(OpenTooltip, StaysWithItsTargetUntilThatIsTouchedOrGone) {
+  SetScreenSize({1080, 1920});
+  auto& tooltip = *Instantiate("CommonTooltip").Get<CommonTooltip>();
+  AddTemplate("Page", R"x(<Canvas><Image name="icon" size="100 100"/></Canvas>)x");
+  SceneObject& icon = *Instantiate("Page").Find("icon");
+  const auto placeOf = [](const SceneObject& object) {
+    return Camera::Main().WorldToScreen(object.WorldPosition());
+  };
+  const auto show = [&] {
+    tooltip.Show(icon, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
+    Frames(20);
+  };
+  show();
+  const SceneObject& tail = *tooltip.Object().Child(0)->Child(1);
+  const Vec2 tip = placeOf(tail) - placeOf(icon);
+  icon.SetLocalPosition({200, -300});  // lists move by themselves, and windows are resized
+  SetScreenSize({3000, 1920});
+  Frames(2);
+  EXPECT_NEAR((placeOf(tail) - placeOf(icon) - tip).Length(), 0, 1);
+  NextInput().MouseDown(placeOf(icon) + Vec2{0, 20});  // a drag that begins here moves the list
+  Frames();
+  EXPECT_FALSE(tooltip.IsShown());
+  for (const bool isMoved : {true, false}) {
+    show();
+    isMoved ? icon.SetLocalPosition({0, -2000}) : icon.SetActive(false);
+    Frames();
+    EXPECT_FALSE(tooltip.IsShown()) << isMoved;
+    icon.SetLocalPosition({});
+  }
+}
+
 }  // namespace
 }  // namespace Viza

@@ -10,8 +10,8 @@ namespace Viza {
 /// A copy of the game's content that a test edits.
 class EditedContent {
  public:
-  EditedContent() {
-    std::filesystem::copy(ASSETS_SOURCE "/content", folder.path, std::filesystem::copy_options::recursive);
+  explicit EditedContent(const std::filesystem::path& from = ASSETS_SOURCE "/content") {
+    std::filesystem::copy(from, folder.path, std::filesystem::copy_options::recursive);
   }
   /// Changes a record of the title data.
   template <class Record>

@@ -29,6 +29,12 @@ class TwoClients : public TwoWorlds {
   Battle* Begin(TwoWorlds::Player& player, GameState state = GameState::Wave) {
     return In(player, [&] { return &Start(Prepare(player, state)); });
   }
+  /// He has lost his battle, and stands in it anew.
+  Battle* ComeBack(TwoWorlds::Player& player) {
+    In(player, [] { Engine::Destroy(World::Current().GetStage().ActiveScene().Find("Battle")); });
+    Turns();
+    return Begin(player);
+  }
   static Battle& Prepare(TwoWorlds::Player& player, GameState state) {
     return Prepare(player, std::make_unique<StillStateMachine>(state));
   }

@@ -22,10 +22,16 @@ void WebViewHelper::OpenMostPopularDecks(std::optional<int> tier) {
                      isKnown ? *tier : kUsualTier));
 }
 
+/// The player can open it by hand. In one line it would be longer than the window is wide.
+static void TellAddress(std::string address) {
+  if (const std::size_t query = address.find('?'); query != address.npos) address.insert(query, "\n");
+  AlertPopup::Open(Texts::notice(), address);
+}
+
 void WebViewHelper::OpenWebView(const std::string& address) {
   if (address.empty()) return ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon());
   if (std::exchange(s_requesting.Get(), true)) return;
-  if (!OpenAddress(address)) AlertPopup::Open(Texts::notice(), address);  // the player can open it by hand
+  if (!OpenAddress(address)) TellAddress(address);
   CallAfter(AppService::instance(), kBrowserStartSeconds, [] { s_requesting = false; });
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/objects/engine_extensions.h"
 #include "engine/clock.h"
+#include "engine/ui/text_field.h"
 #include "engine/world_ref.h"
 
 namespace Viza {
@@ -37,6 +38,11 @@ Routine PopupBackCover::FadeIn() {
     co_await NextFrame{};
   }
   SetAlpha(*m_image, to);
+}
+
+/// Who types puts the keyboard away with it: nothing is selected then, and the popup stays.
+void PopupBackCover::OnTouchDown(PointerEvent& event) {
+  TextField::Edited() ? Selection::Set(nullptr) : PopupComponent::OnTouchDown(event);
 }
 
 /// Slowly at first: what opens next mostly does so within a few frames.

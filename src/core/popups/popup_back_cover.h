@@ -13,6 +13,7 @@ class PopupBackCover : public PopupComponent {
 
   void OnCreated() override;
   void OnStarted() override;
+  void OnTouchDown(PointerEvent& event) override;
   void Close() override;
 
  private:

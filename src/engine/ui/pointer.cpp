@@ -1,6 +1,7 @@
 #include "engine/ui/pointer.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "engine/draw/camera.h"
@@ -8,6 +9,7 @@
 #include "engine/log.h"
 #include "engine/scene_object.h"
 #include "engine/ui/input.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/selection.h"
 #include "engine/world.h"
 #include "engine/world_ref.h"
@@ -44,6 +46,15 @@ static SceneObject* DragReceiver(SceneObject* object, const PointerEvent& event)
   return nullptr;
 }
 
+/// What a press is for: one that stops a list means none of the rows that slide by.
+static SceneObject* Pressed(SceneObject* front) {
+  constexpr float kFast = 300;  // canvas units in a second: nobody could aim
+  for (SceneObject* object = front; object; object = object->Parent())
+    if (const auto* list = object->Get<ScrollView>(); list && std::abs(list->Velocity()) > kFast)
+      return object;
+  return front;
+}
+
 /// Tells all of the object's components that have the call.
 template <class T>
 static void Tell(SceneObject* object, void (T::*call)(PointerEvent&), PointerEvent& event) {
@@ -70,7 +81,7 @@ class Pointer {
     m_event.pressPosition = m_event.position;
     m_event.dragging = false;
     m_event.usesDragThreshold = true;
-    SceneObject* front = Front();
+    SceneObject* front = Pressed(Front());
     Select(front);
     m_pressed = Receiver<ITouchUp>(front);
     m_tapped = Receiver<ITapped>(front);

@@ -1,5 +1,7 @@
 #include "lobby/frame/main_scene_sub_jobs.h"
 
+#include <algorithm>
+
 #include "core/debug_extension.h"
 #include "core/images/cloud_sprite_cache.h"
 #include "core/popups/spinner_popup.h"
@@ -132,7 +134,7 @@ Routine MainSceneSubJobs::ShowInbox() {
   const Outcome read;
   LobbyComponent::UpdateInbox(read.Success(), [fail = read.Failure()](const auto&) { fail(); });
   co_await read;
-  co_await Until{[this] { return m_scene.IsIdle(); }};
+  co_await Until{[this] { return IsPlayerFree(); }};
   m_scene.OpenPopup<InboxPopup>([](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
 }
 
@@ -145,11 +147,16 @@ Routine MainSceneSubJobs::LoadNotice() {
   const ImageNotice notice = TitleData::instance().notice().imageNotice;
   if (notice.tellsOf && !SealedContentsManager::instance().IsUnsealed(*notice.tellsOf).Confirmed()) co_return;
   const VimoLanguage language = PlayerData::instance().Language();
-  CloudSpriteCache& pictures = *CloudSpriteCache::instance();
-  const auto title = pictures.GetCloudSprite(notice.GetTitleSpriteName(language));
-  const auto background = pictures.GetCloudSprite(notice.GetBgSpriteName(language));
-  co_await Until{[=] { return !title->IsBusy() && !background->IsBusy(); }};
-  if (title->Picture()) Add(SubJob{"imageNotice", ShowNotice(notice)});
+  std::vector<std::shared_ptr<CloudSprite>> pictures;
+  const auto load = [&](const std::string& key) {
+    pictures.push_back(CloudSpriteCache::instance()->GetCloudSprite(key));
+  };
+  load(notice.GetTitleSpriteName(language));
+  load(notice.GetBgSpriteName(language));
+  if (const ImageNotice::Button* button = notice.GetLinkButton()) load(button->cloudSprite);
+  co_await Until{
+      [&] { return std::ranges::none_of(pictures, [](const auto& picture) { return picture->IsBusy(); }); }};
+  if (pictures.front()->Picture()) Add(SubJob{"imageNotice", ShowNotice(notice)});
 }
 
 Routine MainSceneSubJobs::ShowNotice(ImageNotice notice) {

@@ -47,13 +47,15 @@ Routine SceneSubJobs::Execute() {
 }
 
 /// A window that opens by itself would take the text from who types, and the list from who drags it.
-static bool HasFullHands() { return TextField::Edited() || CurrentInput().IsTouched(); }
+bool SceneSubJobs::IsPlayerFree() const {
+  return m_scene.IsIdle() && !TextField::Edited() && !CurrentInput().IsTouched();
+}
 
 /// A job that fails doesn't take the later ones with it.
 Routine SceneSubJobs::ExecuteJob() {
   if (jobs.empty()) co_return;
   LogSubjob(Format("jobs:{0}", jobs.size()));
-  while (!m_scene.IsIdle() || HasFullHands()) co_await NextFrame{};
+  while (!IsPlayerFree()) co_await NextFrame{};
   SubJob job = std::move(jobs.front());
   jobs.pop_front();
   LogSubjob("Start " + job.Identifier + ".");

@@ -21,6 +21,10 @@ class SceneSubJobs {
   /// Runs as long as the scene.
   Routine Execute();
 
+ protected:
+  /// A job that has had to wait for an answer looks once more before it opens a window.
+  bool IsPlayerFree() const;
+
  private:
   Routine ExecuteJob();
   void Schedule();

@@ -101,6 +101,7 @@ void SevenDaysMissionItem::OnDone(const SevenDaysMission_MissionInfo& mission, c
   rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [] { PlaySound("Purchased"); });
   const int points = PlayerData::instance().Clover() - pointsBefore;
   if (points == 0) return;
+  if (MissionPointsLeave) MissionPointsLeave();
   PlayerDataManager::instance().Show({.counter = AddAmountType::Clover,
                                       .addAmount = points,
                                       .from = missionPointObj->WorldPosition(),

@@ -14,7 +14,7 @@ struct AddedResult;
 /// A seven-day mission. Its buttons lead to where the player can go on with it, and take its reward.
 class SevenDaysMissionItem : public GoalRow {
  public:
-  std::function<void()> MissionPointChanged;  // the points have arrived
+  std::function<void()> MissionPointsLeave, MissionPointChanged;  // they fly to the others, and have arrived
 
   void Setup(Popup& popup, const SevenDaysMission_MissionInfo& mission);
   void OnClickMove();

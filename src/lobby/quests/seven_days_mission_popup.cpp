@@ -44,7 +44,10 @@ void SevenDaysMissionPopup::OnCreated() {
   const auto refresh = [this] {
     if (Object().ActiveInScene()) UpdateUI();
   };
-  PlayerData::instance().SevenDaysMissionChanged.Add(this, refresh);
+  PlayerData::instance().SevenDaysMissionChanged.Add(this, [=, this] {
+    refresh();
+    if (Missions() && !m_arePointsFlying) UpdateMissionPoint();  // an answer was lost, or came elsewhere
+  });
   PlayerData::instance().GameProgressChanged.Add(this, [=](ProgressType) { refresh(); });
 }
 
@@ -104,6 +107,7 @@ void SevenDaysMissionPopup::UpdateUI() {
 }
 
 void SevenDaysMissionPopup::UpdateMissionPoint() {
+  m_arePointsFlying = false;
   currentMissionPointText->text = Texts::GetCommonInt(Missions()->mainReward.currentStepPoint);
   m_pointsMove.Cancel();
   m_pointsMove = TweenSlider(
@@ -118,6 +122,7 @@ void SevenDaysMissionPopup::UpdateMissions(const std::vector<SevenDaysMission_Mi
   });
   while (m_items.size() < missions.size()) {
     m_items.emplace_back(Instantiate(itemTemplate.name, missionList.Get()).Get<SevenDaysMissionItem>());
+    m_items.back()->MissionPointsLeave = [this] { m_arePointsFlying = true; };
     m_items.back()->MissionPointChanged = [this] {
       if (Missions()) UpdateMissionPoint();
     };

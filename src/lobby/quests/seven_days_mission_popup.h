@@ -56,6 +56,7 @@ class SevenDaysMissionPopup : public Popup {
   KeptOrder m_order;
   std::function<void()> m_limitTimeOver;
   Tween m_pointsMove;
+  bool m_arePointsFlying = false;  // they count when they land
   COMPONENT(SevenDaysMissionPopup, Popup, itemTemplate, tabGroup, rewardBoxes, currentMissionPointText,
             limitTimeText, missionPointSlider, missionScroll, missionList, dayTabLockMessageToast,
             OnClickRewardItem, Preview, PreviewDone)

@@ -25,7 +25,7 @@ void ShopQuoriTicketItem::OnStarted() {
   PlayerDataManager::instance().OnCoopTicketChanged.Add(
       this, [this](const PlayerDataChangeArgument&) { SetTicketCount(); });
   PlayerData::instance().GameProgressChanged.Add(this, [this](ProgressType type) {
-    if (type == ProgressType::BuyCoopChest) SetTitleAndGauge();
+    if (type == ProgressType::BuyCoopChest) SetItem();
   });
 }
 

@@ -28,21 +28,23 @@ Routine LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType ty
   const bool allocates = type == LocalLeaderboardRequestType::Allocate;
   const GroupLeaderboardInfo::RequestParam param{group_key, allocates ? "allocate" : "rank",
                                                  PlayFabAuthService::PlayFabId};
-  co_await SendLambda(
-      "/getleaderboard", WriteJson(param), kPatience, [allocates](const std::string& body) {
-        if (allocates) {
-          const auto info = ReadJson<GroupLeaderboardInfo>(body);
-          if (!info || !info->success) return;
-          const GroupLeaderboardInfo::Data& data = info->data;
-          PlayerData::instance().leaderboard = {data.group, data.group_id, data.start_time, data.end_time,
-                                                data.tier};
-          LocalLeaderboardNewAllocated->Raise();
-          if (data.send_reward == "true")  // the league before is over: its prize comes by letter
-            AccountReader::instance()->ReadAnew([] { LobbyComponent::UpdateInbox({}, {}); });
-        } else if (auto rank = ReadJson<GroupLeaderboardRank>(body); rank && rank->success) {
-          BattleArenaDataReceived->Raise(BattleArenaNotifier::ToBattleArenaData(std::move(rank->data)));
-        }
+  co_await SendLambda("/getleaderboard", WriteJson(param), kPatience, [allocates](const std::string& body) {
+    if (allocates) {
+      const auto info = ReadJson<GroupLeaderboardInfo>(body);
+      if (!info || !info->success) return;
+      const GroupLeaderboardInfo::Data& data = info->data;
+      PlayerData::instance().leaderboard = {data.group, data.group_id, data.start_time, data.end_time,
+                                            data.tier};
+      if (data.send_reward != "true") return LocalLeaderboardNewAllocated->Raise();
+      // The league before is over: it has changed what this one pays, and its prize comes by letter.
+      AccountReader::instance()->ReadAnew([] {
+        LocalLeaderboardNewAllocated->Raise();
+        LobbyComponent::UpdateInbox({}, {});
       });
+    } else if (auto rank = ReadJson<GroupLeaderboardRank>(body); rank && rank->success) {
+      BattleArenaDataReceived->Raise(BattleArenaNotifier::ToBattleArenaData(std::move(rank->data)));
+    }
+  });
 }
 
 /// Also without success: then whoever waits for rows learns that there are none.

@@ -9,12 +9,14 @@
 #include "core/kits/class_tracking.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/alert_popup.h"
+#include "core/popups/spinner_popup.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/account_reader.h"
+#include "player/backend/callbacks.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/changes/player_data_manager.h"
@@ -73,6 +75,7 @@ void AuthManager::Init() {
   });
   authService.OnUnknownError.Add(this, [this](const std::string& reason) {
     Track("OnUnknownError", {{"reason", reason}});
+    EndChange();
     IsUnknownError = true;
     UnknownReason = reason;
   });
@@ -138,7 +141,12 @@ bool AuthManager::BeginChange(bool mustWait) { return !std::exchange(pendingLogg
 
 void AuthManager::EndChange() {
   pendingLoggingIn = false;
+  Run(std::exchange(m_stopWaiting, {}));
   for (const Authtypes provider : kProviders) StatusChangedOf(provider)->Raise();
+}
+
+void AuthManager::KeepPlayerWaiting() {
+  if (pendingLoggingIn && !m_stopWaiting) m_stopWaiting = ShowSpinner();
 }
 
 void AuthManager::OnLoginSuccess(const LoginResult& login) {
@@ -213,6 +221,7 @@ void AuthManager::OnTitleDataLoaded(const LoginResult& login) {
 void AuthManager::ForgetSession() {
   AccountClient::Instance().BeginSession();
   pendingLoggingIn = false;
+  m_stopWaiting = {};
   AccountReader::instance()->End();
   m_titleDataRoutine.Stop();
   m_unlinkRoutine.Stop();  // the next account keeps its ways in

@@ -75,6 +75,9 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LogoutSignInWithApple() { LogoutFrom(Authtypes::SignInWithApple); }
   /// A way into the account is being changed, and whoever wants to change another one waits.
   bool PendingLoggingIn() const { return pendingLoggingIn; }
+  /// Covers the screen until that change is made: the player has asked for it, and another account would end
+  /// whatever he began meanwhile.
+  void KeepPlayerWaiting();
   /// One after another; then the callback, unless the session has ended.
   void UnlinkAll(std::function<void()> onFinal);
   /// Signs nobody in afterwards: that is up to the caller.
@@ -125,6 +128,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   bool loadedClan = false, isTitleDataReady = false;
   bool isLinking = false;  // the running sign-in with Facebook
   bool pendingLoggingIn = false, m_hasRenewedToken = false;
+  std::function<void()> m_stopWaiting;  // while the screen is covered
   AccountSearch m_search;
   RoutineHandle m_titleDataRoutine, m_unlinkRoutine;
 };

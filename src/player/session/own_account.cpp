@@ -3,6 +3,7 @@
 
 #include "core/kits/class_tracking.h"
 #include "player/backend/account_reader.h"
+#include "player/backend/callbacks.h"
 #include "player/session/auth_manager.h"
 
 namespace Viza {
@@ -112,6 +113,7 @@ Routine AuthManager::Unlink(std::vector<Authtypes> providers, std::function<void
 
 void AuthManager::OnPlayFabLinkSuccess() {
   Track("OnPlayFabLinkSuccess");
+  Run(std::exchange(m_stopWaiting, {}));  // it is made, and the account stays
   AccountReader::instance()->ReadAnew([this] { EndChange(); });
 }
 

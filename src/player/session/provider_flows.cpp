@@ -35,7 +35,10 @@ void AuthManager::AskWhichAccount(Authtypes provider, std::function<void()> ente
     popup.SetPopup(Texts::configPopupAlertLink2Title(),
                    Format(Texts::configPopupAlertLink2BodyFormat(), GetLinkTarget(provider)),
                    Texts::configPopupAlertLinkYes(), Texts::configPopupAlertLinkNo());
-    popup.onYes.Add(this, std::move(enterOther));
+    popup.onYes.Add(this, [this, enterOther = std::move(enterOther)] {
+      enterOther();
+      KeepPlayerWaiting();
+    });
   });
 }
 
@@ -121,8 +124,9 @@ void AuthManager::PlayFabLinkOrLoginWithFacebook() {
                       .onAccountAlreadyLinked =
                           [this] {
                             OnAccountAlreadyLinked.Raise();
-                            AskWhichAccount(Authtypes::Facebook,
-                                            [this] { authService.AuthenticateFacebook(); });
+                            AskWhichAccount(Authtypes::Facebook, [this] {
+                              if (BeginChange(true)) authService.AuthenticateFacebook();
+                            });
                           }});
   } else {
     authService.Authenticate(Authtypes::Facebook);

@@ -97,6 +97,7 @@ static void AskBefore(Authtypes provider, std::function<void()> onYes) {
                                        : isFirstLink ? "warningpopup_AlertUnlink1_yes"
                                                      : "warningpopup_AlertUnlink2_yes");
       onYes();
+      AuthManager::instance().KeepPlayerWaiting();
     });
   });
 }

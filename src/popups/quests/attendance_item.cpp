@@ -37,9 +37,10 @@ void AttendanceItem::Setup(const Attendance& attendance, int day) {
                   : isLegendary || tier == AttendanceItemTier::Yellow ? dayBgYellow
                   : tier == AttendanceItemTier::Purple                ? dayBgPurple
                                                                       : dayBgBlue;
-  rewardIcon->BindIcon(rewardId, isToday);
+  const bool isFootCovered = isToday || IsTomorrow();
+  rewardIcon->BindIcon(rewardId, isFootCovered);
   const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
-  rewardIcon->ShowComingTower(isLegendary && !isReceived && !isToday && reward &&
+  rewardIcon->ShowComingTower(isLegendary && !isReceived && !isFootCovered && reward &&
                               reward->type == RewardType::Viza);
   todayItem->SetActive(isToday);
   receivedObject->Object().SetActive(isReceived);
@@ -54,13 +55,17 @@ AttendancenState AttendanceItem::GetAttendanceState() const {
                                                TimeHelper::NowTimestamp());
 }
 
+bool AttendanceItem::IsTomorrow() const {
+  return GetAttendanceState() == AttendancenState::NextReceiveDay &&
+         AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
+                                                    TimeHelper::NowTimestamp());
+}
+
 void AttendanceItem::ShowRemainTime() {
-  const PlayerAttendance& player = PlayerData::instance().attendance;
-  const bool isTomorrow = GetAttendanceState() == AttendancenState::NextReceiveDay &&
-                          AttendanceHelper::IsPlayerAttendancedToday(player, TimeHelper::NowTimestamp());
-  remainTimeObject->SetActive(isTomorrow);
-  if (isTomorrow)
-    remainTimeText->text = TimeHelper::ToString(TimeHelper::LeftTicks(player.nextRefreshTimestamp));
+  remainTimeObject->SetActive(IsTomorrow());
+  if (!IsTomorrow()) return;
+  const int next = PlayerData::instance().attendance.nextRefreshTimestamp;
+  remainTimeText->text = TimeHelper::ToString(TimeHelper::LeftTicks(next));
 }
 
 // ---- Today's reward

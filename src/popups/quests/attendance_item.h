@@ -26,6 +26,7 @@ class AttendanceItem : public Component {
   void RequestDailyAttendance();
 
  private:
+  bool IsTomorrow() const;  // and today's is taken
   void OnReceived(const AddedResult& added);
   void OnRefused();
 

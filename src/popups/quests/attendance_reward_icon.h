@@ -6,8 +6,9 @@ namespace Viza {
 /// The reward on a leaf of the calendar. The colour of its amount tells coins and diamonds apart.
 class AttendanceRewardIcon : public ShopRewardIcon {
  public:
-  /// On today's leaf a button covers the place under the picture: there the amount stands beside it.
-  void BindIcon(int rewardId, bool isToday);
+  /// A button covers the place under the picture today, and a countdown does on tomorrow's leaf: there the
+  /// amount stands beside it.
+  void BindIcon(int rewardId, bool isFootCovered);
   /// A legend that is still to come stands larger over the calendar.
   void ShowComingTower(bool isShown);
 

@@ -62,6 +62,7 @@ std::vector<MailReward> LeaderboardItem::Rewards() const {
   if (m_type == TabType::Global) return table.GetSeasonReward(rank, m_isSpecial);
   if (m_type == TabType::Weekly)
     return table.GetWeeklyReward(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).rewardId, rank);
+  if (m_data.me() && m_data.point == 0) return {};  // the league pays only who has won a duel in it
   const PlayerData& player = PlayerData::instance();
   const std::string& group = player.leaderboard.group;
   std::vector<MailReward> rewards = table.GetGroupReward(group.substr(0, group.find('-')), rank);
@@ -72,7 +73,7 @@ std::vector<MailReward> LeaderboardItem::Rewards() const {
 /// Each ranking has chests of its own.
 Sprite LeaderboardItem::Chest() const {
   const int rank = m_data.position + 1;
-  if (m_type == TabType::Global) return RankLooks::SeasonChest(rank);
+  if (m_type == TabType::Global) return RankLooks::SeasonChest(rank, m_isSpecial);
   if (m_type == TabType::Weekly)
     return RankLooks::DungeonChest(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).rewardId, rank);
   return RankLooks::Chest(rank);

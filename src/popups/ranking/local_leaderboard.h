@@ -23,6 +23,7 @@ class LocalLeaderboard : public Component {
   Ref<Slider> boostGauge;
   std::vector<Ref<BattleArenaInfoRewardItem>> rewardItems;  // of the first rank, the second …
   std::string m_endTime;
+  std::int64_t m_boostedAt = 0;  // by the league before
   bool m_isDetailed = false;
   COMPONENT(LocalLeaderboard, Component, boostValue, prevValue, boostGauge, rewardItems, ToggleDetailed)
 };

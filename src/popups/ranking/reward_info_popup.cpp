@@ -1,9 +1,15 @@
 #include "popups/ranking/reward_info_popup.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "core/scenes/spotlight.h"
+#include "player/player_data.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/rewards/reward_list.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type.h"
+#include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "texts/ranking.h"
@@ -21,9 +27,23 @@ void RewardInfoPopup::SetPopup(std::string_view title, const std::vector<MailRew
   ShowRewards(*rewardList, rewards);
 }
 
+static void Add(const std::optional<Chest>& inner, Chest& chest) {
+  if (!inner) return;
+  chest.coin += inner->coin;
+  chest.diamond += inner->diamond;
+  std::ranges::copy(inner->currencies, std::back_inserter(chest.currencies));
+  std::ranges::copy(inner->towers, std::back_inserter(chest.towers));
+  std::ranges::copy(inner->kingTowers, std::back_inserter(chest.kingTowers));
+}
+
+/// All of the rank's rewards, with the contents of the chests among them.
 static Chest ChestOf(const std::vector<MailReward>& rewards) {
   Chest chest;
   for (const MailReward& reward : rewards) {
+    if (reward.type == RewardType::Chest)
+      Add(TrophyRule::GetChest(TitleData::instance().garage(), reward.chestId,
+                               PlayerData::instance().BattleTrophy(), 0),
+          chest);
     if (reward.type == RewardType::Coin) chest.coin += reward.amount;
     if (reward.type == RewardType::Diamond) chest.diamond += reward.amount;
     if (reward.type == RewardType::Viza || reward.type == RewardType::Tower)

@@ -68,22 +68,23 @@ std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::Best(const std::string& w
 void ClanDungeons::PayPrizes(FunctionCall& call) {
   const Dungeon_ClanDungeon* running = TitleData::instance().dungeon().GetOngoingClan();
   const std::string week = running ? FirstDay(*running) : std::string();
-  std::vector<int> ranks;
+  std::vector<std::pair<std::string, int>> ranks;
   {
     Rows own = m_database.Query(
-        "SELECT (SELECT count(*) FROM clan_weeks AS other WHERE other.week=own.week AND "
+        "SELECT week, (SELECT count(*) FROM clan_weeks AS other WHERE other.week=own.week AND "
         "other.clan IN (SELECT id FROM clans) AND "
         "(-other.wave, -other.points, other.reached) < (-own.wave, -own.points, own.reached)) "
         "FROM clan_week_fighters JOIN clan_weeks AS own USING(week, clan) "
         "WHERE player=? AND week<>? AND NOT paid",
         call.account.Player(), week);
-    while (own.Next()) ranks.push_back(static_cast<int>(own.Int(0)) + 1);
+    while (own.Next()) ranks.emplace_back(own.Text(0), static_cast<int>(own.Int(1)) + 1);
   }
   m_database.Run("UPDATE clan_week_fighters SET paid=1 WHERE player=? AND week<>?", call.account.Player(),
                  week);
-  for (const int rank : ranks)
-    if (const auto& prize =
-            TitleData::instance().leaderboard().GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, rank);
+  const auto& dungeons = TitleData::instance().dungeon().clanDungeons;
+  for (const auto& [ended, rank] : ranks)
+    if (const auto& prize = TitleData::instance().leaderboard().GetWeeklyReward(
+            PrizesOf(dungeons, ended, Leaderboard::CLAN_REWARD_ID), rank);
         !prize.empty())
       SendMail(call, MailName::clanDungeon, prize, {std::to_string(rank)});
 }

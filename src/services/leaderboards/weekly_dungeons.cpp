@@ -61,19 +61,21 @@ std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::Best(const Account& rea
 void WeeklyDungeons::PayPrizes(FunctionCall& call) {
   const Dungeon_WeeklyDungeon* running = TitleData::instance().dungeon().GetOngoingWeekly();
   const std::string week = running ? FirstDay(*running) : std::string();
-  std::vector<int> ranks;
+  std::vector<std::pair<std::string, int>> ranks;
   {
     Rows own = m_database.Query(
-        "SELECT (SELECT count(*) FROM weekly_dungeons AS other WHERE other.week=own.week AND "
+        "SELECT week, (SELECT count(*) FROM weekly_dungeons AS other WHERE other.week=own.week AND "
         "(-other.wave, -other.points, other.reached) < (-own.wave, -own.points, own.reached)) "
         "FROM weekly_dungeons AS own WHERE player=? AND week<>? AND NOT paid",
         call.account.Player(), week);
-    while (own.Next()) ranks.push_back(static_cast<int>(own.Int(0)) + 1);
+    while (own.Next()) ranks.emplace_back(own.Text(0), static_cast<int>(own.Int(1)) + 1);
   }
   m_database.Run("UPDATE weekly_dungeons SET paid=1 WHERE player=? AND week<>?", call.account.Player(), week);
   const Leaderboard& prizes = TitleData::instance().leaderboard();
-  for (const int rank : ranks)
-    if (const auto& prize = prizes.GetWeeklyReward(Leaderboard::DEFAULT_WEEKLY_REWARD_ID, rank);
+  const auto& dungeons = TitleData::instance().dungeon().weeklyDungeons;
+  for (const auto& [ended, rank] : ranks)
+    if (const auto& prize =
+            prizes.GetWeeklyReward(PrizesOf(dungeons, ended, Leaderboard::DEFAULT_WEEKLY_REWARD_ID), rank);
         !prize.empty())
       SendMail(call, MailName::weeklyDungeon, prize, {std::to_string(rank)});
 }

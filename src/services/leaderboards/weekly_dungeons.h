@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -11,6 +12,15 @@ struct Dungeon_WeeklyDungeon;
 
 /// Names the week of a dungeon.
 std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon);
+
+/// The group of prizes for a week that is over, as its dungeon named it; `other` when the content doesn't
+/// have that dungeon any more.
+template <class Dungeons>
+std::string_view PrizesOf(const Dungeons& dungeons, const std::string& week, std::string_view other) {
+  const auto dungeon =
+      std::ranges::find_if(dungeons, [&](const auto& each) { return FirstDay(each) == week; });
+  return dungeon == dungeons.end() ? other : dungeon->rewardId;
+}
 
 /// Fills in the place in the list, and the points from the columns after the first: the furthest wave, the
 /// waves of all games together, and when the furthest was reached.

@@ -22,8 +22,9 @@ std::string Row(int rank, bool me) {
 
 Sprite Chest(int rank) { return UIPools::GetRankChestSprite(rank); }
 
-Sprite SeasonChest(int rank) {
-  const int band = BandOf(TitleData::instance().leaderboard().season.reward, rank);
+Sprite SeasonChest(int rank, bool isBeginner) {
+  const Leaderboard& board = TitleData::instance().leaderboard();
+  const int band = BandOf((isBeginner ? board.beginner_season : board.season).reward, rank);
   return band < 0 ? "" : "pool/rank_chest_" + std::to_string(std::min(band, 3) + 1);
 }
 

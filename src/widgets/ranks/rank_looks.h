@@ -14,7 +14,7 @@ std::string Row(int rank, bool me);
 
 // The chests of rewards; empty for a rank that wins nothing
 Sprite Chest(int rank);
-Sprite SeasonChest(int rank);
+Sprite SeasonChest(int rank, bool isBeginner);
 Sprite DungeonChest(std::string_view rewardId, int rank);
 
 }  // namespace Viza::RankLooks

@@ -146,6 +146,10 @@ TEST_F(CanvasTest, TheFirstBattleBeginsWithHints) {
 
 TEST_F(CanvasTest, WhoComesBackToTheFirstBattleKnowsItsHints) {
   Begin();
+  battle->Player.NormalTowerSummonedCount = 1;
+  ShowInterface();
+  Frames(250);
+  EXPECT_TRUE(Shows(The<GameGuide>().Object(), std::string(Texts::gameGuide_FristBattle_2())));
   battle->Player.PowerUpCount = 1;
   ShowInterface();
   Frames(250);

@@ -92,15 +92,23 @@ TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
   EXPECT_EQ(told, 2);
   EXPECT_EQ(due(4.95f), Numbers()) << "they have long fallen";
 
+  std::int64_t struck = 0, shown = 0;
+  for (float now = 6; now < 9; now += 0.1f) {
+    hit(first, 0, 10);
+    struck += 10;
+    for (const std::int64_t number : due(now)) shown += number;
+  }
+  EXPECT_GT(shown, struck - 60) << "nothing is left out of a steady fire";
+
   const auto gain = [&](int souls) {
     numbers.Add({.kind = Cue::Number, .name = "Text/GainedSP", .at = {0, 3}, .number = souls});
   };
   gain(10);
-  EXPECT_EQ(due(5), Numbers{10});
+  EXPECT_EQ(due(10), Numbers{10});
   gain(20);
   gain(10);
-  EXPECT_EQ(due(5.5f), Numbers()) << "the first still stands there";
-  EXPECT_EQ(due(5.7f), Numbers{30});
+  EXPECT_EQ(due(10.5f), Numbers()) << "the first still stands there";
+  EXPECT_EQ(due(10.7f), Numbers{30});
 }
 
 }  // namespace

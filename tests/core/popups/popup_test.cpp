@@ -9,6 +9,8 @@
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/selection.h"
+#include "engine/ui/text_field.h"
+#include "popups/clans/create_clan_popup.h"
 #include "popups/progression/chest_result_popup.h"
 #include "popups/progression/single_unboxing_popup.h"
 #include "rules/towers/viza_type.h"
@@ -59,6 +61,21 @@ TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
   Frames(20);
   Tap(ScreenSize() * Vec2{0.5f, 0.05f});
   EXPECT_NE(Scene().GetCurrentPopup(), nullptr);
+}
+
+/// As whoever taps beside the window to put the keyboard away would lose all that he has written.
+TEST_F(Popups, ATouchOutsideOfAWindowInWhichSomebodyTypesEndsOnlyThat) {
+  auto& popup = Scene().OpenPopup<CreateClanPopup>();
+  Frames(20);
+  Tap(popup.Object().GetBelow<TextField>()->Object());
+  NextInput().Type("Night Watch");
+  Frames();
+  Tap(ScreenSize() * Vec2{0.5f, 0.05f});
+  EXPECT_EQ(Scene().GetCurrentPopup(), &popup);
+  EXPECT_EQ(popup.Object().GetBelow<TextField>()->Text(), "Night Watch");
+  EXPECT_FALSE(TextField::Edited());
+  Tap(ScreenSize() * Vec2{0.5f, 0.05f});
+  EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
 }
 
 TEST_F(Popups, ATouchOutsideMakesOneSound) {

@@ -74,6 +74,29 @@ TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
   EXPECT_EQ(view->Position(), 900);
 }
 
+/// Or whoever wants to look at something that slides by would open what his finger hits instead.
+TEST_F(ScrollViews, ATapThatStopsThemIsForNoRow) {
+  Drag(middle, middle + Vec2{0, 200});
+  Up(middle + Vec2{0, 200});
+  Frames(3);
+  int presses = 0;
+  button->onPress.Add(button, [&] { ++presses; });
+  Tap(middle);
+  const float stopped = view->Position();
+  Frames(10);
+  EXPECT_EQ(view->Position(), stopped);
+  EXPECT_EQ(presses + clicks, 0);
+  Tap(middle);
+  EXPECT_EQ(clicks, 1);
+
+  Drag(middle, middle - Vec2{0, 100});
+  Up(middle - Vec2{0, 100});
+  while (std::abs(view->Velocity()) > 100) Frames();
+  ASSERT_NE(view->Velocity(), 0);
+  Tap(middle);
+  EXPECT_EQ(clicks, 2) << "so slowly that he could aim";
+}
+
 TEST_F(ScrollViews, GiveWayBeyondAnEndTellOfItAndSpringBack) {
   int released = 0;
   view->onPullReleased.Add(view, [&](int sign) { released = sign; });

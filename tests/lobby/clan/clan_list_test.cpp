@@ -29,6 +29,12 @@ std::string Page(int number, bool hasNext) {
          (hasNext ? last : "") + R"("}}})";
 }
 
+bool IsToldToWait(const SceneObject& shown) {
+  std::vector<Image*> images;
+  shown.GetAllBelow(images);
+  return std::ranges::any_of(images, [](auto* image) { return image->sprite.Name() == "icon/spinner"; });
+}
+
 TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   std::vector<WebReplier> asked;
   AnswerWebRequests(*GlobalCommon::roomServerEndpoint + "/clan",
@@ -38,17 +44,13 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   shown.Get<ClanList>()->Populate();
   Frames(5);
   ClanScrollList& list = *shown.GetBelow<ClanScrollList>(true);
-  const auto isToldToWait = [&] {
-    std::vector<Image*> images;
-    shown.GetAllBelow(images);
-    return std::ranges::any_of(images, [](auto* image) { return image->sprite.Name() == "icon/spinner"; });
-  };
   for (int page = 0; page < 3; ++page) {
     ASSERT_EQ(std::ssize(asked), page + 1);
-    EXPECT_TRUE(isToldToWait());
+    list.onPullReleased.Raise(-1);  // brings nothing sooner
+    EXPECT_TRUE(IsToldToWait(shown));
     asked.back()(200, Page(page, true));
     Frames(5);
-    EXPECT_FALSE(isToldToWait());
+    EXPECT_FALSE(IsToldToWait(shown));
     EXPECT_EQ(list.Data.Count(), 20 * (page + 1));
     for (int pull = 0; pull < 2; ++pull) {
       list.onPullReleased.Raise(-1);
@@ -58,6 +60,11 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   Frames(300);  // no answer comes
   list.onPullReleased.Raise(-1);
   EXPECT_EQ(asked.size(), 5u);
+  shown.Get<ClanList>()->OnSearchClicked();
+  Frames(5);
+  asked[4](200, Page(3, true));
+  Frames(5);
+  EXPECT_TRUE(IsToldToWait(shown)) << "what came belongs to the list before";
 }
 
 /// What follows then are the recommended clans behind those that he had seen before.
@@ -103,6 +110,8 @@ TEST_F(SignedInPlayer, ClansThatFollowASearchStandThereOnceAndNotInPlaceOfAllOth
   pull();
   EXPECT_EQ(list.Data.Count(), 20);
   EXPECT_FALSE(isNothingFound()) << "it would cover them";
+  pull();
+  EXPECT_FALSE(IsToldToWait(shown)) << "those were the last";
 
   clans.Populate();  // he comes back to the page
   Frames(5);

@@ -353,8 +353,12 @@ TEST_F(Lobby, TellsWhatNoBrowserShows) {
   WebViewHelper::OpenWebView("");
   EXPECT_TRUE(ToastMessage::IsShown());
   EXPECT_EQ(Front(), "");
-  WebViewHelper::OpenWebView("http://127.0.0.1:8420/popular-decks");
-  EXPECT_EQ(Front(), "AlertPopup");
+  GlobalCommon::webEndpoint = "http://play.dice.example:8420";
+  WebViewHelper::OpenMostPopularDecks(12);
+  ASSERT_EQ(Front(), "AlertPopup");
+  Wait(0.5f);
+  for (const Label* label : AllIn<Label>(Scene().GetCurrentPopup()->Object()))
+    EXPECT_FALSE(label->Overflows()) << label->text.Shown();
 }
 
 TEST_F(Lobby, LeadsToTheStoreForMoreCoins) {

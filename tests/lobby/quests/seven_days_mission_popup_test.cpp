@@ -1,5 +1,8 @@
 #include "lobby/quests/seven_days_mission_popup.h"
 
+#include <algorithm>
+
+#include "engine/draw/label.h"
 #include "engine/ui/scroll_view.h"
 #include "player/player_data.h"
 #include "rules/time_helper.h"
@@ -23,6 +26,22 @@ TEST_F(SevenDays, CanHaveMoreMissionsThanFitInTheWindow) {
   popup.SelectTab(1);
   Frames(2);
   EXPECT_GT(list.Limit(), 0);
+}
+
+/// He has claimed a mission without an answer, or on another machine.
+TEST_F(SevenDays, ShowPointsThatNobodySawComing) {
+  auto& missions = PlayerData::instance().sevenDaysMission;
+  missions = {.totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400, .daysTabList = {{}}};
+  auto& popup = Scene().OpenPopup<SevenDaysMissionPopup>([](auto& shown) { shown.OpenWithSetup(); });
+  const auto shows = [&](std::string_view text) {
+    std::vector<Label*> labels;
+    popup.Object().GetAllBelow(labels);
+    return std::ranges::any_of(labels, [=](const Label* label) { return label->text.Shown() == text; });
+  };
+  missions->mainReward.currentStepPoint = 130;
+  ASSERT_FALSE(shows("130"));
+  PlayerData::instance().SevenDaysMissionChanged.Raise();
+  EXPECT_TRUE(shows("130"));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "engine/clock.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
 #include "lobby/shop/gacha_offer.h"
 #include "lobby/shop/in_the_shop.h"
 #include "lobby/shop/shop_legend_deals.h"
@@ -90,6 +91,19 @@ TEST_F(GachaStalls, AGuaranteeThatHasBecomeShorterHoldsForTheNextChest) {
     return GachaOffer(GachaChestType::Legendary).Guarantees().front();
   };
   EXPECT_EQ(toldAfter(count + 5), toldAfter(count - 1));
+}
+
+TEST_F(GachaStalls, TheChancesAreShownFromTheTop) {
+  const auto open = [this]() -> ScrollView& {
+    GachaOffer(GachaChestType::Legendary).ShowProbabilities();
+    Wait(0.5f);
+    return *Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<ScrollView>();
+  };
+  ScrollView& list = open();
+  ASSERT_GT(list.Limit(), 0);
+  list.SetPosition(list.Limit());
+  EXPECT_EQ(CloseFront(), "ProbabilityPopup");
+  EXPECT_EQ(open().Position(), 0);
 }
 
 TEST_F(GachaStalls, WhatCameStaysUntilItCouldBeRead) {

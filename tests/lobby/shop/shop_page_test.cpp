@@ -22,6 +22,7 @@
 #include "popups/shop/buy_emoticon_popup.h"
 #include "popups/shop/shop_deal_popup.h"
 #include "records/player_keys.h"
+#include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
@@ -138,6 +139,19 @@ TEST_F(ShopPage, ChestsCostTicketsOrDiamondsForEachOne) {
   while (!Front().empty()) CloseFront();
   EXPECT_LT(player.Diamonds(), diamonds);
   ExpectBothSidesAgree();
+}
+
+TEST_F(ShopPage, TheCardChestTellsWhatItHoldsAtItsNewLevel) {
+  ShopQuoriTicketItem& chest = Stall<ShopQuoriTicketItem>();
+  const auto words = [&] {
+    std::vector<std::string> shown;
+    for (const Label* label : AllIn<Label>(chest.Object())) shown.push_back(label->text.Shown());
+    return shown;
+  };
+  player.AddProgress(ProgressType::BuyCoopChest, 20);
+  const auto afterwards = words();
+  chest.SetItem();
+  EXPECT_EQ(afterwards, words());
 }
 
 TEST_F(ShopPage, TheCardChestCostsWhatTheTitleDataSay) {

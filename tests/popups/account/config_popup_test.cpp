@@ -50,6 +50,50 @@ TEST_F(Settings, AnAccountThatCannotBeDeletedStaysAsItIs) {
   EXPECT_EQ(*PlayFabAuthService::PlayFabId, id);
 }
 
+/// The next account would end whatever has begun until then.
+TEST_F(Settings, NothingElseBeginsWhileThePlayerChangesHisAccount) {
+  std::vector<std::function<void()>> late;
+  const auto answerLate = [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& answer) {
+      late.push_back([&, request = std::move(request), answer] { services.Ask(request, answer); });
+    });
+  };
+  const auto answer = [&] {
+    services.Connect(world);
+    for (const auto& ask : std::exchange(late, {})) ask();
+    Wait(1);
+  };
+  const std::string id = PlayFabAuthService::PlayFabId;
+  CallOperation(Open(), "OnServiceLogin");
+  Wait(0.5f);
+  answerLate();
+  SayYes();
+  EXPECT_EQ(Front(), "SpinnerPopup");
+  answer();
+  EXPECT_EQ(Front(), "ConfigPopup");
+  ASSERT_TRUE(AuthManager::instance().IsLinked(Authtypes::Google));
+
+  CallOperation(Open(), "OnServiceLogout");
+  Wait(0.5f);
+  answerLate();
+  SayYes();
+  EXPECT_EQ(Front(), "SpinnerPopup");
+  answer();
+  Wait(10);
+  ASSERT_NE(*PlayFabAuthService::PlayFabId, id);
+
+  CallOperation(Open(), "OnServiceLogin");
+  Wait(0.5f);
+  SayYes();
+  answerLate();
+  SayYes();  // to the account that the provider opens
+  EXPECT_EQ(Front(), "SpinnerPopup");
+  answer();
+  Wait(10);
+  EXPECT_EQ(*PlayFabAuthService::PlayFabId, id);
+  EXPECT_NE(Front(), "SpinnerPopup");
+}
+
 TEST_F(Settings, AMemberOfAClanIsAskedToLeaveItFirst) {
   CallOperation(Open(), "OnDeleteAccount");
   Wait(0.5f);

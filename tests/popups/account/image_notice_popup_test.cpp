@@ -71,20 +71,35 @@ TEST_F(Notices, WaitUntilWhatTheyTellOfIsOpen) {
   EXPECT_EQ(Front(), "ImageNoticePopup");
 }
 
-TEST_F(Notices, LetThePlayerGoOnWhileTheirPicturesAreOnTheWay) {
+TEST_F(Notices, ComeAnotherTimeWhenTheirTitleIsNotToBeHad) {
+  PlayUntilAllIsOpen();
+  DataFiles::Remove("party_title_english");
+  ComeHomeTo("");
+  EXPECT_EQ(Front(), "");
+  EXPECT_TRUE(player.notice.HasNotice());
+}
+
+/// The answers for one of their pictures take long.
+class SlowNotices : public Notices, public testing::WithParamInterface<const char*> {};
+
+/// Whoever sees one without its button closes it, and it comes only once.
+TEST_P(SlowNotices, LetThePlayerGoOnUntilAllPicturesAreHere) {
   PlayUntilAllIsOpen();
   std::vector<WebReplier> asked;
   GlobalCommon::s3Endpoint = "http://slow";
-  AnswerWebRequests("http://slow",
-                    [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
-  ComeHomeTo("");
+  AnswerWebRequests("http://slow", [&](const WebRequest& request, const WebReplier& reply) {
+    const bool isSlow = request.address.find(GetParam()) != std::string::npos;
+    isSlow ? asked.push_back(reply) : reply(404, "");
+  });
+  ComeHomeTo("https://example.com/party");
   EXPECT_EQ(Front(), "");
-  for (int i = 0; i < 3; ++i) {
+  for (int i = 0; i < 2; ++i) {  // its revision, then itself
     for (const WebReplier& reply : std::exchange(asked, {})) reply(404, "");
     Wait(0.5f);
   }
   EXPECT_EQ(Front(), "ImageNoticePopup");
 }
+INSTANTIATE_TEST_SUITE_P(Each, SlowNotices, testing::Values("party_title", "party_bg", "more"));
 
 }  // namespace
 }  // namespace Viza

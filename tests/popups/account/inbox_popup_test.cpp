@@ -2,7 +2,11 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/text_field.h"
+#include "lobby/frame/main_scene.h"
+#include "lobby/frame/main_scene_sub_jobs.h"
 #include "lobby/frame/menu_box.h"
+#include "online/accounts/account_client.h"
 #include "popups/account/inbox_item.h"
 #include "popups/account/mail_looks.h"
 #include "records/player_keys.h"
@@ -96,6 +100,7 @@ TEST_F(Mailbox, ALetterIsReadOnceItWasOpenAndGoesWhenItsTimeIsOver) {
 TEST_F(Mailbox, ShowsAnOpenedLetterWholeAndBeginsWithTheNewest) {
   std::vector<Mail> letters;
   for (int i = 0; i < 12; ++i) letters.push_back(Letter(std::to_string(i), 10));
+  for (int i = 0; i < 300; ++i) letters[5].message["en-US"] += "Dear player, ";
   const InboxPopup& popup = Open(letters);
   ScrollView& scroll = *popup.Object().GetBelow<ScrollView>();
   scroll.SetPosition(scroll.Limit());
@@ -104,10 +109,36 @@ TEST_F(Mailbox, ShowsAnOpenedLetterWholeAndBeginsWithTheNewest) {
   Wait(1);
   const Vec2 claimButton = scroll.Object().ToWorld().Inverse() * last.EffectFrom();
   EXPECT_TRUE(scroll.Object().LocalBox().Contains(claimButton));
+  InboxItem& tooLong = Row(popup, "5");
+  tooLong.onExpand();
+  Wait(1);
+  ASSERT_GT(tooLong.Object().Size().y, scroll.ViewLength());
+  EXPECT_NEAR(scroll.PositionOf(tooLong.Object()), scroll.Position(), 1) << "he reads from the beginning";
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.5f);
   Open(letters);
   EXPECT_EQ(scroll.Position(), 0);
+}
+
+/// He has come for a letter, but the answers take long, and so he writes to somebody.
+TEST_F(Mailbox, DoesNotOpenByItselfOverWhoTypes) {
+  std::vector<std::function<void()>> late;
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& answer) {
+    late.push_back([&, request = std::move(request), answer] { services.Ask(request, answer); });
+  });
+  MainSceneSubJobs jobs(*MainScene::Instance());
+  jobs.AddShowInbox();
+  MainScene::Instance()->Start(jobs.Execute());
+  Wait(0.5f);
+  auto& field = MainScene::Instance()->Object().AddChild("Field").Add<TextField>();
+  field.Edit();
+  services.Connect(world);
+  for (const auto& ask : late) ask();
+  Wait(1);
+  EXPECT_EQ(Front(), "");
+  field.EndEdit();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "InboxPopup");
 }
 
 TEST_F(Mailbox, AsksForNewLettersOnceInTenSeconds) {

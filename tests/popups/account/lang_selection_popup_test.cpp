@@ -57,6 +57,22 @@ TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
   errors.clear();
 }
 
+/// The services have taken it, but nobody hears of that: the player was told that it failed.
+TEST_F(InTheLobby, ALanguageThatWasNotTakenDoesNotComeBackWithTheNextStart) {
+  player.SetLanguage(VimoLanguage::English);
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
+    services.Ask(std::move(request), [done](const ServiceReply&) { done({}); });
+  });
+  Choose(VimoLanguage::German);
+  Wait(21);
+  ASSERT_EQ(Front(), "AlertPopup");
+  services.Connect(world);
+  Wait(20);
+  Reread();
+  EXPECT_EQ(player.Language(), VimoLanguage::English);
+  errors.clear();
+}
+
 /// The pages would speak two languages: what is written anew is German, the rest isn't.
 TEST_F(InTheLobby, ALanguageChosenOnAnotherMachineStartsTheLobbyAnew) {
   const Ref<MainScene> before = MainScene::Instance();

@@ -4,20 +4,24 @@
 #include "core/badges/ui_notification_manager.h"
 #include "core/scenes/quorin_popup_flow.h"
 #include "engine/clock.h"
+#include "engine/ui/scroll_view.h"
 #include "lobby/frame/main_scene.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_progress.h"
 #include "popups/modes/dungeon_boss_waves.h"
 #include "popups/modes/dungeon_chapter.h"
+#include "popups/modes/dungeon_claim_popup.h"
 #include "popups/modes/dungeon_item.h"
 #include "popups/modes/dungeon_matching_popup.h"
 #include "popups/modes/quorin_coop_mode.h"
+#include "popups/rewards/reward_element.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/player_dungeon.h"
 #include "records/player_keys.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/quests/quest_kinds.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "texts/modes.h"
 #include "widgets/tabs/tab_group.h"
@@ -111,6 +115,23 @@ TEST_F(OtherModes, OpenWhereThePlayerWasLast) {
   EXPECT_EQ(opensAt(QuorinPopupFlow::Played("D002")), "D002");
 }
 
+TEST_F(OtherModes, ShowTheLastDungeonAlsoWhereNothingIsLeftToWin) {
+  PlayerData_Dungeon done;
+  for (const Dungeon_Dungeon& dungeon : TitleData::instance().dungeon().dungeons)
+    done.completedDungeonLevels.push_back({dungeon.id, static_cast<int>(dungeon.levelRewards.size()) - 1});
+  done.rewardedDungeonLevels = done.completedDungeonLevels;
+  for (const Dungeon_Chapter& chapter : TitleData::instance().dungeon().chapters)
+    done.rewardedChapters.push_back(chapter.id);
+  Change(PlayerDataKey::dungeon, done);
+  MainScene::Instance()->SetQuorinPopupFlow(QuorinPopupFlow::Played("D008"));
+  OpenModes();
+  const DungeonItem& row = Row("D008");
+  EXPECT_TRUE(row.IsActiveAndEnabled()) << "its chapter was folded";
+  const ScrollView& list = *row.Object().GetAbove<ScrollView>();
+  EXPECT_GT(list.Position(), 0);
+  EXPECT_NEAR(list.Position(), std::min(list.PositionOf(row.Object()), list.Limit()), 1);
+}
+
 TEST_F(OtherModes, NameADungeonByItsHardestBosses) {
   using enum BossType;
   EXPECT_EQ(ExtractMajorBossType({Hunter, Hunter, Matrix}), Matrix);
@@ -143,6 +164,29 @@ TEST_F(OtherModes, PayEachRewardOnce) {
   EXPECT_EQ(player.Coins(), coins + TitleData::instance().dungeon().dungeons.front().rewards.front().amount);
   EXPECT_FALSE(Row("D001").Entry().IsClaimable());
   EXPECT_TRUE(Row("D002").Entry().IsClaimable());
+}
+
+/// The operator gives what a letter can hold.
+TEST_F(OtherModes, ShowAllThatADungeonPays) {
+  using enum RewardType;
+  const std::vector<MailReward> prizes{{.type = Coin, .amount = 12'000},
+                                       {.type = DungeonHeart, .amount = 2},
+                                       {.type = CoopAdmission, .amount = 3},
+                                       {.type = MirrorTicket, .amount = 1},
+                                       {.type = RewardType::Viza, .amount = 4, .towerType = VizaType::Fire}};
+  const SceneObject& window = Spotlight::sceneCommand()
+                                  ->OpenPopup<DungeonClaimPopup>([&](DungeonClaimPopup& popup) {
+                                    popup.SetPopupReward("Floor", DungeonRewardType::Stage, prizes, {});
+                                  })
+                                  .Object();
+  Wait(0.5f);
+  const auto shown = AllIn<RewardElement>(window);
+  ASSERT_EQ(shown.size(), prizes.size());
+  const auto left = [](const SceneObject& object) {
+    const Box box = object.LocalBox();
+    return (object.ToWorld() * Vec2{box.x, box.y}).x;
+  };
+  EXPECT_GE(left(shown.front()->Object()), left(window)) << "they stay in their window";
 }
 
 TEST_F(OtherModes, LeadIntoADungeonForAHeart) {

@@ -2,6 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "engine/draw/canvas.h"
 #include "popups/quests/attendance_item.h"
 #include "records/quests/attendance_helper.h"
 #include "rules/rewards/reward_type.h"
@@ -77,6 +78,40 @@ TEST_F(Calendar, OffersTheNextDayAtMidnightWhileItIsOpen) {
   world.RunFrame(86'400);
   Wait(1);
   EXPECT_EQ(Offered(), 1);
+}
+
+/// The countdown lies under the reward's picture: its amount, and the large picture of a legend, keep clear.
+TEST_F(Calendar, TellsWhatTomorrowBringsAndWhen) {
+  const auto box = [](const Component* shown) {
+    const Box own = shown->Object().LocalBox();
+    const Vec2 corner = shown->Object().ToWorld() * Vec2{own.x, own.y},
+               end = shown->Object().ToWorld() * Vec2{own.x + own.width, own.y + own.height};
+    return Box{corner.x, corner.y, end.x - corner.x, end.y - corner.y};
+  };
+  for (int day = 1; day < 7; ++day) {
+    Change(
+        PlayerDataKey::attendance,
+        PlayerAttendance{
+            .attendanceId = 1, .dayIndex = day, .nextRefreshTimestamp = TimeHelper::NowTimestamp() + 9'000});
+    auto& calendar = Spotlight::sceneCommand()->OpenPopup<AttendancePopup>(&AttendancePopup::Setup);
+    Wait(0.5f);
+    const SceneObject& leaf =
+        AllIn<AttendanceItem>(calendar.Object()).at(static_cast<std::size_t>(day))->Object();
+    std::vector<Component*> shown;
+    for (Label* label : AllIn<Label>(leaf)) shown.push_back(label);
+    for (Canvas* front : AllIn<Canvas>(leaf)) shown.push_back(front);
+    std::erase_if(shown, [](const Component* part) { return !part->Object().ActiveInScene(); });
+    const auto countdown = std::ranges::find_if(shown, [](const Component* part) {
+      const auto* label = dynamic_cast<const Label*>(part);
+      return label && label->text.Shown().starts_with("2 h");
+    });
+    ASSERT_NE(countdown, shown.end()) << day;
+    for (const Component* part : shown)
+      EXPECT_TRUE(part == *countdown || Overlap(box(part), box(*countdown)).height == 0)
+          << "after day " << day;
+    calendar.Close();
+    Wait(0.5f);
+  }
 }
 
 TEST_F(Calendar, PaysWhatItShows) {

@@ -5,11 +5,14 @@
 #include "player/backend/clan_component.h"
 #include "player/lobby/leaderboard_questions.h"
 #include "popups/modes/country_flag.h"
+#include "popups/ranking/leaderboard_clan_item.h"
 #include "popups/ranking/leaderboard_item.h"
 #include "popups/ranking/leaderboard_lists.h"
+#include "popups/ranking/reward_info_popup.h"
 #include "rules/title_data.h"
 #include "services/service_request.h"
 #include "texts/ranking.h"
+#include "texts/rarity_texts.h"
 #include "texts/text_formats.h"
 #include "worlds/in_the_lobby.h"
 
@@ -45,6 +48,7 @@ TEST_F(Leaderboards, PinTheOwnRankWhereItOnlyTells) {
   const auto pinned = std::ranges::find(rows, true, &LeaderboardItem::isLeaflet);
   ASSERT_NE(pinned, rows.end());
   EXPECT_FALSE((*pinned)->Object().Get<Button>()->interactable);
+  EXPECT_EQ(AllIn<Button>((*pinned)->Object()).size(), 1u) << "no prize before the first win";
 }
 
 TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
@@ -68,6 +72,28 @@ TEST_F(Leaderboards, AskAgainWhenAnAnswerIsLost) {
   EXPECT_FALSE(Shows(Texts::leaderboardPendingText()));
 }
 
+/// The account is read only after the services have told of the next league.
+TEST_F(Leaderboards, ShowWhatTheLastLeagueHasAddedToThePrizes) {
+  ChangeUnseen(
+      PlayerDataKey::battleArena,
+      PlayerData_BattleArena{.boost_value = 300, .updated_at = 1, .prev_rank = 1, .rank_1_count = 1});
+  AnswerWebRequests("http://midnight", [&, isFirst = true](const WebRequest& request, auto reply) mutable {
+    const PlayerData_Leaderboard& next = player.leaderboard;
+    if (std::exchange(isFirst, false))
+      return reply(
+          200, WriteJson(GroupLeaderboardInfo{
+                   true, {next.group, next.group_id, next.start_time, next.end_time, next.tier, "true"}}));
+    services.Ask(ToServiceRequest(request, "http://midnight"),
+                 [=](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
+  });
+  GlobalCommon::roomServerEndpoint = "http://midnight/rooms";
+  popup->Start(LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, ""));
+  Wait(1);
+  EXPECT_TRUE(Shows("300%"));
+  const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 4);
+  EXPECT_TRUE(Shows(Texts::GetCommonInt(rewards.front().amount * 4))) << "for the fourth rank";
+}
+
 /// The lobby asks for the league's ranks now and then.
 TEST_F(Leaderboards, StayWhereTheirReaderIs) {
   auto& list = *popup->Object().GetBelow<LeaderboardScrollList>();
@@ -81,6 +107,31 @@ TEST_F(Leaderboards, StayWhereTheirReaderIs) {
   EXPECT_EQ(list.Position(), place);
 }
 
+/// Whoever runs the game may pay more ranks of the beginners than of the experts.
+TEST_F(Leaderboards, HaveAPictureForEachPrize) {
+  Leaderboard prizes = TitleData::instance().leaderboard();
+  prizes.season.reward.resize(1);
+  for (LeaderboardGroup& group : prizes.weekly) group.reward.resize(1);
+  TitleData::instance().Deserialize({{std::string(TitleDataKey::Leaderboard), WriteJson(prizes)}});
+  popup->Show(LeaderboardTabType::Global);
+  Wait(1);
+  const auto expectPictures = [](const auto& rows) {
+    EXPECT_GT(rows.size(), 4u);
+    for (const auto* row : rows)
+      for (const Image* image : AllIn<Image>(row->Object()))
+        EXPECT_TRUE(image->sprite || image->colour.a == 0) << image->Object().name;
+  };
+  expectPictures(AllIn<LeaderboardItem>(popup->Object()));
+
+  popup->Show(LeaderboardTabType::Weekly, LeaderboardWeeklyTab::Clan);
+  Wait(1);
+  std::vector<WeeklyDungeonLeaderboardRow> clans(6);
+  for (std::size_t i = 0; i < clans.size(); ++i) clans[i].position = static_cast<int>(i);
+  LeaderboardQuestions::WeeklyClanDungeonLeaderboardReceived->Raise(clans);
+  Wait(0.1f);
+  expectPictures(AllIn<LeaderboardClanItem>(popup->Object()));
+}
+
 TEST_F(Leaderboards, TellBeginnersWhenTheyWouldBeAmongTheExperts) {
   popup->Show(LeaderboardTabType::Global);
   Wait(1);
@@ -89,6 +140,21 @@ TEST_F(Leaderboards, TellBeginnersWhenTheyWouldBeAmongTheExperts) {
   popup->OnExpertToggled();
   Wait(1);
   EXPECT_TRUE(Shows(hint));
+}
+
+/// A chest of the shop is among the first one's rewards.
+TEST_F(Leaderboards, TellAllThatLiesInARanksChest) {
+  popup->Show(LeaderboardTabType::Global);
+  Wait(1);
+  AllIn<LeaderboardItem>(popup->Object()).front()->OnRewardClicked();
+  Wait(0.5f);
+  dynamic_cast<RewardInfoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnChestClicked();
+  Wait(0.5f);
+  const auto words = AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+  for (const Rarity rarity : {Rarity::Common, Rarity::Rare, Rarity::Epic, Rarity::Legend})
+    EXPECT_TRUE(std::ranges::any_of(words, [=](const Label* label) {
+      return label->text.Shown() == Texts::GetRarity(rarity);
+    })) << NameOf(rarity);
 }
 
 TEST_F(Leaderboards, TellMembersThatNoClanHasPlayedThisWeek) {

@@ -34,9 +34,10 @@ DebuffEffectType MonsterDebuff::NotifyDebuffUpdated(const Debuff& debuff) {
   if (type == None) return None;
   if (!debuff.active) {
     m_shown &= ~BitOf(type);
+    m_seen &= ~BitOf(type);  // or the next one would hold it unseen
     return None;
   }
-  if ((m_seen & BitOf(type)) != 0 && type != Stun) return None;
+  if ((m_seen & BitOf(type)) != 0) return None;
   if (type == Ice2 || type == Ice3) m_shown &= ~(BitOf(Ice1) | BitOf(Ice2));
   m_shown |= BitOf(type);
   m_seen |= BitOf(type);

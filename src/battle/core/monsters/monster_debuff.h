@@ -8,8 +8,8 @@ namespace Viza {
 /// What can be seen on a monster; named like the pools of the group "Debuff".
 DEFINE_ENUM(DebuffEffectType, None, Ice1, Ice2, Ice3, Poison, Weak, Dead, Paralysis, Virus, Stun)
 
-/// Which debuffs a monster shows. Ice thickens with its stacks, and what has ended does not come back in the
-/// same life, except a stun.
+/// Which debuffs a monster shows. Ice thickens with its stacks, and never thins in the same life. What holds
+/// a monster is seen for as long as it does.
 class MonsterDebuff {
  public:
   void Init() { m_shown = m_seen = 0; }

@@ -47,9 +47,11 @@ void GameGuide::ExplainEmptyRoad(const Battle& battle) {
 }
 
 Routine GameGuide::ShowFirstBattleHints() {
+  const bool canSummon = GetBattle()->Player.NormalTowerSummonedCount > 0;  // he comes back
   co_await Seconds{5};
   for (const Texts::Producer hint :
        {&Texts::gameGuide_FristBattle_1, &Texts::gameGuide_FristBattle_2, &Texts::gameGuide_FristBattle_3}) {
+    if (canSummon && hint == &Texts::gameGuide_FristBattle_1) continue;
     ShowNotice(hint());
     co_await Seconds{5};
     // The next hints speak of the summoned die.

@@ -36,7 +36,10 @@ TEST_F(DebuffsTest, AWebHoldsForItsTimeAndCanComeAgain) {
   const auto heldFor = [&] {
     monster.ApplyDebuff(side, DebuffTrait::Web, {.powerUp = 1}, 1);
     int ticks = 0;
-    for (Frames(); monster.speed == 0; Frames()) ++ticks;
+    for (Frames(); monster.speed == 0; Frames()) {
+      EXPECT_TRUE(monster.Marks().IsShown(DebuffEffectType::Paralysis));
+      ++ticks;
+    }
     EXPECT_FALSE(monster.Marks().IsShown(DebuffEffectType::Paralysis));
     return ticks;
   };

@@ -62,10 +62,27 @@ TEST_F(TwoViews, KnowThatAnArchitectIsReadyWhenItsMasterComesBack) {
   Turns(50 * 13);
   const NormalTowerBase& own = *second->Player.VizaField.GetNormalTowerFromSlot(at);
   ASSERT_EQ(own.phase, 1);
-  const Battle* again = Begin(a);
+  const Battle* again = ComeBack(a);
   Turns(10);
   EXPECT_EQ(own.phase, 1);
   EXPECT_EQ(again->sides[1]->VizaField.VizaSlots()[0].viza->phase, 1);
+}
+
+TEST_F(TwoViews, AnArchitectThatIsMovedThereAndBackRepairsItselfAlsoWhenItsMasterComesBack) {
+  const FieldPosition at{0, 0}, beside{0, 1};
+  VizaField& board = second->Player.VizaField;
+  In(b, [&] { board.PlaceNormalTower(at, VizaType::Architect, 1, VizaCreationType::Default); });
+  Turns(50 * 13);
+  In(b, [&] {
+    board.PlaceNormalTower(beside, VizaType::Switch, 1, VizaCreationType::Default);
+    EXPECT_TRUE(board.GetNormalTowerFromSlot(beside)->MergeTo(*board.GetNormalTowerFromSlot(at)));
+    EXPECT_TRUE(board.GetNormalTowerFromSlot(at)->MergeTo(*board.GetNormalTowerFromSlot(beside)));
+  });
+  Turns(10);
+  ASSERT_EQ(board.GetNormalTowerFromSlot(at)->phase, 0);
+  ComeBack(a);
+  Turns(50 * 13);
+  EXPECT_EQ(board.GetNormalTowerFromSlot(at)->phase, 1) << "it would never get ready any more";
 }
 
 /// Two kinds whose time the master keeps: what the other one sees is where he would go on.
@@ -102,13 +119,16 @@ TEST_F(TwoClocks, SatellitesStayWhereTheyStrikeWhenAMasterComesBackAndHandsOver)
   Turns(100);
   In(b, [&] { second->Player.HandPowerUp[0] += 2; });
   Turns(37);
-  Battle& again = *Begin(a);
+  Battle& again = *ComeBack(a);
   Turns(10);
   In(a, [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
   Turns(10);
   const NormalTowerBase &own = At(second->Player, 0), &seen = At(again.Opponent, 0);
   const Vec2 arm = own.Look().satellites[0] - own.place, turned = seen.place - seen.Look().satellites[0];
   EXPECT_LT((arm - turned).Length(), 0.1f);
+  const int told = own.phaseUpdateServerTimestamp;
+  Turns(10);
+  EXPECT_EQ(own.phaseUpdateServerTimestamp, told) << "once is enough";
 }
 
 TEST_F(TwoClocks, ALaserChargesTheSameWhenNobodyCame) {
@@ -137,6 +157,28 @@ TEST_F(TwoClocks, BothSeeABeamThatKillsAtOnce) {
   }
   EXPECT_GT(shone, 100);
   EXPECT_NEAR(seen, shone, 20);
+}
+
+TEST_F(TwoClocks, NobodySeesABeamWhenTheLastMonsterHasJustFallen) {
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
+  });
+  Turns(10);
+  const NormalTowerBase &own = At(second->Player, 1), &leaders = At(first->Opponent, 1);
+  const auto turnsToNextBeam = [&] {
+    int turns = 0;
+    for (const int phase = leaders.phase; leaders.phase == phase; ++turns) Turns(1);
+    return turns;
+  };
+  turnsToNextBeam();
+  const int cycle = turnsToNextBeam();
+  MonsterManager& road = first->Opponent.MonsterManager;
+  In(a, [&] { road.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1); });
+  Turns(cycle - 4);
+  In(a, [&] { road.Monsters().front()->Remove(); });
+  Turns(10);
+  EXPECT_EQ(leaders.Look().beam, nullptr);
+  EXPECT_EQ(own.Look().beam, nullptr);
 }
 
 }  // namespace

@@ -14,13 +14,17 @@
 namespace Viza {
 namespace {
 
-class WholeKindsTest : public OneWorld {};
+class WholeKindsTest : public OneWorld {
+ protected:
+  WholeKindsTest() {
+    std::ifstream constants(ASSETS_SOURCE "/content/titledata/constants.json");
+    TitleData::instance().Deserialize(
+        {{std::string(TitleDataKey::Constants), {std::istreambuf_iterator<char>(constants), {}}}});
+  }
+};
 
 /// A new kind begins as a value of VizaType with its row in rules/towers/tower_kind.cpp. This tells the rest.
 TEST_F(WholeKindsTest, LackNothing) {
-  std::ifstream constants(ASSETS_SOURCE "/content/titledata/constants.json");
-  TitleData::instance().Deserialize(
-      {{std::string(TitleDataKey::Constants), {std::istreambuf_iterator<char>(constants), {}}}});
   for (const auto& [type, name] : kValues<VizaType>) {
     if (VizaTypeExtensions::InvalidTypes(type)) continue;
     EXPECT_TRUE(TowerFactory::Contains(type)) << name << " lacks a class in src/battle/core/towers/kinds/";
@@ -38,6 +42,13 @@ TEST_F(WholeKindsTest, LackNothing) {
           << NameOf(skill.type) << " lacks a picture in assets/pictures/stats.py, SKILLS";
     }
   }
+}
+
+/// "Damage multiplied by 1" is no skill.
+TEST_F(WholeKindsTest, MultiplyWhereTheySaySo) {
+  EXPECT_GT(TitleData::instance().constants().towers.railgun.nsscf, 1);
+  EXPECT_GT(TitleData::instance().constants().towers.landmine.nssdf, 1);
+  EXPECT_GT(TitleData::instance().constants().towers.landmine.nssbdf, 1);
 }
 
 }  // namespace

@@ -95,12 +95,11 @@ void Laser::LogicCreature() {
 }
 
 /// At the foremost monster. Who isn't master hears of a beam together with the death of whom it has killed:
-/// he still sees it shine there.
+/// he still sees it shine where that one was a tick ago.
 void Laser::TakeAim() {
-  constexpr int kLate = 5;  // ticks
   const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
   if (ordered.empty()) {
-    if (GetBattle().IsMaster() || m_aimedTick < ownTick - kLate) m_road = nullptr;
+    if (GetBattle().IsMaster() || m_aimedTick < ownTick - 1) m_road = nullptr;
     return;
   }
   const Monster& target = *ordered.back();
