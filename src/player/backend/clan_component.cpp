@@ -2,6 +2,7 @@
 
 #include "core/objects/persistent_singleton.h"
 #include "core/scenes/spotlight.h"
+#include "engine/clock.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/clan_calls.h"
 #include "player/backend/room_service_request.h"
@@ -18,20 +19,20 @@ bool ClanComponent::IsMyClanByName(const std::string& name) {
 
 // ---- Looking at a clan
 
-/// Asks for the details of those who have none yet.
-static Routine GetClanMembersAsync(SharedClan clan, ClanError error) {
-  std::vector<ClanMember> newcomers;
+/// Asks for the details of those who have none yet, or of all.
+static Routine GetClanMembersAsync(SharedClan clan, ClanError error, bool ofAll) {
+  std::vector<ClanMember> wanted;
   for (const auto& [id, member] : clan->Members)
-    if (!member.player) newcomers.push_back(member);
-  for (const std::vector<ClanMember>& part : InTens(newcomers)) {
+    if (ofAll || !member.player) wanted.push_back(member);
+  for (const std::vector<ClanMember>& part : InTens(wanted)) {
     co_await AskClan(Functions::GetClanMembers{part}, error,
                      [clan](const auto& reply) { clan->UpdateMembers(reply.result.Members); });
     if (*error) co_return;
   }
 }
 
-/// What is known of the members stays.
-static Routine ReadClan(SharedClan clan, ClanError error) {
+/// What is known of the members stays until there is something newer.
+static Routine ReadClan(SharedClan clan, ClanError error, bool withAllDetails = false) {
   co_await AskClan(Functions::GetClan{clan->Key}, error, [=](const auto& reply) {
     if (!reply.result) {
       error->emplace();
@@ -42,7 +43,7 @@ static Routine ReadClan(SharedClan clan, ClanError error) {
     clan->SetupClanResponse(*reply.result);
     clan->UpdateMembers(known);
   });
-  if (!*error) co_await GetClanMembersAsync(clan, error);
+  if (!*error) co_await GetClanMembersAsync(clan, error, withAllDetails);
 }
 
 Routine ClanComponent::GetClanAsync(EntityKey clan, std::string name,
@@ -74,8 +75,13 @@ void ClanComponent::DeletedByAdmin() {
   if (BaseScene* scene = Spotlight::sceneCommand()) scene->EventBus().Input(EventSourceTypes::LeftClan);
 }
 
+/// When the trophies and names of the own clan's members were read, in the world's real seconds.
+static PerWorld<double> s_detailsRead;
+static double Now() { return World::Current().GetClock().RealTime(); }
+
 static void TakeOver(int membership, const SharedClan& clan) {
   if (membership != s_membership) return;
+  *s_detailsRead = Now();
   ClanComponent::Data = clan;
   NotifyUpdate(clan);
 }
@@ -114,9 +120,14 @@ void EnterClan(const EntityKey& clan, const std::string& name, std::function<voi
   ClanLoader::instance()->Start(Enter(++*s_membership, clan, name, std::move(onEntered)));
 }
 
+/// Members play on while a game stays open.
 static Routine RefreshAsync(SharedClan clan) {
+  constexpr double kValidSeconds = 300;
   const ClanError error = NoClanError();
-  co_await ReadClan(clan, error);
+  const double now = Now();
+  const bool areOld = now - *s_detailsRead > kValidSeconds;
+  co_await ReadClan(clan, error, areOld);
+  if (areOld && !*error && clan == *ClanComponent::Data) *s_detailsRead = now;
   if (clan == *ClanComponent::Data) NotifyUpdate(clan);
 }
 

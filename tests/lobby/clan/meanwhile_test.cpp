@@ -54,6 +54,26 @@ TEST_F(Meanwhile, WhoeverJoinsIsAnnounced) {
   }
 }
 
+TEST_F(Meanwhile, WhatMembersHaveWonIsSeenInAGameThatStaysOpen) {
+  FoundClan();
+  In(b, [] {
+    PlayerData_Player record = PlayerData::instance().player;
+    record.nickname = "Diana";
+    record.battle_trophy = record.max_battle_trophy = 1'234;
+    Change(PlayerDataKey::player, record);
+  });
+  Wait(310);
+  In(a, [] {
+    MainScene::Instance()->OpenPopup<ClanInformationPopup>(
+        [](ClanInformationPopup& popup) { popup.Bind(ClanComponent::Data); });
+  });
+  Wait(1);
+  const PlayerData_Player mate =
+      In(a, [] { return (*ClanComponent::Data)->Members.begin()[1].second.player.value(); });
+  EXPECT_EQ(mate.nickname, "Diana");
+  EXPECT_EQ(mate.battle_trophy, 1'234);
+}
+
 TEST_F(Meanwhile, WhoeverJoinsIsAnnouncedWhenTheLineIsBackAtTheLatest) {
   const SharedClan clan = Found("Public");
   In(a, [] { MainScene::Instance()->GoToClan(); });
