@@ -77,7 +77,7 @@ int main(int count, char** arguments) {
   }
   try {
     std::printf("Build Timestamp = %s\n", build.c_str());
-    const auto knowledge = BotKnowledge::Read({id, config, decks});
+    const auto knowledge = BotKnowledge::Read(id, config, decks);
     while (true) {
       PlayOneMatch(services, id, knowledge);
       std::this_thread::sleep_for(std::chrono::seconds(5));

@@ -42,6 +42,10 @@ struct BotKnowledge {
 
   /// Throws when a file is missing or damaged, or does not know the bot.
   static std::shared_ptr<const BotKnowledge> Read(const BotFiles& files = {});
+  static std::shared_ptr<const BotKnowledge> Read(const std::string& id, const std::string& config,
+                                                  const std::string& decks = BotFiles().decks) {
+    return Read({id, config, decks});
+  }
 };
 
 }  // namespace Viza
