@@ -251,9 +251,14 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
   EXPECT_EQ(player.Clover(), mission.missionPoint);
   EXPECT_GT(player.Diamonds(), diamonds);
   EXPECT_EQ(Front(), "SevenDaysMissionPopup");
-  Wait(2);  // the points are on their way
-  const float bar = AllIn<Slider>(popup.Object()).front()->Value();
-  EXPECT_EQ(bar, SevenDaysMissionHelper::GetSliderValue(player.sevenDaysMission->mainReward));
+  const Slider& bar = *AllIn<Slider>(popup.Object()).front();
+  EXPECT_EQ(bar.Value(), 0) << "the points are on their way";
+  Wait(2);
+  EXPECT_EQ(bar.Value(), SevenDaysMissionHelper::GetSliderValue(player.sevenDaysMission->mainReward));
+  player.sevenDaysMission->mainReward.currentStepPoint += 20;  // won on another machine
+  player.SevenDaysMissionChanged.Raise();
+  Wait(1);
+  EXPECT_EQ(bar.Value(), SevenDaysMissionHelper::GetSliderValue(player.sevenDaysMission->mainReward));
 
   player.sevenDaysMission->totalLimitTimestamp = TimeHelper::NowTimestamp() + 1;
   Wait(1.5f);

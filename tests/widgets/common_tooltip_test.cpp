@@ -68,6 +68,12 @@ TEST_F(OpenTooltip, StaysWithItsTargetUntilThatIsTouchedOrGone) {
   SetScreenSize({3000, 1920});
   Frames(2);
   EXPECT_NEAR((placeOf(tail) - placeOf(icon) - tip).Length(), 0, 1);
+  const float edge = icon.Parent()->Size().y / 2;
+  icon.SetLocalPosition({0, -edge - 30});
+  Frames(2);
+  EXPECT_TRUE(tooltip.IsShown()) << "a part of it can still be seen";
+  icon.SetLocalPosition({200, -300});
+  Frames(2);
   NextInput().MouseDown(placeOf(icon) + Vec2{0, 20});  // a drag that begins here moves the list
   Frames();
   EXPECT_FALSE(tooltip.IsShown());

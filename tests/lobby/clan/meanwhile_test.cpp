@@ -63,11 +63,23 @@ TEST_F(Meanwhile, WhatMembersHaveWonIsSeenInAGameThatStaysOpen) {
     Change(PlayerDataKey::player, record);
   });
   Wait(310);
-  In(a, [] {
-    MainScene::Instance()->OpenPopup<ClanInformationPopup>(
-        [](ClanInformationPopup& popup) { popup.Bind(ClanComponent::Data); });
-  });
-  Wait(1);
+  int asked = 0;  // of the members' details
+  const auto look = [&] {
+    In(a, [&] {
+      AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
+        asked += request.body.find("getClanMembers") != std::string::npos;
+        services.Ask(std::move(request), done);
+      });
+      MainScene::Instance()->OpenPopup<ClanInformationPopup>(
+          [](ClanInformationPopup& popup) { popup.Bind(ClanComponent::Data); });
+    });
+    Wait(1);
+    In(a, [] { Front().Close(); });
+    Wait(1);
+  };
+  look();
+  look();
+  EXPECT_EQ(asked, 1) << "not for each look";
   const PlayerData_Player mate =
       In(a, [] { return (*ClanComponent::Data)->Members.begin()[1].second.player.value(); });
   EXPECT_EQ(mate.nickname, "Diana");

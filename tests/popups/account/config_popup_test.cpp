@@ -50,8 +50,11 @@ TEST_F(Settings, AnAccountThatCannotBeDeletedStaysAsItIs) {
   EXPECT_EQ(*PlayFabAuthService::PlayFabId, id);
 }
 
+class ChangesOfAccounts : public Settings, public testing::WithParamInterface<Authtypes> {};
+
 /// The next account would end whatever has begun until then.
-TEST_F(Settings, NothingElseBeginsWhileThePlayerChangesHisAccount) {
+TEST_P(ChangesOfAccounts, LetNothingElseBegin) {
+  const std::string way = GetParam() == Authtypes::Facebook ? "OnFacebook" : "OnService";
   std::vector<std::function<void()>> late;
   const auto answerLate = [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& answer) {
@@ -64,16 +67,16 @@ TEST_F(Settings, NothingElseBeginsWhileThePlayerChangesHisAccount) {
     Wait(1);
   };
   const std::string id = PlayFabAuthService::PlayFabId;
-  CallOperation(Open(), "OnServiceLogin");
+  CallOperation(Open(), way + "Login");
   Wait(0.5f);
   answerLate();
   SayYes();
   EXPECT_EQ(Front(), "SpinnerPopup");
   answer();
   EXPECT_EQ(Front(), "ConfigPopup");
-  ASSERT_TRUE(AuthManager::instance().IsLinked(Authtypes::Google));
+  ASSERT_TRUE(AuthManager::instance().IsLinked(GetParam()));
 
-  CallOperation(Open(), "OnServiceLogout");
+  CallOperation(Open(), way + "Logout");
   Wait(0.5f);
   answerLate();
   SayYes();
@@ -82,7 +85,7 @@ TEST_F(Settings, NothingElseBeginsWhileThePlayerChangesHisAccount) {
   Wait(10);
   ASSERT_NE(*PlayFabAuthService::PlayFabId, id);
 
-  CallOperation(Open(), "OnServiceLogin");
+  CallOperation(Open(), way + "Login");
   Wait(0.5f);
   SayYes();
   answerLate();
@@ -93,6 +96,7 @@ TEST_F(Settings, NothingElseBeginsWhileThePlayerChangesHisAccount) {
   EXPECT_EQ(*PlayFabAuthService::PlayFabId, id);
   EXPECT_NE(Front(), "SpinnerPopup");
 }
+INSTANTIATE_TEST_SUITE_P(Each, ChangesOfAccounts, testing::Values(Authtypes::Facebook, Authtypes::Google));
 
 TEST_F(Settings, AMemberOfAClanIsAskedToLeaveItFirst) {
   CallOperation(Open(), "OnDeleteAccount");

@@ -192,6 +192,7 @@ TEST_F(OtherModes, ShowAllThatADungeonPays) {
 TEST_F(OtherModes, LeadIntoADungeonForAHeart) {
   OpenModes();
   DungeonItem& first = Row("D001");
+  EXPECT_EQ(AllIn<RewardQuorinTicket>(first.Object()).size(), 1u) << "its waves bring tickets";
   const Vec2 place = first.Object().WorldPosition();
   CallOperation(first, "OnMatchButtonClicked");
   EXPECT_EQ(PlayerDataManager::instance().lastDungeonItem, place) << "its rewards will fly from there";

@@ -1,6 +1,7 @@
 #include "popups/ranking/leaderboard_popup.h"
 
 #include "engine/draw/label.h"
+#include "engine/format.h"
 #include "engine/ui/button.h"
 #include "player/backend/clan_component.h"
 #include "player/lobby/leaderboard_questions.h"
@@ -9,6 +10,7 @@
 #include "popups/ranking/leaderboard_item.h"
 #include "popups/ranking/leaderboard_lists.h"
 #include "popups/ranking/reward_info_popup.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "services/service_request.h"
 #include "texts/ranking.h"
@@ -142,19 +144,23 @@ TEST_F(Leaderboards, TellBeginnersWhenTheyWouldBeAmongTheExperts) {
   EXPECT_TRUE(Shows(hint));
 }
 
-/// A chest of the shop is among the first one's rewards.
+/// A chest of the shop is among the second one's rewards.
 TEST_F(Leaderboards, TellAllThatLiesInARanksChest) {
   popup->Show(LeaderboardTabType::Global);
   Wait(1);
-  AllIn<LeaderboardItem>(popup->Object()).front()->OnRewardClicked();
+  AllIn<LeaderboardItem>(popup->Object()).at(1)->OnRewardClicked();
   Wait(0.5f);
   dynamic_cast<RewardInfoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnChestClicked();
   Wait(0.5f);
+  const MailReward& inner = TitleData::instance().leaderboard().GetSeasonReward(2, true).front();
+  const auto chest =
+      TrophyRule::GetChest(TitleData::instance().garage(), inner.chestId, player.BattleTrophy(), 0);
+  const std::string coins = Format("x {0:N0}", chest.value().coin);
   const auto words = AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
-  for (const Rarity rarity : {Rarity::Common, Rarity::Rare, Rarity::Epic, Rarity::Legend})
-    EXPECT_TRUE(std::ranges::any_of(words, [=](const Label* label) {
-      return label->text.Shown() == Texts::GetRarity(rarity);
-    })) << NameOf(rarity);
+  for (const std::string_view word : {Texts::GetRarity(Rarity::Common), Texts::GetRarity(Rarity::Rare),
+                                      Texts::GetRarity(Rarity::Epic), std::string_view(coins)})
+    EXPECT_TRUE(std::ranges::any_of(words, [=](const Label* label) { return label->text.Shown() == word; }))
+        << word;
 }
 
 TEST_F(Leaderboards, TellMembersThatNoClanHasPlayedThisWeek) {

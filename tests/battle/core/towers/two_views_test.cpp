@@ -83,6 +83,9 @@ TEST_F(TwoViews, AnArchitectThatIsMovedThereAndBackRepairsItselfAlsoWhenItsMaste
   ComeBack(a);
   Turns(50 * 13);
   EXPECT_EQ(board.GetNormalTowerFromSlot(at)->phase, 1) << "it would never get ready any more";
+  ComeBack(a);
+  Turns(10);
+  EXPECT_EQ(board.GetNormalTowerFromSlot(at)->phase, 1) << "it is ready already";
 }
 
 /// Two kinds whose time the master keeps: what the other one sees is where he would go on.
