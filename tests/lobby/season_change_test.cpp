@@ -60,6 +60,20 @@ TEST_F(SeasonChange, HappensInTheOpenLobby) {
   EXPECT_EQ(player.season.Number, first + 2) << "and so on";
 }
 
+/// Without a battle in it nobody is told how the season ended, so the next one is told of while his account
+/// is still being read.
+TEST_F(SeasonChange, SaysWhyTheTrophiesGoBeforeItTellsOfTheTier) {
+  PassTheEnd();
+  while (Front() == "SeasonEndPopup") {
+    Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(1);
+  }
+  ASSERT_EQ(Front(), "SeasonResetPopup");
+  AuthManager::instance().RefreshPlayerData();
+  Wait(1);
+  EXPECT_EQ(CloseAll(), (Popups{"SeasonResetPopup", "TierPopup"}));
+}
+
 TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
   const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
   world.RunFrame(std::chrono::duration<float>(left).count() - 2);

@@ -28,6 +28,7 @@
 #include "player/session/online_manager.h"
 #include "popups/quests/quest_main_popup.h"
 #include "popups/ranking/leaderboard_popup.h"
+#include "popups/season/season_reset_popup.h"
 #include "popups/shop/advertisement_buff_popup.h"
 #include "popups/shop/advertisement_store_popup.h"
 #include "popups/trophies/tier_popup.h"
@@ -135,12 +136,29 @@ void BattlePanel::OnPlayerDataChanged() {
 }
 
 /// The counters are shown once more afterwards, without the look at the tier.
-void BattlePanel::OnTierChanged(int previous, int tier) {
-  Log(Format("OnTierChanged {0} {1}", previous, tier));
+static void ShowTier(int previous, int tier) {
   Spotlight::sceneCommand()->OpenPopup<TierPopup>([&](TierPopup& popup) {
     popup.SetPopup(previous, tier);
     popup.onClose.Add(&popup, [] { PlayerDataManager::instance().CloseTierPopup(); });
   });
+}
+
+static bool IsSeasonIntroduced() {
+  return dynamic_cast<SeasonResetPopup*>(Spotlight::sceneCommand()->GetCurrentPopup()) != nullptr;
+}
+static Routine ShowTierAfterSeason(int previous, int tier) {
+  co_await Until{[] { return !IsSeasonIntroduced(); }};
+  ShowTier(previous, tier);
+}
+
+/// A new season tells first why the trophies have gone.
+void BattlePanel::OnTierChanged(int previous, int tier) {
+  Log(Format("OnTierChanged {0} {1}", previous, tier));
+  if (IsSeasonIntroduced()) {
+    Start(ShowTierAfterSeason(previous, tier));
+  } else {
+    ShowTier(previous, tier);
+  }
 }
 
 void BattlePanel::OnLevelChanged(int previous, int level) {

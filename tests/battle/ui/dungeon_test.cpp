@@ -9,6 +9,7 @@
 #include "battle/ui/screens/wave_start_screen.h"
 #include "engine/format.h"
 #include "rules/waves/monster_spawner.h"
+#include "texts/battle.h"
 #include "texts/common.h"
 #include "texts/label_texts.h"
 #include "texts/modes.h"
@@ -46,6 +47,14 @@ TEST_F(DungeonTest, WhatOneMonsterGetsThroughIsNotCompleted) {
   Frames(60);
   EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(), Texts::yetCompletedText()));
   EXPECT_FALSE(PlayerCache::instance().lastHistory->isCompleted);
+}
+
+TEST_F(DungeonTest, AFloorThatIsDoneIsntCalledOpenAfterALoss) {
+  battle->dungeon = {"D001", 4};
+  PlayerData::instance().dungeon.completedDungeonLevels = {{"D001", 4}};
+  battle->Player.Damage(1);
+  Frames(60);
+  EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(), Texts::loseText()));
 }
 
 /// Elsewhere a stranger has only lent a hand.

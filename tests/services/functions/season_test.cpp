@@ -135,7 +135,8 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   }
   EXPECT_EQ(Read<PlayerData_Player>("player").battle_trophy, 5'501);
   EXPECT_EQ(Read<PlayerData_Season>("season").Number, number + 1);
-  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 2U) << "the prize comes once, and what waited on the track";
+  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 3U)
+      << "the prize comes once, and what waited on the track and on the trophy road";
 }
 
 TEST_F(SeasonFunctions, TheLastBattleCountsAlsoWhenItEndsInTheNext) {
@@ -196,6 +197,26 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
   const int before = Balance("CO");
   EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})")) << "each chest can be opened";
   EXPECT_GT(Balance("CO"), before + coins) << "the chests hold some, too";
+}
+
+TEST_F(SeasonFunctions, WhatWasLeftOnTheTrophyRoadComesByLetterBeforeItsTrophiesGo) {
+  std::vector<int> steps;  // that the reset takes away, from the first to the last
+  for (const GarageTrophyReward& step : TitleData::instance().garage().trophyRewards)
+    if (step.trophy > 5'500 && step.trophy <= 6'000) steps.push_back(step.trophy);
+  ASSERT_GE(steps.size(), 2U);
+  Write("player", PlayerData_Player{.nickname = "Hera", .battle_trophy = 6'000, .max_battle_trophy = 6'000});
+  Write("earned", PlayerData_Earned{.trophyReward = {steps.begin(), steps.end() - 1}});
+  Have(0);
+  WaitForNextSeason();
+  for (int i = 0; i < 2; ++i) EXPECT_TRUE(Try("resetUserSeason"));
+
+  const GarageTrophyReward left = *std::ranges::find(TitleData::instance().garage().trophyRewards,
+                                                     steps.back(), &GarageTrophyReward::trophy);
+  std::vector<MailReward> sent;
+  for (const Mail& letter : Read<Inbox>("inbox").unread)
+    for (const MailReward& reward : letter.rewards)
+      if (reward.towerType == left.towerType && reward.amount == left.amount) sent.push_back(reward);
+  ASSERT_EQ(sent.size(), 1U) << "he had reached it, and can't take it any more";
 }
 
 TEST_F(SeasonFunctions, AClockThatGoesBackAndForthPaysNoTierTwice) {

@@ -6,6 +6,7 @@
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "core/sound/background_music.h"
 #include "engine/format.h"
+#include "player/player_data.h"
 #include "player/player_progress.h"
 #include "records/dungeons/dungeon_access.h"
 #include "rules/battles/result_values.h"
@@ -29,6 +30,13 @@ static std::string WaveOf(int wave, int finalWave) {
   return Format(Texts::historyPopupWaveFormat(), Format("{0}/{1}", wave, finalWave));
 }
 
+/// A floor that is done stays so, whoever loses there later.
+static std::string_view TextOfLoss(const std::string& id, int level) {
+  int completed = -1;
+  PlayerData::instance().dungeon.TryCompletedStage(id, completed);
+  return completed >= level ? Texts::loseText() : Texts::yetCompletedText();
+}
+
 void DungeonResultScreen::Setup(const RoomTable& result) {
   const int wave = ResultValues::Wave.In(result);
   const int finalWave = GetBattle()->Player.MonsterManager.monsterSpawner->GetFinalWave();
@@ -36,10 +44,10 @@ void DungeonResultScreen::Setup(const RoomTable& result) {
   loseRibbon->SetActive(!isCompleted);
   winMark->SetActive(isCompleted);
   resultText->text = WaveOf(wave, finalWave);
-  outcomeText->text = isCompleted ? Texts::dungeonStageComplete() : Texts::yetCompletedText();
+  const auto& [id, level] = GetBattle()->dungeon;
+  outcomeText->text = isCompleted ? Texts::dungeonStageComplete() : TextOfLoss(id, level);
   ShowTickets();
 
-  const auto& [id, level] = GetBattle()->dungeon;
   resultDungeonText->text = NameOfDungeon(id, level);
   if (!DungeonHelper::IsClan(id)) {
     player->HideTrophies();

@@ -54,31 +54,39 @@ void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards
     pushMessages->push_back({call.account.PlayFabId(), "Inbox"});
 }
 
+void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward>& rewards,
+                 const std::vector<std::string>& arguments) {
+  std::vector<MailReward> kinds;
+  for (const MailReward& reward : rewards) {
+    const auto same = std::ranges::find_if(kinds, [&](const MailReward& other) {
+      return std::tie(other.type, other.chestId, other.towerType, other.emoticonType) ==
+             std::tie(reward.type, reward.chestId, reward.towerType, reward.emoticonType);
+    });
+    if (same == kinds.end()) {
+      kinds.push_back(reward);
+    } else {
+      same->amount += reward.amount;
+    }
+  }
+  constexpr std::ptrdiff_t kMostShown = 5;  // in an open letter
+  for (auto first = kinds.begin(); first != kinds.end();) {
+    const auto end = first + std::min(kMostShown, kinds.end() - first);
+    SendMail(call, name, {first, end}, arguments);
+    first = end;
+  }
+}
+
 void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& rewardIds,
                      const std::vector<std::string>& arguments) {
   std::vector<MailReward> rewards;
   for (const int rewardId : rewardIds) {
-    const auto reward = ForLetter(rewardId);
-    if (!reward) {
-      GrantShopReward(call, rewardId);
-      continue;
-    }
-    const auto same = std::ranges::find_if(rewards, [&](const MailReward& other) {
-      return std::tie(other.type, other.chestId, other.towerType, other.emoticonType) ==
-             std::tie(reward->type, reward->chestId, reward->towerType, reward->emoticonType);
-    });
-    if (same == rewards.end()) {
+    if (const auto reward = ForLetter(rewardId)) {
       rewards.push_back(*reward);
     } else {
-      same->amount += reward->amount;
+      GrantShopReward(call, rewardId);
     }
   }
-  constexpr std::ptrdiff_t kMostShown = 5;  // in an open letter
-  for (auto first = rewards.begin(); first != rewards.end();) {
-    const auto end = first + std::min(kMostShown, rewards.end() - first);
-    SendMail(call, name, {first, end}, arguments);
-    first = end;
-  }
+  SendRewards(call, name, rewards, arguments);
 }
 
 bool RemoveExpiredMail(FunctionCall& call) {

@@ -16,8 +16,11 @@ DEFINE_ENUM(MailName, league, season, seasonTrack, quests, weeklyDungeon, clanDu
 void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards,
               const std::vector<std::string>& arguments = {});
 
-/// The same for rewards of the shop, each kind at once, in as many letters as they need. Only what no letter
-/// can hold the player gets without a word.
+/// The same for many rewards: each kind at once, in as many letters as they need.
+void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward>& rewards,
+                 const std::vector<std::string>& arguments = {});
+
+/// The same for rewards of the shop. Only what no letter can hold the player gets without a word.
 void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& rewardIds,
                      const std::vector<std::string>& arguments = {});
 

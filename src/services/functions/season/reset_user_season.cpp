@@ -3,7 +3,10 @@
 #include "records/functions/season.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
+#include "services/functions/grants.h"
+#include "services/functions/mail/mails.h"
 #include "services/functions/season/season_change.h"
 
 namespace Viza::Functions {
@@ -23,6 +26,24 @@ bool LeaveFor(FunctionCall& call, int season) {
   return isNew;
 }
 
+/// The player has reached steps of the trophy road, and hasn't taken them: his trophies go, and with them the
+/// way to take them.
+void SendLeftSteps(FunctionCall& call, const PlayerData_Player& player, const PlayerData_Earned& earned,
+                   int trophiesLeft) {
+  std::vector<MailReward> left;
+  for (const GarageTrophyReward& step : TitleData::instance().garage().trophyRewards) {
+    const bool isLost = step.trophy > trophiesLeft && step.trophy <= player.max_battle_trophy;
+    if (!isLost || std::ranges::count(earned.trophyReward, step.trophy)) continue;
+    if (step.type == RewardType::KingTower) {  // no letter can hold it
+      Credit(call, {.type = step.type, .kingTowers = {{step.kingTowerType, step.amount}}});
+    } else {
+      left.push_back({step.type, step.amount, step.chestId, step.towerType});
+    }
+  }
+  const int season = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
+  SendRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(season))});
+}
+
 /// Takes trophies away, and opens the steps of the trophy road above what is left.
 PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
@@ -33,6 +54,7 @@ PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
                               .ResetTrophy = player.battle_trophy - excess / 2,
                               .BestTrophy = std::max(player.best_trophy, player.battle_trophy)};
   if (!reset.Reset()) return reset;
+  SendLeftSteps(call, player, earned, reset.ResetTrophy);
   std::ranges::copy_if(earned.trophyReward, std::back_inserter(reset.RemovedEarned),
                        [&](int trophy) { return trophy > reset.ResetTrophy; });
   earned.ResetTrophies(reset.RemovedEarned);

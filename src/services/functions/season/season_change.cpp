@@ -38,7 +38,7 @@ void EnterStanding(const FunctionCall& call, std::int64_t begunAt) {
   SeasonStandings(call.account.Storage()).Enter(player.Number, call.account.Player(), trophies);
 }
 
-static int DisplayNumber(int season) {
+int DisplayNumber(int season) {
   const Season& running = TitleData::instance().season();
   return running.displayNumber - (running.number - season);
 }

@@ -16,6 +16,9 @@ inline bool HasPass(const PlayerData_Season& player, std::int64_t time = TimeHel
   return player.PassQuori && RanAt(player, time);
 }
 
+/// The number by which players know a season.
+int DisplayNumber(int season);
+
 /// The record with which a player enters the season that runs.
 PlayerData_Season EnterSeason();
 
