@@ -252,6 +252,7 @@ void Window::Run(World& world) {
       if (whileMinimised) whileMinimised(sinceLast());
       continue;
     }
+    ServeMouse(m_window);
     FitSheet();
 
     // A screen that is quicker than the game, or that never waits, must not drive it faster.

@@ -72,6 +72,12 @@ void Input::MouseUp(Vec2 at) {
   primaryUp = primaryUp || primaryHeld;
   primaryHeld = false;
 }
+void Input::CheckMouse(bool isHeld, Vec2 at, bool isOurs) {
+  missedRelease = missedRelease || (primaryHeld && !isHeld);
+  if (!missedRelease) return;
+  if (primaryHeld && !isHeld) MouseUp(at);
+  if (!primaryHeld && isHeld && isOurs) MouseDown(at);
+}
 
 void Input::Add(Typing next) {
   const bool isComposed = next.kind == Typing::Composing || next.kind == Typing::Composed;

@@ -5,6 +5,7 @@
 
 #include "engine/geometry.h"
 
+struct SDL_Window;
 union SDL_Event;
 
 namespace Engine {
@@ -50,7 +51,8 @@ struct Input {
   bool hasMouse = false;
   Vec2 mouse;
   bool primaryDown = false, primaryHeld = false, primaryUp = false;
-  float wheel = 0;  // notches, up is positive
+  bool missedRelease = false;  // the events have not told of it, and will not tell of the next press
+  float wheel = 0;             // notches, up is positive
 
   bool escapeReleased = false;
   std::vector<Typing> typing;
@@ -70,6 +72,9 @@ struct Input {
   void MouseMove(Vec2 to);
   void MouseDown(Vec2 at);
   void MouseUp(Vec2 at);
+  /// The events say that the button is held: corrects that by what it really is, and where. Without `isOurs`,
+  /// a press is meant for another window.
+  void CheckMouse(bool isHeld, Vec2 at, bool isOurs);
   void Type(std::string text) { Add({Typing::Text, std::move(text)}); }
   void Press(Typing::Kind key) { Add({key, {}}); }
   /// The key that ends a syllable comes before the syllable, and waits for it: until the frame after, as the
@@ -95,6 +100,8 @@ void TakeEscape();
 
 /// Adds an event of the window to the input.
 void ReadEvent(const SDL_Event& event, Input& input);
+/// A window that comes forward while the button is held here takes the mouse along, and its release.
+void ServeMouse(SDL_Window* window);
 /// For other programs to paste.
 void CopyText(const std::string& text);
 /// Opens the device's keyboard while a text field is typed into, and keeps it clear of the field.

@@ -116,6 +116,19 @@ void ReadEvent(const SDL_Event& event, Input& input) {
   }
 }
 
+void ServeMouse(SDL_Window* window) {
+  Input& input = NextInput();
+  if (!(SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK)) {
+    input.missedRelease = false;
+    return;
+  }
+  int x = 0, y = 0, left = 0, top = 0;
+  const bool isHeld = SDL_GetGlobalMouseState(&x, &y) & SDL_BUTTON_LMASK;
+  SDL_GetWindowPosition(window, &left, &top);
+  const Vec2 at = PlaceOf(SDL_GetWindowID(window), static_cast<float>(x - left), static_cast<float>(y - top));
+  input.CheckMouse(isHeld, at, SDL_GetMouseFocus() && SDL_GetKeyboardFocus());
+}
+
 void CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 void ServeKeyboard() {

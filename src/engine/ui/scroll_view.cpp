@@ -113,6 +113,7 @@ void ScrollView::OnDragEnd(PointerEvent&) {
 
 /// Turned on at an end, it pulls there, unless all can be seen anyway.
 void ScrollView::OnWheelTurned(float notches) {
+  if (m_isDragged) return;  // else it would wait for the finger, and run off when that lets go
   const float wanted = m_goal.value_or(Position()) - notches * kNotch;
   const float goal = std::clamp(wanted, 0.0f, Limit());
   const bool isAtEnd = goal != wanted && std::abs(goal - Position()) < kNear;

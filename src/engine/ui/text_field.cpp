@@ -1,8 +1,10 @@
 #include "engine/ui/text_field.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/clock.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/text_layout.h"
 #include "engine/ui/input.h"
@@ -193,7 +195,6 @@ void TextField::OnCreated() {
   SetSilently(text);
 }
 
-/// What stands before the caret breaks into lines as the whole does.
 static TextLayout LayOutAs(const Label& label, std::string text) {
   return LayOutText({.text = std::move(text),
                      .fontSize = label.fontSize,
@@ -234,9 +235,58 @@ std::string TextField::PartInSight(const std::string& whole) {
   return whole.substr(m_first, end - m_first);
 }
 
-void TextField::OnTapped(PointerEvent&) {
+/// The label's lines as they stand in the field.
+struct TextField::Shown {
+  explicit Shown(const Label& shown)
+      : label(shown), text(LayOutAs(shown, shown.text.Shown())), box(shown.Object().LocalBox()) {
+    const Vec2 at = shown.Object().LocalPosition();
+    box.x += at.x, box.y += at.y;
+  }
+  float LeftOf(const TextLayout::Line& row) const {
+    return box.x + (box.width - row.width) * label.alignment.x;
+  }
+  float Top() const { return box.y + text.size.y + (box.height - text.size.y) * label.alignment.y; }
+  /// The middle of the caret behind the first part of the text. That part alone may break elsewhere: its last
+  /// word isn't whole.
+  Vec2 Behind(std::string part) const {
+    const std::vector<PlacedGlyph> before = LayOutAs(label, std::move(part)).glyphs;
+    const auto next = std::ranges::upper_bound(text.lines, before.size(), {}, &TextLayout::Line::first);
+    const TextLayout::Line& row = next == text.lines.begin() ? *next : *std::prev(next);
+    float x = LeftOf(row);
+    for (std::size_t i = row.first; i < before.size(); ++i) x += before[i].advance;
+    return {x, Top() - (row.top + row.bottom) / 2};
+  }
+
+  const Label& label;
+  TextLayout text;
+  Box box;
+};
+
+void TextField::OnTapped(PointerEvent& tap) {
+  const bool isFirst = m_keyboard != KeyboardState::Visible;
   m_isSelected = false;  // the second tap is for a part of it
   Edit();
+  if (m_keyboard == KeyboardState::Visible && !(isFirst && selectsAll))
+    MoveCaretTo(Camera::Main().ScreenToObject(tap.position, Object()));
+}
+
+void TextField::MoveCaretTo(Vec2 place) {
+  if (!m_label || !m_composing.empty()) return;
+  const Shown shown(*m_label);
+  const std::size_t end = std::min(m_first + m_label->text.Shown().size(), text.size());
+  const auto distance = [&](std::size_t caret) {  // the line counts first
+    const Vec2 way = shown.Behind(text.substr(m_first, caret - m_first)) - place;
+    return std::pair(std::round(std::abs(way.y)), std::abs(way.x));
+  };
+  m_caret = m_first;
+  auto least = distance(m_caret);
+  for (std::size_t caret = m_first; caret < end;) {
+    caret = Next(text, caret);
+    if (const auto now = distance(caret); now < least) {
+      least = now;
+      m_caret = caret;
+    }
+  }
 }
 
 void TextField::OnDisabled() {
@@ -248,26 +298,16 @@ void TextField::Draw(Painter& painter) {
   Control::Draw(painter);
   if (m_label && !text.empty() && m_room != Room()) ShowText();  // the field has another size
   if (m_keyboard != KeyboardState::Visible || !m_label) return;
-  const SceneObject& line = m_label->Object();
-  const Box box = line.LocalBox();
-  const Vec2 at = line.LocalPosition();
-  const Vec2 aligned{m_label->alignment.x, m_label->alignment.y};
-  const TextLayout whole = LayOutAs(*m_label, m_label->text.Shown());
-  const auto leftOf = [&](const TextLayout::Line& row) {
-    return at.x + box.x + (box.width - row.width) * aligned.x;
-  };
-  const float top = at.y + box.y + whole.size.y + (box.height - whole.size.y) * aligned.y;
+  const Shown shown(*m_label);
   if (m_isSelected)
-    for (const TextLayout::Line& row : whole.lines)
-      painter.DrawPicture({}, {leftOf(row), top - row.bottom, row.width, row.bottom - row.top},
+    for (const TextLayout::Line& row : shown.text.lines)
+      painter.DrawPicture({}, {shown.LeftOf(row), shown.Top() - row.bottom, row.width, row.bottom - row.top},
                           Colour::Bytes(0xD9, 0xC4, 0xFF));
   if (std::fmod(World::Current().GetClock().RealTime(), 1) > 0.6) return;  // the caret blinks
   const std::string before = text.substr(0, m_caret) + m_composing.substr(0, m_inside);
-  const TextLayout::Line end =
-      LayOutAs(*m_label, before.substr(std::min(m_first, before.size()))).lines.back();
-  const float x = leftOf(whole.lines.back()) + end.width;
-  const float height = m_label->fontSize * 1.2f, y = top - (end.top + end.bottom + height) / 2;
-  painter.DrawPicture({}, {x - 3, y, 4, height}, Colour::Bytes(0x9A, 0x5C, 0xFA));
+  const Vec2 caret = shown.Behind(before.substr(std::min(m_first, before.size())));
+  const float height = m_label->fontSize * 1.2f;
+  painter.DrawPicture({}, {caret.x - 3, caret.y - height / 2, 4, height}, Colour::Bytes(0x9A, 0x5C, 0xFA));
 }
 
 }  // namespace Engine

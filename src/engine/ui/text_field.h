@@ -43,6 +43,8 @@ class TextField : public Control, public ITapped {
   void Draw(Painter& painter) override;
 
  private:
+  struct Shown;
+  void MoveCaretTo(Vec2 place);
   void Read(const Typing& typing);
   void Replace(std::size_t from, std::size_t to, std::string_view with);
   void ShowText();

@@ -105,6 +105,30 @@ TEST_F(Controls, ATextFieldKeepsTheCaretWhereSomebodyTypes) {
   EXPECT_EQ(field.Text(), "mst quill");
 }
 
+/// The first letters of the second line's word would find room in the first one.
+TEST_F(Controls, ATapMovesTheCaretOfATextField) {
+  auto& field = Make<TextField>(R"x(
+    <TextField size="400 200" selects-all="true">
+      <Label size="260 200" font-size="36" alignment="top-left"/>
+    </TextField>)x");
+  field.SetText("Mira and Ottokar");
+  const auto tap = [&](Vec2 from) {  // from the middle of the field
+    Down(Vec2{540, 960} + from);
+    Up();
+  };
+  tap({-130, 80});
+  tap({-130, 80});
+  Type("1");
+  EXPECT_EQ(field.Text(), "1Mira and Ottokar")
+      << "the first tap has selected all of it, the second is for a part";
+  tap({-130, 30});
+  Type("2");
+  EXPECT_EQ(field.Text(), "1Mira and 2Ottokar") << "the second line";
+  tap({190, 80});
+  Type("3");
+  EXPECT_EQ(field.Text(), "1Mira and3 2Ottokar");
+}
+
 TEST_F(Controls, ATextFieldShowsSeveralLinesAsOne) {
   auto& field = Make<TextField>(R"x(<TextField size="400 120" limit="9"/>)x");
   field.SetText("\nWe play\r\n\r\nat\n");

@@ -43,6 +43,27 @@ TEST_F(InputEvents, PlacesCountFromTheLowerLeftAndAFingerIsNoMouse) {
   EXPECT_FALSE(input.primaryDown);
 }
 
+TEST_F(InputEvents, AButtonThatIsReleasedOverAnotherWindowIsHeldNoMore) {
+  const Vec2 button{10, 100}, outside{-300, 100};
+  Input input;
+  const auto next = [&](bool isHeld, Vec2 at, bool isOurs) {
+    input.Forget();
+    input.CheckMouse(isHeld, at, isOurs);  // the events still tell of the first press
+  };
+  input.MouseDown(button);
+  next(true, button, false);
+  EXPECT_TRUE(input.primaryHeld) << "the other window came forward, and the finger still rests on the button";
+  next(false, outside, false);
+  EXPECT_TRUE(input.primaryUp);
+  EXPECT_FALSE(input.primaryHeld);
+  EXPECT_EQ(input.mouse, outside) << "or the button would be tapped";
+  next(true, outside, false);
+  EXPECT_FALSE(input.primaryDown) << "that click was for the other window";
+  next(false, button, true);
+  next(true, button, true);
+  EXPECT_TRUE(input.primaryDown) << "the first tap after the return";
+}
+
 /// What SDL sends for a field that is being typed into, in its order.
 class TypedEvents : public OneWorld {
  protected:

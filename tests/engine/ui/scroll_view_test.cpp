@@ -118,6 +118,17 @@ TEST_F(ScrollViews, LeaveDragsAcrossToThePageAndTapsToTheRow) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ScrollViews, StayWithTheFingerThatHoldsThemWhileTheWheelTurns) {
+  Drag(middle, middle + Vec2{0, 100});
+  Frames(60);
+  const float held = view->Position();
+  NextInput().wheel = -2;
+  Frames(10);
+  Up(middle + Vec2{0, 100});
+  Frames(60);
+  EXPECT_NEAR(view->Position(), held, 1);
+}
+
 TEST_F(ScrollViews, TurnWithTheWheelButNotBeyondTheEnds) {
   NextInput().MouseMove(middle);
   NextInput().wheel = -2;
