@@ -135,30 +135,20 @@ void BattlePanel::OnPlayerDataChanged() {
   adBuffLobby->Bind();
 }
 
-/// The counters are shown once more afterwards, without the look at the tier.
-static void ShowTier(int previous, int tier) {
-  Spotlight::sceneCommand()->OpenPopup<TierPopup>([&](TierPopup& popup) {
+/// A new season tells first why the trophies have gone. The counters are shown once more afterwards, without
+/// the look at the tier.
+static Routine ShowTier(int previous, int tier) {
+  BaseScene& scene = *Spotlight::sceneCommand();
+  while (dynamic_cast<SeasonResetPopup*>(scene.GetCurrentPopup())) co_await NextFrame{};
+  scene.OpenPopup<TierPopup>([&](TierPopup& popup) {
     popup.SetPopup(previous, tier);
     popup.onClose.Add(&popup, [] { PlayerDataManager::instance().CloseTierPopup(); });
   });
 }
 
-static bool IsSeasonIntroduced() {
-  return dynamic_cast<SeasonResetPopup*>(Spotlight::sceneCommand()->GetCurrentPopup()) != nullptr;
-}
-static Routine ShowTierAfterSeason(int previous, int tier) {
-  co_await Until{[] { return !IsSeasonIntroduced(); }};
-  ShowTier(previous, tier);
-}
-
-/// A new season tells first why the trophies have gone.
 void BattlePanel::OnTierChanged(int previous, int tier) {
   Log(Format("OnTierChanged {0} {1}", previous, tier));
-  if (IsSeasonIntroduced()) {
-    Start(ShowTierAfterSeason(previous, tier));
-  } else {
-    ShowTier(previous, tier);
-  }
+  Spotlight::sceneCommand()->Start(ShowTier(previous, tier));  // also while another page is shown
 }
 
 void BattlePanel::OnLevelChanged(int previous, int level) {
