@@ -206,7 +206,7 @@ void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinCla
                    open(found);
                    // It has accepted him.
                    if (found->Members.Find(PlayFabCommunicator::TitlePlayerAccount->Id))
-                     ClanComponent::Load({}, {});
+                     ClanComponent::Load();
                  },
                  {},
                  [name](ClanErrorCode reason) {
