@@ -121,6 +121,7 @@ void AuthManager::TryNextWay() {
   if (isFirst || PlayFabAuthService::HasLeftAccount()) return authService.CreateAccount();
   EndChange();
   if (!OnAccountMissing) return authService.OnSilentLoginFailed();
+  if (m_search.BeginAfterAll()) return TryNextWay();
   std::vector<Authtypes> others = AccountSearch::KnownProviders();
   std::erase(others, last);
   OnAccountMissing(others.empty() ? std::nullopt : std::optional(others.front()));

@@ -133,6 +133,7 @@ class OnlineManager : public RoomCallbacks {
   void EndSearch();  // without a word
 
   // Back into a battle
+  Routine FindSeat();
   void RejoinSavedRoom();
   void OnRejoined();
   Routine ReturnToBattle();
