@@ -1,6 +1,7 @@
 #include "battle/ui/field/game_field_back.h"
 
 #include "battle/core/battle.h"
+#include "engine/draw/painter.h"
 #include "online/rooms/room.h"
 #include "online/rooms/room_client.h"
 #include "rules/global_common.h"
@@ -10,6 +11,25 @@ namespace Viza {
 
 REGISTER_COMPONENT(FieldGround);
 REGISTER_COMPONENT(GameFieldBack);
+
+void FieldGround::OnCreated() {
+  m_left = sprite.Name() + "_left";
+  m_right = sprite.Name() + "_right";
+}
+
+void FieldGround::Draw(Painter& painter) {
+  const Box middle{.x = -sprite.Size().x / 2, .y = -sprite.Size().y / 2, .width = sprite.Size().x, .height = sprite.Size().y};
+  constexpr float kUnder = 12;  // so far the sides reach under it
+  const Vec2 size = m_left.Size();
+  const float step = size.x - kUnder;
+  for (const bool isAgain : {true, false}) {  // the widest windows see them once more, mirrored
+    const float x = middle.width / 2 - kUnder + (isAgain ? step : 0);
+    for (const auto& [side, left] : {std::pair(&m_left, -x - size.x), std::pair(&m_right, x)})
+      if (const Box box{left, -size.y / 2, size.x, size.y}; painter.IsInSight(box))
+        painter.DrawPicture(*side, box, kWhite, isAgain);
+  }
+  painter.DrawPicture(sprite, middle, kWhite);
+}
 
 static constexpr int s_dungeonStagesInChapter = 3;
 
