@@ -1,14 +1,16 @@
+#include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/ui/canvas/disconnected_toast.h"
 #include "battle/ui/canvas_fixture.h"
 #include "battle/ui/chat/chat.h"
 #include "battle/ui/chat/chat_photon_view.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/battle_views.h"
 #include "battle/ui/guide/game_guide.h"
 #include "battle/ui/panels/game_info.h"
 #include "battle/ui/panels/player_hp.h"
 #include "battle/ui/results/result_screen.h"
 #include "battle/ui/screens/boss_emergence_screen.h"
 #include "battle/ui/screens/wave_start_screen.h"
+#include "battle/ui/towers/gimmick_info.h"
 #include "battle/ui/towers/viza_info.h"
 #include "engine/format.h"
 #include "engine/motion/animator.h"
@@ -202,6 +204,33 @@ TEST_F(CanvasTest, ASecondTouchOnATowerClosesItsPanel) {
   EXPECT_TRUE(panel.GetBool("Short")) << "how strong it is stays the opponent's secret";
   Tap({10, 500});
   EXPECT_FALSE(panel.GetBool("Open"));
+}
+
+TEST_F(CanvasTest, ATouchThatClosesAPanelReachesNothingBeneathIt) {
+  Begin();
+  BattleViews& views = *Instantiate("battle/Field").Get<BattleViews>();
+  views.Watch(*battle);
+  VizaField& field = battle->Opponent.VizaField;
+  field.PlaceNormalTower({1, 2}, VizaType::Fire, 1, VizaCreationType::Default);
+  Frames(60);
+  int taps = 0;
+  views.onTapped.Add(&views, [&](NormalTowerBase&) { ++taps; });
+  const Vec2 place = views.Ground().ToWorld() * Pixels(field.FindSlot({1, 2})->place);
+  const auto tap = [&] {
+    Tap(Camera::Main().WorldToScreen(place));
+    Frames(20);
+    return std::exchange(taps, 0);
+  };
+  const auto rock = GimmickBase::Make(Gimmick::Types::Rock);
+  rock->Init({.Type = Gimmick::Types::Rock}, battle->Player, {});
+  canvas->GimmickInfo->OpenWithFieldGimmick(rock.get());
+  Frames(20);
+  EXPECT_EQ(tap(), 0);
+  EXPECT_EQ(tap(), 1);
+  canvas->VizaInfo->OpenWithTowerInformation(VizaType::Fire);
+  Frames(20);
+  EXPECT_EQ(tap(), 0);
+  EXPECT_EQ(tap(), 1);
 }
 
 TEST_F(CanvasTest, ATouchBesideTheChatClosesIt) {

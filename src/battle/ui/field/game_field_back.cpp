@@ -18,7 +18,10 @@ void FieldGround::OnCreated() {
 }
 
 void FieldGround::Draw(Painter& painter) {
-  const Box middle{.x = -sprite.Size().x / 2, .y = -sprite.Size().y / 2, .width = sprite.Size().x, .height = sprite.Size().y};
+  const Box middle{.x = -sprite.Size().x / 2,
+                   .y = -sprite.Size().y / 2,
+                   .width = sprite.Size().x,
+                   .height = sprite.Size().y};
   constexpr float kUnder = 12;  // so far the sides reach under it
   const Vec2 size = m_left.Size();
   const float step = size.x - kUnder;
