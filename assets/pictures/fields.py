@@ -1,19 +1,20 @@
 """The ground of each kind of battle, in one picture: sky, roads, boards and slots, as BattleGround places them.
 
-It is opaque, which makes it the cheapest thing to draw. Towards its rim it gets as dark as what shows beside it in a
-wider window.
+It is opaque, which makes it the cheapest thing to draw. Two more pictures go on with the land in a wide window.
 """
 import random
 
+from caves import forge, grotto, ice
 from icons import star_shape
+from landscape import EDGE, NIGHT
 from panels import SHADOW, shaded, shadow
 from style import *
-from vistas import *
+from vistas import kingdoms, lake, school, sky_islands
 
 WIDTH, HEIGHT = 1440, 2400
 MIDDLE = 136  # of the boards above the middle of the window: the hand takes more room than the opponent's panel
 BOARD, LANE, END, TOP, BEND = 412, 478, 612, 94, 66  # as in BattleGround
-UNDER = 12  # so far both sides reach under the middle
+UNDER = 12  # so far the pictures of both sides reach under the middle
 ASIDE = 20  # how far partners' boards stand away from the road
 
 MINE = (("#7C86F0", "#3C3A98", "#4A49AE"), ("#52C7CF", "#2A93A0", "#1C7382", "#12566A"))
@@ -138,30 +139,22 @@ def shared(mine, theirs):
     )
 
 
-TEAL_PARTNER = (MINE[0], ("#7E9BFF", "#4F6BD0", "#3A4FA6", "#283A82"))
-VIOLET_SKY, BLUE_SKY = ("#21155A", "#33207C", "#6C48D8"), ("#0F2A5C", "#1B4480", "#3C8BE0")
-FIELDS = {
-    "battle": (VIOLET_SKY, kingdoms, duel(MINE, THEIRS)),
-    "mirror": (BLUE_SKY, lake, duel(MINE, MINE)),
-    "tutorial": (VIOLET_SKY, school, duel(MINE, THEIRS)),
-    "coop": (("#1A1D60", "#2B3488", "#5B72E8"), sky_islands, shared(MINE, TEAL_PARTNER)),
-}
-CAVES = (
-    (("#0F2E3A", "#17505A", "#2FB0A0"), ("#57C79A", "#2D5C58", "#377068"), ("#5BD0A0", "#2F8F76", "#1F6F60", "#14524A")),
-    (("#36163A", "#5A1F44", "#E0583C"), ("#E08A5C", "#6B2F42", "#83394A"), ("#F08A5C", "#A8483C", "#7E3038", "#5A2030")),
-    (("#12285E", "#1E4A8C", "#5FC8FF"), ("#9ADFFF", "#2F5FA0", "#3B74B8"), ("#8FD8FF", "#3F86C4", "#2C659E", "#1E4A7C")),
-)
-for i, (tones, lane, plate) in enumerate(CAVES):
-    FIELDS[f"dungeon_{i + 1}"] = (tones, (grotto, forge, ice)[i], shared((lane, plate), (lane, plate)))
-
-
-def whole(name):
-    tones, vista, ground = FIELDS[name]
-    return sky(tones, len(name)) + vista(tones) + at(0, -MIDDLE, ground)
-
-
-for name in FIELDS:
-    scene = whole(name)
+def field(name, tones, vista, ground):
+    scene = sky(tones, len(name)) + vista(tones) + at(0, -MIDDLE, ground)
     picture(f"field/{name}", WIDTH, HEIGHT, at(WIDTH / 2, HEIGHT / 2, scene))
-    for side, x in (("left", EDGE), ("right", UNDER - WIDTH / 2)):  # of a wide window
+    for side, x in (("left", EDGE), ("right", UNDER - WIDTH / 2)):
         picture(f"field/{name}_{side}", EDGE - WIDTH // 2 + UNDER, 1940, at(x, 970, scene))
+
+
+TEAL_PARTNER = (MINE[0], ("#7E9BFF", "#4F6BD0", "#3A4FA6", "#283A82"))
+field("battle", ("#21155A", "#33207C", "#6C48D8"), kingdoms, duel(MINE, THEIRS))
+field("mirror", ("#0F2A5C", "#1B4480", "#3C8BE0"), lake, duel(MINE, MINE))
+field("tutorial", ("#21155A", "#33207C", "#6C48D8"), school, duel(MINE, THEIRS))
+field("coop", ("#1A1D60", "#2B3488", "#5B72E8"), sky_islands, shared(MINE, TEAL_PARTNER))
+CAVES = (
+    (grotto, ("#0F2E3A", "#17505A", "#2FB0A0"), ("#57C79A", "#2D5C58", "#377068"), ("#5BD0A0", "#2F8F76", "#1F6F60", "#14524A")),
+    (forge, ("#36163A", "#5A1F44", "#E0583C"), ("#E08A5C", "#6B2F42", "#83394A"), ("#F08A5C", "#A8483C", "#7E3038", "#5A2030")),
+    (ice, ("#12285E", "#1E4A8C", "#5FC8FF"), ("#9ADFFF", "#2F5FA0", "#3B74B8"), ("#8FD8FF", "#3F86C4", "#2C659E", "#1E4A7C")),
+)
+for i, (vista, tones, lane, plate) in enumerate(CAVES):
+    field(f"dungeon_{i + 1}", tones, vista, shared((lane, plate), (lane, plate)))

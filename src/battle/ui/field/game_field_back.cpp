@@ -18,20 +18,18 @@ void FieldGround::OnCreated() {
 }
 
 void FieldGround::Draw(Painter& painter) {
-  const Box middle{.x = -sprite.Size().x / 2,
-                   .y = -sprite.Size().y / 2,
-                   .width = sprite.Size().x,
-                   .height = sprite.Size().y};
-  constexpr float kUnder = 12;  // so far the sides reach under it
-  const Vec2 size = m_left.Size();
-  const float step = size.x - kUnder;
-  for (const bool isAgain : {true, false}) {  // the widest windows see them once more, mirrored
-    const float x = middle.width / 2 - kUnder + (isAgain ? step : 0);
-    for (const auto& [side, left] : {std::pair(&m_left, -x - size.x), std::pair(&m_right, x)})
-      if (const Box box{left, -size.y / 2, size.x, size.y}; painter.IsInSight(box))
-        painter.DrawPicture(*side, box, kWhite, isAgain);
-  }
-  painter.DrawPicture(sprite, middle, kWhite);
+  const auto draw = [&painter](const Sprite& part, float left, bool isMirrored = false) {
+    const auto [width, height] = part.Size();
+    const Box box{left, -height / 2, width, height};
+    if (painter.IsInSight(box)) painter.DrawPicture(part, box, kWhite, isMirrored);
+  };
+  constexpr float kUnder = 12;  // so far the sides reach under the middle
+  const float half = sprite.Size().x / 2, side = m_left.Size().x - kUnder;
+  draw(m_left, -half - 2 * side, true);  // the widest windows see them once more
+  draw(m_right, half - kUnder + side, true);
+  draw(m_left, -half - side);
+  draw(m_right, half - kUnder);
+  draw(sprite, -half);
 }
 
 static constexpr int s_dungeonStagesInChapter = 3;
