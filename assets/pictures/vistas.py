@@ -49,7 +49,7 @@ def kingdoms(tones):
         (2010, 120, (3, 2), cone),
     )
     clouds = cloud(-1500, -560, 1.5, light) + cloud(-900, -720, 0.9, light) + cloud(1780, -430, 1.3, light)
-    return moon(1290, -640, "#D9C6FF") + clouds + valley(0, tones, distant, close)
+    return moon(1000, -640, "#D9C6FF") + clouds + valley(0, tones, distant, close)
 
 
 def lantern(x, y, size):
