@@ -21,8 +21,8 @@ MINE = (("#7C86F0", "#3C3A98", "#4A49AE"), ("#52C7CF", "#2A93A0", "#1C7382", "#1
 THEIRS = (("#A874DC", "#55308C", "#653CA0"), ("#D9669E", "#A5437B", "#7D2D62", "#5A1E4E"))
 
 
-def sky(tones, seed):
-    dice = random.Random(seed)
+def sky(tones, name):
+    dice = random.Random(name)
     top, middle, light = tones
     out = box(-2 * EDGE, -HEIGHT / 2, 4 * EDGE, HEIGHT, 0, down(NIGHT, (top, 1, 0.2), (middle, 1, 0.5), (top, 1, 0.8), NIGHT))
     out += oval(0, -136, 1250, 760, halo(light, 0.42))
@@ -140,7 +140,7 @@ def shared(mine, theirs):
 
 
 def field(name, tones, vista, ground):
-    scene = sky(tones, len(name)) + vista(tones) + at(0, -MIDDLE, ground)
+    scene = sky(tones, name) + vista(tones) + at(0, -MIDDLE, ground)
     picture(f"field/{name}", WIDTH, HEIGHT, at(WIDTH / 2, HEIGHT / 2, scene))
     for side, x in (("left", EDGE), ("right", UNDER - WIDTH / 2)):
         picture(f"field/{name}_{side}", EDGE - WIDTH // 2 + UNDER, 1940, at(x, 970, scene))

@@ -12,6 +12,7 @@
 #include "battle/ui/screens/wave_start_screen.h"
 #include "battle/ui/towers/gimmick_info.h"
 #include "battle/ui/towers/viza_info.h"
+#include "engine/draw/snapshot.h"
 #include "engine/format.h"
 #include "engine/motion/animator.h"
 #include "player/player_data.h"
@@ -244,6 +245,20 @@ TEST_F(CanvasTest, ATouchBesideTheChatClosesIt) {
   Tap(toggle);
   Tap({540, 1500});
   EXPECT_FALSE(board.GetBool("Open"));
+}
+
+TEST_F(CanvasTest, TheLandOfEachFieldFillsAWideWindow) {
+  SetScreenSize({384, 108});
+  for (const SceneObject* mode : Instantiate("battle/Field").GetBelow<GameFieldBack>()->Object().Children())
+    for (SceneObject* field : mode->Children()) {
+      field->SetActive(true);
+      Frames();
+      const Bitmap picture = TakeSnapshot();
+      const auto row = picture.pixels.begin() + picture.width * picture.height / 2;
+      EXPECT_EQ(std::count(row, row + picture.width, 0xFF170E3D), 0)
+          << "the night behind it, in " << mode->name;
+      field->SetActive(false);
+    }
 }
 
 TEST(ChatMessages, AreCutBetweenLetters) {
