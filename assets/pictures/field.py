@@ -173,11 +173,15 @@ icon(
 
 ROCK = "M-52,44 Q-64,10 -44,-14 Q-40,-48 -4,-50 Q30,-56 46,-24 Q66,6 54,44 Q30,56 0,54 Q-32,56 -52,44 Z"
 STONE = ("#D9D3EE", "#9388BA", "#54497E")
-CRACKS = ["M-14,-46 L-4,-22 L-18,-4", "M30,-40 L18,-14 L34,6 L20,26 M-14,-46 L-4,-22 L-22,-2 L-8,20"]
-for i in range(3):
-    cracks = "".join(path(d, "none", line(6, "#3A3060")) for d in CRACKS[:i])
+SAND = ("#FFEBCB", "#D9AE84", "#8E6450")
+CRACKS = ["M30,-40 L18,-14 L34,6 L20,26 M-14,-46 L-4,-22 L-22,-2 L-8,20", "M-14,-46 L-4,-22 L-18,-4"]  # of one merge left, of two
+PEBBLE = "M-19,12 Q-25,-2 -14,-12 Q2,-21 15,-12 Q25,0 18,13 Q0,19 -19,12 Z"
+PEBBLES = [(-37, 40), (3, 44), (-37, 9), (-2, 14), (-19, -20)]  # heaped on the left: the prize lies on the right
+for merges in range(1, 9):  # that it takes: each rolls one of the stones away, and then cracks the rock itself
+    cracks = "".join(path(d, "none", line(6, "#3A3060")) for d in CRACKS[merges - 1 : merges])
+    pebbles = "".join(at(x, y, solid(PEBBLE, SAND, 5, 0.25), 0.95) for x, y in PEBBLES[: max(0, merges - 3)])
     picture(
-        f"obstacle/rock_{i + 1}",
+        f"obstacle/rock_{merges}",
         130,
         130,
         at(
@@ -186,7 +190,8 @@ for i in range(3):
             oval(0, 50, 56, 12, SHADOW, 'opacity=".45"')
             + solid(ROCK, STONE, 6, 0.25)
             + shine(-22, -28, 12, 6)
-            + cracks,
+            + cracks
+            + pebbles,
         ),
     )
 STEEL_BOX = "M-44,-52 H44 Q54,-52 54,-42 V42 Q54,52 44,52 H-44 Q-54,52 -54,42 V-42 Q-54,-52 -44,-52 Z"

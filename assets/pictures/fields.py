@@ -1,37 +1,37 @@
 """The ground of each kind of battle, in one picture: sky, roads, boards and slots, as BattleGround places them.
 
-It is opaque, which makes it the cheapest thing to draw. Towards its rim it gets as dark as what shows beside it in a
-wider window.
+It is opaque, which makes it the cheapest thing to draw. Two more pictures go on with the land in a wide window.
 """
 import random
 
+from caves import forge, grotto, ice
 from icons import star_shape
+from landscape import EDGE, NIGHT
 from panels import SHADOW, shaded, shadow
 from style import *
+from vistas import kingdoms, lake, school, sky_islands
 
 WIDTH, HEIGHT = 1440, 2400
 MIDDLE = 136  # of the boards above the middle of the window: the hand takes more room than the opponent's panel
 BOARD, LANE, END, TOP, BEND = 412, 478, 612, 94, 66  # as in BattleGround
+UNDER = 12  # so far the pictures of both sides reach under the middle
 ASIDE = 20  # how far partners' boards stand away from the road
-NIGHT = "#170E3D"
 
 MINE = (("#7C86F0", "#3C3A98", "#4A49AE"), ("#52C7CF", "#2A93A0", "#1C7382", "#12566A"))
 THEIRS = (("#A874DC", "#55308C", "#653CA0"), ("#D9669E", "#A5437B", "#7D2D62", "#5A1E4E"))
 
 
-def sky(tones, seed):
-    dice = random.Random(seed)
+def sky(tones, name):
+    dice = random.Random(name)
     top, middle, light = tones
-    out = f'<rect width="{WIDTH}" height="{HEIGHT}" fill="{down(NIGHT, (top, 1, .2), (middle, 1, .5), (top, 1, .8), NIGHT)}"/>'
-    out += oval(720, 1064, 760, 620, halo(light, 0.42))
-    for _ in range(150):
-        x, y, r = dice.random() * WIDTH, dice.random() * HEIGHT, dice.choice((1.5, 2, 2, 3))
+    out = box(-2 * EDGE, -HEIGHT / 2, 4 * EDGE, HEIGHT, 0, down(NIGHT, (top, 1, 0.2), (middle, 1, 0.5), (top, 1, 0.8), NIGHT))
+    out += oval(0, -136, 1250, 760, halo(light, 0.42))
+    for _ in range(450):
+        x, y, r = dice.uniform(-EDGE, EDGE), dice.uniform(-HEIGHT / 2, HEIGHT / 2), dice.choice((1.5, 2, 2, 3))
         out += circle(x, y, r, "#DCCFFF", f'opacity="{dice.uniform(.12, .5):.2f}"')
-    for _ in range(8):
-        x, y, r = dice.random() * WIDTH, dice.random() * HEIGHT, dice.uniform(8, 15)
+    for _ in range(24):
+        x, y, r = dice.uniform(-EDGE, EDGE), dice.uniform(-HEIGHT / 2, HEIGHT / 2), dice.uniform(8, 15)
         out += at(x, y, path(star_shape(r, r * 0.16, 4), "#FFFFFF", 'opacity=".6"'))
-    for x, turn in ((0, 0), (WIDTH, 180)):  # darker towards both sides
-        out += at(x, HEIGHT / 2, box(0, -HEIGHT / 2, 190, HEIGHT, 0, across(NIGHT, (NIGHT, 0))), turn=turn)
     return out
 
 
@@ -139,20 +139,22 @@ def shared(mine, theirs):
     )
 
 
-def field(name, tones, ground, seed):
-    middle = at(WIDTH / 2, HEIGHT / 2 - MIDDLE, ground)
-    picture(f"field/{name}", WIDTH, HEIGHT, sky(tones, seed) + middle)
+def field(name, tones, vista, ground):
+    scene = sky(tones, name) + vista(tones) + at(0, -MIDDLE, ground)
+    picture(f"field/{name}", WIDTH, HEIGHT, at(WIDTH / 2, HEIGHT / 2, scene))
+    for side, x in (("left", EDGE), ("right", UNDER - WIDTH / 2)):
+        picture(f"field/{name}_{side}", EDGE - WIDTH // 2 + UNDER, 1940, at(x, 970, scene))
 
 
 TEAL_PARTNER = (MINE[0], ("#7E9BFF", "#4F6BD0", "#3A4FA6", "#283A82"))
-field("battle", ("#21155A", "#33207C", "#6C48D8"), duel(MINE, THEIRS), 3)
-field("mirror", ("#0F2A5C", "#1B4480", "#3C8BE0"), duel(MINE, (MINE[0], MINE[1])), 5)
-field("tutorial", ("#21155A", "#33207C", "#6C48D8"), duel(MINE, THEIRS), 8)
-field("coop", ("#1A1D60", "#2B3488", "#5B72E8"), shared(MINE, TEAL_PARTNER), 7)
+field("battle", ("#21155A", "#33207C", "#6C48D8"), kingdoms, duel(MINE, THEIRS))
+field("mirror", ("#0F2A5C", "#1B4480", "#3C8BE0"), lake, duel(MINE, MINE))
+field("tutorial", ("#21155A", "#33207C", "#6C48D8"), school, duel(MINE, THEIRS))
+field("coop", ("#1A1D60", "#2B3488", "#5B72E8"), sky_islands, shared(MINE, TEAL_PARTNER))
 CAVES = (
-    (("#0F2E3A", "#17505A", "#2FB0A0"), ("#57C79A", "#2D5C58", "#377068"), ("#5BD0A0", "#2F8F76", "#1F6F60", "#14524A")),
-    (("#36163A", "#5A1F44", "#E0583C"), ("#E08A5C", "#6B2F42", "#83394A"), ("#F08A5C", "#A8483C", "#7E3038", "#5A2030")),
-    (("#12285E", "#1E4A8C", "#5FC8FF"), ("#9ADFFF", "#2F5FA0", "#3B74B8"), ("#8FD8FF", "#3F86C4", "#2C659E", "#1E4A7C")),
+    (grotto, ("#0F2E3A", "#17505A", "#2FB0A0"), ("#57C79A", "#2D5C58", "#377068"), ("#5BD0A0", "#2F8F76", "#1F6F60", "#14524A")),
+    (forge, ("#36163A", "#5A1F44", "#E0583C"), ("#E08A5C", "#6B2F42", "#83394A"), ("#F08A5C", "#A8483C", "#7E3038", "#5A2030")),
+    (ice, ("#12285E", "#1E4A8C", "#5FC8FF"), ("#9ADFFF", "#2F5FA0", "#3B74B8"), ("#8FD8FF", "#3F86C4", "#2C659E", "#1E4A7C")),
 )
-for i, (tones, lane, plate) in enumerate(CAVES):
-    field(f"dungeon_{i + 1}", tones, shared((lane, plate), (lane, plate)), 11 + i)
+for i, (vista, tones, lane, plate) in enumerate(CAVES):
+    field(f"dungeon_{i + 1}", tones, vista, shared((lane, plate), (lane, plate)))

@@ -36,6 +36,11 @@ static PerWorld<bool> s_muteBg = false;
 
 // ---- The data
 
+void InGameBalanceReady::TowerInfo::Equip(VizaType type) {
+  Type = type;
+  while (ClassLevel > 1 && RarityRule::IsMaxClassLevel(RarityRule::GetRarity(type), ClassLevel - 1))
+    --ClassLevel;
+}
 void InGameBalanceReady::TowerInfo::LevelUp() {
   const Rarity rarity = RarityRule::GetRarity(Type);
   if (RarityRule::GetVizaLevel(rarity, ClassLevel + 1) != RarityRule::GetVizaLevel(rarity, ClassLevel))
@@ -51,7 +56,7 @@ void InGameBalanceReady::Data::AddPreset() {
 }
 void InGameBalanceReady::Data::UpdateDeck(const PresetDeck& preset) {
   for (std::size_t i = 0; i < std::min(deck.size(), preset.deck.size()); ++i)
-    deck[i].Type = preset.deck[i].Type;
+    deck[i].Equip(preset.deck[i].Type);
 }
 
 /// What cannot be a deck is forgotten.
@@ -187,7 +192,7 @@ void InGameBalanceReady::DrawTowerList() {
     const Box at{view.x + static_cast<float>(i % kColumns) * pitch,
                  view.y + static_cast<float>(i / kColumns) * pitch, 15 * WidthUnit, 15 * WidthUnit};
     if (!DrawButton(at, "", UIPools::GetVizaCardSprite(m_towerTypes[i]))) continue;
-    m_data.deck[static_cast<std::size_t>(std::exchange(m_selectedIndex, -1))].Type = m_towerTypes[i];
+    m_data.deck[static_cast<std::size_t>(std::exchange(m_selectedIndex, -1))].Equip(m_towerTypes[i]);
     Save();
   }
   EndScroll();

@@ -15,7 +15,8 @@ class InGameBalanceReady : public DebugPanelScene {
   struct TowerInfo {
     VizaType Type{};
     int ClassLevel = 1;
-    void LevelUp();  // until the level that players see ends
+    void Equip(VizaType type);  // at the same level, if it can have that
+    void LevelUp();             // until the level that players see ends
     void LevelDown() { ClassLevel = std::max(1, ClassLevel - 1); }
     BOOST_DESCRIBE_CLASS(TowerInfo, (), (Type, ClassLevel), (), ())
   };

@@ -4,6 +4,7 @@
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/scene/game_scene.h"
 #include "battle/ui/field/gimmick_picture.h"
+#include "core/app_service.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "engine/stage.h"
@@ -28,6 +29,7 @@ static constexpr Colour kFieldBack{0.9f, 0.9f, 0.9f, 1};
 
 void InGameBalanceScene::ApplyDebugSetup() {
   if (!Loader::Loaded()) Instantiate("loader");
+  AppService::instance();  // it begins with the language of the machine
   std::vector<ForDebug::DeckTowerInfo> deck;
   if (balanceBridge->TryGet(BRIDGE_READY_DECKS, deck) && deck.size() == NormalTowers.size())
     NormalTowers = deck;
@@ -49,17 +51,12 @@ void InGameBalanceScene::ApplyForceSummon() const {
                                 : VizaType::None;
 }
 
-static void GoToReadyScene() {
-  RoomClient::Instance().CurrentRoom()->SetOpen(false);
-  RoomClient::Instance().LeaveRoom();
-  World::Current().GetStage().LoadScene("InGameBalanceReady");
-}
-
 void InGameBalanceScene::OpenBattle(const std::string& scene) {
   constexpr float kSeeHowItEnds = 3;
   Instantiate("scenes/" + scene);
-  GameScene::Instance()->battle->Finished.Add(this, [this] {
-    CallAfter(this, kSeeHowItEnds, GoToReadyScene);  // there is no account whose result could be shown
+  GameScene* game = GameScene::Instance();
+  game->battle->Finished.Add(game, [game] {
+    CallAfter(game, kSeeHowItEnds, [game] { game->GoToReadyScene(); });  // no account counts its result
   });
 }
 
@@ -281,7 +278,7 @@ void InGameBalanceScene::Exit() {
   if (!scene || !ForDebug::towerTest || !ForDebug::towerTestStartFromReady) return;
   for (Player* side : scene->battle->sides) side->FlushQueuedProperties();
   scene->battle->GSM->SetGameStateEnd();
-  GoToReadyScene();
+  scene->GoToReadyScene();
 }
 
 }  // namespace Viza

@@ -1,11 +1,13 @@
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/scene/game_scene.h"
+#include "battle/ui/results/room_result.h"
 #include "engine/device/preferences.h"
 #include "engine/templates.h"
 #include "rules/global_common.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "services/embedded_services.h"
+#include "texts/battle.h"
 #include "tools/balance_bridge.h"
 #include "tools/in_game_balance_ready.h"
 #include "tools/in_game_preset_hands.h"
@@ -69,6 +71,9 @@ TEST_F(TestBattleScenes, DecksAreKeptWithTheirLevels) {
   EXPECT_EQ(data.presets.size(), 2U);
   for (int i = 0; i < 20; ++i) data.deck[0].LevelUp();
   EXPECT_EQ(data.deck[0].ClassLevel, 9) << "a legend's last";
+  data.deck[1] = {Fire, 15};
+  data.deck[1].Equip(Joker);
+  EXPECT_EQ(data.deck[1].ClassLevel, 9);
   data.UpdateDeck(data.presets[0]);
   EXPECT_EQ(data.deck[0].Type, Fire);
   EXPECT_EQ(data.deck[0].ClassLevel, 9);
@@ -153,6 +158,29 @@ TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
   world.GetStage().LoadScene("InGameBalanceReady");
   Frames(2);
   EXPECT_FALSE(GlobalCommon::dungeonLevelEnv) << "other scenes show names again";
+}
+
+TEST_F(TestBattleScenes, AFloorThatIsLostSaysSoAndLeadsBackToTheDecks) {
+  EmbeddedServices services({.content = ContentOfThen(), .built = ASSETS_BUILT});
+  services.Connect(world);
+  const auto play = [&](int frames) {
+    for (int i = 0; i < frames; ++i) {
+      services.Step(world.GetClock().RealTime() * 1'000, world.GetClock().UnixSeconds());
+      Frames();
+    }
+  };
+  balanceBridge->Set(BRIDGE_READY_L10N, VimoLanguage::Korean);
+  balanceBridge->Set(BRIDGE_READY_DUNGEON_ID, std::string("D001"));
+  world.GetStage().LoadScene("DungeonLevel");
+  play(300);
+  ASSERT_TRUE(GameScene::Instance());
+  EXPECT_EQ(Texts::loseText(), "패배") << "in the chosen language";
+  GameScene::Instance()->battle->Player.Damage(1);
+  play(60);
+  EXPECT_EQ(SeenBy(GameScene::Instance()->battle->Player).Outcome(), BattleOutcome::Lost);
+  GameScene::Instance()->LeaveGame();
+  play(200);
+  EXPECT_EQ(world.GetStage().SceneName(), "InGameBalanceReady");
 }
 
 TEST_F(TestBattleScenes, WavesAreTriedBeforeTheyAreServed) {

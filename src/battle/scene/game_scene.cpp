@@ -33,6 +33,7 @@
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "records/results/read_game_result.h"
+#include "rules/battles/room_name.h"
 #include "rules/constants/online.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
@@ -49,10 +50,10 @@ using SceneType = ScreenOffTimeController::SceneType;
 // ---- Creation
 
 /// A game against oneself: one client plays both sides, in a room of its own.
-static GameType EnterOfflineRoom() {
+static GameType EnterOfflineRoom(GameMode mode) {
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
-  client.CreateRoom("");
+  client.CreateRoom(RoomName{.mode = mode, .dungeon = {currentDungeonId, currentDungeonLevel}}.Write());
   RoomTable deck;
   for (const auto& [key, value] : ForDebug::DefaultDices()) deck.Set(key, value);
   client.CurrentRoom()->LocalMember()->SetProperties(std::move(deck));
@@ -61,7 +62,7 @@ static GameType EnterOfflineRoom() {
 
 std::unique_ptr<Battle> GameScene::NewBattle() {
   const bool isOffline = ForDebug::devSingleMode || GlobalCommon::simulation;
-  const GameType type = isOffline ? EnterOfflineRoom() : GameType::Online;
+  const GameType type = isOffline ? EnterOfflineRoom(Mode()) : GameType::Online;
   return std::make_unique<Battle>(type, Mode(), GameStateMachine::Of(Mode()));
 }
 
@@ -306,6 +307,19 @@ void GameScene::Finish(Player* winner, bool isSurrender) {
   if (!room || !room->HasBegun()) return LeaveGame();  // there is nothing to lose yet
   if (isSurrender) IsSurrender = true;
   battle->Finish(winner, isSurrender);
+}
+
+void GameScene::LeaveGame() {
+  if (ForDebug::towerTest) return GoToReadyScene();
+  Leave();
+}
+
+/// A developer's test ends where it was prepared: it has no lobby to go to.
+void GameScene::GoToReadyScene() {
+  if (std::exchange(m_state, State::Leaving) == State::Leaving) return;
+  GameUICanvas::HideLoadingScreen();
+  RoomClient::Instance().LeaveRoom();
+  World::Current().GetStage().LoadScene("InGameBalanceReady");
 }
 
 void GameScene::Leave() {

@@ -26,9 +26,10 @@ class GameScene : public BaseScene {
   void Finish(Player* winner, bool isSurrender);
   /// Asks before the player gives up.
   virtual void ShowSurrenderPopup();
-  virtual void LeaveGame() { Leave(); }
+  virtual void LeaveGame();
   /// Back to the lobby. The place in the room is given up.
   void Leave();
+  void GoToReadyScene();
 
   void OnCreated() override;
   void OnStarted() override { Start(Begin()); }

@@ -1,15 +1,18 @@
+#include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/ui/canvas/disconnected_toast.h"
 #include "battle/ui/canvas_fixture.h"
 #include "battle/ui/chat/chat.h"
 #include "battle/ui/chat/chat_photon_view.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/battle_views.h"
 #include "battle/ui/guide/game_guide.h"
 #include "battle/ui/panels/game_info.h"
 #include "battle/ui/panels/player_hp.h"
 #include "battle/ui/results/result_screen.h"
 #include "battle/ui/screens/boss_emergence_screen.h"
 #include "battle/ui/screens/wave_start_screen.h"
+#include "battle/ui/towers/gimmick_info.h"
 #include "battle/ui/towers/viza_info.h"
+#include "engine/draw/snapshot.h"
 #include "engine/format.h"
 #include "engine/motion/animator.h"
 #include "player/player_data.h"
@@ -204,6 +207,33 @@ TEST_F(CanvasTest, ASecondTouchOnATowerClosesItsPanel) {
   EXPECT_FALSE(panel.GetBool("Open"));
 }
 
+TEST_F(CanvasTest, ATouchThatClosesAPanelReachesNothingBeneathIt) {
+  Begin();
+  BattleViews& views = *Instantiate("battle/Field").Get<BattleViews>();
+  views.Watch(*battle);
+  VizaField& field = battle->Opponent.VizaField;
+  field.PlaceNormalTower({1, 2}, VizaType::Fire, 1, VizaCreationType::Default);
+  Frames(60);
+  int taps = 0;
+  views.onTapped.Add(&views, [&](NormalTowerBase&) { ++taps; });
+  const Vec2 place = views.Ground().ToWorld() * Pixels(field.FindSlot({1, 2})->place);
+  const auto tap = [&] {
+    Tap(Camera::Main().WorldToScreen(place));
+    Frames(20);
+    return std::exchange(taps, 0);
+  };
+  const auto rock = GimmickBase::Make(Gimmick::Types::Rock);
+  rock->Init({.Type = Gimmick::Types::Rock}, battle->Player, {});
+  canvas->GimmickInfo->OpenWithFieldGimmick(rock.get());
+  Frames(20);
+  EXPECT_EQ(tap(), 0);
+  EXPECT_EQ(tap(), 1);
+  canvas->VizaInfo->OpenWithTowerInformation(VizaType::Fire);
+  Frames(20);
+  EXPECT_EQ(tap(), 0);
+  EXPECT_EQ(tap(), 1);
+}
+
 TEST_F(CanvasTest, ATouchBesideTheChatClosesIt) {
   Begin();
   Animator& board = *The<Chat>().Object().Get<Animator>();
@@ -215,6 +245,20 @@ TEST_F(CanvasTest, ATouchBesideTheChatClosesIt) {
   Tap(toggle);
   Tap({540, 1500});
   EXPECT_FALSE(board.GetBool("Open"));
+}
+
+TEST_F(CanvasTest, TheLandOfEachFieldFillsAWideWindow) {
+  SetScreenSize({384, 108});
+  for (const SceneObject* mode : Instantiate("battle/Field").GetBelow<GameFieldBack>()->Object().Children())
+    for (SceneObject* field : mode->Children()) {
+      field->SetActive(true);
+      Frames();
+      const Bitmap picture = TakeSnapshot();
+      const auto row = picture.pixels.begin() + picture.width * picture.height / 2;
+      EXPECT_EQ(std::count(row, row + picture.width, 0xFF170E3D), 0)
+          << "the night behind it, in " << mode->name;
+      field->SetActive(false);
+    }
 }
 
 TEST(ChatMessages, AreCutBetweenLetters) {

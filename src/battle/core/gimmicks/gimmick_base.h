@@ -13,7 +13,7 @@ class Player;
 class GimmickBase : public Referable {
  public:
   static constexpr int SoulperHP = 150;  // summon points of the smallest soul
-  static constexpr int MaxHP = 3;        // of a rock
+  static constexpr int MaxHP = 3;        // of a rock without stones before it
   static constexpr int SoulOf(ItemTypes soul) { return SoulperHP * (static_cast<int>(soul) - 1); }
 
   /// None for a type without a class.

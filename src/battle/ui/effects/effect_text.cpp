@@ -45,7 +45,7 @@ void EffectText::Play(const Cue& cue) {
 /// Roads run along the screen's edge, where a gain would be cut off. Between those of a duel stand the
 /// numbers of killed monsters, behind which it would rise.
 void EffectText::StayOnScreen() {
-  constexpr float kMost = 440, kOwnRoad = 90, kBelowCounters = -20;
+  constexpr float kMost = 440, kOwnRoad = 90, kBelowCounters = -128;
   const Vec2 place = Object().LocalPosition();
   const auto* views = Object().GetAbove<BattleViews>();
   const bool isDuel = views && views->battle && !views->battle->IsCoopLike();

@@ -1,6 +1,7 @@
 #include "battle/ui/field/game_field_back.h"
 
 #include "battle/core/battle.h"
+#include "engine/draw/painter.h"
 #include "online/rooms/room.h"
 #include "online/rooms/room_client.h"
 #include "rules/global_common.h"
@@ -10,6 +11,26 @@ namespace Viza {
 
 REGISTER_COMPONENT(FieldGround);
 REGISTER_COMPONENT(GameFieldBack);
+
+void FieldGround::OnCreated() {
+  m_left = sprite.Name() + "_left";
+  m_right = sprite.Name() + "_right";
+}
+
+void FieldGround::Draw(Painter& painter) {
+  const auto draw = [&painter](const Sprite& part, float left, bool isMirrored = false) {
+    const auto [width, height] = part.Size();
+    const Box box{left, -height / 2, width, height};
+    if (painter.IsInSight(box)) painter.DrawPicture(part, box, kWhite, isMirrored);
+  };
+  constexpr float kUnder = 12;  // so far the sides reach under the middle
+  const float half = sprite.Size().x / 2, side = m_left.Size().x - kUnder;
+  draw(m_left, -half - 2 * side, true);  // the widest windows see them once more
+  draw(m_right, half - kUnder + side, true);
+  draw(m_left, -half - side);
+  draw(m_right, half - kUnder);
+  draw(sprite, -half);
+}
 
 static constexpr int s_dungeonStagesInChapter = 3;
 

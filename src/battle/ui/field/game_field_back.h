@@ -1,16 +1,21 @@
 #pragma once
-#include "engine/component_type.h"
-#include "engine/draw/colour.h"
+#include "engine/draw/graphic.h"
+#include "engine/draw/sprite.h"
 
 namespace Viza {
 
 class Battle;
 
-/// What colour the ground of a field has.
-class FieldGround : public Component {
+/// A field. In a wide window its land goes on to both sides, in pictures that a narrow one never loads. Its
+/// colour is that of the ground.
+class FieldGround : public Graphic {
  public:
-  Colour colour;
-  COMPONENT(FieldGround, Component, colour)
+  void OnCreated() override;
+  void Draw(Painter& painter) override;
+
+ private:
+  Sprite sprite, m_left, m_right;
+  COMPONENT(FieldGround, Graphic, sprite)
 };
 
 /// The ground of a battle. Each child is a mode, and each of its children a field, of which one is shown.

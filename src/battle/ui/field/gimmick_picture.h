@@ -7,11 +7,12 @@
 
 namespace Viza {
 
-/// An obstacle without what it gives away. A rock shows by its cracks how much is left of it.
+/// An obstacle without what it gives away. The stones before a rock and its cracks show how much is left of
+/// it.
 inline Sprite PictureOf(const GimmickBase& gimmick) {
+  constexpr int kStones = 5;
   if (gimmick.Type != Gimmick::Types::Rock) return "obstacle/steel_block";
-  const int cracks = std::clamp(GimmickBase::MaxHP - gimmick.HP, 0, 2);
-  return "obstacle/rock_" + std::to_string(cracks + 1);
+  return "obstacle/rock_" + std::to_string(std::clamp(gimmick.HP, 1, GimmickBase::MaxHP + kStones));
 }
 
 }  // namespace Viza

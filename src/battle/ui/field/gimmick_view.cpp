@@ -6,8 +6,7 @@
 
 namespace Viza {
 
-/// An obstacle on a slot, with what it gives away. A rock shows by its cracks how much is left of it, a steel
-/// block the pips that break it.
+/// An obstacle on a slot, with what it gives away. A steel block shows the pips that break it.
 class GimmickView : public ViewOf<GimmickBase> {
  public:
   void Show(const GimmickBase& gimmick) override {
