@@ -28,6 +28,8 @@ struct ServiceReply {
 };
 /// The services' disk is full, or fails: nothing was done.
 inline constexpr int kNothingSaved = 507;
+/// Whoever asks has read another content than is served now: nothing was done.
+inline constexpr int kContentIsOld = 409;
 
 /// Sends a request and calls back exactly once, on the same thread, now or later.
 using ServiceTransport = std::function<void(ServiceRequest, std::function<void(ServiceReply)>)>;

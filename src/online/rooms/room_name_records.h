@@ -6,6 +6,9 @@
 #include "engine/describe.h"
 
 // What the game and the room service's HTTP side say about the names of rooms, as JSON.
+//
+// Who looks for a battle names the fingerprint of the `content` that he has read, or 0: both play by the
+// same.
 
 namespace Viza {
 
@@ -22,9 +25,10 @@ struct RoomNameInfo {
     std::string targetRoomName;
     bool onlyCheck = false;
     std::string region, appVersion;
+    int content = 0;
     BOOST_DESCRIBE_CLASS(RequestParam, (),
                          (uid, mode, trophy, winStreak, dungeonId, dungeonLevel, targetRoomName, onlyCheck,
-                          region, appVersion),
+                          region, appVersion, content),
                          (), ())
   };
   struct Data {
@@ -50,9 +54,10 @@ struct RoomNameInfoGlobal {
     bool onlyCheck = false;
     std::vector<std::string> regions;
     std::string appVersion;
+    int content = 0;
     BOOST_DESCRIBE_CLASS(GlobalRequestParam, (),
                          (uid, mode, trophy, winStreak, dungeonId, dungeonLevel, onlyCheck, regions,
-                          appVersion),
+                          appVersion, content),
                          (), ())
   };
 };
@@ -83,7 +88,8 @@ struct CreatePasswordRoomInfo {
   struct RequestParam {  // "/createpasswordroom"
     std::string uid, mode, appVersion, region;
     std::string dungeonId = {};  // counts in a dungeon only
-    BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, mode, appVersion, region, dungeonId), (), ())
+    int content = 0;
+    BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, mode, appVersion, region, dungeonId, content), (), ())
   };
   struct Data {
     std::string password;
@@ -101,7 +107,8 @@ struct CheckPasswordRoomInfo {
   struct RequestParam {  // "/checkpasswordroom"
     std::string uid, password, mode, appVersion;
     std::string dungeonId = {};
-    BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, password, mode, appVersion, dungeonId), (), ())
+    int content = 0;
+    BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, password, mode, appVersion, dungeonId, content), (), ())
   };
   struct Data {
     bool check = false;

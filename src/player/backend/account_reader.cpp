@@ -48,7 +48,7 @@ void AccountReader::ReadAnew(Action then) {
 
 void AccountReader::ReadAfterFailure(std::string_view reason, Action then) {
   const auto readAccount = [this, then = std::move(then)] { ReadAnew(then); };
-  if (!reason.starts_with(kOtherPrice)) return readAccount();
+  if (reason != kOtherContent) return readAccount();
   PlayFabCommunicator::LoadTitleData(readAccount, readAccount);
 }
 

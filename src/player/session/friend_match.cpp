@@ -12,6 +12,7 @@
 #include "player/session/saved_game.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/constants/online.h"
+#include "rules/title_data.h"
 #include "texts/modes.h"
 
 namespace Viza {
@@ -48,16 +49,16 @@ Routine MatchSearch::GetFriendRoom(std::string id) {
   const std::string mode(NameOf(m_match.gameMode)), version = Application::current->version;
   while (true) {
     const std::string region = Session().Regions().front();
+    const int content = TitleData::instance().HashCode();
     const WebRequest request =
-        id.empty()
-            ? RoomServiceRequest("/createpasswordroom",
-                                 WriteJson(CreatePasswordRoomInfo::RequestParam{user, mode, version, region,
-                                                                                m_match.dungeonId}),
-                                 Constants::sendWebRequestTimeout)
-            : RoomServiceRequest(
-                  "/checkpasswordroom",
-                  WriteJson(CheckPasswordRoomInfo::RequestParam{user, id, mode, version, m_match.dungeonId}),
-                  Constants::sendWebRequestTimeout);
+        id.empty() ? RoomServiceRequest("/createpasswordroom",
+                                        WriteJson(CreatePasswordRoomInfo::RequestParam{
+                                            user, mode, version, region, m_match.dungeonId, content}),
+                                        Constants::sendWebRequestTimeout)
+                   : RoomServiceRequest("/checkpasswordroom",
+                                        WriteJson(CheckPasswordRoomInfo::RequestParam{
+                                            user, id, mode, version, m_match.dungeonId, content}),
+                                        Constants::sendWebRequestTimeout);
     const WebCall call = SendWebRequest(request);
     co_await call;
     const auto use = [&](const std::string& password, const std::string& where) {
@@ -81,7 +82,7 @@ Routine MatchSearch::GetFriendRoom(std::string id) {
       co_return GiveUp();
     }
     Log("The room service gave no answer to a friend match: " + call.Reply().error);
-    if (call.Reply().status == kSessionIsOver) Session().RenewPhotonToken();
+    co_await CatchUp(call.Reply().status);
     co_await Seconds{kPause};
   }
 }

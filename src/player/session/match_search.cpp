@@ -6,8 +6,11 @@
 #include "engine/clock.h"
 #include "engine/json.h"
 #include "engine/log.h"
+#include "engine/outcome.h"
 #include "online/rooms/room_client.h"
 #include "online/service_transport.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/backend/room_service_request.h"
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
@@ -178,6 +181,15 @@ void MatchSearch::OnJoinRoomFailed(RoomFailure code) {
   } else {
     Start(FindQuickMatch(), m_routine);
   }
+}
+
+/// Before the service is asked again: it refuses whose session is over, and who would play by other rules.
+Routine MatchSearch::CatchUp(int status) {
+  if (status == kSessionIsOver) Session().RenewPhotonToken();
+  if (status != kContentIsOld) co_return;
+  const Outcome reading;
+  PlayFabCommunicator::LoadTitleData(reading.Success(), reading.Failure());
+  co_await reading;
 }
 
 MatchFailure MatchSearch::FailureOf(int status) {

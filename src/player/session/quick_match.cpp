@@ -13,6 +13,7 @@
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
 #include "rules/time_helper.h"
+#include "rules/title_data.h"
 
 namespace Viza {
 
@@ -37,6 +38,7 @@ RoomNameInfo::RequestParam MatchSearch::RoomQuestion(std::string region) const {
 /// Dungeons are played with the nearest region only, which is the first.
 static WebRequest QuickMatchRequest(RoomNameInfo::RequestParam question, std::vector<std::string> regions) {
   question.winStreak = PlayerData::instance().WinStreak();
+  question.content = TitleData::instance().HashCode();
   if (question.mode == NameOf(GameMode::Dungeon) || question.trophy < Constants::minTrophyForGlobalMatch)
     return RoomServiceRequest("/getroomname", WriteJson(question), Constants::sendWebRequestTimeout);
   const RoomNameInfoGlobal::GlobalRequestParam global{.uid = question.uid,
@@ -46,7 +48,8 @@ static WebRequest QuickMatchRequest(RoomNameInfo::RequestParam question, std::ve
                                                       .dungeonId = question.dungeonId,
                                                       .dungeonLevel = question.dungeonLevel,
                                                       .regions = std::move(regions),
-                                                      .appVersion = question.appVersion};
+                                                      .appVersion = question.appVersion,
+                                                      .content = question.content};
   return RoomServiceRequest("/getroomnameglobal", WriteJson(global), Constants::sendWebRequestTimeout);
 }
 
@@ -67,7 +70,7 @@ Routine MatchSearch::FindQuickMatch() {
       currentRoomNameInfo = info;
     } else {
       CrashReportExtensions::Log("api fail " + call.Reply().error + call.Reply().bytes);
-      if (call.Reply().status == kSessionIsOver) Session().RenewPhotonToken();
+      co_await CatchUp(call.Reply().status);
       failure = FailureOf(call.Reply().status);
       if (failure == MatchFailure::ServicesFull && Now() - m_searchBegin > Constants::longestWayToRooms)
         co_return GiveUp();

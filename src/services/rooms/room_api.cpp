@@ -95,6 +95,9 @@ std::string RoomApi::Answer(const std::string& path, const std::string& user, co
   const auto answer = m_answers.find(path);
   const ParsedJson request = ParseRequest(DecodeForm(std::string(body)));
   if (answer == m_answers.end() || !request.problem.empty()) return R"({"success":false})";
+  const auto* asked = std::get_if<JsonObject>(&request.value);
+  const int read = asked ? asked->Get<int>("content") : 0;
+  if (read != 0 && read != content) throw ContentIsOld();
   return answer->second(user, request.value, now);
 }
 

@@ -47,6 +47,9 @@ class RoomApi {
   void DiskIsFull(std::int64_t now) { m_fullAt = steadySeconds(now); }
   /// Thrown when nobody can come to who waits, as long as it is so.
   struct NobodyComes {};
+  /// Thrown when somebody looks for a battle who has read another content than this.
+  struct ContentIsOld {};
+  int content = 0;  // the fingerprint of what is served
 
   /// The bots that are wanted since the last time: by people who have waited alone for some seconds, and by
   /// those whose bot has lost its place.
