@@ -1,4 +1,4 @@
-"""Writes the wave files of all dungeons and the list of their versions: waves.py FOLDER.
+"""Writes the wave files of all dungeons: waves.py FOLDER.
 
 A dungeon has bosses by wave, and rocks and towers that stand on its field at the start (row, column, kind …).
 `growth`: a monster has (wave ^ first number) * second number hit points, and more each third number of seconds.
@@ -8,7 +8,6 @@ import itertools
 import json
 import pathlib
 import sys
-import zlib
 
 
 class Formula:
@@ -205,9 +204,5 @@ dungeon("D902", {5: "Healer", 10: "Souler Beholder", 20: "Reinforcer"}, growth=(
 
 folder = pathlib.Path(sys.argv[1])
 folder.mkdir(parents=True, exist_ok=True)
-versions = {}
 for name, content in waves.items():
-    text = json.dumps(content)
-    versions[name] = zlib.crc32(text.encode()) % 2**31 or 1
-    (folder / f"wave_info_{name}.json").write_text(text)
-(folder / "wave_info_hashcodes.json").write_text(json.dumps(versions))
+    (folder / f"wave_info_{name}.json").write_text(json.dumps(content))

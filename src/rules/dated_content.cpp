@@ -32,38 +32,51 @@ using DungeonHelper::WEEKLY_PREFIX;
 
 int NumberOf(std::string_view dungeonId) { return DungeonHelper::GetNumber(dungeonId, WEEKLY_PREFIX); }
 
-std::string WithNumber(std::string_view dungeonId, std::int64_t number) {
-  return Format("{0}{1:D3}", dungeonId.substr(0, WEEKLY_PREFIX.size()), number);
+/// The waves stay those of the id that was authored.
+void SetNumber(Dungeon_WeeklyDungeon& dungeon, std::int64_t number) {
+  if (dungeon.waves.empty()) dungeon.waves = dungeon.id;
+  dungeon.id = Format("{0}{1:D3}", dungeon.id.substr(0, WEEKLY_PREFIX.size()), number);
+}
+
+std::int64_t Begin(const Season& season) { return season.startTimestamp; }
+std::int64_t End(const Season& season) { return TimeHelper::ToTimestamp(season.EndDate()); }
+std::int64_t Begin(const Dungeon_WeeklyDungeon& dungeon) { return ToSeconds(dungeon.startDate); }
+std::int64_t End(const Dungeon_WeeklyDungeon& dungeon) { return ToSeconds(dungeon.endDate); }
+
+/// Forgets what only a wrong clock has let begin. True: the clock is wrong now, and nothing is forgotten.
+template <class Record>
+bool IsBefore(std::vector<Record>& begun, int now) {
+  if (!begun.empty() && now < Begin(begun.front())) return true;
+  std::erase_if(begun, [=](const Record& each) { return Begin(each) > now; });
+  return false;
 }
 
 /// Moves entries that ran out behind the last one, as often as it takes.
 template <class Record>
-void RenewAll(std::vector<Record>& dungeons, int now) {
+void Repeat(std::vector<Record>& dungeons, int now) {
   if (dungeons.empty()) return;
-  std::int64_t start = ToSeconds(dungeons.front().startDate);
+  std::int64_t start = Begin(dungeons.front());
   std::int64_t end = start;
   for (const Record& dungeon : dungeons) {
-    start = std::min(start, ToSeconds(dungeon.startDate));
-    end = std::max(end, ToSeconds(dungeon.endDate));
+    start = std::min(start, Begin(dungeon));
+    end = std::max(end, End(dungeon));
   }
   const std::int64_t round = end - start;
   if (round <= 0) return;
   const auto count = static_cast<std::int64_t>(dungeons.size());
   for (Record& dungeon : dungeons) {
-    const std::int64_t late = now - ToSeconds(dungeon.endDate) - kClaimSeconds;
+    const std::int64_t late = now - End(dungeon) - kClaimSeconds;
     if (late < 0) continue;
     const std::int64_t rounds = late / round + 1;
-    dungeon.id = WithNumber(dungeon.id, NumberOf(dungeon.id) + rounds * count);
-    dungeon.startDate = ToDate(ToSeconds(dungeon.startDate) + rounds * round);
-    dungeon.endDate = ToDate(ToSeconds(dungeon.endDate) + rounds * round);
+    SetNumber(dungeon, NumberOf(dungeon.id) + rounds * count);
+    dungeon.startDate = ToDate(Begin(dungeon) + rounds * round);
+    dungeon.endDate = ToDate(End(dungeon) + rounds * round);
   }
-  std::ranges::stable_sort(dungeons, {}, [](const Record& dungeon) { return ToSeconds(dungeon.startDate); });
+  std::ranges::stable_sort(dungeons, {}, [](const Record& dungeon) { return Begin(dungeon); });
 }
 
-}  // namespace
-
-void DatedContent::Renew(Season& season, int now) {
-  const std::int64_t length = TimeHelper::ToTimestamp(season.EndDate()) - season.startTimestamp;
+void Repeat(Season& season, int now) {
+  const std::int64_t length = End(season) - Begin(season);
   if (length <= 0 || now < season.startTimestamp) return;
   const auto rounds = static_cast<int>((now - season.startTimestamp) / length);
   season.number += rounds;
@@ -71,17 +84,61 @@ void DatedContent::Renew(Season& season, int now) {
   season.startTimestamp += static_cast<int>(rounds * length);
 }
 
-void DatedContent::Renew(Dungeon& dungeon, int now) {
-  RenewAll(dungeon.weeklyDungeons, now);
-  RenewAll(dungeon.clanDungeons, now);
+Season InPlaceOf(const Season& place, Season season) {
+  season.number = place.number;
+  season.displayNumber = place.displayNumber;
+  season.startTimestamp = place.startTimestamp;
+  return season;
 }
 
-std::string DatedContent::TemplateOf(const Dungeon& authored, std::string_view dungeonId) {
-  const std::size_t count =
-      DungeonHelper::IsWeekly(dungeonId) ? authored.weeklyDungeons.size() : authored.clanDungeons.size();
-  const int number = NumberOf(dungeonId);
-  if (count == 0 || number < 1) return std::string(dungeonId);
-  return WithNumber(dungeonId, (number - 1) % static_cast<std::int64_t>(count) + 1);
+/// Whoever comes after those that have begun begins when they are over, with a number of his own.
+template <class Record>
+void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun, int now) {
+  Repeat(dungeons, now);
+  if (IsBefore(begun, now)) return;
+  std::vector<Record> all = begun;
+  for (Record& dungeon : dungeons) {
+    if (!all.empty()) {
+      const Record& last = all.back();
+      if (End(dungeon) <= End(last)) continue;
+      if (Begin(dungeon) < End(last)) dungeon.startDate = last.endDate;
+      if (NumberOf(dungeon.id) <= NumberOf(last.id)) SetNumber(dungeon, NumberOf(last.id) + 1);
+    }
+    all.push_back(std::move(dungeon));
+  }
+  std::erase_if(all, [=](const Record& each) { return now >= End(each) + kClaimSeconds; });
+  dungeons = begun = std::move(all);
+  std::erase_if(begun, [=](const Record& each) { return Begin(each) > now; });
+}
+
+}  // namespace
+
+void DatedContent::Renew(Season& season, BegunContent& content, int now) {
+  std::vector<Season>& begun = content.seasons;
+  if (IsBefore(begun, now)) return Repeat(season, now);
+  if (!begun.empty()) {
+    Season& last = begun.back();
+    if (last.tiers.empty()) last = InPlaceOf(last, season);
+    const bool isWrittenAhead = season.startTimestamp > last.startTimestamp;
+    const std::int64_t end = End(last), next = isWrittenAhead ? Begin(season) : end;
+    if (now < next) {
+      season = last;
+      season.endCooltimeSeconds += static_cast<int>(next - end);
+      return;
+    }
+    season.startTimestamp = static_cast<int>(next);
+    if (season.number <= last.number) {
+      season.number = last.number + 1;
+      season.displayNumber = last.displayNumber + 1;
+    }
+  }
+  Repeat(season, now);
+  if (season.startTimestamp <= now) begun.push_back(season);
+}
+
+void DatedContent::Renew(Dungeon& dungeon, BegunContent& begun, int now) {
+  Viza::Renew(dungeon.weeklyDungeons, begun.weeklyDungeons, now);
+  Viza::Renew(dungeon.clanDungeons, begun.clanDungeons, now);
 }
 
 }  // namespace Viza

@@ -1,25 +1,35 @@
 #pragma once
 #include <string>
-#include <string_view>
+#include <vector>
+
+#include "engine/ordered_map.h"
+#include "rules/dungeons/dungeon.h"
+#include "rules/ranks/season.h"
 
 namespace Viza {
 
-struct Dungeon;
-struct Season;
+/// Dated content as it was when it began. So it stays until it is over, whatever is written anew meanwhile.
+struct BegunContent {
+  /// All, since players close theirs when they come back. Of some only the place is known: the number and the
+  /// start.
+  std::vector<Season> seasons;
+  std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
+  std::vector<Dungeon_ClanDungeon> clanDungeons;
+  OrderedMap<std::string, std::string> waves;  // the files of those dungeons
+};
+BOOST_DESCRIBE_STRUCT(BegunContent, (), (seasons, weeklyDungeons, clanDungeons, waves))
 
 /// Authored content with dates repeats for ever: when an entry has run out, the service of the title data
 /// serves its successor instead, with the next number and later dates. Times are Unix seconds.
 namespace DatedContent {
 
-/// The season that runs at the time.
-void Renew(Season& season, int now);
+/// The season that runs at the time. It lasts until the next one begins that was written ahead, if there is
+/// such a one.
+void Renew(Season& season, BegunContent& begun, int now);
 
 /// The weekly and clan dungeons that follow on each other around the time. A finished one stays for a week,
 /// since players still claim its rewards.
-void Renew(Dungeon& dungeon, int now);
-
-/// The authored dungeon whose waves a weekly or clan dungeon plays.
-std::string TemplateOf(const Dungeon& authored, std::string_view dungeonId);
+void Renew(Dungeon& dungeon, BegunContent& begun, int now);
 
 }  // namespace DatedContent
 }  // namespace Viza

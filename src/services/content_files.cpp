@@ -4,11 +4,12 @@
 
 #include "engine/device/whole_file.h"
 #include "engine/json.h"
+#include "rules/dated_content.h"
+#include "rules/dungeons/dungeon_helper.h"
 #include "rules/event_mode.h"
 #include "rules/title_data.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "services/fingerprint.h"
-#include "services/served_title_data.h"
 
 namespace Viza {
 
@@ -17,9 +18,15 @@ static constexpr std::string_view kWavePrefix = "wave_info_", kWaveEnd = ".json"
 static constexpr std::string_view kRevisionEnd = ".revision";
 static constexpr std::string_view kLeaderboardTitle = "leaderboard_title";
 
+/// The id under which its waves were authored.
+static std::string WavesIdOf(std::string_view dungeonId) {
+  const auto* dungeon = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), dungeonId);
+  return dungeon && !dungeon->waves.empty() ? dungeon->waves : std::string(dungeonId);
+}
+
 ContentFiles::ContentFiles(const std::filesystem::path& authored, const std::filesystem::path& built,
-                           const ServedTitleData& titleData)
-    : m_titleData(titleData) {
+                           const BegunContent& begun)
+    : m_begun(begun) {
   if (!authored.empty())
     for (const char* name : {"version", "revision", "mode"}) m_folders[name] = authored / name;
   if (built.empty()) return;
@@ -68,24 +75,22 @@ std::optional<std::string> ContentFiles::Read(std::string_view folder, std::stri
 }
 
 std::optional<std::string> ContentFiles::WaveFileOf(std::string_view dungeonId) const {
-  return Read("waveInfo",
-              std::string(kWavePrefix) + m_titleData.TemplateOf(dungeonId) + std::string(kWaveEnd));
+  if (const std::string* kept = m_begun.waves.Find(std::string(dungeonId))) return *kept;
+  return Read("waveInfo", std::string(kWavePrefix) + WavesIdOf(dungeonId) + std::string(kWaveEnd));
 }
 
 /// The versions of the waves that today's dungeons play.
 std::string ContentFiles::ListWaves() const {
-  using Versions = OrderedMap<std::string, int>;
-  const Versions versions = ReadJson<Versions>(Read("waveInfo", kWaveList).value_or("")).value_or(Versions());
-  Versions list;
+  OrderedMap<std::string, int> versions;
   const auto add = [&](const auto& dungeons) {
     for (const auto& dungeon : dungeons)
-      if (const int* version = versions.Find(m_titleData.TemplateOf(dungeon.id))) list[dungeon.id] = *version;
+      if (const auto text = WaveFileOf(dungeon.id)) versions[dungeon.id] = Fingerprint().Add(*text).Value();
   };
   const Dungeon& dungeon = TitleData::instance().dungeon();
   add(dungeon.dungeons);
   add(dungeon.weeklyDungeons);
   add(dungeon.clanDungeons);
-  return WriteJson(list);
+  return WriteJson(versions);
 }
 
 std::optional<std::string> ContentFiles::ReadPicture(std::string_view name) const {

@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-class ServedTitleData;
+struct BegunContent;
 struct DungeonWaveInfo;
 
 /// The files that a game fetches by name: versions, the waves of dungeons, pictures that change with the
@@ -18,7 +18,7 @@ class ContentFiles {
  public:
   /// `authored` is the content folder, `built` what the build made of its sources. Empty: nothing is served.
   ContentFiles(const std::filesystem::path& authored, const std::filesystem::path& built,
-               const ServedTitleData& titleData);
+               const BegunContent& begun);
 
   /// For a path such as "/images/season_banner.png".
   ServiceReply Get(std::string_view path) const;
@@ -38,7 +38,7 @@ class ContentFiles {
   std::optional<std::string> ReadPicture(std::string_view name) const;
 
   std::map<std::string, std::filesystem::path, std::less<>> m_folders;  // nothing outside them is served
-  const ServedTitleData& m_titleData;
+  const BegunContent& m_begun;
 };
 
 }  // namespace Viza

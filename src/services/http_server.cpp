@@ -117,14 +117,18 @@ struct HttpServer::State {
     if (length && ReadNumber<std::size_t>(length).value_or(~std::size_t{0}) > kLongestBody)
       return Send(connection, {413, "{}"}, "application/json");  // before it comes
     const char* ticket = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, kTicketHeader);
-    const char* conversation = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, kConversationHeader);
+    const auto number = [connection](const char* header) {
+      const char* text = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, header);
+      return ReadNumber<int>(text ? text : "").value_or(0);
+    };
     const auto request = std::make_shared<Request>(
         Request{connection,
                 {.path = path,
                  .ticket = ticket ? ticket : "",
                  .query = QueryOf(connection),
                  .caller = TextOf(CallerOf(connection)),
-                 .conversation = ReadNumber<int>(conversation ? conversation : "").value_or(0)}});
+                 .conversation = number(kConversationHeader),
+                 .content = number(kContentHeader)}});
     requests[request.get()] = request;
     *place = request.get();
     return MHD_YES;

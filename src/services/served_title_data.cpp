@@ -6,7 +6,6 @@
 #include "engine/device/whole_file.h"
 #include "engine/strict_json.h"
 #include "records/player_records.h"
-#include "rules/dated_content.h"
 #include "rules/title_data.h"
 #include "services/fingerprint.h"
 
@@ -31,10 +30,12 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
     const std::string file = (folder / key).string() + ".json";
     if (text == m_texts.end()) throw std::runtime_error("There is no " + file);
     FillStrictly(record, text->second, file, mayLack);
+    text->second = WriteJson(record);  // games keep what a text doesn't name, from an earlier one
   };
   const MayLack ofPrizes{"towerType", "limitedId", "emoticonType"};
   read(TitleDataKey::Constants, TitleData_Constants(), kMayLackAll);  // each has its value in the game
   read(TitleDataKey::Season, m_season, {"index"});
+  m_season.UpdateTierIndexes();
   read(TitleDataKey::Shop, Shop());
   read(TitleDataKey::Garage, Garage(),
        {"kind", "chance", "towerType", "kingTowerType", "limitedId", "tier", "currencyItem"});
@@ -48,42 +49,24 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
   read("validation", Validation());
 }
 
-/// A season that was written ahead waits for its day, and a new one has a number of its own.
-void ServedTitleData::FollowLast(Season& season, std::int64_t now) const {
-  const auto& [number, displayNumber, start] = lastSeason;
-  if (start == 0 || start > now) return;
-  const bool isNext = season.startTimestamp > start && season.startTimestamp <= now;
-  if (isNext && season.number <= number) {
-    season.number = number + 1;
-    season.displayNumber = displayNumber + 1;
-  } else if (!isNext && (season.startTimestamp != start || season.number < number)) {
-    season.number = number;
-    season.displayNumber = displayNumber;
-    season.startTimestamp = start;
-  }
+const Season& ServedTitleData::SeasonOf(int number) const {
+  const auto season = std::ranges::find(begun.seasons, number, &Season::number);
+  return season == begun.seasons.end() || season->tiers.empty() ? m_season : *season;
 }
 
 bool ServedTitleData::Renew(std::int64_t now) {
   bool isNew = false;
-  const auto renew = [&](std::string_view key, auto& record) {
+  const auto renew = [&](std::string_view key, auto record) {
     const auto text = m_texts.find(std::string(key));
     if (text == m_texts.end()) return;
-    DatedContent::Renew(record, static_cast<int>(now));
+    DatedContent::Renew(record, begun, static_cast<int>(now));
     const std::string before = std::exchange(text->second, WriteJson(record));
     isNew |= text->second != before;
   };
-  Season season = m_season;
-  FollowLast(season, now);
-  renew(TitleDataKey::Season, season);
-  lastSeason = {season.number, season.displayNumber, season.startTimestamp};
-  Dungeon dungeon = m_dungeon;
-  renew(TitleDataKey::Dungeon, dungeon);
+  renew(TitleDataKey::Season, m_season);
+  renew(TitleDataKey::Dungeon, m_dungeon);
   if (isNew) m_hashCode = HashOf(m_texts);
   return isNew;
-}
-
-std::string ServedTitleData::TemplateOf(std::string_view dungeonId) const {
-  return DatedContent::TemplateOf(m_dungeon, dungeonId);
 }
 
 }  // namespace Viza

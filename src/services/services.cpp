@@ -53,7 +53,7 @@ Services::Services(const ServicesSettings& settings)
       m_backups(Below(settings.dataFolder, "accounts.db")),
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
-      m_content(settings.content, settings.built, m_titleData),
+      m_content(settings.content, settings.built, m_titleData.begun),
       m_accounts(m_database, m_chance, m_budgets),
       m_decks(m_database, settings.built),
       m_results(m_database, m_titleData, m_chance, m_decks, m_content, m_budgets),
@@ -80,7 +80,7 @@ Services::Services(const ServicesSettings& settings)
   ServiceTables::Instance().rivals = m_play.Names();
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
   if (!m_titleData.Texts().empty()) CheckContent(!settings.built.empty());
-  ReadSeason();
+  ReadBegunContent();
 }
 
 /// Whoever has edited it reads at the start what is wrong, and not when a player meets it.
@@ -102,24 +102,35 @@ void Services::ApplyTitleData() {
   TitleData::instance().Deserialize(texts);
 }
 
-void Services::ReadSeason() {
+void Services::ReadBegunContent() {
   m_database.MakeTables(
-      "CREATE TABLE IF NOT EXISTS last_season(one INTEGER PRIMARY KEY, number INTEGER NOT NULL, "
-      "display_number INTEGER NOT NULL, started INTEGER NOT NULL) STRICT");
-  Rows rows = m_database.Query("SELECT number, display_number, started FROM last_season");
-  if (rows.Next())
-    m_keptSeason = {static_cast<int>(rows.Int(0)), static_cast<int>(rows.Int(1)),
-                    static_cast<int>(rows.Int(2))};
-  m_titleData.lastSeason = m_keptSeason;
+      "CREATE TABLE IF NOT EXISTS begun_content(one INTEGER PRIMARY KEY, text TEXT NOT NULL) STRICT");
+  m_database.RunScript(  // an earlier version has kept the place of the season
+      "CREATE TABLE IF NOT EXISTS last_season(one, number, display_number, started);"
+      "INSERT OR IGNORE INTO begun_content SELECT 1, json_object('seasons', json_array(json_object('number', "
+      "number, 'displayNumber', display_number, 'startTimestamp', started))) FROM last_season;"
+      "DROP TABLE last_season");
+  Rows rows = m_database.Query("SELECT text FROM begun_content");
+  if (!rows.Next()) return;
+  m_keptContent = rows.Text(0);
+  FillFromJson(m_titleData.begun, m_keptContent);
 }
 
-void Services::KeepSeason() {
-  const SeasonMark& last = m_titleData.lastSeason;
-  if (last == m_keptSeason) return;
-  Guard("the season's number", [&] {  // without it, the next minute tries again
-    m_database.Run("INSERT OR REPLACE INTO last_season VALUES(1, ?, ?, ?)", last.number, last.displayNumber,
-                   last.startTimestamp);
-    m_keptSeason = last;
+void Services::KeepBegunContent() {
+  BegunContent& begun = m_titleData.begun;
+  OrderedMap<std::string, std::string> waves;
+  const auto keep = [&](const auto& dungeons) {
+    for (const auto& dungeon : dungeons)
+      if (auto text = m_content.WaveFileOf(dungeon.id)) waves[dungeon.id] = std::move(*text);
+  };
+  keep(begun.weeklyDungeons);
+  keep(begun.clanDungeons);
+  begun.waves = std::move(waves);
+  const std::string text = WriteJson(begun);
+  if (text == m_keptContent) return;
+  Guard("what has begun", [&] {  // without it, the next minute tries again
+    m_database.Run("INSERT OR REPLACE INTO begun_content VALUES(1, ?)", text);
+    m_keptContent = text;
   });
 }
 
@@ -140,8 +151,8 @@ void Services::RenewTitleData(std::int64_t now) {
   const bool isFirst = !m_renewedMinute;
   m_renewedMinute = minute;
   const bool isNew = m_titleData.Renew(now);
-  KeepSeason();
   if (isNew || isFirst) ApplyTitleData();
+  KeepBegunContent();
 }
 
 ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
@@ -325,6 +336,7 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
   if (request.path.starts_with(kRoomPath)) {
     const auto user = m_accounts.UserOf(request.ticket, now);
     if (!user) return {401, "{}"};
+    if (request.content != 0 && request.content != m_titleData.HashCode()) return {kContentIsOld, "{}"};
     return {200, m_roomApi.Answer(request.path.substr(kRoomPath.size()), *user, request.caller, request.body,
                                   now)};
   }
@@ -353,6 +365,8 @@ ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCl
                        [&](const std::string& line) { m_accounts.Report(caller, line); }};
   JsonObject reply;
   try {
+    const int content = std::get<JsonObject>(*parameters).Get<int>("content", m_titleData.HashCode());
+    if (content != m_titleData.HashCode()) throw Refused(std::string(kOtherContent));
     Savepoint savepoint(m_database);
     CountVisit(context);
     JsonObject members = (*function)(context, *parameters);

@@ -82,8 +82,8 @@ class Services {
   /// Lets the title data keep up with the time, here and for the games.
   void RenewTitleData(std::int64_t now);
   void ApplyTitleData();
-  void ReadSeason();
-  void KeepSeason();
+  void ReadBegunContent();
+  void KeepBegunContent();
   ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);
 
   World m_world{{.virtualUtc = 0}};  // where the rules find the title data that is served
@@ -92,7 +92,7 @@ class Services {
   Chance m_chance;
   Budgets m_budgets;
   ServedTitleData m_titleData;
-  SeasonMark m_keptSeason;  // in the database
+  std::string m_keptContent;  // what has begun, as it stands in the database
   std::optional<std::int64_t> m_renewedMinute;
   ContentFiles m_content;
   AccountService m_accounts;

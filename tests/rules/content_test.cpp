@@ -64,11 +64,12 @@ TEST_F(ContentTest, SomethingRunsAtAnyTime) {
   for (const int now : {first, first + kYear, first + 10 * kYear}) {
     World later({.dataFolder = {}, .virtualUtc = now});
     const World::Scope scope(later);
+    BegunContent begun;
     Season season = title.season();
-    DatedContent::Renew(season, now);
+    DatedContent::Renew(season, begun, now);
     EXPECT_TRUE(TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate())) << now;
     Dungeon dungeon = title.dungeon();
-    DatedContent::Renew(dungeon, now);
+    DatedContent::Renew(dungeon, begun, now);
     EXPECT_TRUE(dungeon.HasOngoingWeekly()) << now;
     EXPECT_TRUE(dungeon.HasOngoingClan()) << now;
   }

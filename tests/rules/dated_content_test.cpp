@@ -1,7 +1,6 @@
 #include "rules/dated_content.h"
 
-#include "rules/dungeons/dungeon.h"
-#include "rules/ranks/season.h"
+#include "engine/format.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -9,14 +8,33 @@ namespace Viza {
 class DatedContentTest : public OneWorld {
  protected:
   static constexpr int kDay = 86400;
-  static constexpr int kStart = 1'696'204'800;  // 2023-10-02
+  static constexpr int kStart = 1'696'204'800;
+  static constexpr std::chrono::sys_days kMonday{std::chrono::year(2023) / 10 / 2};  // the same day
 };
+
+/// A dungeon for each week from then on.
+static std::vector<Dungeon_WeeklyDungeon> WeeksFrom(std::chrono::sys_days monday, int count, int finalWave) {
+  std::vector<Dungeon_WeeklyDungeon> dungeons(static_cast<std::size_t>(count));
+  const auto date = [&](int week) {
+    const std::chrono::year_month_day day(monday + std::chrono::weeks(week));
+    return Format("{0}-{1:00}-{2:00}T00:00Z", static_cast<int>(day.year()),
+                  static_cast<unsigned>(day.month()), static_cast<unsigned>(day.day()));
+  };
+  for (int week = 0; Dungeon_WeeklyDungeon & each : dungeons) {
+    each.finalWave = finalWave;
+    each.startDate = date(week);
+    each.endDate = date(++week);
+    each.id = Format("WKLY{0:D3}", week);
+  }
+  return dungeons;
+}
 
 TEST_F(DatedContentTest, SeasonsFollowOnEachOther) {
   const auto numberAt = [](int now) {
     Season season{.number = 3, .displayNumber = 1, .startTimestamp = kStart, .endCooltimeSeconds = 7 * kDay};
     season.tiers = {{}, {.takeUnlockSeconds = 3 * kDay}};
-    DatedContent::Renew(season, now);
+    BegunContent begun;
+    DatedContent::Renew(season, begun, now);
     EXPECT_EQ(season.displayNumber, season.number - 2);
     EXPECT_EQ(season.startTimestamp, kStart + (season.number - 3) * 10 * kDay);
     return season.number;
@@ -27,38 +45,76 @@ TEST_F(DatedContentTest, SeasonsFollowOnEachOther) {
   EXPECT_EQ(numberAt(kStart + 1000 * kDay), 103);
 }
 
+/// Each is asked for at one time after the other, while the operator edits what comes next.
+TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
+  const Season first{.number = 3,
+                     .displayNumber = 1,
+                     .name = "first",
+                     .startTimestamp = kStart,
+                     .endCooltimeSeconds = 10 * kDay,
+                     .tiers = {{}}};
+  Season other = first, ahead = first;
+  other.name = "other";
+  ahead.name = "ahead";
+  ahead.startTimestamp = kStart + 35 * kDay;
+  const struct {
+    int day;
+    const Season& written;
+    std::string served;  // its name, number and first and last day
+  } steps[] = {{1, first, "first 3: 0-10"},   {2, other, "first 3: 0-10"},   {10, other, "other 4: 10-20"},
+               {21, first, "first 5: 20-30"}, {22, ahead, "first 5: 20-35"}, {23, first, "first 5: 20-30"},
+               {24, ahead, "first 5: 20-35"}, {34, ahead, "first 5: 20-35"}, {35, ahead, "ahead 6: 35-45"},
+               {36, first, "ahead 6: 35-45"}, {45, first, "first 7: 45-55"}, {-9, first, "first 3: 0-10"},
+               {46, other, "first 7: 45-55"}};
+  BegunContent begun;
+  for (const auto& [day, written, served] : steps) {
+    Season season = written;
+    DatedContent::Renew(season, begun, kStart + day * kDay);
+    const int begin = season.startTimestamp - kStart,
+              end = TimeHelper::ToTimestamp(season.EndDate()) - kStart;
+    EXPECT_EQ(Format("{0} {1}: {2}-{3}", season.name, season.number, begin / kDay, end / kDay), served)
+        << "day " << day;
+  }
+}
+
 TEST_F(DatedContentTest, WeeklyDungeonsTakeTurnsForEver) {
   const auto idsAt = [](int now) {
     Dungeon dungeon;
-    dungeon.weeklyDungeons.resize(3);
-    const std::array dates{"2023-10-02T00:00Z", "2023-10-09T00:00Z", "2023-10-16T00:00Z",
-                           "2023-10-23T00:00Z"};
-    for (std::size_t i = 0; i < 3; ++i) {
-      dungeon.weeklyDungeons[i].id = "WKLY00" + std::to_string(i + 1);
-      dungeon.weeklyDungeons[i].startDate = dates[i];
-      dungeon.weeklyDungeons[i].endDate = dates[i + 1];
-    }
-    DatedContent::Renew(dungeon, now);
+    dungeon.weeklyDungeons = WeeksFrom(kMonday, 3, 20);
+    BegunContent begun;
+    DatedContent::Renew(dungeon, begun, now);
     std::string text;
     for (const Dungeon_WeeklyDungeon& weekly : dungeon.weeklyDungeons)
-      text += weekly.id + " " + weekly.startDate + "\n";
+      text += weekly.id + " " + weekly.startDate + " " + weekly.waves + "\n";
     return text;
   };
   EXPECT_EQ(idsAt(kStart + 14 * kDay - 1),
-            "WKLY001 2023-10-02T00:00Z\nWKLY002 2023-10-09T00:00Z\nWKLY003 2023-10-16T00:00Z\n");
+            "WKLY001 2023-10-02T00:00Z \nWKLY002 2023-10-09T00:00Z \nWKLY003 2023-10-16T00:00Z \n");
   EXPECT_EQ(idsAt(kStart + 14 * kDay),
-            "WKLY002 2023-10-09T00:00Z\nWKLY003 2023-10-16T00:00Z\nWKLY004 2023-10-23T00:00:00Z\n");
+            "WKLY002 2023-10-09T00:00Z \nWKLY003 2023-10-16T00:00Z \nWKLY004 2023-10-23T00:00:00Z WKLY001\n");
   EXPECT_EQ(idsAt(kStart + 7 * 100 * kDay),
-            "WKLY100 2025-08-25T00:00:00Z\nWKLY101 2025-09-01T00:00:00Z\nWKLY102 2025-09-08T00:00:00Z\n");
+            "WKLY100 2025-08-25T00:00:00Z WKLY001\nWKLY101 2025-09-01T00:00:00Z WKLY002\n"
+            "WKLY102 2025-09-08T00:00:00Z WKLY003\n");
 }
 
-TEST_F(DatedContentTest, ADungeonPlaysTheWavesOfItsTemplate) {
-  Dungeon authored;
-  authored.weeklyDungeons.resize(4);
-  authored.clanDungeons.resize(2);
-  EXPECT_EQ(DatedContent::TemplateOf(authored, "WKLY004"), "WKLY004");
-  EXPECT_EQ(DatedContent::TemplateOf(authored, "WKLY1001"), "WKLY001");
-  EXPECT_EQ(DatedContent::TemplateOf(authored, "CLAN012"), "CLAN002");
+/// In the middle of the third week other ones are written for the Monday after it.
+TEST_F(DatedContentTest, ADungeonThatHasBegunStaysUntilItsRewardsAreClaimed) {
+  BegunContent begun;
+  const auto at = [&](int day, std::vector<Dungeon_WeeklyDungeon> written) {
+    Dungeon dungeon;
+    dungeon.weeklyDungeons = std::move(written);
+    DatedContent::Renew(dungeon, begun, kStart + day * kDay);
+    std::string text;
+    for (const Dungeon_WeeklyDungeon& each : dungeon.weeklyDungeons)
+      text += Format("{0} {1} {2} {3}, ", each.id, each.startDate.substr(5, 5), each.finalWave, each.waves);
+    return text;
+  };
+  const auto old = WeeksFrom(kMonday, 4, 20), rewritten = WeeksFrom(kMonday + std::chrono::weeks(3), 2, 30);
+  at(16, old);
+  EXPECT_EQ(at(17, rewritten),
+            "WKLY002 10-09 20 , WKLY003 10-16 20 , WKLY004 10-23 30 WKLY001, WKLY005 10-30 30 WKLY002, ");
+  EXPECT_EQ(at(22, rewritten), "WKLY003 10-16 20 , WKLY004 10-23 30 WKLY001, WKLY005 10-30 30 WKLY002, ");
+  EXPECT_EQ(at(36, rewritten), "WKLY005 10-30 30 WKLY002, WKLY006 11-06 30 WKLY001, ");
 }
 
 }  // namespace Viza

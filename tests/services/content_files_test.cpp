@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/format.h"
 #include "engine/json.h"
 #include "services/services.h"
 #include "worlds/edited_content.h"
@@ -93,29 +94,27 @@ TEST_F(ContentFilesTest, TheTitleDataFollowsTheTime) {
   }
 }
 
-TEST_F(ContentFilesTest, ASeasonFollowsTheOneThatWasServedBefore) {
-  constexpr int kDay = 86'400, kToday = kNow, kLast = kToday - 7 * kDay;
-  const struct {
-    const char* what;
-    int number, start;
-    int servedNumber, servedStart;
-  } cases[] = {{"written long ago, with other tiers", 3, kToday - 700 * kDay, 43, kLast},
-               {"begins today", 60, kToday, 60, kToday},
-               {"begins today, its number forgotten", 3, kToday, 44, kToday},
-               {"written ahead", 60, kToday + kDay, 43, kLast}};
-  const EditedContent content;
-  for (const auto& [what, number, start, servedNumber, servedStart] : cases) {
-    content.Edit<Season>(TitleDataKey::Season, [&](Season& season) {
-      season.number = number;
-      season.startTimestamp = start;
-    });
-    ServedTitleData titleData(content.folder.path / "titledata");
-    titleData.lastSeason = {43, 41, kLast};
-    for (const int later : {0, 60}) {
-      titleData.Renew(kToday + later);
-      EXPECT_EQ(titleData.lastSeason.number, servedNumber) << what;
-      EXPECT_EQ(titleData.lastSeason.startTimestamp, servedStart) << what;
-    }
+/// An earlier version has kept only its place, and its tiers have another length by now.
+TEST_F(ContentFilesTest, ASeasonGoesOnWhenTheServicesStartAgain) {
+  constexpr int kBegin = kNow - 7 * 86'400;
+  const TemporaryFolder folder;
+  Database(folder.path / "accounts.db", Durability::LosesNothing)
+      .RunScript(Format("CREATE TABLE last_season(one INTEGER PRIMARY KEY, number INTEGER NOT NULL, "
+                        "display_number INTEGER NOT NULL, started INTEGER NOT NULL) STRICT;"
+                        "INSERT INTO last_season VALUES(1, 43, 41, {0})",
+                        kBegin)
+                     .c_str());
+  const EditedContent content(ContentOfThen());
+  for (const std::string name : {"Old Walls", "New Walls"}) {
+    content.Edit<Season>(TitleDataKey::Season, [&](Season& season) { season.name = name; });
+    Services({.dataFolder = folder.path, .content = content.folder.path, .log = NoErrors()})
+        .Handle({"/content/mode/mode", {}, {}}, kNow);
+    Database database(folder.path / "accounts.db", Durability::LosesNothing);
+    Rows begun = database.Query(
+        "SELECT season->>'number' || ' ' || (season->>'name') || ' ' || (season->>'startTimestamp') FROM "
+        "(SELECT text->'$.seasons[#-1]' AS season FROM begun_content)");
+    EXPECT_TRUE(begun.Next());
+    EXPECT_EQ(begun.Text(0), "43 Old Walls " + std::to_string(kBegin));
   }
 }
 

@@ -10,7 +10,8 @@ namespace Viza {
 template <class Record>
 static void Renew(std::string& text) {
   auto record = ReadJson<Record>(text).value_or(Record());
-  DatedContent::Renew(record, TimeHelper::NowTimestamp());
+  BegunContent begun;
+  DatedContent::Renew(record, begun, TimeHelper::NowTimestamp());
   text = WriteJson(record);
 }
 

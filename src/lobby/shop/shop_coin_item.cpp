@@ -15,6 +15,7 @@
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "popups/shop/shop_purchase.h"
+#include "texts/failures.h"
 #include "texts/shop.h"
 #include "widgets/goods/pending_cover.h"
 #include "widgets/pictures/ui_pools.h"
@@ -53,7 +54,10 @@ void ShopCoinItem::AskToBuy() {
     popupOpened = true;
     popup.SetPopup(Texts::shopTitleCoins(), Texts::shopAskBuyCoinsFormat(), ToText(priceDiamonds),
                    ToText(coins), priceDiamonds);
-    popup.onYes.Add(this, [this, diamonds = priceDiamonds] { Buy(diamonds); });
+    popup.onYes.Add(this, [this, asked = std::pair(priceDiamonds, coins)] {
+      const bool isOffered = asked == std::pair(priceDiamonds, coins);  // new content may have come meanwhile
+      isOffered ? Buy(priceDiamonds) : ShopPurchase::Refuse(Texts::hasChangedText());
+    });
     popup.onClose.Add(this, [this] { popupOpened = false; });
   });
 }

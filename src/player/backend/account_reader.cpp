@@ -40,7 +40,7 @@ void AccountReader::ReadAnew(Action then) {
 }
 
 void AccountReader::ReadAfterFailure(std::string_view reason, Action then) {
-  if (!reason.starts_with(kOtherPrice)) return ReadAnew(std::move(then));
+  if (reason != kOtherContent) return ReadAnew(std::move(then));
   PlayFabCommunicator::LoadTitleData([this, then = std::move(then)](Heard) { ReadAnew(then); });
 }
 

@@ -16,7 +16,7 @@ class AccountReader : public PersistentSingleton<AccountReader> {
   Attempt read;  // the sign-in says how
 
   void ReadAnew(Action then = {});
-  /// The same when the services have refused something, or weren't reached. Prices stand in the title data.
+  /// The same when the services have refused something, or weren't reached; with the content if that is why.
   void ReadAfterFailure(std::string_view reason, Action then);
   /// Calls back at once, unless such a read is due: then the player waits for it.
   void WhenUpToDate(Action then);

@@ -9,6 +9,8 @@
 #include "player/backend/callbacks.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/play_fab_communicator.h"
+#include "records/functions/server_function.h"
+#include "rules/title_data.h"
 
 namespace Viza {
 
@@ -76,8 +78,8 @@ Routine CallAndWait(Function function, std::function<void(const typename Functio
 
 /// Calls a function by which the player pays or gets something. Nobody does so on numbers that may be old.
 /// When it fails, the account may be another than the player sees: on a second machine he has done it before,
-/// or nobody has answered for long. So the account is read anew, with the prices if it has failed by them,
-/// and whoever asked hears of the failure after that.
+/// or nobody has answered for long. So the account is read anew, with the content if that has changed, and
+/// whoever asked hears of the failure after that.
 template <class Function>
 void Trade(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
            ErrorAction onError = {}, std::function<void()> onFinished = {}) {
@@ -88,9 +90,10 @@ void Trade(const Function& function, std::function<void(const typename Function:
       Run(onFinished);
     });
   };
+  const Trading<Function> asked{function, TitleData::instance().HashCode()};
   AccountReader::instance()->WhenUpToDate([=, onReply = std::move(onReply)] {
     Call(
-        function,
+        asked,
         [=](const auto& reply) {
           Run(onReply, reply);
           Run(onFinished);
@@ -104,10 +107,11 @@ template <class Function>
 Routine TradeAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
                      std::function<void(const CloudScriptError&)> onFailed) {
   const Outcome read, end;
+  Trading<Function> asked{std::move(function), TitleData::instance().HashCode()};
   AccountReader::instance()->WhenUpToDate(read.Success());
   if (read.StillGoing()) co_await read;
   co_await CallAndWait(
-      std::move(function),
+      std::move(asked),
       [onReply = std::move(onReply), done = end.Success()](const auto& reply) {
         Run(onReply, reply);
         done();

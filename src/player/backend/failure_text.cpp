@@ -11,7 +11,7 @@ std::string_view FailureText(std::string_view reason) {
   if (reason == NameOf(AccountErrorCode::NothingSaved))
     return GlobalCommon::answersItself ? Texts::diskFullText() : Texts::servicesFullText();
   if (reason == NameOf(AccountErrorCode::ConnectionError)) return Texts::answerLostText();
-  if (reason.starts_with(kOtherPrice)) return Texts::otherPriceText();
+  if (reason.starts_with(kOtherPrice) || reason == kOtherContent) return Texts::hasChangedText();
   return Texts::alertPopupFailedWithUnknown();
 }
 

@@ -4,15 +4,24 @@
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/callbacks.h"
+#include "player/backend/play_fab_communicator.h"
 #include "player/player_data_ready.h"
 #include "rules/global_common.h"
+#include "rules/title_data.h"
 
 namespace Viza {
+
+/// Both who meet play by the same content: whoever looks for a battle names what he has read.
+static bool IsSearch(std::string_view path) {
+  return path.starts_with("/getroomname") || path.ends_with("passwordroom");
+}
 
 WebRequest RoomServiceRequest(std::string_view path, std::string_view json, float timeOut) {
   WebRequest request =
       WebRequest::PostForm(*GlobalCommon::roomServerEndpoint + std::string(path), json, timeOut);
   request.headers.emplace_back(kTicketHeader, AccountClient::Instance().SessionTicket());
+  if (IsSearch(path))
+    request.headers.emplace_back(kContentHeader, std::to_string(TitleData::instance().HashCode()));
   return request;
 }
 
@@ -21,7 +30,9 @@ static Routine AskOnce(std::string path, std::string json, std::function<Heard(c
   constexpr int kSessionIsOver = 401;
   const WebCall call = SendWebRequest(RoomServiceRequest(path, json, timeOut));
   co_await call;
-  call.Reply().status == kSessionIsOver ? RenewRoomIdentity() : void(heard = take(call.Reply()));
+  if (call.Reply().status == kSessionIsOver) co_return RenewRoomIdentity();
+  if (call.Reply().status == kContentIsOld) co_return co_await GoOnAsking(PlayFabCommunicator::LoadTitleData);
+  heard = take(call.Reply());
 }
 
 Routine AskRoomService(std::string path, std::string json, Patience patience,

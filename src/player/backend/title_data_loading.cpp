@@ -10,6 +10,7 @@
 #include "engine/format.h"
 #include "player/backend/call.h"
 #include "player/player_data.h"
+#include "player/player_data_helper.h"
 #include "player/player_data_ready.h"
 #include "records/functions/account.h"
 #include "rules/title_data.h"
@@ -104,7 +105,10 @@ bool Take(TitleDataNews news, int known) {
   (*news.data)[std::string(TitleDataKey::HashCode)] = std::to_string(news.hashCode);
   SetTitleData(*news.data);
   Save(news);
-  if (isPlayerDataReady) PlayerData::instance().InvokePlayerDataChanged();  // whatever shows a price follows
+  if (isPlayerDataReady) {  // whatever shows an offer follows
+    PlayerDataHelper::WorkOutChests(PlayerData::instance());
+    PlayerData::instance().InvokePlayerDataChanged();
+  }
   DebugExtension::LogTitleData("Updated and Saved titleData.");
   return true;
 }

@@ -67,6 +67,17 @@ struct FunctionName {
 /// follows.
 inline constexpr std::string_view kOtherPrice = "the price is another one: ";
 
+/// So the services refuse whoever pays or gets something by a content that they no longer serve.
+inline constexpr std::string_view kOtherContent = "the content is another one";
+
+/// A function by which the player pays or gets something, with the fingerprint of the content that he has
+/// read.
+template <class Function>
+struct Trading : Function {
+  int content = 0;
+  BOOST_DESCRIBE_CLASS(Trading, (Function), (content), (), ())
+};
+
 /// They share the names of the operations that send them: Functions::BuyCoins, ShopComponent::BuyCoins.
 namespace Functions {
 

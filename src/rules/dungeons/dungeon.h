@@ -46,10 +46,11 @@ struct Dungeon_WeeklyDungeon {
   int repeat = 0;
   std::vector<MailReward> rewards;
   std::vector<MailReward> finalRewards;
+  std::string waves;  // the id under which its waves were authored; empty: its own
 };
 BOOST_DESCRIBE_STRUCT(Dungeon_WeeklyDungeon, (),
                       (id, rewardId, startDate, endDate, prerequisite, order, finalWave, repeat, rewards,
-                       finalRewards))
+                       finalRewards, waves))
 
 /// The same for the members of a clan together.
 struct Dungeon_ClanDungeon : Dungeon_WeeklyDungeon {};

@@ -19,9 +19,10 @@ BOOST_DESCRIBE_STRUCT(Attendance, (), (id, type, period, nextAttendanceId, rewar
 struct AttendanceBundle {
   std::vector<Attendance> attendances;
 
-  /// The calendars by id, as they were when first asked for: a running calendar does not change below the
-  /// player.
+  /// The calendars by id.
   const OrderedMap<int, Attendance>& AttendanceMap() const;
+  /// They are others now.
+  void UpdateMap() { m_attendanceMap = {}; }
 
  private:
   mutable OrderedMap<int, Attendance> m_attendanceMap;

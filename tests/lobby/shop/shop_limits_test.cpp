@@ -306,7 +306,7 @@ TEST_F(ShopLimits, NobodyPaysAPriceThatHeHasNotRead) {
     const std::vector<int> before = Owned();
     buy();
     Wait(1);
-    EXPECT_NE(Told().find(Texts::otherPriceText()), std::string::npos) << Told();
+    EXPECT_NE(Told().find(Texts::hasChangedText()), std::string::npos) << Told();
     CloseAll();
     EXPECT_EQ(Owned(), before);
     buy();

@@ -7,6 +7,7 @@
 #include "player/session/player_properties.h"
 #include "player/session/saved_game.h"
 #include "rules/global_common.h"
+#include "rules/title_data.h"
 #include "texts/modes.h"
 #include "texts/text_producer.h"
 #include "worlds/two_sessions.h"
@@ -105,6 +106,24 @@ TEST_F(Matches, FindAFriendAfterDays) {
   now += 9 * 86'400'000LL;
   const std::string code = OpenRoom();
   EXPECT_FALSE(code.empty());
+}
+
+/// What A has read is served no more.
+TEST_F(Matches, AreFoughtByTheContentOfNow) {
+  const auto content = [](const Player& player) {
+    return In(player, [] { return TitleData::instance().HashCode(); });
+  };
+  const auto makeOld = [this] {
+    In(a, [] { TitleData::instance().Deserialize({{std::string(TitleDataKey::HashCode), "1"}}); });
+  };
+  makeOld();
+  ASSERT_TRUE(Search(a) && Search(b));
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
+  EXPECT_EQ(content(a), content(b));
+  BackToTheLobby();
+  makeOld();
+  EXPECT_FALSE(OpenRoom().empty());
+  EXPECT_EQ(content(a), content(b));
 }
 
 /// Whoever was to meet him doesn't wait for him.

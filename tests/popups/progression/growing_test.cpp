@@ -142,7 +142,7 @@ TEST_F(Growing, AfterAFailedUpgradeShowsWhatTheAccountHolds) {
   info.UpgradeTower();
   Wait(0.5f);
   const auto told = AllIn<Label>(Opened<AlertPopup>().Object());
-  EXPECT_EQ(std::ranges::count(told, Texts::otherPriceText(),
+  EXPECT_EQ(std::ranges::count(told, Texts::hasChangedText(),
                                [](const Label* label) { return label->text.Shown(); }),
             1);
   Spotlight::sceneCommand()->CloseCurrentPopup();

@@ -11,6 +11,7 @@
 #include "services/functions/mail/mails.h"
 #include "services/leaderboards/season_board.h"
 #include "services/season_standings.h"
+#include "services/served_title_data.h"
 #include "services/service_tables.h"
 
 namespace Viza {
@@ -64,8 +65,7 @@ static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int 
 
 /// What a player has reached on the season's track and not taken. It is noted as taken: a wrong calendar may
 /// lead back into that season.
-static std::vector<int> TakeLeftRewards(PlayerData_Season& player) {
-  const Season& season = TitleData::instance().season();  // its successor has the same tiers
+static std::vector<int> TakeLeftRewards(PlayerData_Season& player, const Season& season) {
   std::vector<int> left;
   for (const SeasonTier& tier : season.tiers) {
     if (tier.index > season.GetEarnableIndex(player.Crowns)) break;
@@ -81,7 +81,7 @@ static std::vector<int> TakeLeftRewards(PlayerData_Season& player) {
 
 std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
-  const std::vector<int> left = TakeLeftRewards(player);
+  const std::vector<int> left = TakeLeftRewards(player, call.titleData.SeasonOf(player.Number));
   const bool wasChecked = std::exchange(player.CheckedResult, true);
   call.account.Write(PlayerDataKey::season, player);
   SendShopRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(player.Number))});
