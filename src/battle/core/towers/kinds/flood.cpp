@@ -20,7 +20,8 @@ class Flood : public NormalTowerBase {
   /// Of all its pips. Two partners have one path, which it leaves alone.
   float SpeedIncreaseRate() const {
     if (!IsCreatedAndReady() || GetBattle().IsCoopLike()) return 0;
-    return ValueOf(PvPSpeedIncreaseRate(), GetTowerPowerUp()) * static_cast<float>(dotCount);
+    return std::min(Tuning().general.mmsir,
+                    ValueOf(PvPSpeedIncreaseRate(), GetTowerPowerUp()) * static_cast<float>(dotCount));
   }
 
   void Logic() override {}
