@@ -93,6 +93,112 @@ TEST_F(TwoClients, WhoeverComesBackFindsTheBoards) {
   EXPECT_EQ(again->Player.SPMine, 90);
 }
 
+/// B's line is dead, and for some seconds nobody knows it.
+TEST_F(TwoClients, WhatFliesToSomebodyWhoIsAwayArrivesAllTheSame) {
+  constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
+  const struct {
+    const char* what;
+    std::function<void()> start;
+    std::string then;
+  } aids[] = {
+      {"a Ninja's", [&] { FieldAid::StartToKill(kFrom, first->Player); }, "Wind3"},
+      {"a Medic's", [&] { FieldAid::StartToCure(kFrom, first->Player); }, "Wind5"},
+      {"a Rebuilder's", [&] { FieldAid::StartToGhost(kFrom, kTo, VizaType::Wind, first->Player, 1, true); },
+       ""},
+      {"a rock's",
+       [&] { FieldAid::StartChange(kFrom, Gimmick::Types::Rock, ItemTypes::Change, first->Player); }, ""},
+      {"his own Blender's", {}, "Wind5"},
+  };
+  const auto playWithoutB = [this](int seconds) {
+    for (int turn = 0; turn < 50 * seconds; ++turn) {
+      now += 20;
+      services.Step(now, a.world.GetClock().UnixSeconds());
+      a.world.RunFrame(0.02f);
+    }
+  };
+  const auto seen = [&] {
+    const NormalTowerBase& viza = *first->Opponent.VizaField.GetNormalTowerFromSlot(kTo);
+    return std::string(NameOf(viza.vizaType)) + std::to_string(viza.dotCount);
+  };
+  for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);  // so that his place is kept
+  for (const auto& [what, start, then] : aids) {
+    SCOPED_TRACE(what);
+    In(b,
+       [&] { second->Player.VizaField.PlaceNormalTower(kTo, VizaType::Wind, 4, VizaCreationType::Default); });
+    Turns(5);
+    start ? In(a, start) : In(b, [&] { FieldAid::StartToBlender(kFrom, second->Player, 1); });
+    Turns(5);
+    playWithoutB(6);
+    EXPECT_EQ(seen(), "Wind4");
+    In(b, [] { RoomClient::Instance().Disconnect(); });
+    Turns(10);
+    const std::string changed = seen();
+    EXPECT_EQ(changed.starts_with("Wind") ? changed : "", then);
+    In(b, [] { RoomClient::Instance().Connect(); });
+    Turns(5);
+    In(b, [] { RoomClient::Instance().RejoinRoom("kr-1-GB-7"); });
+    Turns(5);
+    second = ComeBack(b);
+    Turns(150);
+    EXPECT_EQ(Board(second->Player), Board(first->Opponent)) << "and only once";
+    EXPECT_EQ(seen(), changed);
+  }
+}
+
+/// Its owner moves it just before the master lets it grow.
+TEST_F(TwoClients, ASwitchMakesNoGrowthWaitAgain) {
+  for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 40};
+  VizaField& field = second->Player.VizaField;
+  In(b, [&] {
+    field.PlaceNormalTower({0, 0}, VizaType::Growth, 2, VizaCreationType::Default);
+    field.PlaceNormalTower({0, 1}, VizaType::Switch, 2, VizaCreationType::Default);
+  });
+  Turns(15 * 50 - 2);
+  ASSERT_EQ(field.GetNormalTowerFromSlot({0, 0})->vizaType, VizaType::Growth);
+  In(b, [&] { field.GetNormalTowerFromSlot({0, 1})->MergeTo(*field.GetNormalTowerFromSlot({0, 0})); });
+  Turns(20);
+  EXPECT_EQ(field.GetNormalTowerFromSlot({0, 1})->dotCount, 3);
+}
+
+/// Nobody was there to go on counting.
+TEST_F(TwoClients, ALaserGoesOnChargingForWhoeverComesBack) {
+  for (const float before : {10.5f, 19.0f}) {  // the first beam comes after 11 s, the next after 22
+    SCOPED_TRACE(before);
+    In(a, [&] {
+      first->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Laser, 1, VizaCreationType::Default);
+    });
+    Turns(static_cast<int>(50 * before));
+    first = ComeBack(a);
+    const NormalTowerBase& laser = *first->Player.VizaField.GetNormalTowerFromSlot({0, 0});
+    const int phase = laser.phase;
+    Turns(before < 11 ? 35 : 160);
+    EXPECT_EQ(laser.phase, phase + 1);
+  }
+}
+
+TEST_F(TwoClients, AKingsSkillIsStillAtWorkForWhoeverComesBack) {
+  const auto skill = [&] { return second->Player.VizaField.KingTower()->GetFirstActiveSkill(); };
+  In(b, [&] {
+    RoomMember& own = *RoomClient::Instance().CurrentRoom()->LocalMember();
+    own.SetProperties({{"king0_KingType", static_cast<int>(KingTowerType::Iron)},
+                       {"activeSkillTrigger", RoomValues{own.UserId(), -60'000}}});
+  });
+  Turns(5);
+  second = ComeBack(b);
+  ASSERT_TRUE(skill());
+  EXPECT_FALSE(skill()->IsEffecting) << "it has only loaded";
+  In(b, [&] {
+    KingTowerBase& king = *second->Player.VizaField.KingTower();
+    ASSERT_TRUE(king.TryCastFirstSkill(second->GSM->GameTimestamp()));
+  });
+  Turns(10);
+  second = ComeBack(b);
+  Turns(2);
+  EXPECT_TRUE(skill()->IsEffecting);
+  Turns(static_cast<int>(50 * skill()->SkillDuration));
+  EXPECT_FALSE(skill()->IsEffecting);
+}
+
 /// Its clock may be behind the master's, so that the moment is over before it comes here.
 TEST_F(TwoClients, TheBattleOpensForWhoeverHearsOfItLate) {
   int opened = 0;

@@ -795,6 +795,24 @@ TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
   }
 }
 
+/// One after the other: somebody has always played on.
+TEST_F(BattleResultsTest, PartnersWhoWereBothAwayForAWhileHaveClearedTheirDungeon) {
+  const std::string room = "kr-1-GDD001_3-1";
+  MeetInBattle(room);
+  for (Player* away : {&a, &b}) {
+    In(*away, [] { RoomClient::Instance().Disconnect(); });
+    Wait(120);  // half of what it takes
+    In(*away, [] { RoomClient::Instance().Connect(); });
+    Turns(5);
+    In(*away, [&] { RoomClient::Instance().RejoinRoom(room); });
+    Turns(5);
+  }
+  Reach(a, 60);
+  Write(a, Result(a, b));
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.back().Outcome(), BattleOutcome::Won);
+}
+
 /// He has gone on at another machine, and his partner has lost the first game meanwhile.
 TEST_F(BattleResultsTest, AGameCountsThatWasBegunWithTheLastHeart) {
   In(a, [] { Write("ticket", R"({"dh":1,"dhts":2000000000})"); });

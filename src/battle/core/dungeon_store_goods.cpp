@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "battle/core/player.h"
+#include "battle/core/towers/king_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "engine/format.h"
 #include "engine/read_number.h"
 #include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
+#include "rules/towers/viza_helper.h"
 
 namespace Viza {
 
@@ -38,7 +41,7 @@ static constexpr DungeonStoreGoods storeGoods[]{
     {ConsumableAddDiamond, 10},
 };
 
-/// Nothing is sold that does nothing.
+/// Nothing is sold that does nothing, whoever buys it.
 static constexpr DungeonStoreGoodsType excludeGoodTypes[]{
     MonsterMovementDecrease,        MonsterHPDecrease, ConsumableChangeAll, ComsumableSummonTowerSingleMaxDot,
     ConsumableSummonTowerAllJokers, ConsumableBuyLand, ConsumableAddDiamond};
@@ -58,19 +61,51 @@ DungeonStoreGoods DungeonStoreGoodsList::GetSingle(DungeonStoreGoodsType type) {
   return found == std::end(storeGoods) ? DungeonStoreGoods() : *found;
 }
 
-DungeonStoreGoods DungeonStoreGoodsList::GetRandom(std::span<const VizaType> hand, std::string_view buyList) {
-  constexpr int kMaxLevel = 5;
+static constexpr int kMaxLevel = 5;
+
+/// Nor for a king without a skill, for dice that never shoot or hurt anybody, or above the highest level.
+static bool HasEffect(const DungeonStoreGoods& goods, const Player& player) {
+  const auto stats = [&] { return NormalTowerBase::Make(goods.targetTowerType)->Stats(); };
+  switch (goods.type) {
+    case SoulAdd:
+    case ConsumableSoulX10:
+      return true;
+    case KingTowerSkillCooltimeDecrease:
+      if (!player.VizaField.KingTower()->GetFirstActiveSkill()) return false;
+      break;
+    case TowerTypeCooltimeDecrease:
+      if (stats().BaseCoolTime == 0) return false;
+      break;
+    case TowerTypeDamageIncrease:
+      if (stats().BaseDamage == 0 && VizaHelper::GetFamily(goods.targetTowerType) != Family::Dealer)
+        return false;
+      break;
+    default:
+      break;
+  }
+  return goods.level <= kMaxLevel;
+}
+
+static DungeonStoreGoods Draw(const Player& player) {
+  const std::vector<VizaType>& hand = player.GetHands();
   const auto below = [](std::size_t limit) { return RandomNumberGen::Next(0, static_cast<int>(limit)); };
   DungeonStoreGoods goods = Drawn()[static_cast<std::size_t>(below(Drawn().size()))];
-  if ((goods.type == TowerTypeDamageIncrease || goods.type == TowerTypeCooltimeDecrease) && !hand.empty())
+  if (goods.type == TowerTypeDamageIncrease || goods.type == TowerTypeCooltimeDecrease)
     goods.targetTowerType = hand[static_cast<std::size_t>(below(hand.size()))];
   if (goods.type == TowerRowDamageIncrease || goods.type == TowerRowCooltimeDecrease)
     goods.targetN = 1 + below(Constants::vizaFieldRow);
   if (goods.type == TowerColumnDamageIncrease || goods.type == TowerColumnCooltimeDecrease)
     goods.targetN = 1 + below(Constants::vizaFieldColumn);
-  const auto bought = std::ranges::count_if(
-      ParseBuyList(buyList), [&](const DungeonStoreGoods& one) { return one.IsSameAs(goods); });
-  goods.level = std::min(kMaxLevel, 1 + static_cast<int>(bought));
+  const auto isSame = [&](const DungeonStoreGoods& one) { return one.IsSameAs(goods); };
+  goods.level =
+      1 + static_cast<int>(std::ranges::count_if(ParseBuyList(std::string(player.BuyList)), isSame));
+  return goods;
+}
+
+DungeonStoreGoods DungeonStoreGoodsList::GetRandom(const Player& player) {
+  DungeonStoreGoods goods;
+  do goods = Draw(player);
+  while (!HasEffect(goods, player));
   return goods;
 }
 

@@ -65,8 +65,8 @@ namespace DungeonStoreGoodsList {
 std::span<const DungeonStoreGoods> All();
 /// At its first level, for nobody yet; of type None when there is no such upgrade.
 DungeonStoreGoods GetSingle(DungeonStoreGoodsType type);
-/// A random offer for a hand. Buying the same again raises its level.
-DungeonStoreGoods GetRandom(std::span<const VizaType> hand, std::string_view buyList);
+/// A random offer for a player. Buying the same again raises its level.
+DungeonStoreGoods GetRandom(const Player& player);
 }  // namespace DungeonStoreGoodsList
 
 /// What the offer does, in a few signs: "+5%".

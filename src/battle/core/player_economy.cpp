@@ -12,14 +12,14 @@ namespace Viza {
 // ---- Summoning
 
 bool Player::IsSummonable() const {
+  const GameStateMachine& GSM = *battle.GSM;
   if (battle.gameType == GameType::Tutorial && !VizaField.HasTutorialSummon()) return false;
-  return MayAct() && battle.GSM->gameStateInfo.gameState >= GameState::SelectingBoss && SP() >= SCost;
+  if (battle.gameType == GameType::Online && GSM.pause) return false;
+  return MayAct() && GSM.gameStateInfo.gameState > GameState::SelectingBoss && SP() >= SCost;
 }
 
 bool Player::Summon() {
-  const GameStateMachine& GSM = *battle.GSM;
-  if (!IsSummonable() || GSM.Is(GameState::SelectingBoss) || summonableDices.empty()) return false;
-  if (battle.gameType == GameType::Online && GSM.pause) return false;
+  if (!IsSummonable() || summonableDices.empty()) return false;
   if (!VizaField.Summon(1, VizaCreationType::PlayerSummon)) return false;
   AddPlayerAction("Summon", SCost);
   NormalTowerSummonedCount += 1;

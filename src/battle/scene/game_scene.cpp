@@ -156,8 +156,10 @@ Routine GameScene::Begin() {
   battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
   battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
+  const bool isGivenUp = SavedGame::IsGivenUp();
   if (battle->gameType == GameType::Online) SavedGame::Write();
   battle->Player.SetReady();
+  if (isGivenUp && !battle->Result()) co_return GiveUp();  // the room has never heard it
 
   const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
   while (current() && !current()->HasBegun()) co_await NextFrame{};
@@ -305,7 +307,10 @@ void GameScene::TellLobby() {
 void GameScene::Finish(Player* winner, bool isSurrender) {
   const Room* room = RoomClient::Instance().CurrentRoom();
   if (!room || !room->HasBegun()) return LeaveGame();  // there is nothing to lose yet
-  if (isSurrender) IsSurrender = true;
+  if (isSurrender) {
+    IsSurrender = true;
+    SavedGame::WasGivenUp = 1;
+  }
   battle->Finish(winner, isSurrender);
 }
 

@@ -47,7 +47,8 @@ class GameScene : public BaseScene {
   bool OfferFreeExit();
   /// The popup closes when the battle ends meanwhile.
   void CloseWithBattle(Popup& popup);
-  void AskToSurrender(std::string_view title, std::string_view body, Player* winner);
+  void AskToSurrender(std::string_view title, std::string_view body);
+  void GiveUp();
   /// Partners give up together, and keep what they have earned, though not in the first waves.
   void AskPartnersToSurrender(int firstWave, bool earnsSomething);
 

@@ -26,15 +26,21 @@ void GameScene::CloseWithBattle(Popup& popup) {
   popup.onClose.Add(this, [this] { m_closesWithBattle = nullptr; });
 }
 
-void GameScene::AskToSurrender(std::string_view title, std::string_view body, Player* winner) {
+/// Partners end it together, and whoever has held the other up doesn't win by it.
+void GameScene::GiveUp() {
+  const bool isHeldUp = battle->Opponent.Told().Find(StringCache::HeldUp) != nullptr;
+  Finish(battle->IsCoopLike() || isHeldUp ? nullptr : &battle->Opponent, true);
+}
+
+void GameScene::AskToSurrender(std::string_view title, std::string_view body) {
   OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
     CloseWithBattle(popup);
     popup.SetPopup(title, body, {}, {}, true);
-    popup.onYes.Add(this, [this, winner] {
+    popup.onYes.Add(this, [this] {
       if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Gave_up");
       AppService::Tracking().Event("act_game_surrender",
                                    {{"opponent", std::string(NameOf(battle->Opponent.owner))}});
-      Finish(winner, true);
+      GiveUp();
     });
   });
 }
@@ -43,13 +49,13 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body, Pl
 /// when that isn't so.
 bool GameScene::OfferFreeExit() {
   if (!battle->Opponent.Told().Find(StringCache::HeldUp)) return false;
-  AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText(), nullptr);
+  AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText());
   return true;
 }
 
 void GameScene::ShowSurrenderPopup() {
   if (RefusesSurrender() || OfferFreeExit()) return;
-  AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc(), &battle->Opponent);
+  AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc());
 }
 
 void GameScene::AskPartnersToSurrender(int firstWave, bool earnsSomething) {
@@ -62,7 +68,7 @@ void GameScene::AskPartnersToSurrender(int firstWave, bool earnsSomething) {
     }));
   std::string_view body = Texts::coopSurrenderDesc();
   if (!earnsSomething) body = body.substr(0, body.find('\n'));  // the rest tells of the rewards
-  AskToSurrender(Texts::coopSurrenderTitle(), body, nullptr);
+  AskToSurrender(Texts::coopSurrenderTitle(), body);
 }
 
 void CoopScene::ShowSurrenderPopup() {

@@ -16,10 +16,8 @@ void SimulatedShopper::OnFixedStep() {
 
 void SimulatedShopper::Buy(int wave) const {
   using enum DungeonStoreGoodsType;
-  const std::string& bought = player->BuyList;
   std::array<DungeonStoreGoods, 3> offers;
-  for (DungeonStoreGoods& offer : offers)
-    offer = DungeonStoreGoodsList::GetRandom(player->GetHands(), bought);
+  for (DungeonStoreGoods& offer : offers) offer = DungeonStoreGoodsList::GetRandom(*player);
   const auto points = std::ranges::find_if(offers, [](const DungeonStoreGoods& offer) {
     return offer.type == SoulAdd || offer.type == ConsumableSoulX10;
   });

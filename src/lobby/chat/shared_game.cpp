@@ -6,7 +6,6 @@
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
 #include "player/session/match_helper.h"
-#include "player/session/online_manager.h"
 #include "popups/modes/dungeon_matching_popup.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/quorin_coop_mode.h"
@@ -21,19 +20,27 @@ namespace Viza {
 static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPopup> popup,
                                     std::shared_ptr<bool> isWanted) {
   MatchHelper::SetSharedGameJoiner();
+  const auto tellOfAbsence = [popup] {
+    MatchHelper::SetSharedGameJoiner();  // also when they had met, and his line died
+    popup->SetNotice(Texts::friendIsAwayText());
+  };
   const auto join = MatchHelper::instance()->JoinWithRoomId(
-      invitation.gameMode, invitation.dungeonId, 0, invitation.roomId, Constants::maxClanRoomJoinRetryCount);
+      invitation.gameMode, invitation.dungeonId, 0, invitation.roomId, Constants::maxClanRoomJoinRetryCount,
+      popup.Get(), tellOfAbsence);
   co_await Until{[join, isWanted] { return !join->StillGoing() || !*isWanted; }};
   if (join->State == MatchAsyncOperation::Status::Completed) co_return;  // the battle comes
   MatchHelper::ResetSharedGameJoiner();
-  OnlineManager::instance->CancelMatch();
+  MatchHelper::instance()->Cancel();
   if (!*isWanted) co_return;
   using Status = MatchAsyncOperation::Status;
-  const bool isTaken = join->State == Status::Taken;
-  if (isTaken || join->State == Status::JoinFailed)  // or the host has gone: nobody needs to try again
+  const bool isTaken = join->State == Status::Taken, isAway = join->isFriendAway;
+  if (isTaken ||
+      (join->State == Status::JoinFailed && !isAway))  // the host has gone: nobody needs to try again
     ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
   popup->Close();
-  AlertPopup::Open(Texts::playInClan(), isTaken ? Texts::sharedGameIsTaken() : Texts::notYetTryLater());
+  AlertPopup::Open(Texts::playInClan(), isTaken  ? Texts::sharedGameIsTaken()
+                                        : isAway ? Texts::friendIsAwayText()
+                                                 : Texts::notYetTryLater());
 }
 
 static bool HasTicketFor(GameMode mode) {

@@ -283,7 +283,13 @@ void MainScene::OnFocus(bool focus) {
   if (!focus) return SetExitTime();
   const int away = TimeHelper::NowTimestamp() - pauseBeginTime;
   if (pauseBeginTime == 0 || away < Constants::backgroundTimeLimitForReloading || !Session()) return;
-  Session()->LoadResetScene(Format("MainScene::OnApplicationFocus {0} {1}", focus, away));
+  Start(BeginAnew(Format("MainScene::OnApplicationFocus {0} {1}", focus, away)));
+}
+
+/// Not while somebody may be on his way to the player's room.
+Routine MainScene::BeginAnew(std::string reason) {
+  co_await Until{[] { return !Session()->IsJoining(); }};
+  Session()->LoadResetScene(reason);
 }
 
 // ---- Pages

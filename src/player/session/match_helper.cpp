@@ -1,5 +1,6 @@
 #include "player/session/match_helper.h"
 
+#include "engine/clock.h"
 #include "engine/event.h"
 #include "engine/outcome.h"
 #include "player/session/match_search.h"
@@ -11,43 +12,61 @@ struct MatchHelper::Join {
   std::shared_ptr<MatchAsyncOperation> operation;
   Match match;
   FriendRoom room;
-  Outcome outcome;
-  Callback<> onJoined;
+  Callback<> onFriendAway;
 };
 
 std::shared_ptr<MatchAsyncOperation> MatchHelper::JoinWithRoomId(GameMode gameMode,
                                                                  const std::string& dungeonId,
                                                                  int dungeonLevel, const std::string& id,
                                                                  int failRetryCount, const Referable* owner,
-                                                                 std::function<void()> onJoined) {
+                                                                 std::function<void()> onFriendAway) {
   const auto join = std::make_shared<Join>();
   join->operation = std::make_shared<MatchAsyncOperation>();
-  join->match = {gameMode, dungeonId, dungeonLevel, this, join->outcome.Failure()};
-  join->room = {.id = id, .failRetryCount = failRetryCount, .afterSuccess = join->outcome.Success()};
-  join->onJoined.Set(owner, std::move(onJoined));
+  join->match = {gameMode, dungeonId, dungeonLevel, this};
+  join->room = {.id = id, .failRetryCount = failRetryCount};
+  join->onFriendAway.Set(owner, std::move(onFriendAway));
   Start(Run(join), m_routine);
   return join->operation;
 }
 
+void MatchHelper::Cancel() {
+  m_routine.Stop();
+  OnlineManager::instance->CancelMatch();
+}
+
 Routine MatchHelper::Run(std::shared_ptr<Join> join) {
   using Status = MatchAsyncOperation::Status;
+  constexpr float kPatience = 60;
   MatchAsyncOperation& operation = *join->operation;
   OnlineManager& session = **OnlineManager::instance;
-  if (!session.FriendMatch(join->match, join->room)) {
-    operation.State = Status::PrepareFailed;
-    co_return;
-  }
-  const Ref<MatchSearch> search = session.search;
-  co_await Until{[=] { return !join->outcome.StillGoing() || !search || search->HasLostConnection(); }};
-  if (!search) co_return;  // the next one has taken its place
-  if (join->outcome.Succeeded()) {
-    operation.State = Status::Completed;
-    co_return join->onJoined();
-  }
-  operation.State = join->outcome.StillGoing()               ? Status::NetworkFailed
-                    : search->failure == MatchFailure::Taken ? Status::Taken
-                                                             : Status::JoinFailed;
-  if (join->outcome.StillGoing()) session.CancelMatch();  // else the battle would come later, unexpected
+  const Clock& clock = World::Current().GetClock();
+  const double end = clock.LivedTime() + kPatience;
+  do {
+    const Outcome outcome;
+    join->match.afterFail = outcome.Failure();
+    join->room.afterSuccess = outcome.Success();
+    if (!session.FriendMatch(join->match, join->room)) {
+      operation.State = Status::PrepareFailed;
+      co_return;
+    }
+    const Ref<MatchSearch> search = session.search;
+    while (outcome.StillGoing() && search && !search->HasLostConnection()) {
+      if (search->failure == MatchFailure::FriendAway) join->onFriendAway();
+      co_await NextFrame{};
+    }
+    if (!search) co_return;  // the next one has taken its place
+    if (outcome.StillGoing()) {
+      operation.State = Status::NetworkFailed;
+      co_return session.CancelMatch();  // else the battle would come later, unexpected
+    }
+    if (outcome.Succeeded()) {
+      operation.State = Status::Completed;
+      co_return;
+    }
+    operation.isFriendAway = search->failure == MatchFailure::FriendAway;
+    if (search->failure == MatchFailure::Taken) operation.State = Status::Taken;
+  } while (operation.isFriendAway && join->onFriendAway && clock.LivedTime() < end);
+  if (operation.StillGoing()) operation.State = Status::JoinFailed;
 }
 
 }  // namespace Viza

@@ -20,6 +20,7 @@ class MatchAsyncOperation {
     Taken,          // somebody was faster
   };
   Status State = Status::Ongoing;
+  bool isFriendAway = false;  // from his room, and may come back
 
   bool StillGoing() const { return State == Status::Ongoing; }
 };
@@ -27,12 +28,14 @@ class MatchAsyncOperation {
 /// Joins the room of a friend or of a game that was shared in the clan.
 class MatchHelper : public PersistentSingleton<MatchHelper> {
  public:
-  /// The next search ends it without a word: its State stays Ongoing. Without an owner, onJoined isn't
-  /// called.
+  /// The next search ends it without a word: its State stays Ongoing. Whoever wants to hear that the friend
+  /// is away from his room waits there for him, for a minute.
   std::shared_ptr<MatchAsyncOperation> JoinWithRoomId(GameMode gameMode, const std::string& dungeonId,
                                                       int dungeonLevel, const std::string& id,
                                                       int failRetryCount, const Referable* owner = nullptr,
-                                                      std::function<void()> onJoined = {});
+                                                      std::function<void()> onFriendAway = {});
+  /// The player steps back from it, or from his own room.
+  void Cancel();
 
   /// The player joins a game that was shared in the clan. The opponent hears of it once.
   static inline PerWorld<bool> IsSharedGameJoiner = false;

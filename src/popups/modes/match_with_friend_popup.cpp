@@ -149,28 +149,15 @@ bool MatchWithFriendPopup::OpenRoom() {
   return OnlineManager::instance->FriendMatch(match, room);
 }
 
-static bool IsFriendAway() {
-  const Ref<MatchSearch>& search = OnlineManager::instance->search;
-  return search && search->failure == MatchFailure::FriendAway;
-}
-
-/// The friend may have left his game for a moment, perhaps to send the code: so this tries again for a while.
+/// The friend may have left his game for a moment, perhaps to send the code.
 Routine MatchWithFriendPopup::Join() {
-  constexpr float kPause = 0.2f, kPatience = 60;
   using Status = MatchAsyncOperation::Status;
-  const double end = World::Current().GetClock().LivedTime() + kPatience;
-  std::shared_ptr<MatchAsyncOperation> join;
-  do {
-    join = MatchHelper::instance()->JoinWithRoomId(gameMode, dungeonId, dungeonLevel, roomId,
-                                                   Constants::maxFriendRoomJoinRetryCount);
-    while (join->StillGoing()) {
-      co_await Seconds{kPause};
-      if (!IsFriendAway() || m_state == State::Awaiting) continue;
-      m_state = State::Awaiting;
-      ResetText();
-    }
-  } while (join->State == Status::JoinFailed && IsFriendAway() &&
-           World::Current().GetClock().LivedTime() < end);
+  const auto join = MatchHelper::instance()->JoinWithRoomId(
+      gameMode, dungeonId, dungeonLevel, roomId, Constants::maxFriendRoomJoinRetryCount, this, [this] {
+        m_state = State::Awaiting;
+        ResetText();
+      });
+  co_await join;
   if (join->State == Status::Completed) co_return;
   GiveUp(join->State == Status::JoinFailed ? m_failures.onJoinFail
          : join->State == Status::Taken    ? m_failures.onTaken
@@ -207,7 +194,7 @@ void MatchWithFriendPopup::CloseByManager() {
   m_invitation.reset();
   m_join.Stop();
   m_room.Stop();
-  if (std::exchange(m_state, State::Choosing) != State::Choosing) OnlineManager::instance->CancelMatch();
+  if (std::exchange(m_state, State::Choosing) != State::Choosing) MatchHelper::instance()->Cancel();
   Popup::CloseByManager();
 }
 

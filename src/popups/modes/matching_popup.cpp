@@ -36,6 +36,7 @@ void MatchingPopup::OpenByManager() {
 void MatchingPopup::SetupText(GameMode mode) {
   versus->sprite = GameModeHelper::IsCoopLike(mode) ? "art/together" : "art/versus";
   leftTimeSec = 5;
+  m_notice.clear();
   if (const Deck* deck = PlayerData::instance().CurrentDeck())
     kingImage->sprite = UIPools::GetKingHeroSprite(deck->KingTower);
   ShowDots();
@@ -80,8 +81,15 @@ void MatchingPopup::OnFrame() {
 void MatchingPopup::ShowDots() {
   SetTitle(Format(Texts::popupMatchingSearching(), std::string(static_cast<std::size_t>(dotCount), '.')));
 }
+void MatchingPopup::SetNotice(std::string_view text) {
+  m_notice = text;
+  ShowLeftTime();
+}
+
 void MatchingPopup::ShowLeftTime() {
-  if (leftTimeSec > 0) {
+  if (!m_notice.empty()) {
+    subtitleText->text = m_notice;
+  } else if (leftTimeSec > 0) {
     subtitleText->text = Format(Texts::popupMatchingEstimatedTime(), leftTimeSec);
   } else {
     subtitleText->text = Texts::popupMatchingSoon();  // "0 seconds", second after second, would look stuck

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/popups/popup.h"
@@ -14,6 +16,8 @@ class MatchingPopup : public Popup {
   /// For a new search, before SetEstimatedTime.
   void SetupText(GameMode mode);
   void SetEstimatedTime(int seconds);
+  /// In place of the time that is left.
+  void SetNotice(std::string_view text);
   void SetTitle(std::string_view text) { titleText->text = text; }
   void ChangeTip(bool playSFX);
 
@@ -43,6 +47,7 @@ class MatchingPopup : public Popup {
   int dotCount = 0;
   std::vector<Texts::Producer> tips;
   std::size_t tipIndex = 0;
+  std::string m_notice;
   int leftTimeSec = 6, prevTimeSec = 0;  // the estimate, and when it was counted down last
   COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, kingImage, versus,
             closeButtonObject, OnCloseButtonPressed, Preview, PreviewLate)

@@ -48,7 +48,7 @@ FinishedBattle::FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves,
       m_waves(waves),
       m_winner(std::move(winner)),
       m_loser(std::move(loser)),
-      m_limits(LimitsOf(std::max(SecondsOf(m_winner), SecondsOf(m_loser)))) {
+      m_limits(LimitsOf(static_cast<int>(result.battleMilliseconds / 1'000))) {
   Read(m_winner);
   Read(m_loser);
 }

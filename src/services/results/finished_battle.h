@@ -69,7 +69,7 @@ class FinishedBattle {
   const int m_seconds;      // of the battle itself
   const DungeonWaveInfo* const m_waves;
   BattleSide m_winner, m_loser;
-  const BattleLimits m_limits;  // of whoever has played longer
+  const BattleLimits m_limits;  // of both together
 };
 
 }  // namespace Viza

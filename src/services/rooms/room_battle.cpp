@@ -140,6 +140,7 @@ RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
 /// The battle stood still: its clock leaves that time out, as it does with a pause.
 std::optional<RoomTable> RoomBattle::PauseSince(std::int64_t emptySince, std::int64_t now) {
   m_watch.LeaveOut(now - emptySince);
+  m_empty += now - emptySince;
   const int clock = m_room.ClockAt(now);
   const auto pause = m_room.properties.Get<RoomTable>(PauseKey);
   int last = pause.Get<int>("psst");
@@ -287,7 +288,7 @@ RoomResult RoomBattle::Record(const Verdict& verdict, const RoomTable& told, std
                     .loser = Describe(loser, now),
                     .isAdmitted = isSurrender || loser.fallToldBy == loser.actor,
                     .milliseconds = now - m_room.startedAt,
-                    .battleMilliseconds = end - m_begunAt,
+                    .battleMilliseconds = end - m_begunAt - m_empty,
                     .values = MakeResult({.mode = m_room.game.mode,
                                           .isSurrender = isSurrender,
                                           .isDraw = isDraw,

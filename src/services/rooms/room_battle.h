@@ -105,6 +105,7 @@ class RoomBattle {
   std::map<int, int> m_delays;     // how many seconds each was behind on the way here, by actor
   std::int64_t m_leadsAwayAt = 0;  // when the master went ahead into the battle
   std::int64_t m_begunAt = 0;      // when both stood in it
+  std::int64_t m_empty = 0;        // how long nobody was there since then
   std::vector<Player> m_players;
   BattleWatch m_watch;
   GameStateInfo m_phase;

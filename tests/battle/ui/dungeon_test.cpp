@@ -1,4 +1,5 @@
 #include <fstream>
+#include <set>
 #include <sstream>
 
 #include "battle/core/dungeon_store_goods.h"
@@ -79,8 +80,7 @@ TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
   EXPECT_EQ(std::string(player.BuyList), "301|0|0,501|0|2");
   EXPECT_FLOAT_EQ(player.RowDamageIncreaseRate.At(1), 0.1f);
   for (int draw = 0; draw < 1'000; ++draw) {
-    const DungeonStoreGoods goods =
-        DungeonStoreGoodsList::GetRandom(player.GetHands(), std::string(player.BuyList));
+    const DungeonStoreGoods goods = DungeonStoreGoodsList::GetRandom(player);
     const bool isBought =
         goods.type == TowerAllDamageIncrease || (goods.type == TowerRowDamageIncrease && goods.targetN == 2);
     ASSERT_EQ(goods.level, isBought ? 2 : 1) << NameOf(goods.type) << ' ' << goods.targetN;
@@ -90,10 +90,25 @@ TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
   EXPECT_FLOAT_EQ(player.TowerDamageIncreaseRate, 0.1f) << "not one on top of the other";
   for (int i = 0; i < 9; ++i) BuyItem(player, damage, 4);
   for (int draw = 0; draw < 1'000; ++draw) {
-    const DungeonStoreGoods goods = DungeonStoreGoodsList::GetRandom({}, std::string(player.BuyList));
-    if (goods.type == TowerAllDamageIncrease) ASSERT_EQ(goods.level, 5) << "the highest";
+    const DungeonStoreGoods goods = DungeonStoreGoodsList::GetRandom(player);
+    ASSERT_NE(goods.type, TowerAllDamageIncrease) << "it has its highest level";
   }
-  EXPECT_EQ(DungeonStoreGoodsList::GetRandom({}, "").level, 1);
+}
+
+TEST_F(DungeonTest, TheStoreKnowsTheHandAndTheKing) {
+  using enum DungeonStoreGoodsType;
+  RoomMember& member = *RoomClient::Instance().CurrentRoom()->LocalMember();
+  member.SetProperties({{"hand0_VizaType", static_cast<int>(VizaType::Factory)}});  // which never shoots
+  Player& player = battle->Player;
+  player.Init(member, battle->Opponent);
+  std::set<VizaType> kinds;
+  for (int draw = 0; draw < 1'000; ++draw) {
+    const DungeonStoreGoods goods = DungeonStoreGoodsList::GetRandom(player);
+    ASSERT_NE(goods.type, KingTowerSkillCooltimeDecrease) << "he has no skill";
+    if (goods.type == TowerTypeDamageIncrease || goods.type == TowerTypeCooltimeDecrease)
+      kinds.insert(goods.targetTowerType);
+  }
+  EXPECT_EQ(kinds, std::set(kTrialHand.begin() + 1, kTrialHand.end()));
 }
 
 TEST_F(DungeonTest, WhatIsTooDearCannotBeChosen) {
@@ -112,7 +127,7 @@ TEST_F(DungeonTest, EveryUpgradeHasANameInThePlayersLanguage) {
   ShowLanguage(VimoLanguage::Korean);
   auto& item = *Instantiate("battle/DungeonStoreItem").Get<DungeonStoreItem>();
   for (int draw = 0; draw < 300; ++draw) {
-    item.SetItem(DungeonStoreGoodsList::GetRandom(battle->Player.GetHands(), ""));
+    item.SetItem(DungeonStoreGoodsList::GetRandom(battle->Player));
     const std::string name = TextsOf(item.Object()).back();
     EXPECT_TRUE(std::ranges::none_of(name, [](char letter) { return letter >= 'a' && letter <= 'z'; }))
         << name;

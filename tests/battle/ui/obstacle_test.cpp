@@ -53,6 +53,22 @@ TEST_F(CanvasTest, ASecondTouchOnAnObstacleClosesItsPanel) {
   EXPECT_TRUE(touch(*second));
 }
 
+TEST_F(CanvasTest, AnObstaclesPanelTellsWhatIsLeftOfIt) {
+  Begin();
+  VizaField& field = battle->Player.VizaField;
+  field.InstallGimmickForCoop();
+  canvas->GimmickInfo->OpenWithFieldGimmick(field.FindSlot({0, 4})->gimmick);
+  for (const char* title : {"Rock(2)", "Rock(1)"}) {
+    Frames(20);
+    EXPECT_TRUE(Shows(canvas->GimmickInfo->Object(), title)) << title;
+    for (const int column : {2, 3})
+      field.PlaceNormalTower({0, column}, VizaType::Fire, 1, VizaCreationType::Default);
+    field.GetNormalTowerFromSlot({0, 2})->MergeTo(*field.GetNormalTowerFromSlot({0, 3}));
+  }
+  Frames(20);
+  EXPECT_FALSE(canvas->GimmickInfo->Object().Get<Animator>()->GetBool("Open")) << "nothing is left";
+}
+
 TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
   struct : Referable {
   } first, beside, far;

@@ -1,6 +1,7 @@
 #include "battle/core/monsters/aid.h"
 
 #include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
 
 namespace Viza {
 
@@ -12,6 +13,7 @@ void Aid::StandIn(Player& side) {
 }
 void Aid::OnReturnToPool() {
   active = false;
+  m_leftToOther = nullptr;
   if (m_side) std::erase(std::exchange(m_side, nullptr)->Support, this);
 }
 
@@ -22,7 +24,21 @@ void Aid::Finish() {
   m_endTick = GetBattle().GSM->tick + GetBattle().Ticks(2);
 }
 void Aid::WaitForEnd() {
-  if (GetBattle().GSM->tick >= m_endTick && GetBattle().IsMaster()) GetBattle().Destroy(*this);
+  constexpr float kUnnoticed = 10;  // seconds: a line may be dead for so long
+  const Battle& battle = GetBattle();
+  if (m_leftToOther && TargetSide().VizaField.GetNormalTowerFromSlot(dstPos) != m_leftToOther.Get())
+    m_leftToOther = nullptr;
+  if (m_leftToOther && TargetSide().IsDecidedHere()) Arrived();
+  const int end = m_endTick + (m_leftToOther ? battle.Ticks(kUnnoticed) : 0);
+  if (battle.GSM->tick >= end && battle.IsMaster()) GetBattle().Destroy(*this);
+}
+
+NormalTowerBase* Aid::TargetToChange() {
+  Player& target = TargetSide();
+  NormalTowerBase* viza = target.VizaField.GetNormalTowerFromSlot(dstPos);
+  const bool isOwn = target.IsDecidedHere();
+  m_leftToOther = isOwn ? nullptr : viza;
+  return isOwn ? viza : nullptr;
 }
 
 void Aid::PlaySound(const char* name, float volume) const {

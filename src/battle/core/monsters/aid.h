@@ -5,6 +5,7 @@
 
 namespace Viza {
 
+class NormalTowerBase;
 class Player;
 
 /// Flies to a die or a slot and acts there once: sent by dice, by gimmicks or by bosses. It stands in the
@@ -34,6 +35,13 @@ class Aid : public NetworkObject {
 
  protected:
   void StandIn(Player& side);
+  virtual Player& TargetSide() const = 0;
+  /// It acts at its target, where that is decided here, and shows it.
+  virtual void Arrived() {}
+  /// The die on the target slot, if this client may change it. Else its owner does. When he turns out to have
+  /// been away by then, and has never done it, `Arrived` is called again.
+  NormalTowerBase* TargetToChange();
+  bool IsLeftToOther() const { return m_leftToOther != nullptr; }
   /// What has arrived by this client's first step did so while it was away, and somebody else has acted.
   bool HasActedBefore() const;
   /// Its work is done; it goes when its last effects have played out.
@@ -50,6 +58,7 @@ class Aid : public NetworkObject {
  private:
   Player* m_side = nullptr;
   int m_endTick = 0;
+  Ref<const NormalTowerBase> m_leftToOther;  // the die, as long as he has not changed it
 };
 
 }  // namespace Viza

@@ -73,13 +73,15 @@ void BossShotAid::Logic(int elapsed) {
     remainedSec = total - static_cast<float>(elapsed) / 1000;
     return;
   }
-  if (HasActedBefore()) return Finish();
-  if (dstPlayer->IsDecidedHere())
-    if (const NormalTowerBase* viza = GetViza()) Hit(*viza);
+  if (!HasActedBefore()) Arrived();
+  Finish();
+}
+
+void BossShotAid::Arrived() {
+  if (const NormalTowerBase* viza = TargetToChange()) Hit(*viza);
   const Look look = GetLook();
   PlaySound(look.hitSound);
   ShowEffect(look.hitEffect, dstPlace);
-  Finish();
 }
 
 void BossShotAid::Shoot() {

@@ -24,6 +24,7 @@ class BossAttackAid : public Aid {
   /// Whether it still ends with the boss; from some on, only at first.
   virtual bool BossStateOnly(int /*elapsed*/) const { return true; }
   NormalTowerBase* GetViza() const;
+  Player& TargetSide() const override { return *dstPlayer; }
 
   Player* dstPlayer{};
   Boss* boss{};  // none once it has gone
@@ -59,6 +60,7 @@ class BossShotAid : public BossAttackAid {
   virtual void Hit(const NormalTowerBase& viza) = 0;  // on one client
   bool IsForViza() const override { return true; }
   void Logic(int elapsed) override;
+  void Arrived() override;
 
  private:
   void Shoot();

@@ -110,10 +110,6 @@ void FieldAid::Begin() {
 }
 
 Player& FieldAid::TargetSide() const { return IsForOwnField() ? *srcPlayer : *srcPlayer->other; }
-NormalTowerBase* FieldAid::TargetToChange() const {
-  Player& target = TargetSide();
-  return target.IsDecidedHere() ? target.VizaField.GetNormalTowerFromSlot(dstPos) : nullptr;
-}
 void FieldAid::ShowArrival(const char* sound, const char* effect) const {
   PlaySound(sound);
   if (effect) ShowEffect(effect, m_to);

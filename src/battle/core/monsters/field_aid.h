@@ -38,15 +38,12 @@ class FieldAid : public Aid {
   };
   virtual Look GetLook() const = 0;
   virtual float GetTotalTime() const = 0;  // seconds of flight
-  virtual void Arrived() = 0;
   /// The kind's own values; false when they make no sense.
   virtual bool Take(std::span<const int> values);
   virtual bool IsForOwnField() const { return false; }
   virtual bool StartsOnTargetField() const { return false; }
 
-  Player& TargetSide() const;
-  /// The die on the target slot, on the one client that may change it.
-  NormalTowerBase* TargetToChange() const;
+  Player& TargetSide() const override;
   void ShowArrival(const char* sound, const char* effect = nullptr) const;
 
   Player* srcPlayer{};

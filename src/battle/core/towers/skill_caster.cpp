@@ -9,8 +9,13 @@ SkillImpl* ISkillCaster::GetFirstSkill(SkillCategory category) const {
   return nullptr;
 }
 
-void ISkillCaster::InitSkillTimeStamp(int timestamp) {
-  if (SkillImpl* skill = GetFirstActiveSkill()) skill->LatestUsedTimeStamp = timestamp;
+void ISkillCaster::InitSkillTimeStamp(int timestamp, bool wasCast) {
+  SkillImpl* skill = GetFirstActiveSkill();
+  if (!skill) return;
+  skill->LatestUsedTimeStamp = timestamp;
+  if (!wasCast) return;
+  skill->IsEffecting = true;
+  AppliedSkill.push_back(skill);
 }
 
 bool ISkillCaster::CanUseSkill(const SkillImpl* skill, int castedTimestamp, float allowedDelay) const {

@@ -33,8 +33,8 @@ class ISkillCaster {
   SkillImpl* GetFirstPassiveSkill() const { return GetFirstSkill(SkillCategory::Passive); }
 
   // ---- Casting
-  /// From here on the first active skill loads.
-  void InitSkillTimeStamp(int timestamp);
+  /// From here on the first active skill loads. One that was cast then may still be at work.
+  void InitSkillTimeStamp(int timestamp, bool wasCast = false);
   /// Before an own cast: its effect is over and it has loaded again.
   bool CanUseSkillCheckStrictly(const SkillImpl* skill, int castedTimestamp) const;
   bool CanUseFirstSkill(int castedTimestamp) const {

@@ -22,9 +22,8 @@ void DungeonStore::OnFixedStep() {
 }
 
 void DungeonStore::SetItems(const Player& player) {
-  const std::string& bought = player.BuyList;
   for (const Ref<DungeonStoreItem>& item : storeItems)
-    item->SetItem(DungeonStoreGoodsList::GetRandom(player.GetHands(), bought));
+    item->SetItem(DungeonStoreGoodsList::GetRandom(player));
 }
 
 void DungeonStore::OnBuy(int item) {

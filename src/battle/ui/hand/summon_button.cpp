@@ -30,9 +30,8 @@ void SummonButton::OnFrame() {
     button->interactable = isSummonable;
     RestartDelay();
   }
-  if (GetBattle()->gameType == GameType::Tutorial || !button->interactable) return;
-  const bool fights = GetBattle()->GSM->gameStateInfo.gameState > GameState::SelectingBoss;
-  if (!fights) return Transit("Help", "Normal");
+  if (GetBattle()->gameType == GameType::Tutorial) return;
+  if (!button->interactable) return Transit("Help", "Normal");
   if (World::Current().GetClock().GameTime() <= highlightTime) return;
   RestartDelay();
   const bool isFull = player->VizaField.GetTotalObjectCount() >= std::ssize(player->VizaField.VizaSlots());

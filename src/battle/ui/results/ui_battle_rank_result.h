@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/ui/battle_panel.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
 
@@ -7,10 +8,11 @@ namespace Viza {
 class RankRow;
 
 /// The won duel lifts the player over the next one in the daily league.
-class UIBattleRankResult : public Component {
+class UIBattleRankResult : public Component, public IBattlePanel {
  public:
   void Setup();
   void OnConfirm();  // on to the lobby
+  void Close() override { OnConfirm(); }
   void Preview();
 
   // ---- Called by the animation

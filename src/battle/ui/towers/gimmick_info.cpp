@@ -1,5 +1,6 @@
 #include "battle/ui/towers/gimmick_info.h"
 
+#include "battle/core/player.h"
 #include "battle/ui/field/gimmick_picture.h"
 #include "core/images/picture_names.h"
 #include "engine/format.h"
@@ -17,12 +18,16 @@ static std::string WithoutDoubleBlanks(std::string text) {
   return text;
 }
 
+/// A merge leaves another one there, with less to break, or none.
 void GimmickInfo::OnFrame() {
-  if (m_told.IsTouched()) Close();
+  if (m_told.IsTouched()) return Close();
+  if (!m_slot || m_slot->gimmick == m_shown) return;
+  m_slot->gimmick ? Tell(*m_slot->gimmick) : Close();
 }
 
 void GimmickInfo::Close() {
   m_told.Close();
+  m_slot = nullptr;
   animator->SetBool("Open", false);
 }
 
@@ -32,16 +37,23 @@ void GimmickInfo::OpenWithFieldGimmick(const GimmickBase* gimmick) {
   if (!m_told.Open(gimmick)) return;
   animator->SetBool("Open", true);
   animator->Play("Open");
+  const auto* slot = gimmick->player ? gimmick->player->VizaField.FindSlot(gimmick->FieldPosition) : nullptr;
+  m_slot = slot && slot->gimmick == gimmick ? slot : nullptr;
+  Tell(*gimmick);
+}
 
-  const bool isRock = gimmick->Type == Gimmick::Types::Rock;
-  const std::string title{Texts::gimmickTypes[gimmick->Type]};
-  titleText->text = isRock ? Format("{0}({1})", title, gimmick->HP) : title;
-  image->sprite = PictureOf(*gimmick);
+void GimmickInfo::Tell(const GimmickBase& gimmick) {
+  m_told.Open(&gimmick);
+  m_shown = &gimmick;
+  const bool isRock = gimmick.Type == Gimmick::Types::Rock;
+  const std::string title{Texts::gimmickTypes[gimmick.Type]};
+  titleText->text = isRock ? Format("{0}({1})", title, gimmick.HP) : title;
+  image->sprite = PictureOf(gimmick);
   hpPanel->SetActive(!isRock);
-  hpText->text = std::to_string(gimmick->HP);
-  const std::string level = isRock ? "" : " " + Format(Texts::gimmick_steelBlockDescForm(), gimmick->HP);
+  hpText->text = std::to_string(gimmick.HP);
+  const std::string level = isRock ? "" : " " + Format(Texts::gimmick_steelBlockDescForm(), gimmick.HP);
   descText->text = WithoutDoubleBlanks(Format(Texts::gimmick_descForm(), level));
-  ShowItem(*gimmick);
+  ShowItem(gimmick);
 }
 
 void GimmickInfo::ShowItem(const GimmickBase& gimmick) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/core/viza_field.h"
 #include "battle/ui/battle_panel.h"
 #include "battle/ui/towers/told_until_touch.h"
 #include "engine/draw/image.h"
@@ -18,6 +19,7 @@ class GimmickInfo : public Component, public IBattlePanel {
   void Preview();
 
  private:
+  void Tell(const GimmickBase& gimmick);
   void ShowItem(const GimmickBase& gimmick);
 
   Ref<Image> image, itemImage;
@@ -25,6 +27,8 @@ class GimmickInfo : public Component, public IBattlePanel {
   Ref<SceneObject> hpPanel, itemDescPanel;
   Ref<Animator> animator;
   ToldUntilTouch<const GimmickBase*> m_told;
+  const VizaField::Slot* m_slot = nullptr;  // where it lies
+  const GimmickBase* m_shown = nullptr;
   COMPONENT(GimmickInfo, Component, image, itemImage, titleText, descText, hpText, itemDescText, hpPanel,
             itemDescPanel, animator, Preview)
 };

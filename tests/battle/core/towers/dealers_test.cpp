@@ -1,3 +1,4 @@
+#include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/battle_test.h"
 
@@ -235,6 +236,7 @@ TEST_F(DealerTest, HelpersGiveTheirNeighboursAndTheOtherPathWhatTheirPipsSay) {
 }
 
 TEST_F(DealerTest, HelpersWearThePercentThatTheyGive) {
+  TitleData::instance().Deserialize({{"constants", R"({"general": {"mmsir": 0.25}})"}});
   for (int pips = 1; pips <= 7; ++pips) {
     Place({0, 0}, Power, pips);
     Place({0, 2}, Speed, pips);
@@ -242,7 +244,7 @@ TEST_F(DealerTest, HelpersWearThePercentThatTheyGive) {
     Frames(2);
     EXPECT_EQ(At({0, 0})->Look().number, pips);
     EXPECT_EQ(At({0, 2})->Look().number, pips);
-    EXPECT_EQ(At({0, 4})->Look().number, 4 * pips);
+    EXPECT_EQ(At({0, 4})->Look().number, std::min(25, 4 * pips)) << "no monster gets faster than that";
   }
 }
 

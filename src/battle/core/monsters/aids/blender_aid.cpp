@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-/// Gives a die of the own side a pip. Nobody does it for a player who has left.
+/// Gives a die of the own side a pip. Nobody does it for a player who had left before.
 class BlenderAid : public FieldAid {
  public:
   const char* AidName() const override { return "Blender"; }
@@ -21,7 +21,7 @@ class BlenderAid : public FieldAid {
 
   void Arrived() override {
     const RoomMember* member = srcPlayer->photonPlayer.Get();
-    if (!member || member->IsInactive()) return;
+    if (!member || (member->IsInactive() && !IsLeftToOther())) return;
     if (const NormalTowerBase* viza = TargetToChange())
       srcPlayer->VizaField.PlaceNormalTower(dstPos, viza->vizaType,
                                             std::min(viza->dotCount + 1, Constants::maxDotCount),

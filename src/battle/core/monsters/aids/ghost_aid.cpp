@@ -28,15 +28,16 @@ class GhostAid : public FieldAid {
   bool StartsOnTargetField() const override { return !first; }
 
   void Arrived() override {
-    if (TargetSide().IsDecidedHere()) ProcessChange();
+    const NormalTowerBase* viza = TargetToChange();
+    if (TargetSide().IsDecidedHere()) ProcessChange(viza);
     ShowArrival("GhostAidArrive");
   }
 
  private:
-  void ProcessChange() {
+  void ProcessChange(const NormalTowerBase* viza) {
     VizaField& field = TargetSide().VizaField;
     int hopsLeft = remainingCount;
-    if (const NormalTowerBase* viza = field.GetNormalTowerFromSlot(dstPos)) {
+    if (viza) {
       field.PlaceRandomViza(dstPos, viza->dotCount, VizaCreationType::Rebuild, viza->vizaType);
       --hopsLeft;
     }

@@ -12,7 +12,7 @@ class Flood : public NormalTowerBase {
     return Shown(AdditionalType::PvPMoveSpeedIncreaseRate, PvPSpeedIncreaseRate(), Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::MaxMoveSpeedIncreaseRate, Growing{Tuning().general.mmsir}, Unit::Percent);
+    return Shown(AdditionalType::MaxMoveSpeedIncreaseRate, Growing{m_most}, Unit::Percent);
   }
   VizaLook Look() const override { return {.number = WholePercent(SpeedIncreaseRate())}; }
   Growing<float> PvPSpeedIncreaseRate() const { return {tdFactor.bsir, tdFactor.clsir, tdFactor.pusir}; }
@@ -20,16 +20,18 @@ class Flood : public NormalTowerBase {
   /// Of all its pips. Two partners have one path, which it leaves alone.
   float SpeedIncreaseRate() const {
     if (!IsCreatedAndReady() || GetBattle().IsCoopLike()) return 0;
-    return ValueOf(PvPSpeedIncreaseRate(), GetTowerPowerUp()) * static_cast<float>(dotCount);
+    return std::min(m_most,
+                    ValueOf(PvPSpeedIncreaseRate(), GetTowerPowerUp()) * static_cast<float>(dotCount));
   }
 
   void Logic() override {}
   void ApplyStaticBuff() override {
     float& speedUp = player->other->StaticDebuffSpeedUp;
-    speedUp = std::min(Tuning().general.mmsir, SpeedIncreaseRate() + speedUp);
+    speedUp = std::min(m_most, SpeedIncreaseRate() + speedUp);
   }
 
   const ConstantsFloodFactor& tdFactor = Tuning().towers.flood;
+  const float& m_most = Tuning().general.mmsir;
 };
 const TowerFactory::Entry<Flood> s_flood{VizaType::Flood};
 

@@ -31,7 +31,6 @@ class Growth : public NormalTowerBase {
   }
   VizaLook Look() const override { return {.clock = StillGrows() ? ShareOfPeriod(0, GrowthTicks()) : 0}; }
 
-  void OnInit() override { StartWithinPeriod(GrowthTicks()); }
   void LogicSelf() override {
     NormalTowerBase::LogicSelf();
     if (ownTick < GrowthTicks() || !StillGrows() || !GetBattle().IsMaster() ||

@@ -20,7 +20,7 @@ class Laser : public NormalTowerBase {
   }
   double State() const override {
     return GetLaserChargingDuration() -
-           GetBattle().fixedStep * static_cast<float>(ownTick - lastChargingTick);
+           GetBattle().fixedStep * static_cast<float>(ownTick - LastChargingTick());
   }
   VizaLook Look() const override;
 
@@ -32,8 +32,16 @@ class Laser : public NormalTowerBase {
     return baseLaserChargingDuration / static_cast<float>(std::max(1, dotCount));
   }
   int ChargingTicks() const { return GetBattle().Ticks(GetLaserChargingDuration()); }
+  int BeamTicks() const { return GetBattle().Ticks(GetLaserDuration()); }
+  /// When the last beam began: so every client knows it, also one that has just come.
+  int LastChargingTick() const {
+    const Battle& battle = GetBattle();
+    return phase == 0
+               ? 0
+               : ownTick - battle.Ticks(static_cast<float>(battle.Since(phaseUpdateServerTimestamp)) / 1000);
+  }
 
-  void OnInit() override { StartWithinPeriod(ChargingTicks()); }
+  void OnInit() override { StartWithinPeriod(ChargingTicks() + BeamTicks()); }
   void Remove(VizaCreationType why) override {
     NormalTowerBase::Remove(why);
     EndLaser();
@@ -42,8 +50,7 @@ class Laser : public NormalTowerBase {
   void LogicSelf() override {
     const Battle& battle = GetBattle();
     if (!battle.IsMaster() || !battle.GSM->IsTimeActiveState()) return;
-    if (ownTick < ChargingTicks() + lastChargingTick + battle.Ticks(GetLaserDuration())) return;
-    lastChargingTick = ownTick;
+    if (ownTick < LastChargingTick() + ChargingTicks() + BeamTicks()) return;
     player->VizaField.SetVizaPhase(*this, phase + 1);
   }
   void LogicCreature() override;
@@ -54,7 +61,7 @@ class Laser : public NormalTowerBase {
   void ProcessDamage();
   void EndLaser() { laserActivated = false; }
 
-  int lastChargingTick = 0, tickLaserActivated = 0;
+  int tickLaserActivated = 0;
   std::optional<int> lastPhaseAttackWithLaser;
   bool laserActivated = false;
   Player* m_road{};  // where it shines; none: at nobody
@@ -69,10 +76,6 @@ const TowerFactory::Entry<Laser> s_laser{VizaType::Laser};
 
 void Laser::LogicCreature() {
   const Battle& battle = GetBattle();
-  // It charges as on the master's device, also when nobody was there to shine at.
-  if (!battle.IsMaster() && phase > 0)
-    lastChargingTick =
-        ownTick - battle.Ticks(static_cast<float>(battle.Since(phaseUpdateServerTimestamp)) / 1000);
   if (IsPrisoner() || IsSilenced()) return EndLaser();
   if (!lastPhaseAttackWithLaser) lastPhaseAttackWithLaser = phase;  // it does not shine for an old phase
   if (!laserActivated) {
@@ -151,12 +154,12 @@ void Laser::ProcessDamage() {
 }
 
 VizaLook Laser::Look() const {
-  const int beamTicks = GetBattle().Ticks(GetLaserDuration());
+  const int beamTicks = BeamTicks();
   const auto since =
-      static_cast<float>(ownTick - lastChargingTick - beamTicks);  // below 0 while it may shine
+      static_cast<float>(ownTick - LastChargingTick() - beamTicks);  // below 0 while it may shine
   const float charged = std::clamp(since / static_cast<float>(ChargingTicks()), 0.0f, 1.0f);
   const float burnt = std::clamp(since / static_cast<float>(beamTicks), -1.0f, 0.0f);
-  const bool burns = lastChargingTick >= 1 && since < 0;
+  const bool burns = phase > 0 && since < 0;
   return {.strong = laserActivated,
           .lamps = static_cast<int>(std::nearbyint((burns ? burnt : charged) * 10)),
           .gauge = since < 0 ? 1 : std::floor(charged * 60) / 60,  // a clock's hand

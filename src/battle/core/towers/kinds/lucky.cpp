@@ -22,7 +22,6 @@ class Lucky : public NormalTowerBase {
   }
   VizaLook Look() const override { return {.clock = ShareOfPeriod(0, GrowthTicks())}; }
 
-  void OnInit() override { StartWithinPeriod(GrowthTicks()); }
   void Logic() override {
     if (ownTick >= GrowthTicks() && GetBattle().IsMaster() && GetBattle().GSM->IsTimeActiveState())
       player->VizaField.PlaceRandomViza(fieldPosition, DrawPips(), VizaCreationType::Growth);
