@@ -21,6 +21,7 @@
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
 #include "services/content/content_rules.h"
+#include "services/content/moved_steps.h"
 #include "services/counting_log.h"
 #include "services/functions/account/login_record.h"
 #include "services/functions/open_contents.h"
@@ -78,7 +79,10 @@ Services::Services(const ServicesSettings& settings)
   ServiceTables::Instance().Read(settings.content);
   ServiceTables::Instance().rivals = m_play.Names();
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
-  if (!m_titleData.Texts().empty()) CheckContent(!settings.built.empty());
+  if (!m_titleData.Texts().empty()) {
+    CheckContent(!settings.built.empty());
+    FollowMovedSteps(m_database, TitleData::instance().garage().trophyRewards);
+  }
   ReadSeason();
 }
 
