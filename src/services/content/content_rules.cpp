@@ -120,7 +120,8 @@ std::string ContentReview::ProblemOf(std::string_view name, const JsonValue& val
   const auto number = FromJson<double>(value);
   if (!number || std::ranges::count(kPlaces, name) > 0) return "";
   const bool isTime = name.ends_with("At") || name.ends_with("Timestamp");
-  const int most = name == "tier"        ? TrophyRule::MaxTier
+  const bool isTier = name == "tier" || name == "seasonUnlockAtTier";
+  const int most = isTier                ? TrophyRule::MaxTier
                    : name == "reqTrophy" ? TrophyRule::GetBaseTrophy(TrophyRule::MaxTier)
                                          : kMost;
   const bool isAmount = std::ranges::count(kAmounts, name) > 0;

@@ -23,6 +23,7 @@ PlayerDataRecords Veteran() {
   player.player.battle_trophy = player.player.max_coop_wave = kEndless;
   PlayerGameProgress& progress = player.gameProgress;
   for (const auto& [counter, name] : kValues<ProgressType>) progress.Set(counter, kEndless);
+  progress.Set(ProgressType::KillBossSpecificCount, 0);  // each boss has his own
   for (const auto& [boss, name] : kValues<BossType>)
     if (boss != BossType::None) progress.Set(boss, kEndless);
 
