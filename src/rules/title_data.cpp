@@ -5,6 +5,8 @@
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "rules/global_common.h"
+#include "rules/sealed_contents.h"
+#include "rules/towers/king_skills.h"
 
 namespace Viza {
 
@@ -53,6 +55,8 @@ void TitleData::Deserialize(const OrderedMap<std::string, std::string>& texts) {
   update(TitleDataKey::Notice, m_notice);
   update(TitleDataKey::Dungeon, m_dungeon);
   update(TitleDataKey::Gacha, m_gacha);
+  update("sealedContents", SealedContentsData::Current());
+  if (SkillContent skills; update("skills", skills)) KingSkills::Update(skills);
 }
 
 }  // namespace Viza

@@ -6,7 +6,9 @@
 #include "engine/device/whole_file.h"
 #include "engine/strict_json.h"
 #include "records/player_records.h"
+#include "rules/sealed_contents.h"
 #include "rules/title_data.h"
+#include "rules/towers/king_skills.h"
 #include "services/fingerprint.h"
 
 namespace Viza {
@@ -46,6 +48,8 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
   read(TitleDataKey::Notice, Notice(), {"linkButton"});
   read(TitleDataKey::Dungeon, m_dungeon, ofPrizes);
   read(TitleDataKey::Gacha, TitleData_Gacha());
+  read("sealedContents", SealedContentsData());
+  read("skills", SkillContent());
   read("validation", Validation());
 }
 

@@ -41,7 +41,6 @@ void ServiceTables::Read(const std::filesystem::path& content) {
             kMayLackAll);  // its times begin with the player
   ReadTable(mails, folder / "mails.json");
   ReadTable(promotions, folder / "promotions.json");
-  ReadTable(sealedContents, content / "SealedContents.json");
   EventMode mode;
   ReadTable(mode, content / "mode/mode", {"messageInterval"});  // operators change it while games ask for it
   ExpectVersions(content);

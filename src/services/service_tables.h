@@ -2,7 +2,6 @@
 #include <filesystem>
 
 #include "records/quests.h"
-#include "records/sealed_contents.h"
 #include "rules/service_tables.h"
 
 namespace Viza {
@@ -12,7 +11,6 @@ struct ServiceTables {
   QuestTemplates quests;
   PlayerData_SevenDaysMission sevenDaysMission;  // without its times
   OrderedMap<std::string, MailTemplate> mails;
-  SealedContentsData sealedContents;
   Promotions promotions;
   std::vector<std::string> rivals;  // names of those who fill up short leaderboards
   bool isSeasonPassFree = false;

@@ -16,12 +16,12 @@
 #include "rules/global_common.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
-#include "rules/towers/king_skills.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "services/clans/clan_answers.h"
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
 #include "services/content/content_rules.h"
+#include "services/content/moved_steps.h"
 #include "services/counting_log.h"
 #include "services/functions/account/login_record.h"
 #include "services/functions/open_contents.h"
@@ -79,19 +79,19 @@ Services::Services(const ServicesSettings& settings)
   ServiceTables::Instance().Read(settings.content);
   ServiceTables::Instance().rivals = m_play.Names();
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
-  if (!m_titleData.Texts().empty()) CheckContent(!settings.built.empty());
+  if (!m_titleData.Texts().empty()) {
+    CheckContent(!settings.built.empty());
+    FollowMovedSteps(m_database, TitleData::instance().garage().trophyRewards);
+  }
   ReadBegunContent();
 }
 
 /// Whoever has edited it reads at the start what is wrong, and not when a player meets it.
 void Services::CheckContent(bool withWaves) {
   ApplyTitleData();
-  KingSkills::All();  // the games read them too, in the middle of a battle
-  WaveFileOf waveFileOf;
-  if (withWaves) waveFileOf = [this](std::string_view dungeon) { return m_content.WaveFileOf(dungeon); };
   std::string lines;
   for (const std::string& mistake :
-       FindMistakes(TitleData::instance(), ServiceTables::Instance(), waveFileOf))
+       FindMistakes(TitleData::instance(), ServiceTables::Instance(), withWaves ? &m_content : nullptr))
     lines += (lines.empty() ? "" : "\n") + mistake;
   if (!lines.empty()) throw std::runtime_error(lines);
 }

@@ -9,7 +9,9 @@
 #include "engine/json.h"
 #include "rules/dated_content.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "services/served_title_data.h"
 #include "services/services.h"
 #include "worlds/edited_content.h"
@@ -75,26 +77,13 @@ TEST_F(ContentTest, SomethingRunsAtAnyTime) {
   }
 }
 
-TEST_F(ContentTest, TheContentServerHasItsFiles) {
-  if (HoldsMistakes()) return;
-  ReadTitleData();
+TEST_F(ContentTest, TheGameMayPlay) {
   std::ifstream versions(ASSETS_SOURCE "/content/version/version_info");
   std::string latest, oldest;
   versions >> latest >> oldest;
   const auto number = [](const std::string& text) { return VersionChecker::Version::FromText(text); };
   EXPECT_GE(number(Application::current->version), number(oldest))
       << oldest << " is the oldest that may play";
-  const auto banners = title.season().banner.ToArray();
-  std::vector<std::string> pictures(banners.begin(), banners.end());
-  const ImageNotice& notice = title.notice().imageNotice;
-  for (const auto& [language, name] : kValues<VimoLanguage>)
-    if (!notice.cloudSprite.empty())
-      for (const std::string& part : {notice.GetTitleSpriteName(language), notice.GetBgSpriteName(language)})
-        pictures.push_back(part);
-  for (const std::string& picture : pictures)
-    EXPECT_TRUE(picture.empty() ||
-                std::filesystem::exists(ASSETS_BUILT "/pictures/remote/" + picture + ".png"))
-        << picture;
 }
 
 TEST_F(ContentTest, CoinsAreCheaperInPacksThanInChests) {
@@ -128,6 +117,35 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
       {edit(
            TitleDataKey::QuestBundle, +[](Viza::QuestBundle& quests) { quests.mainQuests[0].rewardId = 7; }),
        "questBundle.json: mainQuests.0.rewardId: expected the id of a reward"},
+      {edit(
+           TitleDataKey::Garage,
+           +[](Viza::Garage& garage) { garage.quoriChestItems[1].price = PriceType::Free; }),
+       "garage.json: quoriChestItems.1.price: expected Coin or Diamond, not Free"},
+      {edit(
+           TitleDataKey::QuestBundle,
+           +[](Viza::QuestBundle& quests) { quests.mainQuests[12].targetValue = 25; }),
+       "questBundle.json: mainQuests.12.targetValue: expected a goal in reach: at most 18"},
+      {edit(
+           TitleDataKey::Achievement, +[](Viza::Achievement& all) { all.achievements[7].endValue = 40; }),
+       "achievement.json: achievements.7.endValue: expected a goal in reach: at most 27"},
+      {edit(
+           TitleDataKey::Garage,
+           +[](Viza::Garage& garage) {
+             garage.seasonPackages[0].towers[0].towerType = VizaType::UnknownRare;
+           }),
+       "garage.json: seasonPackages.0.towers.0.towerType: expected a tower that players can have"},
+      {edit(
+           TitleDataKey::Notice,
+           +[](Viza::Notice& notice) { notice.imageNotice.cloudSprite = "notice_clam"; }),
+       "notice.json: imageNotice.cloudSprite"},
+      {[](const EditedContent& content) {
+         const std::string file = "services/seven_days_mission.json", text = content.folder.Read(file);
+         const std::regex days(R"("type": "Login", "missionCondition1": \d+)");
+         content.folder.Write(file,
+                              std::regex_replace(text, days, R"("type": "Login", "missionCondition1": 30)",
+                                                 std::regex_constants::format_first_only));
+       },
+       "missionCondition1, missionCondition2: expected a goal in reach"},
       {edit(
            TitleDataKey::Season, +[](Viza::Season& season) { season.tiers.push_back(season.tiers[0]); }),
        "season.json: tiers.0: expected another one"},

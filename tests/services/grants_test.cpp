@@ -5,6 +5,7 @@
 #include "records/player_records.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
@@ -162,6 +163,19 @@ TEST_F(GrantsTest, AChestHoldsOnlyTowersThatThePlayersTierHasOpened) {
     EXPECT_EQ(std::ranges::count(result.towers, tower, &AddedTower::towerType), trophies == first)
         << trophies;
   }
+}
+
+TEST_F(GrantsTest, AnEmoticonThatThePlayerHasBecomesAnother) {
+  const MailReward girl{.type = RewardType::Emoticon, .amount = 1, .emoticonType = Emoticon::Types::girl_1};
+  EXPECT_EQ(Grant(girl).emoticons, std::vector{Emoticon::Types::girl_1});
+  std::size_t owned = 1;
+  for (int diamonds = 0; diamonds == 0; ++owned) {
+    const AddedResult added = Grant(girl);
+    diamonds = added.diamond;
+    EXPECT_EQ(added.emoticons.size(), diamonds > 0 ? 0 : 1);
+    ASSERT_EQ(Read<std::vector<Emoticon::Types>>("emoticons").size(), diamonds > 0 ? owned : owned + 1);
+  }
+  EXPECT_GT(owned, 20) << "first all that there are";
 }
 
 TEST_F(GrantsTest, EveryRewardOfTheShopCanBeGranted) {

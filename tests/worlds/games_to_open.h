@@ -3,14 +3,14 @@
 
 #include "engine/device/assets.h"
 #include "engine/json.h"
-#include "records/sealed_contents.h"
+#include "rules/sealed_contents.h"
 
 namespace Viza {
 
 /// How many games open a feature of the lobby.
 inline int GamesToOpen(SealedContentsTypes type) {
   static const auto contents =
-      ReadJson<SealedContentsData>(ReadAsset("content/SealedContents.json").value()).value();
+      ReadJson<SealedContentsData>(ReadAsset("content/titledata/sealedContents.json").value()).value();
   return std::ranges::find(contents.data, type, &SealedContents::Type)->GamePlayedToUnseal;
 }
 

@@ -1,7 +1,5 @@
 #include "lobby/shop/shop_coins.h"
 
-#include <algorithm>
-
 #include "core/app_service.h"
 #include "core/kits/customer_support_manager.h"
 #include "lobby/shop/shop_coin_item.h"
@@ -29,8 +27,11 @@ void ShopCoins::Init() {
 
 void ShopCoins::Refresh() {
   const auto offers = Offers();
-  for (std::size_t i = 0; i < std::min(items.size(), offers.size()); ++i)
-    items[i]->SetItem(static_cast<int>(i), offers[i].priceDiamonds, offers[i].coins);
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    const bool isOffered = i < offers.size();
+    items[i]->Object().SetActive(isOffered);
+    if (isOffered) items[i]->SetItem(static_cast<int>(i), offers[i].priceDiamonds, offers[i].coins);
+  }
 }
 
 void ShopCoins::OnClickedInfoButton() { AppService::CustomerSupport().OpenCoinMarket(); }

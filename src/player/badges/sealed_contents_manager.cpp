@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "core/device/prefs.h"
-#include "engine/device/assets.h"
 #include "engine/format.h"
-#include "engine/json.h"
-#include "engine/log.h"
 #include "player/badges/sealed_contents_component.h"
 #include "player/player_data.h"
+#include "rules/sealed_contents.h"
 #include "texts/lobby.h"
 #include "texts/shop.h"
 
@@ -22,23 +20,19 @@ static bool Contains(const std::vector<T>& all, const U& one) {
 static const PerWorld<SealedContentsManager> s_instance;
 SealedContentsManager& SealedContentsManager::instance() { return s_instance; }
 
-SealedContentsManager::SealedContentsManager() {
-  const auto text = ReadAsset("content/SealedContents.json");
-  for (const std::string& problem : FillFromJson(Data, text.value_or("{}")))
-    LogWarning("SealedContents: " + problem);
-}
+static const std::vector<SealedContents>& Rows() { return SealedContentsData::Current().data; }
 
 SealedContentsStatus SealedContentsManager::IsUnsealed(SealedContentsTypes type) const {
-  const auto row = std::ranges::find(Data.data, type, &SealedContents::Type);
   const PlayerData& player = PlayerData::instance();
-  if (row == Data.data.end() || player.GamePlayed() < row->GamePlayedToUnseal) return {};
-  return {true, CheckConfirmed(type) || player.guidance.AlreadyUnsealed(type)};
+  // It stays open, though others may have to play longer for it since.
+  if (player.guidance.AlreadyUnsealed(type)) return {true, true};
+  const bool isOpen = SealedContentsData::Current().IsOpen(type, player.GamePlayed());
+  return {isOpen, isOpen && CheckConfirmed(type)};
 }
 
 std::string SealedContentsManager::WhatOpens(SealedContentsTypes type) const {
-  const auto row = std::ranges::find(Data.data, type, &SealedContents::Type);
-  const int games =
-      row == Data.data.end() ? 0 : row->GamePlayedToUnseal - PlayerData::instance().GamePlayed();
+  const auto row = std::ranges::find(Rows(), type, &SealedContents::Type);
+  const int games = row == Rows().end() ? 0 : row->GamePlayedToUnseal - PlayerData::instance().GamePlayed();
   if (games < 1) return std::string(Texts::naviBar_sealedContents());  // it opens when the lobby has shown it
   return Format(Texts::naviBar_sealedContentsGamesLeft(), games);
 }
@@ -62,7 +56,7 @@ bool SealedContentsManager::CheckConfirmed(SealedContentsTypes type) const {
 void SealedContentsManager::Init() {
   m_confirmed.clear();
   const int games = PlayerData::instance().GamePlayed();
-  for (const SealedContents& row : Data.data) {
+  for (const SealedContents& row : Rows()) {
     if (row.GamePlayedToUnseal == games && !IsUnsealed(row.Type).Confirmed())
       Prefs::ContentsToAnnounce = Prefs::ContentsToAnnounce | BitOf(row.Type);
     if (row.GamePlayedToUnseal < games && !MustBeAnnounced(row.Type)) Confirm(row.Type);
@@ -72,7 +66,7 @@ void SealedContentsManager::Init() {
 
 std::vector<SealedContentsTypes> SealedContentsManager::GetUnsealedContentsTypes(int gamePlayed) const {
   std::vector<SealedContentsTypes> types;
-  for (const SealedContents& row : Data.data)
+  for (const SealedContents& row : Rows())
     if ((row.GamePlayedToUnseal == gamePlayed || MustBeAnnounced(row.Type)) &&
         !IsUnsealed(row.Type).Confirmed())
       types.push_back(row.Type);

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/ref.h"
-#include "records/sealed_contents.h"
+#include "rules/player_types.h"
 
 namespace Engine {
 class SceneObject;
@@ -24,7 +24,6 @@ struct SealedContentsStatus {
 /// Keeps features of the lobby sealed until the player has played enough games.
 class SealedContentsManager {
  public:
-  SealedContentsManager();
   static SealedContentsManager& instance();  // of the current world
 
   SealedContentsStatus IsUnsealed(SealedContentsTypes type) const;
@@ -49,7 +48,6 @@ class SealedContentsManager {
   void Refresh(SealedContentsTypes type) const;
 
  private:
-  SealedContentsData Data;
   std::vector<SealedContentsTypes> m_confirmed;
   std::vector<Ref<SealedContentsComponent>> m_views;
 };

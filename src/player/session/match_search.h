@@ -110,7 +110,7 @@ class MatchSearch : public Component {
   void CreateRoom(const std::string& roomName, bool orJoinRoom) const;
   void SearchAgain();
   void GiveUp();
-  static MatchFailure FailureOf(int status);  // the same
+  static MatchFailure FailureOf(int status);  // of the room service's reply
   static std::string getRegionFromRoomName(const std::string& roomName);
 
   // With a stranger

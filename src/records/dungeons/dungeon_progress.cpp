@@ -14,8 +14,6 @@ namespace Viza::DungeonHelper {
 
 namespace {
 
-constexpr int kFinalWeeklyClear = 10;
-
 const CountableString* Find(const std::vector<CountableString>& counts, std::string_view id) {
   const auto found = std::ranges::find(counts, id, &CountableString::id);
   return found == counts.end() ? nullptr : &*found;

@@ -51,6 +51,8 @@ int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view d
 /// Of its clears, those that pay: once nothing more can be won, it is only played.
 int GetClearsThatPay(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon);
 
+/// From then on a weekly dungeon has nothing more to give.
+inline constexpr int kFinalWeeklyClear = 10;
 /// How long after its end a dungeon still gives what it owes.
 inline constexpr int kSecondsToClaim = 604'800;
 // What waits there: for each clear, and once for all of them

@@ -30,7 +30,6 @@ AttendanceItemTier TierOfTower(const Shop& shop, int rewardId) {
 }  // namespace
 
 void FindPlace(PlayerAttendance& player, const AttendanceBundle& bundle) {
-  if (player.attendanceId == 0) return;  // he has yet to begin one
   const Attendance* calendar = bundle.AttendanceMap().Find(player.attendanceId);
   if (calendar && player.dayIndex < std::ssize(calendar->rewardIds)) return;
   const auto everyday = std::ranges::find(bundle.attendances, AttendanceType::Normal, &Attendance::type);

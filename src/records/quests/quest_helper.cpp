@@ -38,9 +38,12 @@ ProgressType QuestTypeToProgressType(QuestType type) {
 }
 
 std::int64_t GetQuestProgress(const PlayerQuestSaga& saga, const QuestBase& quest, const QuestFacts& facts) {
-  if (const ProgressType counter = QuestTypeToProgressType(quest.type); counter != ProgressType::None)
-    return facts.gameProgress.GetProgressValue(counter, quest.targetId) -
-           saga.GetMainQuestStartValue(quest.id);
+  if (const ProgressType counter = QuestTypeToProgressType(quest.type); counter != ProgressType::None) {
+    const std::int64_t counted = facts.gameProgress.GetProgressValue(counter, quest.targetId);
+    const std::int64_t start = saga.GetMainQuestStartValue(quest.id);
+    // Counters never fall: a higher start is of the counter that the quest was about before an edit.
+    return start <= counted ? counted - start : counted;
+  }
   switch (quest.type) {
     case QuestType::AnyTowerClassLevel:
       return HighestLevel(facts);

@@ -1,45 +1,38 @@
 #include "rules/towers/king_skills.h"
 
 #include "engine/device/assets.h"
-#include "engine/strict_json.h"
+#include "engine/json.h"
+#include "engine/world.h"
 
 namespace Viza {
 namespace {
-
-struct KingWithSkill {
-  Viza::KingTowerType KingTowerType{};
-  std::vector<VimoSkill> Skills;
-};
-BOOST_DESCRIBE_STRUCT(KingWithSkill, (), (KingTowerType, Skills))
-
-struct SkillContent {
-  std::vector<BaseSkillDataAsset> skillList;
-  std::vector<KingWithSkill> kingWithSkills;
-};
-BOOST_DESCRIBE_STRUCT(SkillContent, (), (skillList, kingWithSkills))
 
 struct Skills {
   std::map<VimoSkill, BaseSkillDataAsset> all;
   std::map<KingTowerType, std::vector<VimoSkill>> ofKings;
 
-  Skills() {
-    const std::string file = "content/skills.json";
-    const auto content = ReadStrictly<SkillContent>(ReadAsset(file).value_or(""), file);
+  explicit Skills(const SkillContent& content) {
     for (const BaseSkillDataAsset& skill : content.skillList) all.emplace(skill.Skill, skill);
     for (const KingWithSkill& king : content.kingWithSkills) ofKings.emplace(king.KingTowerType, king.Skills);
   }
-  static const Skills& Read() {
-    static const Skills skills;  // the same for all worlds
-    return skills;
+  Skills() : Skills(OfThisGame()) {}
+  static const SkillContent& OfThisGame() {
+    static const auto content =
+        ReadJson<SkillContent>(ReadAsset("content/titledata/skills.json").value_or(""))
+            .value_or(SkillContent());
+    return content;
   }
 };
+const PerWorld<Skills> s_skills;
 
 }  // namespace
 
-const std::map<VimoSkill, BaseSkillDataAsset>& KingSkills::All() { return Skills::Read().all; }
+void KingSkills::Update(const SkillContent& content) { s_skills.Get() = Skills(content); }
+
+const std::map<VimoSkill, BaseSkillDataAsset>& KingSkills::All() { return s_skills->all; }
 
 const std::vector<VimoSkill>* KingSkills::Of(KingTowerType king) {
-  const auto& ofKings = Skills::Read().ofKings;
+  const auto& ofKings = s_skills->ofKings;
   const auto found = ofKings.find(king);
   return found == ofKings.end() ? nullptr : &found->second;
 }

@@ -5,6 +5,7 @@
 
 #include "rules/title_data.h"
 #include "services/content/content_rules.h"
+#include "services/content/veteran.h"
 
 namespace Viza {
 
@@ -24,7 +25,8 @@ class ContentReview {
   void Calendars();
   void Season();
   void Ranks();
-  void Dungeons(const WaveFileOf& waveFileOf);
+  void Dungeons(const ContentFiles* built);
+  void Pictures(const ContentFiles& built);
   void Lobby();
   void Kings();
   void Mails();
@@ -53,6 +55,11 @@ class ContentReview {
       Expect(std::ranges::count(list, list[i].*key, key) == 1, place + "." + std::to_string(i),
              "another one than before");
   }
+  /// Nobody does more than the veteran.
+  void ExpectInReach(std::int64_t goal, std::int64_t most, const std::string& place) {
+    Expect(goal <= most, place, "a goal in reach: at most " + std::to_string(most));
+  }
+  void ExpectPrice(PriceType price, std::initializer_list<PriceType> known, const std::string& place);
   void ExpectReward(int id, const std::string& place);
   /// Most goals can only pay diamonds.
   void ExpectDiamonds(int id, const std::string& place);
@@ -61,15 +68,19 @@ class ContentReview {
   void ExpectProduct(const std::string& id, const std::string& place);
   void ExpectDate(const std::string& text, const std::string& place);
 
+  void FindWrongValues(std::string_view name, const JsonValue& value, const std::string& place,
+                       int least = 0);
+  std::string ProblemOf(std::string_view name, const JsonValue& value, int least) const;
   void Gacha(const GachaInfo& gacha, const std::string& file);
   void Achievements();
   void Prerequisites();
   template <class Record>
   void Dates(const std::vector<Record>& dungeons, const std::string& place);
-  void Waves(const std::string& dungeonId, int finalWave, const WaveFileOf& waveFileOf);
+  void Waves(const std::string& dungeonId, int finalWave, const ContentFiles& built);
 
   const TitleData& title;
   const ServiceTables& tables;
+  const PlayerDataRecords veteran = Veteran();
 };
 
 }  // namespace Viza

@@ -9,12 +9,22 @@
 #include "rules/rewards/products_list.h"
 #include "rules/rewards/reward_amounts.h"
 #include "rules/rewards/reward_type.h"
+#include "rules/sealed_contents.h"
 #include "rules/towers/king_skills.h"
+#include "rules/towers/viza_type.h"
 #include "services/content/content_review.h"
+#include "services/content_files.h"
 #include "services/functions/mail/mails.h"
 #include "services/service_tables.h"
 
 namespace Viza {
+
+void ContentReview::ExpectPrice(PriceType price, std::initializer_list<PriceType> known,
+                                const std::string& place) {
+  std::string names;
+  for (const PriceType each : known) names += (names.empty() ? "" : " or ") + std::string(NameOf(each));
+  Expect(std::ranges::count(known, price) > 0, place, names + ", not " + std::string(NameOf(price)));
+}
 
 void ContentReview::ExpectReward(int id, const std::string& place) {
   Expect(title.shop().all.contains(id), place, "the id of a reward in shop.json, not " + std::to_string(id));
@@ -89,16 +99,31 @@ constexpr std::string_view kAmounts[] = {"Amount",
                                          "winningRate"};
 constexpr int kMost = 100'000'000;
 
+/// Some things lie left of or below the middle.
+constexpr std::string_view kPlaces[] = {"x", "y"};
+
+}  // namespace
+
 /// What is wrong with a value that has this name; empty when nothing is.
-std::string ProblemOf(std::string_view name, const JsonValue& value, int least) {
+std::string ContentReview::ProblemOf(std::string_view name, const JsonValue& value, int least) const {
   if (const auto* kind = std::get_if<std::string>(&value)) {
+    const bool isNone = kind->empty() || *kind == "None";
+    if (name.starts_with("towerType") || name.starts_with("vizaType")) {
+      const bool isOwned =
+          std::ranges::count(veteran.normalTowers, ValueOf<VizaType>(*kind).value_or(VizaType{}),
+                             &InventoryViza::VizaType) > 0;
+      return isNone || isOwned ? "" : "a tower that players can have";
+    }
     const bool isKind = name == "type" || name == "Type" || name == "rarity";
-    return isKind && (kind->empty() || *kind == "None") ? "a kind" : "";
+    return isKind && isNone ? "a kind" : "";
   }
   const auto number = FromJson<double>(value);
-  if (!number) return "";
+  if (!number || std::ranges::count(kPlaces, name) > 0) return "";
   const bool isTime = name.ends_with("At") || name.ends_with("Timestamp");
-  const int most = name == "tier" ? TrophyRule::MaxTier : kMost;
+  const bool isTier = name == "tier" || name == "seasonUnlockAtTier";
+  const int most = isTier                ? TrophyRule::MaxTier
+                   : name == "reqTrophy" ? TrophyRule::GetBaseTrophy(TrophyRule::MaxTier)
+                                         : kMost;
   const bool isAmount = std::ranges::count(kAmounts, name) > 0;
   if (isAmount ? *number > 0 : *number >= least)
     if (isTime || *number <= most) return "";
@@ -106,25 +131,23 @@ std::string ProblemOf(std::string_view name, const JsonValue& value, int least) 
          std::to_string(most);
 }
 
-void FindWrongValues(std::string_view name, const JsonValue& value, const std::string& place,
-                     std::vector<std::string>& mistakes, int least = 0) {
+void ContentReview::FindWrongValues(std::string_view name, const JsonValue& value, const std::string& place,
+                                    int least) {
   const std::string dot = place.ends_with(' ') ? "" : ".";
   if (const auto* object = std::get_if<JsonObject>(&value)) {
     for (const auto& [member, held] : object->members)
-      FindWrongValues(member, held, place + dot + member, mistakes, least);
+      FindWrongValues(member, held, place + dot + member, least);
   } else if (const auto* list = std::get_if<JsonList>(&value)) {
     for (std::size_t i = 0; i < list->size(); ++i)
-      FindWrongValues(name, (*list)[i], place + dot + std::to_string(i), mistakes, least);
+      FindWrongValues(name, (*list)[i], place + dot + std::to_string(i), least);
   } else if (const std::string problem = ProblemOf(name, value, least); !problem.empty()) {
     mistakes.push_back(place + ": expected " + problem);
   }
 }
 
-}  // namespace
-
 void ContentReview::Values() {
   const auto look = [&](const char* file, const auto& record, int least = 0) {
-    FindWrongValues("", ToJson(record), file + std::string(": "), mistakes, least);
+    FindWrongValues("", ToJson(record), file + std::string(": "), least);
   };
   look("shop.json", title.shop());
   look("garage.json", title.garage());
@@ -142,9 +165,9 @@ void ContentReview::Values() {
   look("constants.json: towers", title.constants().towers, -kMost);
   look("quests.json", tables.quests);
   look("seven_days_mission.json", tables.sevenDaysMission);
-  look("SealedContents.json", tables.sealedContents);
+  look("sealedContents.json", SealedContentsData::Current());
   for (const auto& [skill, numbers] : KingSkills::All())
-    FindWrongValues("", ToJson(numbers), "skills.json: " + std::string(NameOf(skill)), mistakes);
+    FindWrongValues("", ToJson(numbers), "skills.json: " + std::string(NameOf(skill)));
   const JsonValue towers = ToJson(title.constants().towers);
   for (const auto& [tower, numbers] : std::get<JsonObject>(towers).members)
     Expect(std::get<JsonObject>(numbers).Get<int>("bd", 1) > 0, "constants.json: towers." + tower + ".bd",
@@ -162,10 +185,28 @@ void ContentReview::Values() {
 
 /// Without a row a feature never opens.
 void ContentReview::Lobby() {
-  const std::vector<SealedContents>& rows = tables.sealedContents.data;
+  const std::vector<SealedContents>& rows = SealedContentsData::Current().data;
   for (const auto& [type, name] : kValues<SealedContentsTypes>)
-    Expect(std::ranges::count(rows, type, &SealedContents::Type) == 1, "SealedContents.json: data",
+    Expect(std::ranges::count(rows, type, &SealedContents::Type) == 1, "sealedContents.json: data",
            "one entry for " + std::string(name));
+}
+
+/// The games fetch them by name.
+void ContentReview::Pictures(const ContentFiles& built) {
+  const auto expect = [&](const std::string& name, const std::string& place) {
+    Expect(name.empty() || built.Get("/images/" + name + ".png").status == 200, place,
+           "a picture of pictures/remote.py, not \"" + name + '"');
+  };
+  for (const std::string& banner : title.season().banner.ToArray()) expect(banner, "season.json: banner");
+  for (const GarageSeasonPackage& package : title.garage().seasonPackages)
+    expect(package.banner, "garage.json: seasonPackages.banner");
+  const ImageNotice& notice = title.notice().imageNotice;
+  if (notice.cloudSprite.empty()) return;
+  for (const auto& [language, name] : kValues<VimoLanguage>) {
+    expect(notice.GetTitleSpriteName(language), "notice.json: imageNotice.cloudSprite, titleL10ns");
+    expect(notice.GetBgSpriteName(language), "notice.json: imageNotice.cloudSprite, bgL10ns");
+  }
+  expect(notice.linkButton.cloudSprite, "notice.json: imageNotice.linkButton.cloudSprite");
 }
 
 void ContentReview::Kings() {
@@ -193,7 +234,7 @@ void ContentReview::Mails() {
 }
 
 std::vector<std::string> FindMistakes(const TitleData& title, const ServiceTables& tables,
-                                      const WaveFileOf& waveFileOf) {
+                                      const ContentFiles* built) {
   ContentReview review(title, tables);
   review.Values();
   review.Chests();
@@ -204,7 +245,8 @@ std::vector<std::string> FindMistakes(const TitleData& title, const ServiceTable
   review.Calendars();
   review.Season();
   review.Ranks();
-  review.Dungeons(waveFileOf);
+  review.Dungeons(built);
+  if (built) review.Pictures(*built);
   review.Lobby();
   review.Kings();
   review.Mails();

@@ -4,12 +4,15 @@
 #include <stdexcept>
 
 #include "engine/strict_json.h"
+#include "records/dungeons/dungeon_progress.h"
 #include "rules/constants/battle.h"
 #include "rules/constants/board.h"
 #include "rules/time_helper.h"
+#include "rules/towers/rarity_rule.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "rules/waves/formula_json.h"
 #include "services/content/content_review.h"
+#include "services/content_files.h"
 
 namespace Viza {
 
@@ -56,15 +59,16 @@ void ContentReview::Dates(const std::vector<Record>& dungeons, const std::string
     const std::string& floor = dungeon.prerequisite.dungeonId;
     Expect(floor.empty() || std::ranges::count(title.dungeon().dungeons, floor, &Dungeon_Dungeon::id) == 1,
            at + ".prerequisite.dungeonId", "the id of a dungeon, not \"" + floor + '"');
+    ExpectInReach(dungeon.repeat, DungeonHelper::kFinalWeeklyClear, at + ".repeat");
     if (!dungeon.finalRewards.empty()) ExpectPrizes(dungeon.finalRewards, at + ".finalRewards");
     Expect(std::ranges::count(title.leaderboard().weekly, dungeon.rewardId, &LeaderboardGroup::group) == 1,
            at + ".rewardId", "a group of leaderboard.json: weekly, not \"" + dungeon.rewardId + '"');
   });
 }
 
-void ContentReview::Waves(const std::string& dungeonId, int finalWave, const WaveFileOf& waveFileOf) {
+void ContentReview::Waves(const std::string& dungeonId, int finalWave, const ContentFiles& built) {
   const std::string name = "wave_info_" + dungeonId + ".json";
-  const auto text = waveFileOf(dungeonId);
+  const auto text = built.WaveFileOf(dungeonId);
   if (!text) return Expect(false, "dungeon.json: " + dungeonId, "its waves in waves.py");
   DungeonWaveInfo waves;
   try {
@@ -108,16 +112,18 @@ void ContentReview::Waves(const std::string& dungeonId, int finalWave, const Wav
          std::to_string(waves.GetFinalWave()) + ", the last wave with a boss");
 }
 
-void ContentReview::Dungeons(const WaveFileOf& waveFileOf) {
+void ContentReview::Dungeons(const ContentFiles* built) {
   const Dungeon& dungeon = title.dungeon();
   Prerequisites();
   Dates(dungeon.weeklyDungeons, "dungeon.json: weeklyDungeons");
   Dates(dungeon.clanDungeons, "dungeon.json: clanDungeons");
+  const int criticalDamage = RarityRule::CalcCriticalDamage(veteran.normalTowers);
   const auto all = [&](const auto& records, const std::string& place) {
     ExpectOnce(records, &std::decay_t<decltype(records[0])>::id, place);
     for (const auto& record : records) {
       ExpectPrizes(record.rewards, "dungeon.json: rewards of " + record.id);
-      if (waveFileOf) Waves(record.id, record.finalWave, waveFileOf);
+      ExpectInReach(record.prerequisite.cd, criticalDamage, "dungeon.json: prerequisite.cd of " + record.id);
+      if (built) Waves(record.id, record.finalWave, *built);
     }
   };
   all(dungeon.dungeons, "dungeon.json: dungeons");

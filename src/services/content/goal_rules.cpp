@@ -1,6 +1,11 @@
-#include "records/quests.h"
+#include "records/quests/achievement_helper.h"
+#include "records/quests/new_quest_helper.h"
+#include "records/quests/quest_helper.h"
+#include "records/quests/seven_days_mission_helper.h"
 #include "rules/quests/quest_kinds.h"
 #include "services/content/content_review.h"
+#include "services/functions/quests/quest_set.h"
+#include "services/functions/quests/read_records.h"
 #include "services/service_tables.h"
 #include "texts/enum_texts.h"
 
@@ -14,6 +19,8 @@ void ContentReview::Quests() {
   const auto quest = [&](const auto& one, const std::string& at) {
     ExpectReward(one.rewardId, at + ".rewardId");
     Expect(!Texts::questTypeToStringMap[one.type].empty(), at + ".type", "one that has a text");
+    ExpectInReach(one.targetValue, QuestHelper::GetQuestProgress({}, one, FactsOf(veteran)),
+                  at + ".targetValue");
   };
   ExpectOnce(bundle.mainQuests, &MainQuest::id, file + "mainQuests");
   ExpectOnce(bundle.mainQuests, &MainQuest::questSequence, file + "mainQuests");
@@ -32,16 +39,21 @@ void ContentReview::Quests() {
                    });
           });
 
-  const auto pool = [&](const std::vector<QuestTemplate>& quests, const std::string& at) {
+  const auto pool = [&](const std::vector<QuestTemplate>& quests, int days, const std::string& at) {
+    PlayerGameProgress most = veteran.gameProgress;
+    most.Set(ProgressType::LevelAchieved, 1);  // they are given when the next level is near
+    most.Set(ProgressType::DailyQuestCleared, days * kQuestsAtOnce - 1);  // one is this
     for (const auto& [type, name] : kValues<NewQuestType>)
       Expect(type == NewQuestType::None || std::ranges::count(quests, type, &QuestTemplate::type) > 0, at,
              "a quest " + std::string(name));
     ForAll(quests, at, [&](const QuestTemplate& one, const auto& place) {
       ExpectDiamonds(one.rewardId, place + ".rewardId");
+      ExpectInReach(one.maxValue, most.GetProgressValue(NewQuestHelper::QuestTypeToProgressType(one.type)),
+                    place + ".maxValue");
     });
   };
-  pool(tables.quests.daily, "quests.json: daily");
-  pool(tables.quests.weekly, "quests.json: weekly");
+  pool(tables.quests.daily, 1, "quests.json: daily");
+  pool(tables.quests.weekly, 7, "quests.json: weekly");
   ExpectReward(tables.quests.largeAdBox.rewardId, "quests.json: largeAdBox.rewardId");
   Achievements();
 }
@@ -55,6 +67,9 @@ void ContentReview::Achievements() {
     const bool isShort = item.increment > 0 && (item.endValue - item.startValue) / item.increment < 1'000;
     Expect(isShort, at + ".increment", "less than a thousand steps");
     Expect(isShort && item.Organized().size() > 5, at + ".endValue", "more than five steps");
+    if (isShort && !item.Organized().empty())
+      ExpectInReach(item.Organized().back().evaluationValue,
+                    AchievementHelper::GetAchievementProgress(veteran, item), at + ".endValue");
     ForAll(item.rewardIds, at + ".rewardIds",
            [&](int reward, const std::string& step) { ExpectDiamonds(reward, step); });
   });
@@ -64,12 +79,16 @@ void ContentReview::Missions() {
   const PlayerData_SevenDaysMission& missions = tables.sevenDaysMission;
   const std::string file = "seven_days_mission.json: ";
   Expect(missions.daysTabList.size() == 7, file + "daysTabList", "seven days");
+  PlayerDataRecords inTime = veteran;
+  inTime.gameProgress.Set(ProgressType::LoginDaily, 13);  // a week is left after the last day has opened
   std::vector<SevenDaysMission_MissionInfo> all;
   ForAll(missions.daysTabList, file + "daysTabList", [&](const auto& day, const std::string& at) {
     ForAll(day, at, [&](const SevenDaysMission_MissionInfo& mission, const std::string& place) {
       all.push_back(mission);
       Expect(ValueOf<SevenDaysMissionType>(mission.type).has_value(), place + ".type", "a kind of mission");
       ExpectDiamonds(mission.rewardId, place + ".rewardId");
+      Expect(SevenDaysMissionHelper::IsMissionGoalSatisfied(FactsOf(inTime), mission),
+             place + ".missionCondition1, missionCondition2", "a goal in reach");
     });
   });
   ExpectOnce(all, &SevenDaysMission_MissionInfo::id, file + "missions of all days");
@@ -89,6 +108,8 @@ void ContentReview::Missions() {
 void ContentReview::Calendars() {
   const std::vector<Attendance>& calendars = title.attendanceBundle().attendances;
   constexpr std::size_t kDays = 28;  // that fit on the screen
+  Expect(std::ranges::count(calendars, AttendanceType::Normal, &Attendance::type) > 0,
+         "attendanceBundle.json: attendances", "one of type Normal, for every day");
   ForAll(calendars, "attendanceBundle.json: attendances", [&](const Attendance& calendar, const auto& at) {
     ForAll(calendar.rewardIds, at + ".rewardIds",
            [&](int reward, const std::string& day) { ExpectReward(reward, day); });

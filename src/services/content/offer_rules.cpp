@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/products_list.h"
 #include "rules/rewards/reward_amounts.h"
 #include "rules/rewards/reward_type.h"
@@ -61,6 +62,9 @@ void ContentReview::Chests() {
   areAll(shop.emoticonRewards, RewardType::Emoticon);
   for (const VizaReward& reward : shop.vizaRewards)
     Expect(reward.vizaType != VizaType{}, "shop.json: " + std::to_string(reward.id) + ".vizaType", "a tower");
+  for (const EmoticonReward& reward : shop.emoticonRewards)
+    Expect(!EmoticonExtensions::IsBuiltin(reward.emoticonType),
+           "shop.json: " + std::to_string(reward.id) + ".emoticonType", "one that not everybody has");
   for (const KingTowerReward& reward : shop.kingTowerRewards)
     Expect(reward.kingTowerType != KingTowerType::None,
            "shop.json: " + std::to_string(reward.id) + ".kingTowerType", "a king");
@@ -79,10 +83,13 @@ void ContentReview::Chests() {
 void ContentReview::Offers() {
   const Garage& garage = title.garage();
   const std::string file = "garage.json: ";
-  ForAll(garage.quoriChestItems, file + "quoriChestItems",
-         [&](const QuoriChestItem& offer, const auto& at) { ExpectChest(offer.chestId, at + ".chestId"); });
-  Expect(!garage.quoriChestItems.empty() && garage.quoriChestItems[0].chestId == "card",
-         file + "quoriChestItems.0", "the card chest, which has its place there");
+  ForAll(garage.quoriChestItems, file + "quoriChestItems", [&](const QuoriChestItem& offer, const auto& at) {
+    ExpectChest(offer.chestId, at + ".chestId");
+    const bool isFirst = &offer == &garage.quoriChestItems.front();
+    Expect(isFirst == (offer.chestId == "card"), at + ".chestId", "the card chest first, and only there");
+    isFirst ? ExpectPrice(offer.price, {PriceType::CoopTicket}, at + ".price")
+            : ExpectPrice(offer.price, {PriceType::Coin, PriceType::Diamond}, at + ".price");
+  });
   ExpectOnce(garage.trophyRewards, &GarageTrophyReward::trophy, file + "trophyRewards");
   ForAll(garage.trophyRewards, file + "trophyRewards", [&](const GarageTrophyReward& step, const auto& at) {
     if (step.type == RewardType::Chest) ExpectChest(step.chestId, at + ".chestId");
@@ -91,6 +98,7 @@ void ContentReview::Offers() {
            "a kingTowerType for KingTower");
   });
   const auto deal = [&](const DailyDealChestP& one, const std::string& at) {
+    ExpectPrice(one.price, {PriceType::Coin, PriceType::Diamond, PriceType::Free}, at + ".price");
     if (one.type == RewardType::Chest) ExpectChest(one.chestId, at + ".chestId");
     if (one.type == RewardType::Chest || one.type == RewardType::Viza) return;
     ExpectChest(one.chestItem, at + ".chestItem");
@@ -137,6 +145,7 @@ void ContentReview::Offers() {
   ExpectOnce(garage.supportPackages, &GarageSupportPackage::shopId, file + "supportPackages");
   ExpectOnce(garage.legendDeals, &GarageLegendDeal::shopId, file + "legendDeals");
   ExpectOnce(garage.adProducts, &AdvertisementProduct::Id, file + "adProducts");
+  Expect(garage.adProducts.size() <= 9, file + "adProducts", "9 at most, which fit on the screen");
 
   const GarageMisc& misc = garage.misc;
   ForAll(misc.coinForRefreshDailyDeal, file + "misc.coinForRefreshDailyDeal",
@@ -152,6 +161,8 @@ void ContentReview::Offers() {
   for (const auto& [name, prices] : kPrices)
     Expect(std::min({prices->common, prices->rare, prices->epic, prices->legend}) > 0, file + "misc." + name,
            "more than 0");
+  Expect(misc.coinShopCoins.size() <= 3, file + "misc.coinShopCoins", "3 at most, which have their places");
+  ExpectOnce(misc.coinShopCoins, &Misc_CoinShopCoins::diamond, file + "misc.coinShopCoins");  // its price
   ForAll(misc.coinShopCoins, file + "misc.coinShopCoins",
          [&](const Misc_CoinShopCoins& pack, const auto& at) {
            Expect(std::min(pack.diamond, pack.coin) > 0, at, "more than 0");
@@ -179,7 +190,8 @@ void ContentReview::Gacha() {
 void ContentReview::Gacha(const GachaInfo& gacha, const std::string& file) {
   Expect(!gacha.costs.empty() && gacha.costs[0].amount == 1, file + ".costs", "first the price of one");
   for (const AmountCost& price : gacha.costs)
-    Expect(price.cost.priceType != PriceType::Coin, file + ".costs.cost.priceType", "diamonds or tickets");
+    ExpectPrice(price.cost.priceType, {PriceType::Diamond, PriceType::CoopTicket, PriceType::PlatinumTicket},
+                file + ".costs.cost.priceType");
   float sum = 0;
   for (const RarityDistribution& share : gacha.probDists) sum += share.p;
   Expect(std::abs(sum - 1) < 0.0001f, file + ".probDists",

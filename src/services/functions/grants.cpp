@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "records/player_keys.h"
+#include "rules/constants/lobby.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
@@ -11,6 +12,8 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
+#include "services/draws.h"
+#include "services/functions/deals/emoticon_deal.h"
 
 namespace Viza {
 
@@ -38,6 +41,15 @@ static Chest ChestOf(const FunctionCall& call, const MailReward& reward) {
   throw std::runtime_error("the garage has no chest " + std::string(NameOf(type)));
 }
 
+/// Who has it already gets another one; who has all, what they cost in the shop.
+static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
+  const auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
+  if (!std::ranges::count(owned, emoticon)) return {.type = RewardType::Emoticon, .emoticons = {emoticon}};
+  const auto others = DrawSome(call.chance, MissingEmoticons(call), 1);
+  if (others.empty()) return {.type = RewardType::Diamond, .diamond = Constants::EmoticonDiamondPrice};
+  return {.type = RewardType::Emoticon, .emoticons = others};
+}
+
 AddedResult Grant(FunctionCall& call, const MailReward& reward) {
   if (ChestTypeHelper::IsChest(reward.type))
     return OpenChest(call, ChestOf(call, reward), std::max(reward.amount, 1));
@@ -48,7 +60,7 @@ AddedResult Grant(FunctionCall& call, const MailReward& reward) {
   else if (reward.type == RewardType::Viza || reward.type == RewardType::Tower)
     result.towers.push_back({reward.towerType, reward.amount, reward.limitedId});
   else if (reward.type == RewardType::Emoticon)
-    result.emoticons.push_back(reward.emoticonType);
+    result = GainOf(call, reward.emoticonType);
   else
     throw std::runtime_error("a reward of type " + std::string(NameOf(reward.type)) + " names nothing");
   Credit(call, result);

@@ -1,15 +1,17 @@
 #include "services/functions/open_contents.h"
 
+#include "records/lobby_records.h"
 #include "records/player_keys.h"
+#include "records/progress.h"
 #include "rules/quests/quest_kinds.h"
-#include "services/service_tables.h"
+#include "rules/sealed_contents.h"
 
 namespace Viza {
 
 bool HasOpened(const Account& account, SealedContentsTypes type) {
+  if (account.Read<PlayerData_Guidance>(PlayerDataKey::guidance).AlreadyUnsealed(type)) return true;
   const auto progress = account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
-  return ServiceTables::Instance().sealedContents.IsOpen(type,
-                                                         progress.GetProgressValue(ProgressType::GamePlayed));
+  return SealedContentsData::Current().IsOpen(type, progress.GetProgressValue(ProgressType::GamePlayed));
 }
 
 }  // namespace Viza

@@ -34,9 +34,8 @@ static T Number(std::string_view query, std::string_view name, T otherwise) {
 }
 
 template <class T>
-static T ReadTable(const std::filesystem::path& path) {
-  const auto text = ReadWholeFile(path);
-  return text ? ReadStrictly<T>(*text, path.string()) : T();
+static void ReadTable(T& table, const std::filesystem::path& path) {
+  table = ReadStrictly<T>(ReadWholeFile(path).value_or(""), path.string());
 }
 
 /// Draws some decks of each template, as bots will. So whoever edits them reads what is missing.
@@ -65,14 +64,14 @@ static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& f
     }
   }
   for (int group = 1; group <= AlgGroupRule::GetGroup(std::numeric_limits<int>::max() - 1); ++group)
-    if (!groups.empty() && std::ranges::count(groups, group, &AlgBotDeck::groupId) != 1)
+    if (std::ranges::count(groups, group, &AlgBotDeck::groupId) != 1)
       throw std::runtime_error(Format("{0}: expected one group {1}", file, group));
 }
 
-PlayService::PlayService(const std::filesystem::path& folder, Chance& chance)
-    : m_botDecks(ReadTable<std::vector<AlgBotDeck>>(folder / "botDecks.json")),
-      m_names(ReadTable<std::vector<std::string>>(folder / "bot_names.json")),
-      m_chance(chance) {
+PlayService::PlayService(const std::filesystem::path& folder, Chance& chance) : m_chance(chance) {
+  if (!std::filesystem::exists(folder)) return;
+  ReadTable(m_botDecks, folder / "botDecks.json");
+  ReadTable(m_names, folder / "bot_names.json");
   TryDecks(m_botDecks, "botDecks.json");
 }
 

@@ -97,7 +97,7 @@ TEST(QuestHelper, MeasuresMainQuests) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::WinCount, 12);
   progress.Set(ProgressType::KillBossSpecificCount, 4, static_cast<int>(BossType::Hunter));
-  const PlayerQuestSaga saga{.mainQuestStartValue = {{"5", 10}}};
+  const PlayerQuestSaga saga{.mainQuestStartValue = {{"5", 10}, {"7", 5'000}}};
   const PlayerData_Dungeon dungeon;
   const QuestFacts facts{.gameProgress = progress,
                          .dungeon = dungeon,
@@ -111,6 +111,7 @@ TEST(QuestHelper, MeasuresMainQuests) {
     int progress;
   } kCases[] = {{{.id = 5, .type = QuestType::WinCount}, 2},
                 {{.id = 6, .type = QuestType::WinCount}, 12},
+                {{.id = 7, .type = QuestType::WinCount}, 12},  // it was about gold when the player began it
                 {{.type = QuestType::KillBossSpecificCount, .targetId = 3}, 4},
                 {{.type = QuestType::KillBossSpecificCount, .targetId = 4}, 0},
                 {{.type = QuestType::AnyTowerClassLevel}, 8},

@@ -2,6 +2,7 @@
 
 #include "records/functions/quests.h"
 #include "records/inbox.h"
+#include "records/lobby_records.h"
 #include "records/quests.h"
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
@@ -304,6 +305,17 @@ TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
   Write(kKey, used);
   Wait(20 * kDay);
   EXPECT_EQ(read()->initTimestamp, used.initTimestamp) << "over";
+}
+
+/// Others may have to play longer for them since.
+TEST_F(Quests, OfTheFirstSevenDaysStayOpenForWhoHasSeenThem) {
+  const auto isOpen = [&] {
+    return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))
+        ->sevenDaysMission.has_value();
+  };
+  EXPECT_FALSE(isOpen());
+  Write(PlayerDataKey::guidance, PlayerData_Guidance{.unsealed = {"SevenDaysMission"}});
+  EXPECT_TRUE(isOpen());
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include "services/functions/deals/emoticon_deal.h"
+
 #include "records/functions/deals.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
@@ -8,7 +10,19 @@
 #include "services/draws.h"
 #include "services/functions/grants.h"
 
-namespace Viza::Functions {
+namespace Viza {
+
+std::vector<Emoticon::Types> MissingEmoticons(const FunctionCall& call) {
+  const auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
+  std::vector<Emoticon::Types> missing;
+  for (const auto& [kind, name] : kValues<Emoticon::Types>)
+    if (!EmoticonExtensions::IsBuiltin(kind) && !EmoticonExtensions::IsNonSales(kind) &&
+        !std::ranges::count(owned, kind))
+      missing.push_back(kind);
+  return missing;
+}
+
+namespace Functions {
 namespace {
 
 using Emoticons = std::vector<Emoticon::Types>;
@@ -18,15 +32,11 @@ constexpr std::size_t kOffers = 3;
 Emoticons Owned(const FunctionCall& call) { return call.account.Read<Emoticons>(PlayerDataKey::emoticons); }
 
 PlayerData_EmoticonDeal MakeOffers(FunctionCall& call) {
-  const Emoticons owned = Owned(call);
-  Emoticons wanted, others;
-  for (const auto& [kind, name] : kValues<Emoticon::Types>) {
-    if (EmoticonExtensions::IsBuiltin(kind) || EmoticonExtensions::IsNonSales(kind)) continue;
-    (std::ranges::count(owned, kind) == 0 ? wanted : others).push_back(kind);
-  }
   PlayerData_EmoticonDeal deal{.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()),
-                               .deals = DrawSome(call.chance, std::move(wanted), kOffers)};
+                               .deals = DrawSome(call.chance, MissingEmoticons(call), kOffers)};
   // The client asks again and again for fewer, so one that is owned fills the place.
+  Emoticons others = Owned(call);
+  std::erase_if(others, EmoticonExtensions::IsNonSales);
   for (const auto kind : DrawSome(call.chance, std::move(others), kOffers - deal.deals.size()))
     deal.deals.push_back(kind);
   call.account.Write(PlayerDataKey::emoticon_deal, deal);
@@ -59,4 +69,5 @@ NoReply Answer(FunctionCall& call, const BuyEmoticon& asked) {
 ANSWERS(BuyEmoticon)
 
 }  // namespace
-}  // namespace Viza::Functions
+}  // namespace Functions
+}  // namespace Viza

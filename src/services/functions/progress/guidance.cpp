@@ -3,9 +3,8 @@
 #include "records/functions/progress.h"
 #include "records/lobby_records.h"
 #include "records/player_keys.h"
-#include "rules/quests/quest_kinds.h"
+#include "services/functions/open_contents.h"
 #include "services/functions/server_functions.h"
-#include "services/service_tables.h"
 
 // What the player has been shown: the guides, the offers, and the features that opened.
 
@@ -30,10 +29,8 @@ ANSWERS(DoneOffer)
 
 NoReply Answer(FunctionCall& call, const UpdateUnsealed& asked) {
   auto guidance = call.account.Read<PlayerData_Guidance>(PlayerDataKey::guidance);
-  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
-  const std::int64_t gamesPlayed = progress.GetProgressValue(ProgressType::GamePlayed);
   for (const SealedContentsTypes type : asked.unsealed)
-    if (ServiceTables::Instance().sealedContents.IsOpen(type, gamesPlayed)) guidance.AddUnsealed(type);
+    if (HasOpened(call.account, type)) guidance.AddUnsealed(type);
   call.account.Write(PlayerDataKey::guidance, guidance);
   return {};
 }

@@ -8,18 +8,6 @@
 namespace Viza::Functions {
 namespace {
 
-bool IsGoalReached(const PlayerDataRecords& player, const MainQuest& quest) {
-  const QuestFacts facts{.gameProgress = player.gameProgress,
-                         .dungeon = player.dungeon,
-                         .towers = player.normalTowers,
-                         .battleTrophy = player.player.battle_trophy,
-                         .maxCoopWave = player.player.max_coop_wave,
-                         // Only the player's device knows these, so its word is taken.
-                         .equippedTowers = quest.targetValue,
-                         .battleBoosts = quest.targetValue};
-  return QuestHelper::GetQuestProgress(player.questSaga, quest, facts) >= quest.targetValue;
-}
-
 GrantedReward Answer(FunctionCall& call, const CompleteQuest& asked) {
   const PlayerDataRecords player = ReadMeasuredRecords(call.account);
   PlayerQuestSaga saga = player.questSaga;
@@ -27,7 +15,8 @@ GrantedReward Answer(FunctionCall& call, const CompleteQuest& asked) {
     throw Refused("quest already completed");  // the client knows the last two words
   const auto open = saga.GetNextMainQuest();
   if (open.empty() || open.front()->id != asked.questId) throw Refused("not the current quest");
-  if (!IsGoalReached(player, *open.front())) throw Refused("the goal is not reached");
+  if (QuestHelper::GetQuestProgress(saga, *open.front(), FactsOf(player)) < open.front()->targetValue)
+    throw Refused("the goal is not reached");
 
   const AddedResult reward = GrantShopReward(call, open.front()->rewardId);
   saga.completedMainQuest.push_back(asked.questId);

@@ -16,8 +16,6 @@
 namespace Viza {
 namespace {
 
-constexpr std::size_t kQuests = 5;
-
 std::string_view KeyOf(NewQuestFrequencyType frequency) {
   return frequency == NewQuestFrequencyType::Daily ? ".quest_daily" : ".quest_weekly";
 }
@@ -66,7 +64,7 @@ Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequenc
   auto set = call.account.Read<QuestSet>(KeyOf(frequency));
   if (set.nextRefreshTimestamp > call.now && set.updatedAt <= call.now) return {std::move(set)};
   set = {.updatedAt = call.now, .nextRefreshTimestamp = NextRefresh(frequency)};
-  for (const QuestTemplate& drawn : DrawSome(call.chance, PoolFor(call, frequency), kQuests)) {
+  for (const QuestTemplate& drawn : DrawSome(call.chance, PoolFor(call, frequency), kQuestsAtOnce)) {
     IQuestData& quest = set.quests.emplace_back(MakeQuest(call, drawn));
     quest.index = static_cast<int>(set.quests.size()) - 1;
     quest.id = quest.index + 1;

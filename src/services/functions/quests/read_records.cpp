@@ -1,5 +1,7 @@
 #include "services/functions/quests/read_records.h"
 
+#include <limits>
+
 #include "records/player_keys.h"
 
 namespace Viza {
@@ -16,6 +18,16 @@ PlayerDataRecords ReadMeasuredRecords(const Account& account) {
   read(PlayerDataKey::dices, records.normalTowers);
   read(PlayerDataKey::dungeon, records.dungeon);
   return records;
+}
+
+QuestFacts FactsOf(const PlayerDataRecords& player) {
+  return {.gameProgress = player.gameProgress,
+          .dungeon = player.dungeon,
+          .towers = player.normalTowers,
+          .battleTrophy = player.player.battle_trophy,
+          .maxCoopWave = player.player.max_coop_wave,
+          .equippedTowers = std::numeric_limits<int>::max(),
+          .battleBoosts = 1};
 }
 
 }  // namespace Viza

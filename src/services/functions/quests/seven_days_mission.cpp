@@ -2,7 +2,6 @@
 #include <array>
 
 #include "records/functions/quests.h"
-#include "records/quests/quest_facts.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/time_helper.h"
 #include "services/functions/checked.h"
@@ -87,9 +86,8 @@ PaidMission Answer(FunctionCall& call, const SevenDaysMissionDone& asked) {
   SevenDaysMission_MissionInfo& info = FindOpen(mission, asked.missionId);
   if (info.isDone) throw Refused("mission already completed");
   const PlayerDataRecords player = ReadMeasuredRecords(call.account);
-  const QuestFacts facts{
-      .gameProgress = player.gameProgress, .dungeon = player.dungeon, .towers = player.normalTowers};
-  if (!SevenDaysMissionHelper::IsMissionGoalSatisfied(facts, info)) throw Refused("the goal is not reached");
+  if (!SevenDaysMissionHelper::IsMissionGoalSatisfied(FactsOf(player), info))
+    throw Refused("the goal is not reached");
   info.isDone = true;
   mission.mainReward.currentStepPoint += info.missionPoint;
   return PayOut(call, mission, info.rewardId);

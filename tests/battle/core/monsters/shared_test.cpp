@@ -202,7 +202,9 @@ TEST_F(SharedThings, ASkillThatNobodyHeardOfBeginsWithTheNextMaster) {
     KingTowerBase& king = *second->Player.VizaField.KingTower();
     king.OwnSkills.clear();
     king.AppliedSkill.clear();
-    king.OwnSkills.push_back(SkillImpl::CreateSkill(KingSkills::All().at(VimoSkill::FrostNova), 1));
+    In(b, [&] {
+      king.OwnSkills.push_back(SkillImpl::CreateSkill(KingSkills::All().at(VimoSkill::FrostNova), 1));
+    });
     king.InitSkillTimeStamp(second->GSM->GameTimestamp() - 60'000);
     if (!isHeard)  // he stands still
       In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false); });
@@ -224,7 +226,9 @@ TEST_F(SharedThings, ASkillThatHasWorkedDoesNotBeginAnew) {
   Turns(50 * 6);
   KingTowerBase& king = *second->Player.VizaField.KingTower();
   king.OwnSkills.clear();
-  king.OwnSkills.push_back(SkillImpl::CreateSkill(KingSkills::All().at(VimoSkill::FrostNova), 1));
+  In(b, [&] {
+    king.OwnSkills.push_back(SkillImpl::CreateSkill(KingSkills::All().at(VimoSkill::FrostNova), 1));
+  });
   king.InitSkillTimeStamp(second->GSM->GameTimestamp() - 60'000);
   In(b, [&] { ASSERT_TRUE(king.TryCastFirstSkill(second->GSM->GameTimestamp())); });
   Turns(2);

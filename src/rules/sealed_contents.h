@@ -18,6 +18,8 @@ BOOST_DESCRIBE_STRUCT(SealedContents, (), (Type, GamePlayedToUnseal))
 struct SealedContentsData {
   std::vector<SealedContents> data;
 
+  /// As the title data tell them; before that, those that came with the game.
+  static SealedContentsData& Current();
   bool IsOpen(SealedContentsTypes type, std::int64_t gamesPlayed) const {
     return std::ranges::any_of(data, [&](const SealedContents& row) {
       return row.Type == type && row.GamePlayedToUnseal <= gamesPlayed;

@@ -1,0 +1,9 @@
+#pragma once
+#include "services/functions/server_functions.h"
+
+namespace Viza {
+
+/// The emoticons on sale that the player has yet to get.
+std::vector<Emoticon::Types> MissingEmoticons(const FunctionCall& call);
+
+}  // namespace Viza
