@@ -5,6 +5,7 @@
 #include <regex>
 
 #include "core/app_service.h"
+#include "core/components/name_label.h"
 #include "core/components/previews.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/label.h"
@@ -141,6 +142,23 @@ TEST_P(InLanguage, ScreensShowWholeTextsAndLists) {
     }
 }
 INSTANTIATE_TEST_SUITE_P(Each, InLanguage, testing::ValuesIn(kValues<VimoLanguage>));
+
+/// 20 wide letters, 10 of Korean and a long word are names like others.
+TEST(Screens, HaveRoomForAnyName) {
+  Viewer viewer;
+  for (const std::string& name : Names())
+    for (const std::string& state : PreviewsOf(viewer.Open(name)))
+      for (const char* player : {"WWWWWWWWWWWWWWWWWWWW", "대한민국만세우리나라", "Donaudampfschifffahr"}) {
+        const SceneObject& shown = viewer.Open(name, state);
+        const auto labels = AllIn<NameLabel>(shown);
+        if (labels.empty()) break;
+        for (NameLabel* label : labels) label->text = player;
+        viewer.Frames(1);
+        std::vector<std::string> faults = WordsOnRims(shown);
+        std::ranges::copy(ThingsUnderNames(shown), std::back_inserter(faults));
+        for (const std::string& fault : faults) ADD_FAILURE() << name << " " << state << ": " << fault;
+      }
+}
 
 class Screen : public testing::TestWithParam<std::string> {};
 TEST_P(Screen, HasButtonsThatDoSomething) {
