@@ -13,6 +13,7 @@
 #include "engine/motion/animator.h"
 #include "engine/stage.h"
 #include "engine/ui/button.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world.h"
 #include "player/player_data.h"
@@ -126,6 +127,21 @@ std::vector<std::string> OutOfReach(const SceneObject& shown) {
   return faults;
 }
 
+/// Groups among others that show nothing, and take their room all the same.
+std::vector<std::string> EmptyRows(const SceneObject& shown) {
+  std::vector<std::string> faults;
+  std::vector<LayoutGroup*> groups;
+  shown.GetAllBelow(groups);
+  for (const LayoutGroup* group : groups) {
+    const SceneObject& row = group->Object();
+    const auto isHidden = [](const SceneObject* child) { return !child->OwnActive(); };
+    if (!row.Children().empty() && std::ranges::all_of(row.Children(), isHidden) && row.Parent() &&
+        row.Parent()->Get<LayoutGroup>() && row.Size().y > 0)
+      faults.push_back("a row is empty: " + row.name);
+  }
+  return faults;
+}
+
 class InLanguage : public testing::TestWithParam<EnumValue<VimoLanguage>> {};
 TEST_P(InLanguage, ScreensShowWholeTextsAndLists) {
   if (GetParam().value == VimoLanguage::None) return;
@@ -135,6 +151,7 @@ TEST_P(InLanguage, ScreensShowWholeTextsAndLists) {
       const SceneObject& shown = viewer.Open(name, state);
       std::vector<std::string> faults = WordsOnRims(shown);
       std::ranges::copy(OutOfReach(shown), std::back_inserter(faults));
+      std::ranges::copy(EmptyRows(shown), std::back_inserter(faults));
       for (const Label* label : AllIn<Label>(shown))
         if (const std::string fault = FaultOf(*label); !fault.empty()) faults.push_back(fault);
       for (const std::string& fault : faults)
