@@ -6,7 +6,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(NameLabel);
 
-static constexpr float kSmallest = 22;
+static constexpr float kSmallest = 18;
 
 void NameLabel::OnCreated() { minFontSize = std::min(fontSize, kSmallest); }
 
@@ -22,8 +22,7 @@ void NameLabel::Shorten() {
   m_whole = text;
   m_room = Object().Size();
   for (std::string letters = text; Overflows() && !letters.empty(); text = letters + "…") {
-    while ((letters.back() & 0xC0) == 0x80)
-      letters.pop_back();  // what goes on with a letter of several bytes
+    while (letters.size() > 1 && (letters.back() & 0xC0) == 0x80) letters.pop_back();  // its last bytes
     letters.pop_back();
   }
   m_shown = text;

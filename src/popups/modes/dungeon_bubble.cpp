@@ -13,8 +13,8 @@ void DungeonBubble::Show() {
 }
 
 void DungeonBubble::OnClick() {
+  DeActivate();
   Prefs::DungeonBubble::ClearAndReset();
-  Show();
 }
 
 }  // namespace Viza

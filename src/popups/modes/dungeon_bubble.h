@@ -7,6 +7,7 @@ namespace Viza {
 class DungeonBubble : public Component {
  public:
   void Show();
+  void DeActivate() { Object().SetActive(false); }
   void OnClick();
   COMPONENT(DungeonBubble, Component, OnClick)
 };
