@@ -129,7 +129,7 @@ picture("remote/loading_theme", 1440, 1920, sky(1440, 1920, 23))
 picture("remote/loadingTower_theme", 1000, 420, duel(1000, 420))
 
 season("season_banner", 1200, 480, 31)  # the middle is for the season's name
-season("season_pass_banner", 1200, 480, 37, ticket(GOLD, crown()))
+season("season_pass_banner", 1200, 480, 37, ticket(GOLD, at(0, 0, crown(), 0.42)))
 picture("remote/season_pass_shop", 1016, 400, pass_offer(1016, 400))
 season("leaderboard_title", 1200, 360, 41)
 

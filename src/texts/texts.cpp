@@ -35,10 +35,8 @@ std::array<Texts::Producer, 18> Texts::loadingHints() {
 }
 
 std::string_view Texts::GetTutorialText(TutoTextKey key) {
-  static const PerWorld<const TextTable*> s_tutorialTable{nullptr};
-  const TextTable*& table = s_tutorialTable;
-  if (!table) table = s_currentTable;
-  return (*table)[static_cast<std::size_t>(TextKey::tutorialTexts_1_10) + static_cast<std::size_t>(key)];
+  constexpr auto kFirst = static_cast<std::size_t>(TextKey::tutorialTexts_1_10);
+  return Get(static_cast<TextKey>(kFirst + static_cast<std::size_t>(key)));
 }
 
 }  // namespace Viza

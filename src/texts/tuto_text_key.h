@@ -16,7 +16,6 @@ DEFINE_ENUM(TutoTextKey, tutorialTexts_1_10, tutorialTexts_1_20, tutorialTexts_1
             tutorialTexts_1_290)
 
 namespace Texts {
-/// A line of the first battle, in the language of the first line that was asked for.
 std::string_view GetTutorialText(TutoTextKey key);
 }  // namespace Texts
 

@@ -6,6 +6,7 @@
 #include "core/badges/ui_notification_manager.h"
 #include "core/components/disable_button.h"
 #include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/deck/deck_order.h"
 #include "lobby/deck/draggable_viza.h"
@@ -78,6 +79,19 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotThatIsTapped) {
 
   page.OnClickUseViza(Sniper);
   EXPECT_FALSE(page.IsUseViza()) << "it is not owned";
+}
+
+TEST_F(DeckPage, IsWhereItWasWhenNoTowerIsPlaced) {
+  auto& scroll = *page.Object().GetBelow<ScrollView>();
+  for (const float position : {0.0f, 300.0f}) {
+    scroll.SetPosition(position);
+    page.OnClickUseViza(Infect);
+    EXPECT_EQ(scroll.Position(), 0) << "the deck is in sight";
+    Wait(0.5f);
+    page.OnClickCancelUse();
+    Wait(1);
+    EXPECT_NEAR(scroll.Position(), position, 1);
+  }
 }
 
 TEST_F(DeckPage, PutsATowerIntoTheSlotWhereItIsDropped) {

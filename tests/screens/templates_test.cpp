@@ -5,6 +5,7 @@
 #include <regex>
 
 #include "core/app_service.h"
+#include "core/components/name_label.h"
 #include "core/components/previews.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/label.h"
@@ -12,6 +13,7 @@
 #include "engine/motion/animator.h"
 #include "engine/stage.h"
 #include "engine/ui/button.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world.h"
 #include "player/player_data.h"
@@ -125,6 +127,21 @@ std::vector<std::string> OutOfReach(const SceneObject& shown) {
   return faults;
 }
 
+/// Groups among others that show nothing, and take their room all the same.
+std::vector<std::string> EmptyRows(const SceneObject& shown) {
+  std::vector<std::string> faults;
+  std::vector<LayoutGroup*> groups;
+  shown.GetAllBelow(groups);
+  for (const LayoutGroup* group : groups) {
+    const SceneObject& row = group->Object();
+    const auto isHidden = [](const SceneObject* child) { return !child->OwnActive(); };
+    if (!row.Children().empty() && std::ranges::all_of(row.Children(), isHidden) && row.Parent() &&
+        row.Parent()->Get<LayoutGroup>() && row.Size().y > 0)
+      faults.push_back("a row is empty: " + row.name);
+  }
+  return faults;
+}
+
 class InLanguage : public testing::TestWithParam<EnumValue<VimoLanguage>> {};
 TEST_P(InLanguage, ScreensShowWholeTextsAndLists) {
   if (GetParam().value == VimoLanguage::None) return;
@@ -134,6 +151,7 @@ TEST_P(InLanguage, ScreensShowWholeTextsAndLists) {
       const SceneObject& shown = viewer.Open(name, state);
       std::vector<std::string> faults = WordsOnRims(shown);
       std::ranges::copy(OutOfReach(shown), std::back_inserter(faults));
+      std::ranges::copy(EmptyRows(shown), std::back_inserter(faults));
       for (const Label* label : AllIn<Label>(shown))
         if (const std::string fault = FaultOf(*label); !fault.empty()) faults.push_back(fault);
       for (const std::string& fault : faults)
@@ -141,6 +159,23 @@ TEST_P(InLanguage, ScreensShowWholeTextsAndLists) {
     }
 }
 INSTANTIATE_TEST_SUITE_P(Each, InLanguage, testing::ValuesIn(kValues<VimoLanguage>));
+
+/// 20 wide letters, 10 of Korean and a long word are names like others.
+TEST(Screens, HaveRoomForAnyName) {
+  Viewer viewer;
+  for (const std::string& name : Names())
+    for (const std::string& state : PreviewsOf(viewer.Open(name)))
+      for (const char* player : {"WWWWWWWWWWWWWWWWWWWW", "대한민국만세우리나라", "Donaudampfschifffahr"}) {
+        const SceneObject& shown = viewer.Open(name, state);
+        const auto labels = AllIn<NameLabel>(shown);
+        if (labels.empty()) break;
+        for (NameLabel* label : labels) label->text = player;
+        viewer.Frames(1);
+        std::vector<std::string> faults = WordsOnRims(shown);
+        std::ranges::copy(ThingsUnderNames(shown), std::back_inserter(faults));
+        for (const std::string& fault : faults) ADD_FAILURE() << name << " " << state << ": " << fault;
+      }
+}
 
 class Screen : public testing::TestWithParam<std::string> {};
 TEST_P(Screen, HasButtonsThatDoSomething) {

@@ -6,6 +6,8 @@
 #include "popups/progression/viza_info_popup.h"
 #include "rules/towers/viza_type.h"
 #include "screens/words_on_rims.h"
+#include "texts/enum_texts.h"
+#include "widgets/cards/labeled_viza.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {
@@ -36,6 +38,7 @@ TEST_P(TowerTexts, AreWhole) {
   if (GetParam().value == VimoLanguage::None) return;
   auto& info = Open<VizaInfoPopup>("popups/VizaInfoPopup");
   auto& skills = Open<NormalTowerSkillListPopup>("popups/NormalTowerSkillListPopup");
+  auto& card = Open<LabeledViza>("cards/LabeledViza");
   auto& inBattle = Open<VizaInfo>("battle/VizaInfo");
   for (const auto& [type, name] : kValues<VizaType>) {
     const auto tower = NormalTowerBase::Make(type);
@@ -45,6 +48,8 @@ TEST_P(TowerTexts, AreWhole) {
       info.SetPopup(type, false, [] {});
       ExpectWholeTexts(info, type);
     }
+    card.SetLabel(Texts::GetVizaInfo(type).name);
+    ExpectWholeTexts(card, type);
     skills.Setup(type, 3);
     ExpectWholeTexts(skills, type);
     inBattle.ShowExample(type);

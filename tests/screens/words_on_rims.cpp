@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <ranges>
 
+#include "core/components/name_label.h"
+#include "engine/draw/canvas_group.h"
+#include "engine/draw/clip_area.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 
@@ -96,6 +99,47 @@ std::vector<std::string> WordsOnRims(const SceneObject& shown) {
     if (frame == frames.rend()) continue;
     const std::string& picture = static_cast<const Image*>(frame->graphic)->sprite.Name();
     if (!IsInside(drawn.box, frame->box, RimOf(picture), unit)) tell("the rim of " + picture);
+  }
+  return faults;
+}
+
+/// What is left of a box at its object: nothing where a group hides it or a list ends.
+static Box InSight(const Graphic& graphic, Box box) {
+  if (graphic.colour.a < 0.3f) return {};
+  for (const SceneObject* above = &graphic.Object(); above; above = above->Parent()) {
+    if (const auto* group = above->Get<CanvasGroup>(); group && group->alpha < 0.3f) return {};
+    if (above->Get<ClipArea>()) box = Overlap(box, InWorld(*above, above->LocalBox()));
+  }
+  return box.width > 0 && box.height > 0 ? box : Box{};
+}
+
+std::vector<std::string> ThingsUnderNames(const SceneObject& shown) {
+  constexpr float kAir = 0.12f;     // what a picture leaves free at its edges
+  constexpr float kSurface = 3.2f;  // times the letters' height: other things stand on it
+  std::vector<Graphic*> graphics;
+  shown.GetAllBelow(graphics, false);
+  std::vector<std::string> faults;
+  for (auto at = graphics.begin(); at != graphics.end(); ++at) {
+    if (!dynamic_cast<const NameLabel*>(*at)) continue;
+    const auto& name = static_cast<const Label&>(**at);
+    const Box letters = InSight(name, LettersOf(name));
+    for (auto other = graphics.begin(); other != graphics.end(); ++other) {
+      const auto* image = dynamic_cast<const Image*>(*other);
+      const auto* label = dynamic_cast<const Label*>(*other);
+      if (other == at || (!image && (!label || label->text.Shown().empty()))) continue;
+      const SceneObject& object = (*other)->Object();
+      const Box box = InSight(**other, image ? InWorld(object, object.LocalBox()) : LettersOf(*label));
+      const Vec2 air = image ? Vec2{box.width, box.height} * kAir : Vec2{};
+      if (letters == Box{} || box == Box{}) continue;
+      if (!Touch(letters, {box.x + air.x, box.y + air.y, box.width - 2 * air.x, box.height - 2 * air.y}))
+        continue;
+      const bool isSurface = image && box.height > kSurface * letters.height;
+      if (isSurface && IsFrame(*image) && other > at) break;  // a menu that lies over the name
+      const bool isBehindAll = box.x <= letters.x && box.x + box.width >= letters.x + letters.width;
+      if (isSurface || (image && isBehindAll)) continue;
+      faults.push_back(name.text.Shown() + " runs into " +
+                       (image ? image->sprite.Name() : label->text.Shown()));
+    }
   }
   return faults;
 }

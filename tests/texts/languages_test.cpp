@@ -38,14 +38,14 @@ TEST_F(LanguagesTest, RanksAndFloorsInEachLanguage) {
   }
 }
 
-TEST_F(LanguagesTest, WhatWasHandedOutFollowsTheLanguageButTheTutorialDoesNot) {
+TEST_F(LanguagesTest, WhatWasHandedOutFollowsTheLanguage) {
   const auto hint = Texts::loadingHints()[0];
   const std::string_view english = hint();
   const std::string_view line = Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_10);
   LocalizationManager::SetupTextData(VimoLanguage::Korean);
   EXPECT_NE(hint(), english);
   EXPECT_EQ(Texts::vizaInfos[VizaType::Fusion].desc, "같은 머지 레벨의 어느 타워와도 합칠 수 있다.");
-  EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_10), line);
+  EXPECT_NE(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_10), line);
   EXPECT_EQ(TimeHelper::ToString(std::chrono::seconds(330)), "5분 30초");
 }
 

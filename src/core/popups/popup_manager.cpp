@@ -21,6 +21,10 @@ static constexpr float kUnseenSeconds = 0.25f;
 static bool IsSpinner(const PopupComponent& component) {
   return dynamic_cast<const SpinnerPopup*>(&component) != nullptr;
 }
+static bool FillsScreen(const PopupComponent& component) {
+  const auto* popup = dynamic_cast<const Popup*>(&component);
+  return popup && popup->isFullScreen();
+}
 static void PlaySoundOf(const PopupComponent& component, std::string_view sound) {
   if (dynamic_cast<const Popup*>(&component) && !IsSpinner(component)) PlaySound(sound);
 }
@@ -38,6 +42,7 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
                              int order, int alpha) {
   PopupBackCover& cover = OpenCover(name, order, alpha);
   if (IsSpinner(popup)) cover.unseenFor = SpinnerPopup::kUnseenSeconds;
+  if (FillsScreen(popup)) cover.m_alpha = 0;  // it would first be seen when the popup has gone
   SceneObject& object = popup.Object();
   object.GetOrAdd<Canvas>();
   object.SetParent(m_popupRoot.Get());
@@ -91,8 +96,7 @@ int PopupManager::GenerateOrder() const {
 }
 
 void PopupManager::CountFullPopup(const PopupComponent& component, int change) {
-  const auto* popup = dynamic_cast<const Popup*>(&component);
-  if (!popup || !popup->isFullScreen()) return;
+  if (!FillsScreen(component)) return;
   m_fullPopupCount += change;
   ChangedFullPopup.Raise(m_fullPopupCount);
 }

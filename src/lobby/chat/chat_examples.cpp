@@ -26,7 +26,7 @@ static SharedClanMessage Said(const char* text, const char* sender = kOther) {
 static SharedClanMessage Happened(CommandMessageTypes type) {
   CommandMessage message;
   message.commandType = type;
-  message.textArgs = {"Captain Quill", "Würfelkönigin"};
+  message.textArgs = {"Captain Quill of Ulm", "Würfelkönigin Thea"};
   return Sent(message, ClanMessageTypes::System);
 }
 
@@ -61,7 +61,7 @@ std::vector<SharedClanMessage> Talk() {
   return {Boasted(BoastMessageTypes::PurchasedPassQuorin),
           Happened(CommandMessageTypes::Kickedout),
           Boasted(BoastMessageTypes::UnlockedLegend),
-          Happened(CommandMessageTypes::MemberJoined),
+          Happened(CommandMessageTypes::Accepted),
           Said("Anybody up for the clan's dungeon tonight? Floor 30 must fall at last, and I have three "
                "hearts left!"),
           Said("In ten minutes!", kMe),

@@ -42,6 +42,11 @@ void ContentsMessageComponent::ShowDungeon() {
       Format("{0}/{1}", PlayerData::instance().DungeonHearts(), Constants::MaxDungeonHeart);
 }
 
+/// Hearts come and go while it is read.
+void ContentsMessageComponent::OnFrame() {
+  if (dungeonInfo->OwnActive() && m_second.HasBegun()) ShowDungeon();
+}
+
 void ContentsMessageComponent::OnJoinClicked() { JoinSharedGame(m_invitation); }
 
 }  // namespace Viza

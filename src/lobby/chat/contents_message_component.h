@@ -2,6 +2,7 @@
 #include "engine/draw/image.h"
 #include "engine/ui/button.h"
 #include "lobby/chat/clan_message_component.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 
@@ -9,6 +10,9 @@ class ShareGamePlayerDeck;
 
 /// An invitation to a battle, to a co-op game or into the clan's dungeon. One tap joins.
 class ContentsMessageComponent : public ClanMessageComponent {
+ public:
+  void OnFrame() override;
+
  protected:
   void Show(const ClanMessage& message) override;
 
@@ -22,6 +26,7 @@ class ContentsMessageComponent : public ClanMessageComponent {
   Ref<Button> joinButton;
   Ref<ShareGamePlayerDeck> deck;
   ShareGameMessage m_invitation;
+  TimeHelper::EachSecond m_second;
   COMPONENT(ContentsMessageComponent, ClanMessageComponent, modeImage, nicknameLabel, descText, joinText,
             finalWaveText, heartCountText, dungeonInfo, joinButton, deck, OnJoinClicked)
 };

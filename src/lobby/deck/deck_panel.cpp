@@ -127,6 +127,7 @@ void DeckPanel::OnClickUseViza(VizaType type) {
   const auto tower = PlayerData::instance().GetViza(type);
   if (!tower) return;
   categoryTabGroup->SetTabs(0);
+  m_scrolled = scroll->Position();
   ScrollToTop();
   collection->Object().SetActive(false);
   useVizaObject->SetActive(true);
@@ -157,14 +158,8 @@ void DeckPanel::StopChoosing() {
 
 void DeckPanel::OnClickCancelUse() {
   StopPlacing();
-  FocusSelectedTower(useViza->Type());
-}
-
-void DeckPanel::FocusSelectedTower(VizaType type) {
-  const SceneObject* card = collection->CardOf(type);
-  if (!card) return;
   RebuildLayout(*scroll->content);
-  scroll->GlideTo(GetScrollContentRectPosition(*card));
+  scroll->GlideTo(m_scrolled);
 }
 
 /// The slot that a tower at this place of the world touches; of several the nearest.

@@ -25,7 +25,7 @@ class DeckPanel : public BasePanel {
   void OnClickUseViza(VizaType type);
   /// While one is placed, it takes this slot.
   void OnClickReplaceViza(int slot);
-  /// The player comes back to the tower that he had chosen.
+  /// The player comes back to where he had chosen the tower.
   void OnClickCancelUse();
   void OnClickInfoViza(VizaType type);
   void OnClickKingTower(KingTowerType type);
@@ -47,7 +47,6 @@ class DeckPanel : public BasePanel {
  private:
   void StopPlacing();
   void StopChoosing();
-  void FocusSelectedTower(VizaType type);
   void ShowPlayer();
   void FollowDeck();
   void ShowKings();
@@ -62,6 +61,7 @@ class DeckPanel : public BasePanel {
   Ref<DraggableViza> useViza;
   std::vector<Ref<CollectionKingTower>> kingTowers;
   Ref<EmoticonTab> emoticonTab;
+  float m_scrolled = 0;  // when a tower was chosen
   COMPONENT(DeckPanel, BasePanel, categoryTabGroup, lobbyDecks, collection, useVizaObject, useViza,
             kingTowers, emoticonTab, OnClickCancelUse, Preview, PreviewKings, PreviewEmoticons,
             PreviewPlacing)

@@ -86,12 +86,6 @@ void TowerCollection::OnSelectOrderButton() {
   ShowOwned();
 }
 
-const SceneObject* TowerCollection::CardOf(VizaType type) const {
-  for (const Ref<CollectionViza>& shown : dices)
-    if (shown->Object().OwnActive() && shown->Type() == type) return &shown->Object();
-  return nullptr;
-}
-
 void TowerCollection::SetPlaying(bool playing) {
   m_isPlaying = playing;
   for (const Ref<CollectionViza>& shown : dices) shown->SetPlaying(playing);

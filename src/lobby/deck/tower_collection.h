@@ -20,8 +20,6 @@ class TowerCollection : public Component {
   /// What the deck holds has changed, not the collection.
   void RefreshMarks();
   void OnSelectOrderButton();
-  /// Null for a tower that the player doesn't have.
-  const SceneObject* CardOf(VizaType type) const;
   /// Whether anybody sees the cards move.
   void SetPlaying(bool playing);
   void Preview();

@@ -108,7 +108,7 @@ void PageSwiper::OnDragMove(PointerEvent& drag) {
 /// A drag that was locked on its way leads back, so that no page is left half in view.
 void PageSwiper::OnDragEnd(PointerEvent& drag) {
   if (!std::exchange(isDragBegin, false)) return;
-  const float share = DragOffset(drag) / m_pageWidth;
+  const float share = DragOffset(drag) / SCREEN_WIDTH;  // a wide window asks for no longer way
   const int next = static_cast<int>(m_currentPage) + (share > 0 ? 1 : -1);
   const bool turns = !lockSwipe && !GuidanceHelper::OngoingGuidanceLockSwipePanel() &&
                      std::abs(share) >= percentThreshold && next >= 1 && next <= totalPage();

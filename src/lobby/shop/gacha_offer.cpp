@@ -97,8 +97,11 @@ int GachaOffer::Owned(int amount) const {
 
 void GachaOffer::ShowProbabilities() const {
   if (m_info->probDists.empty()) return;
-  Spotlight::sceneCommand()->OpenPopup<ProbabilityPopup>([this](ProbabilityPopup& popup) {
-    popup.BindPopup(m_info->probDists, TitleData::instance().gacha().lowChance, ChanceUpTowers(), Name());
+  Spotlight::sceneCommand()->OpenPopup<ProbabilityPopup>([offer = *this](ProbabilityPopup& popup) {
+    popup.FollowDays([=, &popup] {
+      popup.BindPopup(offer.m_info->probDists, TitleData::instance().gacha().lowChance,
+                      offer.ChanceUpTowers(), offer.Name());
+    });
   });
 }
 

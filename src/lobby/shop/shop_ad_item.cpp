@@ -48,10 +48,12 @@ void ShopAdItem::AskForNextDay() {
 }
 
 void ShopAdItem::OnClickAdButton() {
-  WatchAdvertisement(Constants::FreeDiamondDealKey, AdvertisementEvents::Of("ad_fdd"), [] {
-    if (const PlayerData_FreeDiamondDeal* deal = Deal())
-      ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, {}, ShopPurchase::TellFailure, ShowSpinner());
-  });
+  WatchAdvertisement(Constants::FreeDiamondDealKey, AdvertisementEvents::Of("ad_fdd"),
+                     [from = button->Object().WorldPosition()] {
+                       if (const PlayerData_FreeDiamondDeal* deal = Deal())
+                         ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, from, {},
+                                                            ShopPurchase::TellFailure, ShowSpinner());
+                     });
 }
 
 void ShopAdItem::OnClickDisabledButton() {

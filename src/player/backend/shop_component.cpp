@@ -132,10 +132,10 @@ void ShopComponent::CheckFreeDiamondDeal(OnCheck onCheck, ErrorAction onError) {
       [=](const auto& reply) { SetFreeDiamondDeal(reply.freeDiamondDeal, onCheck, onError); }, onError);
 }
 
-void ShopComponent::EarnFreeDiamondDeal(int updatedAt, OnCheck onCheck, ErrorAction onError,
+void ShopComponent::EarnFreeDiamondDeal(int updatedAt, Vec2 effectFrom, OnCheck onCheck, ErrorAction onError,
                                         Done onFinished) {
-  const auto onEarned = [onCheck = std::move(onCheck)](bool hasChanged) {
-    PlayerCache::instance().UpdateDiamonds(PlayerData::instance().freeDiamondDeal->amount);
+  const auto onEarned = [effectFrom, onCheck = std::move(onCheck)](bool hasChanged) {
+    PlayerCache::instance().UpdateDiamonds(PlayerData::instance().freeDiamondDeal->amount, effectFrom);
     Run(onCheck, hasChanged);
   };
   Trade(

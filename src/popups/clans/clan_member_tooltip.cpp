@@ -25,6 +25,7 @@ void ClanMemberTooltip::Bind(const std::string& clanId, const ClanMember& member
       ClanComponent::IsMyClan(clanId) ? (*ClanComponent::Data)->MyRole() : ClanRoles::members;
   const bool isLeader = mine == ClanRoles::admins;
   kickoutObject->SetActive(mine != ClanRoles::members && mine < his);
+  rolesObject->SetActive(isLeader && his != ClanRoles::admins);
   toMemberButton->SetActive(isLeader && his == ClanRoles::co_admins);
   toAdminButton->SetActive(isLeader && his == ClanRoles::co_admins);
   toCo_adminButton->SetActive(isLeader && his == ClanRoles::members);
@@ -84,8 +85,12 @@ void ClanMemberTooltip::ChangeRole(ClanRoles to, Operation operation) {
 
 void ClanMemberTooltip::Preview() {
   Bind("", {.RoleId = "co_admins", .player = {{.nickname = "Mira"}}}, Object().WorldPosition());
-  for (SceneObject* shown : {kickoutObject.Get(), toMemberButton.Get(), toAdminButton.Get()})
+  for (SceneObject* shown :
+       {rolesObject.Get(), kickoutObject.Get(), toMemberButton.Get(), toAdminButton.Get()})
     shown->SetActive(true);
+}
+void ClanMemberTooltip::PreviewOfLeader() {
+  Bind("", {.RoleId = "admins", .player = {{.nickname = "Mira"}}}, Object().WorldPosition());
 }
 
 }  // namespace Viza

@@ -10,6 +10,7 @@ class ClanMemberTooltip : public Popup {
  public:
   void Bind(const std::string& clanId, const ClanMember& member, Vec2 rowPosition);
   void Preview();
+  void PreviewOfLeader();
 
  private:
   /// An operation of the ClanComponent on a member.
@@ -26,13 +27,13 @@ class ClanMemberTooltip : public Popup {
   void ChangeRole(ClanRoles to, Operation operation);
 
   Ref<Label> nickNameLabel, toMemberText, toCo_adminText, toAdminText;
-  Ref<SceneObject> kickoutObject, toMemberButton, toCo_adminButton, toAdminButton;
+  Ref<SceneObject> rolesObject, kickoutObject, toMemberButton, toCo_adminButton, toAdminButton;
   std::string m_clanId;
   ClanMember m_member;
-  COMPONENT(ClanMemberTooltip, Popup, nickNameLabel, toMemberText, toCo_adminText, toAdminText, kickoutObject,
-            toMemberButton, toCo_adminButton, toAdminButton, OnProfileButtonClicked, OnKickoutButtonClicked,
-            OnBanButtonClicked, OnToMemberButtonClicked, OnToCo_adminButtonClicked, OnToAdminButtonClicked,
-            Preview)
+  COMPONENT(ClanMemberTooltip, Popup, nickNameLabel, toMemberText, toCo_adminText, toAdminText, rolesObject,
+            kickoutObject, toMemberButton, toCo_adminButton, toAdminButton, OnProfileButtonClicked,
+            OnKickoutButtonClicked, OnBanButtonClicked, OnToMemberButtonClicked, OnToCo_adminButtonClicked,
+            OnToAdminButtonClicked, Preview, PreviewOfLeader)
 };
 
 }  // namespace Viza

@@ -25,9 +25,10 @@ void DungeonList::OnCreated() {
 
 void DungeonList::OnClickDungeonInfoButton() { AppService::CustomerSupport().OpenDungeonInfo(); }
 
-/// A dungeon of the week has begun or ended.
 void DungeonList::OnFrame() {
-  if (m_second.HasBegun() && TimeHelper::UtcNow() >= m_nextChange) Refresh();
+  if (!m_second.HasBegun()) return;
+  bubble->Show();
+  if (TimeHelper::UtcNow() >= m_nextChange) Refresh();  // a dungeon of the week has begun or ended
 }
 
 void DungeonList::Refresh() {
@@ -64,7 +65,7 @@ DungeonItem* DungeonList::Find(std::string_view dungeonId) const {
 
 void DungeonList::Open(const QuorinPopupFlow& flow) {
   Refresh();
-  bubble->Show(PlayerData::instance().dungeon.completedDungeonLevels.empty());
+  bubble->Show();
   const std::string id = DungeonToOpen(flow, CurrentDungeons());
   if (!id.empty()) scroll->SetPosition(Unfold(id));
 }

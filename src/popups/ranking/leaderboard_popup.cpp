@@ -38,6 +38,7 @@ void LeaderboardPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
   myItem->isLeaflet = true;
+  m_aboveMine = list->Object().GetRect();
   tabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnTabChanged);
   weeklyTabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnWeeklyTabChanged);
   list->onPullReleased.Add(this, [this](int end) {
@@ -125,6 +126,7 @@ void LeaderboardPopup::ShowRows(std::vector<LeaderboardPlayer> rows, const Leade
   if (!list->Object().OwnActive()) list->SetPosition(0);
   OnChangedWeeklyTabMode(false);
   myItem->Object().SetActive(mine != nullptr);
+  list->Object().GetRect() = mine ? m_aboveMine : clanList->Object().GetRect();
   if (mine) myItem->SetData(*mine, m_tab, isViewingReward, m_isBeginner);
   list->SetMode(m_tab, isViewingReward, m_isBeginner);
   list->Data.ResetItems(std::move(rows));

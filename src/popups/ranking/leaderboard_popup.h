@@ -89,6 +89,7 @@ class LeaderboardPopup : public FullPopup {
   std::optional<std::pair<int, bool>> m_seasons;  // the last with a board, and whether one runs
   int m_nextPage = 0;
   bool m_isBeginner = true;
+  Rect m_aboveMine;  // the list's place while the player's own row is below it
   RoutineHandle m_request;
   COMPONENT(LeaderboardPopup, FullPopup, tabGroup, weeklyTabGroup, heads, list, clanList, myItem, seasonTitle,
             left, right, myFlag, inventoryAnimator, inventoryBadge, remainingValue, notYetText, expertText,

@@ -25,6 +25,18 @@ void ProbabilityPopup::BindPopup(const std::vector<RarityDistribution>& probDist
   scroll->SetPosition(0);
 }
 
+void ProbabilityPopup::FollowDays(std::function<void()> fill) {
+  m_fill = std::move(fill);
+  m_nextDay = {};
+  OnFrame();
+}
+
+void ProbabilityPopup::OnFrame() {
+  if (!m_fill || TimeHelper::UtcNow() < m_nextDay) return;
+  m_nextDay = TimeHelper::NextDailyTime();
+  m_fill();
+}
+
 void ProbabilityPopup::Preview() {
   LoadExampleContent();
   const TitleData_Gacha& gacha = TitleData::instance().gacha();

@@ -6,6 +6,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/scroll_view.h"
 #include "rules/rewards/gacha_rule.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 
@@ -18,6 +19,9 @@ class ProbabilityPopup : public Popup {
   void BindPopup(const std::vector<RarityDistribution>& probDists,
                  const std::vector<GachaLowChanceInfo>& lowChanceInfos,
                  const std::vector<VizaType>& chanceUpTowers, std::string_view originated);
+  /// `fill` binds it: now, and when other towers are likelier from another day on.
+  void FollowDays(std::function<void()> fill);
+  void OnFrame() override;
   void Preview();
 
  private:
@@ -26,6 +30,8 @@ class ProbabilityPopup : public Popup {
   Ref<SceneObject> list;
   Ref<ScrollView> scroll;
   std::vector<Ref<ProbabilityPopupItem>> m_items;
+  std::function<void()> m_fill;
+  DateTime m_nextDay{};
   COMPONENT(ProbabilityPopup, Popup, itemTemplate, titleLabel, list, scroll, Preview)
 };
 

@@ -45,7 +45,7 @@ void TierPopup::SetPopup(int prevTier, int tier) {
 
 void TierPopup::Preview() {
   LoadExampleContent();
-  SetPopup(2, 3);
+  SetPopup(5, 6);
 }
 
 }  // namespace Viza

@@ -199,6 +199,13 @@ TEST_F(Popups, TheSceneStaysDarkFromOneToTheNext) {
   EXPECT_EQ(Darkness(), 0);
 }
 
+TEST_F(Popups, WhatFillsTheScreenLeavesNoDarknessBehind) {
+  Scene().OpenPopup<SingleUnboxingPopup>();
+  Frames(20);
+  Scene().CloseCurrentPopup();
+  for (int i = 0; i < 20; ++i, Frames()) EXPECT_EQ(Darkness(), 0);
+}
+
 TEST_F(Popups, WhatWasDueAfterTheCloseIsForgotten) {
   const auto open = [&](std::vector<AddedTower> towers) -> ChestResultPopup& {
     return Scene().OpenPopup<ChestResultPopup>(

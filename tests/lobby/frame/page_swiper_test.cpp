@@ -53,7 +53,7 @@ class Pages : public OneWorld {
   std::vector<std::string> news;
 };
 
-/// A finger's way counts half as much again: a fifth of a page is 192 units of it.
+/// A finger's way counts half as much again: a fifth of a phone's page is 192 units of it, in every window.
 TEST_F(Pages, TurnWhenTheFingerWentFarEnough) {
   const struct {
     float way;
@@ -61,10 +61,14 @@ TEST_F(Pages, TurnWhenTheFingerWentFarEnough) {
   } drags[] = {{-180, PageType::Battle}, {-200, PageType::Guild}, {-400, PageType::Guild},
                {200, PageType::Battle},  {900, PageType::Deck},   {200, PageType::Shop},
                {500, PageType::Shop}};
-  for (const auto& [way, page] : drags) {
-    Drag(way);
-    EXPECT_EQ(swiper->CurrentPage(), page) << "after " << way;
-    EXPECT_EQ(XOf(static_cast<int>(page)), 0) << "it rests exactly in the middle";
+  for (const float width : {1080.0f, 3840.0f}) {
+    SetScreenSize({width, 1920});
+    swiper->GoToPage(PageType::Battle, true);
+    for (const auto& [way, page] : drags) {
+      Drag(way);
+      EXPECT_EQ(swiper->CurrentPage(), page) << "after " << way << " in " << width;
+      EXPECT_EQ(XOf(static_cast<int>(page)), 0) << "it rests exactly in the middle";
+    }
   }
 }
 

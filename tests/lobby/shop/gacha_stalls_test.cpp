@@ -106,6 +106,25 @@ TEST_F(GachaStalls, TheChancesAreShownFromTheTop) {
   EXPECT_EQ(open().Position(), 0);
 }
 
+TEST_F(GachaStalls, TheChancesFollowTheDay) {
+  const auto show = [] { GachaOffer(GachaChestType::Legendary).ShowProbabilities(); };
+  const auto shown = [this] {
+    Wait(0.5f);
+    std::string words;
+    for (const Label* label : AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()))
+      words += label->text.Shown() + "\n";
+    return words;
+  };
+  show();
+  const std::string before = shown();
+  world.GetClock().SetUnixSeconds(TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()) + 1);
+  const std::string after = shown();
+  EXPECT_NE(after, before) << "others are likelier today";
+  CloseFront();
+  show();
+  EXPECT_EQ(shown(), after);
+}
+
 TEST_F(GachaStalls, WhatCameStaysUntilItCouldBeRead) {
   ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "1").Click();
   const auto tap = [&] {

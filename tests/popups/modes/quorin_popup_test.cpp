@@ -10,6 +10,7 @@
 #include "player/changes/player_data_manager.h"
 #include "player/player_progress.h"
 #include "popups/modes/dungeon_boss_waves.h"
+#include "popups/modes/dungeon_bubble.h"
 #include "popups/modes/dungeon_chapter.h"
 #include "popups/modes/dungeon_claim_popup.h"
 #include "popups/modes/dungeon_item.h"
@@ -287,6 +288,17 @@ TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
   Wait(6);
   EXPECT_EQ(player.DungeonHearts(), 1);
   EXPECT_TRUE(CanPlay()) << "the window is still open";
+}
+
+TEST_F(OtherModes, GuideNewcomersAgainAfterAWhile) {
+  OpenModes();
+  ASSERT_EQ(Shown<DungeonBubble>().size(), 1u);
+  CallOperation(*Shown<DungeonBubble>()[0], "OnClick");
+  Wait(1.5f);
+  EXPECT_TRUE(Shown<DungeonBubble>().empty());
+  world.GetClock().SetUnixSeconds(TimeHelper::NowTimestamp() + 3'600);
+  Wait(1.5f);
+  EXPECT_EQ(Shown<DungeonBubble>().size(), 1u) << "the window is still open";
 }
 
 TEST_F(OtherModes, WarnOfFullTicketsAlsoWhileThePassIsOffered) {

@@ -1,0 +1,31 @@
+#include "core/components/name_label.h"
+
+#include <algorithm>
+
+namespace Viza {
+
+REGISTER_COMPONENT(NameLabel);
+
+static constexpr float kSmallest = 18;
+
+void NameLabel::OnCreated() { minFontSize = std::min(fontSize, kSmallest); }
+
+/// Others read the whole name.
+void NameLabel::Draw(Painter& painter) {
+  if (m_whole != text || m_room != Object().Size()) Shorten();
+  text = m_shown;
+  Label::Draw(painter);
+  text = m_whole;
+}
+
+void NameLabel::Shorten() {
+  m_whole = text;
+  m_room = Object().Size();
+  for (std::string letters = text; Overflows() && !letters.empty(); text = letters + "…") {
+    while (letters.size() > 1 && (letters.back() & 0xC0) == 0x80) letters.pop_back();  // its last bytes
+    letters.pop_back();
+  }
+  m_shown = text;
+}
+
+}  // namespace Viza

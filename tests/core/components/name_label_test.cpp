@@ -1,0 +1,39 @@
+#include "core/components/name_label.h"
+
+#include "engine/device/screen.h"
+#include "engine/draw/snapshot.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+class Names : public OneScene {
+ protected:
+  /// How far from the middle of its room a name is drawn, in pixels.
+  int ReachOf(const char* name) {
+    label.text = name;
+    Frames();
+    const Bitmap seen = TakeSnapshot();
+    int reach = 0;
+    for (int i = 0; i < seen.width * seen.height; ++i)
+      if ((seen.pixels[static_cast<std::size_t>(i)] & 0xFF) > 0x80)
+        reach = std::max(reach, std::abs(i % seen.width - seen.width / 2));
+    EXPECT_EQ(label.text, name) << "others read it whole";
+    return reach;
+  }
+  NameLabel& label = Scene().Object().Find("Canvas")->AddChild("Name").Add<NameLabel>();
+};
+
+TEST_F(Names, KeepToTheirRoom) {
+  SetScreenSize({540, 960});  // two units to a pixel
+  label.Object().SetSize({300, 60});
+  for (const char* name : {"WWWWWWWWWWWWWWWWWWWW", "대한민국만세우리나라만세만세", "Donaudampfschifffahrt"}) {
+    const int reach = ReachOf(name);
+    EXPECT_LE(reach, 75) << name;
+    EXPECT_GT(reach, 60) << name;
+  }
+  EXPECT_LT(ReachOf("Mira"), 30);
+}
+
+}  // namespace
+}  // namespace Viza
