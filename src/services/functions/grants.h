@@ -32,7 +32,7 @@ std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity);
 /// Draws the contents of a chest, or of several alike, and gives them.
 AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count = 1);
 /// The same for chests that the player has paid for in the shop.
-AddedResult OpenBoughtChest(FunctionCall& call, const Chest& chest, PriceType price, int count = 1);
+AddedResult OpenBoughtChests(FunctionCall& call, const std::vector<Chest>& chests, PriceType price);
 
 /// The reply by which the client shows and credits several rewards; for one there is GrantedReward.
 Functions::GrantedRewards ReplyWith(std::vector<AddedResult> results);
