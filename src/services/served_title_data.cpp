@@ -32,7 +32,7 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
     if (text == m_texts.end()) throw std::runtime_error("There is no " + file);
     FillStrictly(record, text->second, file, mayLack);
   };
-  const MayLack ofPrizes{"towerType", "limitedId", "emoticonType"};
+  const MayLack ofPrizes{"towerType", "limitedId", "emoticonType", "kingTowerType"};
   read(TitleDataKey::Constants, TitleData_Constants(), kMayLackAll);  // each has its value in the game
   read(TitleDataKey::Season, m_season, {"index"});
   read(TitleDataKey::Shop, Shop());

@@ -3,7 +3,6 @@
 #include "core/debug_extension.h"
 #include "engine/format.h"
 #include "engine/outcome.h"
-#include "player/backend/account_reader.h"
 #include "player/backend/ask_until_answered.h"
 #include "player/backend/call.h"
 #include "player/backend/clan_component.h"
@@ -23,10 +22,8 @@ static void EarnSeasonReward(int tierIndex, bool isQuori, RewardType rewardType,
       Functions::EarnSeasonReward{tierIndex, isQuori},
       [=, onEarn = std::move(onEarn)](const AddedResult& added) {
         PlayerData::instance().season.EarnedReward(tierIndex, isQuori);
-        TakeReward(added);
-        AnnounceReward({added});
+        TakeRewards({added});
         Run(onEarn, isQuori, rewardType, added);
-        TellLobby(added);
       },
       std::move(onError));
 }
@@ -76,7 +73,7 @@ Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult
     Run(show, *result);
   };
   co_await CallUntilAnswered<Functions::EndOfSeason>(take, std::move(onError));
-  AccountReader::instance()->ReadAnew();  // what was left on its track is paid, not all by letter
+  LobbyComponent::UpdateInbox({}, {});  // what was left on its track came by letter
 }
 
 Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show,

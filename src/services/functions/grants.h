@@ -23,9 +23,8 @@ void Credit(FunctionCall& call, const AddedResult& result);
 AddedResult Grant(FunctionCall& call, const MailReward& reward);
 /// Grants a reward of the shop by the number that quests, seasons and calendars name it with.
 AddedResult GrantShopReward(FunctionCall& call, int rewardId);
-/// The same reward for a letter, which gives it when it is read. None for a king's cards: letters can't hold
-/// any.
-std::optional<MailReward> ForLetter(int shopRewardId);
+/// The same reward for a letter, which gives it when it is read.
+MailReward ForLetter(int shopRewardId);
 
 /// The towers of a rarity that the player can win.
 std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity);
