@@ -170,7 +170,7 @@ const Operation kOperations[] = {
      [](auto&, auto& done) {
        SeasonComponent::EarnSeasonFree(
            0, RewardType::Coin,
-           [done](bool isQuori, RewardType type, const AddedResult& added) {
+           [done](bool isQuori, RewardType type, const AddedResult&) {
              EXPECT_TRUE(!isQuori && type == RewardType::Coin);
              done();
            },
