@@ -126,7 +126,6 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
 
   // ---- Results of server functions
 
-  /// Towers and emoticons only: currencies and tickets go through PlayerCache.
   void ApplyAddedResult(const AddedResult& added);
   /// Tells the lobby of the towers that came.
   void InvokeAsAddedResult(const std::vector<AddedResult>& added);

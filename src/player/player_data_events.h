@@ -26,7 +26,7 @@ struct PlayerDataEvents {
   Event<> DailyDealChanged, FreeDiamondDealChanged, HotDealChanged, SupportDealChanged, LegendDealChanged,
       BonusPromotionChanged;
   Event<> AttendanceChanged, QuestDailyChanged, QuestWeeklyChanged, QuestLargeAdBoxChanged,
-      SevenDaysMissionChanged, GachaChanged, TowersChanged;
+      SevenDaysMissionChanged, GachaChanged;
 };
 
 }  // namespace Viza

@@ -82,6 +82,7 @@ void PlayerData::ApplyAddedResult(const AddedResult& added) {
   for (const AddedKingTower& tower : added.kingTowers)
     cache.UpdateKingTower(tower.kingTowerType, tower.amount, 0);
   for (const Emoticon::Types kind : added.emoticons) AddEmoticon(kind);
+  for (const RewardAmount& reward : kRewardAmounts) cache.Change(reward.counter, added.*reward.amount);
 }
 
 void PlayerData::InvokeAsAddedResult(const std::vector<AddedResult>& added) {

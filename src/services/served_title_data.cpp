@@ -34,7 +34,7 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
     FillStrictly(record, text->second, file, mayLack);
     text->second = WriteJson(record);  // games keep what a text doesn't name, from an earlier one
   };
-  const MayLack ofPrizes{"towerType", "limitedId", "emoticonType"};
+  const MayLack ofPrizes{"towerType", "limitedId", "emoticonType", "kingTowerType"};
   read(TitleDataKey::Constants, TitleData_Constants(), kMayLackAll);  // each has its value in the game
   read(TitleDataKey::Season, m_season, {"index"});
   m_season.UpdateTierIndexes();

@@ -8,10 +8,7 @@
 #include "online/kits/analytics.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
-#include "popups/rewards/collected_rewards.h"
 #include "rules/quests/quest_kinds.h"
-#include "rules/rewards/reward_type.h"
-#include "rules/towers/viza_type.h"
 #include "texts/common.h"
 #include "texts/localization_manager.h"
 #include "worlds/games_to_open.h"
@@ -83,22 +80,6 @@ TEST_F(AppServiceTest, AnalyticsHearOfPauses) {
   };
   for (const bool paused : {true, false}) world.GetStage().TellPaused(paused);
   EXPECT_EQ(heard, "True False ");
-}
-
-TEST_F(AppServiceTest, RewardsAreSortedByHowTheyAreShown) {
-  const AddedResult chest{
-      .type = RewardType::Chest, .coin = 100, .chestId = "gold", .towers = {{.amount = 3}}};
-  const AddedResult coins{.type = RewardType::Coin, .coin = 50}, more{.type = RewardType::Coin, .coin = 70};
-  const AddedResult towers{
-      .type = RewardType::Viza,
-      .towers = {{.towerType = VizaType::Fire, .amount = 1}, {.towerType = VizaType::Wind}}};
-  const CollectedRewards all =
-      CollectRewards({chest, coins, towers, more}, {{.TowerType = VizaType::Fire, .LimitedId = 7}});
-  EXPECT_EQ(all.chests.size(), 1u);
-  EXPECT_EQ(all.coins, 120) << "a chest shows its own";
-  ASSERT_EQ(all.towers.size(), 2u);
-  EXPECT_EQ(all.towers[0].limitedId, 7);
-  EXPECT_EQ(all.towers[1].limitedId, 0);
 }
 
 TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {

@@ -227,7 +227,7 @@ TEST_F(DeckPage, ShowsATowerAsSoonAsItIsWon) {
   };
   ASSERT_FALSE(isThere());
   player.ApplyAddedResult({.towers = {{Sniper, 3, 0}}});
-  player.TowersChanged.Raise();
+  player.InvokePlayerDataChanged();
   EXPECT_TRUE(isThere());
 }
 

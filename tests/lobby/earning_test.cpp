@@ -334,15 +334,12 @@ TEST_F(Earning, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
     if (earned < tier->index) season.EarnedQuoriRewards.push_back(earned);
   }
   Change(PlayerDataKey::season, season);
-  int told = 0;
-  Spotlight::sceneCommand()->EventBus().Subscribe(EventSourceTypes::PurchasedEmoticon, [&] { ++told; });
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const std::size_t before = player.emoticons.size();
   AllIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index) + isOfPass]->OnTapped();
   Wait(0.5f);
   EXPECT_EQ(player.emoticons.size(), before + 1);
-  EXPECT_EQ(told, 1) << "the deck page shows it";
 }
 
 TEST_F(Earning, AnEmoticonOfAMainQuestComesWhereThePlayerSeesIt) {

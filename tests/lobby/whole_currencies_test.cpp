@@ -1,5 +1,4 @@
 #include "player/changes/player_counter.h"
-#include "records/functions/server_function.h"
 #include "rules/rewards/reward_amounts.h"
 #include "rules/rewards/reward_type.h"
 #include "texts/reward_type_extensions.h"
@@ -13,16 +12,11 @@ class WholeCurrenciesTest : public InTheLobby {};
 
 /// A new currency begins as a value of RewardType with its row of kRewardAmounts. This tells the rest.
 TEST_F(WholeCurrenciesTest, LackNothing) {
-  for (const auto& [type, counter, amount] : kRewardAmounts) {
+  for (const auto& [type, counter, _] : kRewardAmounts) {
     SCOPED_TRACE(NameOf(type));
     EXPECT_TRUE(Sprite::Exists(RewardLooks::Picture(type))) << "no picture in assets/pictures/, currency/";
     EXPECT_TRUE(!RewardTypeExtensions::OpenableTooltip(type) || !RewardLooks::Name(type).empty())
         << "no words in src/texts/reward_type_extensions.cpp";
-    Functions::GrantedReward reply;
-    reply.*amount = 1;
-    EXPECT_NE(WriteJson(reply), WriteJson(Functions::GrantedReward()))
-        << "the game never hears of it: GrantedReward in src/records/functions/server_function.h";
-
     const auto* const row = std::ranges::find(kPlayerCounters, counter, &PlayerCounter::type);
     ASSERT_NE(row, std::end(kPlayerCounters)) << "nobody counts it: src/player/changes/player_counter.h";
     const int before = (player.*row->shown)();

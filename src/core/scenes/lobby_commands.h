@@ -2,12 +2,10 @@
 #include <cstdint>
 #include <functional>
 #include <string_view>
-#include <vector>
 
 #include "core/scenes/panel_content_type.h"
 #include "core/scenes/quorin_popup_flow.h"
 #include "rules/battles/battle_types.h"
-#include "rules/rewards/reward_records.h"
 #include "rules/towers/tower_types.h"
 
 namespace Viza {
@@ -49,8 +47,6 @@ class ILobbyCommand {
   virtual void AddShowSupportPackageLegend1(VizaType type) = 0;
   /// Suggests how the deck could be stronger; without a job of its own, at once.
   virtual void AddCheckGrowthPopup(bool withoutSubjob) = 0;
-  virtual void OnAddedResult(const AddedResult& addedResult) = 0;
-  virtual void OnAddedResults(const std::vector<AddedResult>& addedResults) = 0;
   virtual void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) = 0;
   virtual void SetQuorinPopupFlow(const QuorinPopupFlow& flow) = 0;
   virtual QuorinPopupMovement GetQuorinPopupMovement() const = 0;

@@ -22,11 +22,9 @@ enum class EventSourceTypes {
   RemovedContents,  // the content's id
   CopiedDeck,
   EquippedEmoticon,
-  PurchasedEmoticon,
 };
 DESCRIBE_ENUM(EventSourceTypes, UpdatedClan, AddedClanMember, RemovedClanMember, LeftClan, AddSubscribers,
-              RemoveSubscribers, UpdatedSubscribers, RemovedContents, CopiedDeck, EquippedEmoticon,
-              PurchasedEmoticon)
+              RemoveSubscribers, UpdatedSubscribers, RemovedContents, CopiedDeck, EquippedEmoticon)
 
 /// Identifies one subscription.
 struct SceneEventSubscribeKey {

@@ -52,7 +52,6 @@ void DeckPanel::OnCreated() {
 
 void DeckPanel::OnStarted() {
   Init();
-  PlayerData::instance().TowersChanged.Add(this, &DeckPanel::ShowPlayer);
   PlayerDataManager::instance().OnCoinsChanged.Add(
       this, [](const PlayerDataChangeArgument&) { PublishUpgradeableTowers(); });
 }

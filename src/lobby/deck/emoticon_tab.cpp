@@ -19,12 +19,6 @@ REGISTER_COMPONENT(EmoticonTab);
 void EmoticonTab::OnCreated() {
   equipped->Clicked = [this](UIEmoticon& slot) { OnEquippedEmoticonClicked(slot); };
   CancelUse();
-  if (BaseScene* scene = Spotlight::sceneCommand())
-    m_subscribeKey = scene->EventBus().Subscribe(EventSourceTypes::PurchasedEmoticon, [this] { Refresh(); });
-}
-
-void EmoticonTab::OnDestroyed() {
-  if (BaseScene* scene = Spotlight::sceneCommand()) scene->EventBus().Unsubscribe(m_subscribeKey);
 }
 
 void EmoticonTab::Refresh() {

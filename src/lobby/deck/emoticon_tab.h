@@ -24,7 +24,6 @@ class EmoticonTab : public Component {
   void OnCreated() override;
   /// What is chosen stays where it lies in the list, and is given up when that scrolls out of sight.
   void OnLateFrame() override;
-  void OnDestroyed() override;
   void Preview() { Refresh(); }
 
  private:
@@ -41,7 +40,6 @@ class EmoticonTab : public Component {
   Ref<UIEmoticon> selectedEmoticon;
   Ref<SceneObject> m_chosen;  // the cell in the list
   std::vector<Ref<UIEmoticon>> m_collected, m_locked;
-  std::optional<SceneEventSubscribeKey> m_subscribeKey;
   State m_state{};
   COMPONENT(EmoticonTab, Component, equipped, list, collectedRoot, lockedRoot, lockedTitle, selectedObject,
             useButton, guide, collectedText, selectedEmoticon, OnUsePressed, CancelUse, Preview)

@@ -8,9 +8,7 @@
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/navi_bar.h"
 #include "lobby/frame/page_swiper.h"
-#include "player/backend/shop_component.h"
 #include "popups/ranking/leaderboard_popup.h"
-#include "rules/towers/rarity_rule.h"
 #include "texts/lobby.h"
 
 namespace Viza {
@@ -50,20 +48,6 @@ void MainScene::FocusQuorinChestImmediately() {
   const auto found = panelContentMap.find(key);
   panelHolder->GoToPage(PageType::Shop, true);
   if (found != panelContentMap.end()) found->second->ScrollTo(key, true);
-}
-
-// ---- Rewards
-
-static bool HasLegend(const AddedResult& result) {
-  return std::ranges::any_of(result.towers, [](const auto& tower) {
-    return tower.amount > 0 && RarityRule::GetRarity(tower.towerType) == Rarity::Legend;
-  });
-}
-
-/// After a legendary tower the shop has another offer.
-void MainScene::OnAddedResult(const AddedResult& addedResult) { OnAddedResults({addedResult}); }
-void MainScene::OnAddedResults(const std::vector<AddedResult>& addedResults) {
-  if (std::ranges::any_of(addedResults, HasLegend)) ShopComponent::UpdateHotDeal();
 }
 
 void MainScene::AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) {

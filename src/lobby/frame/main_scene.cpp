@@ -45,6 +45,7 @@
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
 #include "popups/progression/unsealed_effect_popup.h"
+#include "popups/rewards/added_results.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
@@ -112,6 +113,7 @@ Routine MainScene::StartUp() {
   Start(CheckNickName());  // the lobby is open meanwhile
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
+  Start(ShowWhatIsWon());
   bool searchesAgain = false;
   lobbyBridge->TryGet(SearchAgainKey, searchesAgain);
   if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !searchesAgain) {
@@ -182,13 +184,21 @@ void MainScene::Preview() {
   mainCover->SetOn(false, true);
 }
 
+Routine MainScene::LetLoadingFade() {
+  if (!LoadingScreen::IsValueCreated()) co_return;
+  co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
+  co_await Seconds{0.9f};  // it fades, and the king arrives
+}
+
+Routine MainScene::ShowWhatIsWon() {
+  co_await LetLoadingFade();
+  co_await ShowGainsInTurn();
+}
+
 /// What the battle has brought, or cost, is seen before any window, and a search for the next one isn't
 /// disturbed.
 Routine MainScene::LetGainsBeSeen() {
-  if (LoadingScreen::IsValueCreated()) {
-    co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
-    co_await Seconds{0.9f};  // it fades, and the king arrives
-  }
+  co_await LetLoadingFade();
   co_await Until{[this] {
     return IsIdle() && !topBar->IsCounting() && !FlyingUnit::IsAnyCounting() && !ToastMessage::IsShown();
   }};

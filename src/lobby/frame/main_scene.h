@@ -70,8 +70,6 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void AddShowTierPackage() override;
   void AddShowSupportPackageLegend1(VizaType type) override;
   void AddCheckGrowthPopup(bool withoutSubjob) override;
-  void OnAddedResult(const AddedResult& addedResult) override;
-  void OnAddedResults(const std::vector<AddedResult>& addedResults) override;
   void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) override;
   /// All that a freshly started game would know and tell, for a lobby that has stayed open over midnight.
   Routine BeginDay();
@@ -93,6 +91,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
 
  private:
   Routine StartUp();
+  static Routine LetLoadingFade();
+  static Routine ShowWhatIsWon();
   Routine LetGainsBeSeen();
   Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();

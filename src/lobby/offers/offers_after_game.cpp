@@ -14,9 +14,9 @@
 #include "player/backend/shop_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
-#include "popups/rewards/earn_reward.h"
+#include "popups/rewards/added_results.h"
 #include "popups/shop/support_popup.h"
-#include "rules/rewards/reward_type.h"
+#include "rules/rewards/chest_types.h"
 #include "rules/towers/viza_type.h"
 #include "texts/enum_texts.h"
 
@@ -33,8 +33,7 @@ static void EarnSupport(SupportPopup& popup) {
   LobbyComponent::EarnSupportDeal(
       [=](const std::vector<AddedResult>& results) {
         stopWaiting();
-        for (const AddedResult& added : results)
-          EarnReward(RewardType::Chest, added, {}, {.place = from, .chest = ChestType::Support});
+        ShowGain(results, from);
       },
       [=](const std::string& reason) {
         stopWaiting();

@@ -16,6 +16,7 @@
 #include "player/player_progress.h"
 #include "popups/modes/app_review.h"
 #include "popups/quests/already_completed.h"
+#include "popups/rewards/added_results.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
@@ -93,9 +94,12 @@ void MainQuestButton::RequestReward() {
   const Ref<MainQuestButton> self = this;
   QuestComponent::RequestMainQuestDone(
       currentQuest->id,
-      [=, quest = *currentQuest](const AddedResult& added) {
+      [=, quest = *currentQuest, from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
-        if (self) self->OnRewarded(quest, added);
+        ShowGain({added}, from,
+                 [sequence = quest.questSequence] { AppReview::instance()->SetTrigger(sequence); });
+        OnRewarded(quest);
+        if (self) self->Setup();
       },
       [=](const std::string& error) {
         stopWaiting();
@@ -103,15 +107,11 @@ void MainQuestButton::RequestReward() {
       });
 }
 
-void MainQuestButton::OnRewarded(const MainQuest& quest, const AddedResult& added) {
+void MainQuestButton::OnRewarded(const MainQuest& quest) {
   PlayerData& player = PlayerData::instance();
   player.CompleteMainQuest(quest.id);
   if (const MainQuest* next = QuestHelper::GetCurrentMainQuest())
     player.questSaga.SetStartValue(*next, player.gameProgress);
-  const RewardItem* reward = TitleData::instance().shop().Find(quest.rewardId);
-  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added,
-                         [sequence = quest.questSequence] { AppReview::instance()->SetTrigger(sequence); });
-  Setup();
   AppService::Tracking().EventMainQuestComplete(quest.id);
 }
 

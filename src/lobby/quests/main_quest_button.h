@@ -6,7 +6,6 @@
 namespace Viza {
 
 class QuestPointer;
-struct AddedResult;
 
 /// The main quest on the battle page. A tap takes the reward of a finished quest; otherwise it leads to where
 /// the player can go on with it.
@@ -24,7 +23,7 @@ class MainQuestButton : public QuestDetail {
   void SetAnimationState();
   void GuideToQuestDetail();
   void RequestReward();
-  void OnRewarded(const MainQuest& quest, const AddedResult& added);
+  static void OnRewarded(const MainQuest& quest);
   Routine SubscribeWhenReady();
   void OnGameProgressChanged(ProgressType type);
   void OnQuestFactorChanged(QuestType type);

@@ -11,6 +11,7 @@
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
+#include "popups/rewards/added_results.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/quests/seven_days_mission_helper.h"
@@ -82,9 +83,11 @@ void SevenDaysMissionItem::OnClickComplete() {
   const Ref<SevenDaysMissionItem> self = this;
   QuestComponent::RequestSevenDaysMissionDone(
       m_mission.id,
-      [=, mission = m_mission, points = PlayerData::instance().Clover()](const AddedResult& added) {
+      [=, mission = m_mission, points = PlayerData::instance().Clover(),
+       from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
-        if (self) self->OnDone(mission, added, points);
+        ShowGain({added}, from, [] { PlaySound("Purchased"); });
+        if (self) self->OnDone(mission, points);
       },
       [stopWaiting](const std::string& error) {
         stopWaiting();
@@ -93,12 +96,9 @@ void SevenDaysMissionItem::OnClickComplete() {
 }
 
 /// While the server was asked, the row may have become another mission's.
-void SevenDaysMissionItem::OnDone(const SevenDaysMission_MissionInfo& mission, const AddedResult& added,
-                                  int pointsBefore) {
+void SevenDaysMissionItem::OnDone(const SevenDaysMission_MissionInfo& mission, int pointsBefore) {
   AppService::Tracking().Event(
       Format("Seven_Day_Mission_D{0}_mission_{1}_complete", mission.id / 100, mission.id % 100));
-  const RewardItem* reward = TitleData::instance().shop().Find(mission.rewardId);
-  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [] { PlaySound("Purchased"); });
   const int points = PlayerData::instance().Clover() - pointsBefore;
   if (points == 0) return;
   if (MissionPointsLeave) MissionPointsLeave();

@@ -9,7 +9,6 @@ namespace Viza {
 class Popup;
 class RedBadge;
 class ShopRewardIcon;
-struct AddedResult;
 
 /// A seven-day mission. Its buttons lead to where the player can go on with it, and take its reward.
 class SevenDaysMissionItem : public GoalRow {
@@ -22,7 +21,7 @@ class SevenDaysMissionItem : public GoalRow {
   static std::string GetMissionTitleText(const SevenDaysMission_MissionInfo& mission);
 
  private:
-  void OnDone(const SevenDaysMission_MissionInfo& mission, const AddedResult& added, int pointsBefore);
+  void OnDone(const SevenDaysMission_MissionInfo& mission, int pointsBefore);
 
   Ref<SceneObject> missionPointObj, moveButton;
   Ref<Label> missionPointAmountText;

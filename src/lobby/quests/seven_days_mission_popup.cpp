@@ -15,6 +15,7 @@
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
+#include "popups/rewards/added_results.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/quests/quest_kinds.h"
@@ -146,26 +147,21 @@ void SevenDaysMissionPopup::OnClickRewardItem(int index) {
 
 void SevenDaysMissionPopup::ClaimReward(int index, const SevenDaysMission_MainRewardInfo& reward) {
   const auto stopWaiting = ShowSpinner();
-  const Ref<SevenDaysMissionPopup> self = this;
+  const auto at = static_cast<std::size_t>(index);
   QuestComponent::RequestSevenDaysMissionClaimReward(
       reward.id,
-      [=, rewardId = reward.rewardId](const AddedResult& added) {
+      [=, from = rewardBoxes[at]->Object().WorldPosition()](const AddedResult& added) {
+        constexpr std::array kNames{"1st", "2nd", "3rd", "4th", "5th", "6th", "7th"};
         stopWaiting();
-        if (self) self->EarnReward(index, rewardId, added);
+        ShowGain({added}, from);
+        AppService::Tracking().Event(at < kNames.size()
+                                         ? Format("Seven_Day_Mission_{0}_reward_earned", kNames[at])
+                                         : "Seven_Day_Mission_final_reward_earned");
       },
       [stopWaiting](const std::string& error) {
         stopWaiting();
         LogWarning("#ERROR " + error);
       });
-}
-
-void SevenDaysMissionPopup::EarnReward(int index, int rewardId, const AddedResult& added) {
-  constexpr std::array kNames{"1st", "2nd", "3rd", "4th", "5th", "6th", "7th"};
-  const auto at = static_cast<std::size_t>(index);
-  const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
-  rewardBoxes[at]->Icon().EarnReward(reward ? reward->type : RewardType::None, added, {});
-  AppService::Tracking().Event(at < kNames.size() ? Format("Seven_Day_Mission_{0}_reward_earned", kNames[at])
-                                                  : "Seven_Day_Mission_final_reward_earned");
 }
 
 void SevenDaysMissionPopup::Preview() {

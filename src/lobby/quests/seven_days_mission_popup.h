@@ -17,7 +17,6 @@ class SevenDaysMissionRewardBox;
 class SevenDaysMissionTabButton;
 class SevenDaysMissionToast;
 class TabGroup;
-struct AddedResult;
 
 /// The missions of the first seven days. Each brings points, and these the main rewards above; the days open
 /// one after the other.
@@ -40,7 +39,6 @@ class SevenDaysMissionPopup : public Popup {
   void UpdateMissions(const std::vector<SevenDaysMission_MissionInfo>& ofDay);
   void SetupRedBadgeIndex();
   void ClaimReward(int index, const SevenDaysMission_MainRewardInfo& reward);
-  void EarnReward(int index, int rewardId, const AddedResult& added);
 
   TemplateName itemTemplate;
   Ref<TabGroup> tabGroup;

@@ -8,9 +8,11 @@
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/gacha_component.h"
 #include "player/player_data.h"
+#include "popups/rewards/added_results.h"
 #include "popups/shop/probability_popup.h"
 #include "popups/shop/shop_purchase.h"
 #include "rules/rewards/gacha_rule.h"
+#include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "texts/rarity_texts.h"
@@ -105,18 +107,21 @@ void GachaOffer::ShowProbabilities() const {
   });
 }
 
-void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover,
-                      std::function<void(const AddedResult&)> reveal) const {
+/// A single one is a tower of its own. Several keep the order in which they were drawn.
+static void ShowOpened(AddedResult added) {
+  if (added.towers.size() == 1)
+    added.type = RewardType::Viza;
+  else
+    PlaySound("Purchased");
+  ShowGain({added}, {}, {}, false);
+}
+
+void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover) const {
   const PriceAmount cost = GetSafeCost(amount);
   ShopPurchase::PlayClickSound(isAdWatched ? PriceType::Free : cost.priceType);
   // The scene waits for the reply: it lasts, whatever page the player goes to.
   Spotlight::sceneCommand()->Start(GachaComponent::OpenGacha(
-      m_type, amount, cost, isAdWatched, ShopPurchase::Cover(cover),
-      [reveal = std::move(reveal)](const AddedResult& added) {
-        if (!Spotlight::lobbyCommand()) return;  // whoever fights by now finds the towers in the collection
-        if (added.towers.size() != 1) PlaySound("Purchased");  // a single one is heard by itself
-        if (!added.towers.empty()) reveal(added);
-      },
+      m_type, amount, cost, isAdWatched, ShopPurchase::Cover(cover), ShowOpened,
       [](const CloudScriptError& error) { ShopPurchase::TellFailure(error.Reason); }));
 }
 

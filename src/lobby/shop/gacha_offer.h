@@ -8,7 +8,6 @@
 namespace Viza {
 
 class PendingCover;
-struct AddedResult;
 struct UserGachaInfo;
 
 /// A gacha's chest as the shop offers it: what it says, what it costs, and how it is opened.
@@ -32,9 +31,8 @@ class GachaOffer {
 
   /// The chance of each of its towers, in a popup.
   void ShowProbabilities() const;
-  /// Opens so many for their price, or one for a watched advertisement. `reveal` gets what came.
-  void Open(int amount, bool isAdWatched, PendingCover& cover,
-            std::function<void(const AddedResult&)> reveal) const;
+  /// Opens so many for their price, or one for a watched advertisement.
+  void Open(int amount, bool isAdWatched, PendingCover& cover) const;
 
  private:
   const GachaChestType m_type;

@@ -12,7 +12,6 @@
 #include "player/backend/failure_text.h"
 #include "player/backend/in_app_ad_component.h"
 #include "player/backend/shop_component.h"
-#include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "popups/shop/shop_purchase.h"
 #include "texts/failures.h"
@@ -62,20 +61,14 @@ void ShopCoinItem::AskToBuy() {
   });
 }
 
-/// The player gets the coins even when he has left the shop by then.
-static void AddCoins(int coins, Vec2 from) {
-  PlaySound("Purchased");
-  PlayerCache::UpdateCoins(coins, from, false, false, FlyingType::Mass);
-}
-
 void ShopCoinItem::Buy(int diamonds) {
   PlaySound("BuyByDiamond");
   const auto uncover = ShopPurchase::Cover(*cover);
   ShopComponent::BuyCoins(
       diamonds, Object().WorldPosition(),
-      [uncover, from = icon->Object().WorldPosition()](int added) {
+      [uncover, show = ShopPurchase::ShowFrom(icon->Object().WorldPosition())](const AddedResult& added) {
         uncover();
-        AddCoins(added, from);
+        show(added);
       },
       [uncover](const std::string& reason) {
         uncover();
@@ -96,8 +89,9 @@ void ShopCoinItem::BuyAdCoins() {
     };
     self->Start(InAppAdComponent::BuyAdCoins(
         self->index,
-        [finish, from = self->icon->Object().WorldPosition()](int added) {
-          AddCoins(added, from);
+        [finish,
+         show = ShopPurchase::ShowFrom(self->icon->Object().WorldPosition())](const AddedResult& added) {
+          show(added);
           finish();
         },
         [finish](const CloudScriptError& error) {

@@ -50,7 +50,6 @@ void ShopDailyDeals::Init() {
   ShopItem::WaitForEachOther(items);
   PlayerData& player = PlayerData::instance();
   player.DailyDealChanged.Add(this, &ShopDailyDeals::OnDailyDealChanged);
-  player.TowersChanged.Add(this, &ShopDailyDeals::OnDailyDealChanged);  // the offers tell what the player has
   player.FreeDiamondDealChanged.Add(this, &ShopDailyDeals::OnFreeDiamondDealChanged);
   playerDataChanged->Add(this, &ShopDailyDeals::OnPlayerDataChanged);
   OnPlayerDataChanged();

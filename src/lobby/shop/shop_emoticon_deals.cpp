@@ -78,11 +78,10 @@ void ShopEmoticonDeals::Buy(Emoticon::Types type, Vec2 from) {
   const auto stopWaiting = ShowSpinner();
   ShopComponent::BuyEmoticon(
       type, from,
-      [stopWaiting, type, self = Ref<ShopEmoticonDeals>(this)] {
+      [stopWaiting, type] {
         PlaySound("BuyByDiamond");
         AppService::Tracking().Event("act_shop_buy_emoticon", {{"type", std::string(NameOf(type))}});
         stopWaiting();
-        if (self) self->OnPlayerDataChanged();
       },
       [stopWaiting](const std::string& reason) {
         stopWaiting();

@@ -5,14 +5,13 @@
 #include "engine/format.h"
 #include "lobby/shop/shop_item.h"
 #include "player/backend/shop_component.h"
-#include "player/changes/player_cache.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_info_popup.h"
+#include "popups/rewards/added_results.h"
 #include "popups/shop/shop_deal_popup.h"
 #include "popups/shop/shop_purchase.h"
 #include "rules/ranks/trophy_rule.h"
-#include "rules/rewards/reward_amounts.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "texts/shop.h"
@@ -52,17 +51,11 @@ bool ShopItem::CheckStillOffered(int dealsUpdatedAt) const {
   return false;
 }
 
-static void AddToCounters(const AddedResult& added, Vec2 from) {
-  for (const RewardAmount& reward : kRewardAmounts)
-    if (const int amount = added.*reward.amount; amount > 0)
-      PlayerCache::UpdateCounter{reward.counter}(amount, from, true, false, FlyingType::Mass);
-}
-
 void ShopItem::TakeFreeCurrency() {
   PlaySound("BuyByFree");
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyDailyDeal(
-      id, {priceType, priceAmount}, from, [from](const AddedResult& added) { AddToCounters(added, from); },
+      id, {priceType, priceAmount}, from, [from](const AddedResult& added) { ShowGain({added}, from); },
       ShopPurchase::TellFailure, ShopPurchase::Cover(*pendingCover));
 }
 
@@ -76,7 +69,7 @@ void ShopItem::OpenDealPopup() {
   });
 }
 
-/// What was bought is shown in the popup; when the player has closed it by then, it is only counted.
+/// The popup itself shows the cards that were bought, unless the player has closed it by then.
 void ShopItem::BuyDeal(ShopDealPopup& popup) {
   ShopPurchase::PlayClickSound(priceType);
   popup.SetPending(true);
@@ -86,14 +79,13 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
   };
   ShopComponent::BuyDailyDeal(
       id, {priceType, priceAmount}, from,
-      [opened, from](const AddedResult& added) {
+      [opened, from](AddedResult added) {
         PlaySound("Purchased");
-        AddedResult uncounted = added;
         if (ShopDealPopup* asked = opened()) {
           asked->SetContentResult(added);
-          uncounted.coin = uncounted.diamond = 0;
+          added.towers.clear();
         }
-        AddToCounters(uncounted, from);
+        ShowGain({added}, from);
       },
       [self = Ref<ShopItem>(this), opened](const std::string& reason) {
         if (ShopDealPopup* asked = opened()) {
@@ -121,7 +113,7 @@ void ShopItem::OpenChestInfo() {
 
 void ShopItem::BuyDailyDealChest() {
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyDailyDeal(id, {priceType, priceAmount}, from, ShopPurchase::Unbox(reward->name, from),
+  ShopComponent::BuyDailyDeal(id, {priceType, priceAmount}, from, ShopPurchase::ShowFrom(from),
                               ShopPurchase::TellFailure, ShopPurchase::CoverScreen(*pendingCover));
 }
 
@@ -157,9 +149,8 @@ void ShopItem::OpenQuoriChestInfo() {
 
 void ShopItem::BuyQuoriChest(const QuoriChest& asked) {
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyQuoriChest(id, {asked.price, asked.priceAmount}, from,
-                               ShopPurchase::Unbox(asked.name, from), ShopPurchase::TellFailure,
-                               ShopPurchase::CoverScreen(*pendingCover));
+  ShopComponent::BuyQuoriChest(id, {asked.price, asked.priceAmount}, from, ShopPurchase::ShowFrom(from),
+                               ShopPurchase::TellFailure, ShopPurchase::CoverScreen(*pendingCover));
 }
 
 }  // namespace Viza

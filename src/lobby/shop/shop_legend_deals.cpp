@@ -28,7 +28,6 @@ ShopLegendDeals::ShopLegendDeals()
 
 void ShopLegendDeals::Init() {
   PlayerData::instance().LegendDealChanged.Add(this, &ShopLegendDeals::OnLegendDealChanged);
-  PlayerData::instance().TowersChanged.Add(this, &ShopLegendDeals::OnLegendDealChanged);
   playerDataChanged->Add(this, &ShopLegendDeals::OnLegendDealChanged);
   PlayerDataManager::instance().OnTrophiesChanged.Add(
       this, [this](const PlayerDataChangeArgument&) { CheckServerControlVisible(); });

@@ -9,8 +9,6 @@
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
-#include "popups/progression/chest_unboxing_popup.h"
-#include "popups/progression/single_unboxing_popup.h"
 #include "popups/progression/viza_info_popup.h"
 #include "popups/shop/shop_purchase.h"
 #include "rules/color_helper.h"
@@ -74,19 +72,7 @@ void ShopLegendGachaDeal::OnFrame() {
 void ShopLegendGachaDeal::OpenGacha(int amount) {
   if (pendingCover->IsPending()) return;
   if (!Offer().IsEnough(amount)) return ShopPurchase::Refuse(Texts::alertPopupFailedWithDiamond());
-  Offer().Open(amount, false, *pendingCover,
-               [from = legendaryProbabilityLabel->Object().WorldPosition()](const AddedResult& added) {
-                 BaseScene& scene = *Spotlight::sceneCommand();
-                 if (added.towers.size() == 1) {
-                   scene.OpenPopup<SingleUnboxingPopup>(
-                       [&](SingleUnboxingPopup& popup) { popup.SetContent(added.towers.front()); });
-                   return;
-                 }
-                 scene.OpenPopup<ChestUnboxingPopup>([&](ChestUnboxingPopup& popup) {
-                   popup.SetContent(ChestType::Legend, added, false);
-                   popup.SetEffectPosition(from);
-                 });
-               });
+  Offer().Open(amount, false, *pendingCover);
 }
 
 void ShopLegendGachaDeal::OnClickedInfoButton() { Offer().ShowProbabilities(); }

@@ -75,9 +75,8 @@ void ShopQuoriTicketItem::Buy(int count, int tickets) {
   if (pendingCover->IsPending()) return;
   ShopPurchase::PlayClickSound(PriceType::CoopTicket);
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyCardCoopChest(count, {PriceType::CoopTicket, tickets}, from,
-                                  ShopPurchase::Unbox("cardChest", from), ShopPurchase::TellFailure,
-                                  ShopPurchase::CoverScreen(*pendingCover));
+  ShopComponent::BuyCardCoopChest(count, {PriceType::CoopTicket, tickets}, from, ShopPurchase::ShowFrom(from),
+                                  ShopPurchase::TellFailure, ShopPurchase::CoverScreen(*pendingCover));
 }
 
 }  // namespace Viza

@@ -2,9 +2,7 @@
 
 #include "core/kits/watch_advertisement.h"
 #include "core/popups/toast_message.h"
-#include "core/scenes/spotlight.h"
 #include "engine/format.h"
-#include "popups/progression/single_unboxing_popup.h"
 #include "popups/shop/shop_purchase.h"
 #include "records/lobby_records.h"
 #include "rules/color_helper.h"
@@ -48,12 +46,7 @@ void TicketChest::OpenGacha() {
   Open(false);
 }
 
-void TicketChest::Open(bool isAdWatched) const {
-  GachaOffer(m_type).Open(1, isAdWatched, *pendingCover, [](const AddedResult& added) {
-    Spotlight::sceneCommand()->OpenPopup<SingleUnboxingPopup>(
-        [&](SingleUnboxingPopup& popup) { popup.SetContent(added.towers.front()); });
-  });
-}
+void TicketChest::Open(bool isAdWatched) const { GachaOffer(m_type).Open(1, isAdWatched, *pendingCover); }
 
 // ---- The advertisement of the day
 

@@ -20,11 +20,8 @@ void DungeonComponent::EarnDungeonReward(
       [=, onComplete = std::move(onComplete)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
         if (reply.userDungeon) player.dungeon = *reply.userDungeon;
-        TakeRewards(reply.addedResults);
-        for (const AdditionalTowerInfo& info : reply.towerInfos) player.ApplyTowerInfo(info);
-        player.InvokePlayerDataChanged();
+        TakeRewards(reply.addedResults, reply.towerInfos);
         Run(onComplete, reply.addedResults, reply.towerInfos);
-        player.InvokeAsAddedResult(reply.addedResults);
         player.DungeonRewarded.Raise(player.dungeon, id);
         AppService::Tracking().Event("act_dungeon_reward", {{"type", ToLower(NameOf(rewardType))},
                                                             {"id", id + "_" + std::to_string(level)}});

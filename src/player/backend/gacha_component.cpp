@@ -3,6 +3,7 @@
 #include "player/backend/call.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/gacha_tracking.h"
+#include "player/backend/reward_replies.h"
 #include "player/backend/tickets.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
@@ -29,10 +30,8 @@ Routine GachaComponent::CheckGacha(std::function<void()> onSuccess, OnFailed onF
 static void TakeOpened(const Functions::OpenedGacha& reply) {
   PlayerData& player = PlayerData::instance();
   PlayerCache& changes = PlayerCache::instance();
-  player.ApplyAddedResult(reply.addedResult);
-  player.InvokeAsAddedResult({reply.addedResult});
-  player.TowersChanged.Raise();
   TakeGacha(reply.gacha);
+  TakeRewards({reply.addedResult});
   player.GachaChanged.Raise();
   // What the chests cost flies away; afterwards the counters show what the server has.
   if (!reply.ticket) return;

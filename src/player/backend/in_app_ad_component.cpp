@@ -2,8 +2,13 @@
 
 #include "player/backend/call.h"
 #include "player/backend/cloud_script_error.h"
+#include "player/backend/reward_replies.h"
 #include "player/player_data.h"
 #include "records/functions/shop.h"
+#include "rules/rewards/advertisement_rewards.h"
+#include "rules/rewards/garage.h"
+#include "rules/rewards/reward_amounts.h"
+#include "rules/title_data.h"
 
 namespace Viza {
 
@@ -19,23 +24,33 @@ Routine InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes type, std::function<void
       std::move(onFailed));
 }
 
-Routine InAppAdComponent::BuyAdCoins(int index, std::function<void(int)> onCompleted, OnFailed onFailed) {
+/// The replies don't repeat what the content promises.
+static void Take(RewardType type, int amount, const InAppAdComponent::OnEarned& onEarned) {
+  AddedResult added{.type = type};
+  if (const RewardAmount* reward = AmountOf(type)) added.*reward->amount = amount;
+  TakeRewards({added});
+  Run(onEarned, added);
+}
+
+Routine InAppAdComponent::BuyAdCoins(int index, OnEarned onCompleted, OnFailed onFailed) {
   return TradeAndWait(
       Functions::BuyAdCoins{index},
       [onCompleted = std::move(onCompleted)](const auto& reply) {
         PlayerData::instance().inAppAd.BoughtAdCoin(reply.result.coinAdTimestamp);
-        Run(onCompleted, reply.result.adCoins);
+        Take(RewardType::Coin, reply.result.adCoins, onCompleted);
       },
       std::move(onFailed));
 }
 
-Routine InAppAdComponent::PurchaseAdProduct(AdProductPurchaseInfo info, std::function<void()> onCompleted,
+Routine InAppAdComponent::PurchaseAdProduct(AdProductPurchaseInfo info, OnEarned onCompleted,
                                             OnFailed onFailed) {
   return TradeAndWait(
       Functions::PurchaseAdProduct{info.Id},
       [info, onCompleted = std::move(onCompleted)](const auto&) {
         PlayerData::instance().inAppAd.GetAdProductPurchaseInfo(info.Id).Purchased();
-        Run(onCompleted);
+        const AdvertisementProduct* product = TitleData::instance().garage().GetProduct(info.Id);
+        Take(product ? RewardOf(product->Type) : RewardType::None, product ? product->Amount : 0,
+             onCompleted);
       },
       std::move(onFailed));
 }

@@ -7,6 +7,7 @@
 
 namespace Viza {
 
+struct AddedResult;
 struct AdProductPurchaseInfo;
 struct CloudScriptError;
 
@@ -26,10 +27,9 @@ DESCRIBE_ENUM(ErrorCode, Unknown, NeedAdBuffType, UnableActiveBuff, InvalidAdCoi
 using OnFailed = std::function<void(const CloudScriptError&)>;
 
 Routine ActiveAdBuffAsync(AdBuffTypes type, std::function<void()> onCompleted, OnFailed onFailed);
-/// The caller adds the coins to the player's.
-Routine BuyAdCoins(int index, std::function<void(int coins)> onCompleted, OnFailed onFailed);
-/// The caller adds the product.
-Routine PurchaseAdProduct(AdProductPurchaseInfo info, std::function<void()> onCompleted, OnFailed onFailed);
+using OnEarned = std::function<void(const AddedResult&)>;
+Routine BuyAdCoins(int index, OnEarned onCompleted, OnFailed onFailed);
+Routine PurchaseAdProduct(AdProductPurchaseInfo info, OnEarned onCompleted, OnFailed onFailed);
 
 }  // namespace InAppAdComponent
 }  // namespace Viza

@@ -38,10 +38,8 @@ void LobbyComponent::EarnTrophyReward(int trophy, std::function<void(const Added
       Functions::EarnTrophyReward{trophy},
       [trophy, onEarn = std::move(onEarn)](const AddedResult& added) {
         PlayerData::instance().earned.trophyReward.push_back(trophy);
-        TakeReward(added);
-        AnnounceReward({added});
+        TakeRewards({added});
         Run(onEarn, added);
-        TellLobby(added);
       },
       std::move(onError), std::move(onFinished));
 }
@@ -51,14 +49,11 @@ void LobbyComponent::EarnSupportDeal(std::function<void(const std::vector<AddedR
   Trade(
       Functions::EarnSupportDeal{.IsAdWatched = true},
       [onSuccess = std::move(onSuccess)](const auto& reply) {
-        const std::vector<AddedResult>& added = reply.addedResults;
-        TakeRewards(added);
-        AnnounceReward(added);
         PlayerData& player = PlayerData::instance();
         if (player.supportDeal) player.supportDeal->activated = false;
         player.SupportDealChanged.Raise();
-        Run(onSuccess, added);
-        TellLobby(added);
+        TakeRewards(reply.addedResults);
+        Run(onSuccess, reply.addedResults);
       },
       std::move(onError), std::move(onFinished));
 }
@@ -105,9 +100,7 @@ void LobbyComponent::ReadInbox(
       Functions::ReadInbox{type, mailId},
       [type, mailId, onSuccess = std::move(onSuccess)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
-        TakeRewards(reply.addedResults);
-        for (const AdditionalTowerInfo& info : reply.towerInfos) player.ApplyTowerInfo(info);
-        AnnounceReward(reply.addedResults);
+        TakeRewards(reply.addedResults, reply.towerInfos);
         Run(onSuccess, reply.addedResults, reply.towerInfos);
         MoveRead(type, mailId, player.inbox);
         player.InvokeInboxChanged();

@@ -1,6 +1,5 @@
 #include "engine/log.h"
 #include "player/backend/play_fab_communicator.h"
-#include "player/changes/granted_moment.h"
 #include "player/changes/player_cache.h"
 #include "player/player_combined_info_cache.h"
 #include "player/player_data.h"
@@ -77,7 +76,6 @@ bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   }
   Log("[PlayerData] end update");
   read(PlayerDataKey::guidance, guidance);
-  GrantedMoment::OnRecordsRead();
   PlayerCache::instance().Reset();  // last: what was read counts these changes already
   return true;
 }

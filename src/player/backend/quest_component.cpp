@@ -13,11 +13,9 @@ void QuestComponent::RequestMainQuestDone(int questId, OnReward onComplete, Erro
   Trade(
       Functions::CompleteQuest{questId},
       [onComplete = std::move(onComplete)](const AddedResult& added) {
-        TakeReward(added);
-        AnnounceReward({added});
+        TakeRewards({added});
         Run(onComplete, added);
         PlayerData::instance().InvokeGameProgressChanged(ProgressType::All);
-        TellLobby(added);
       },
       std::move(onError));
 }
@@ -27,10 +25,8 @@ void QuestComponent::RequestAchievementDone(AchievementType achievementType, int
   Trade(
       Functions::CompleteAchievement{achievementType, currentStep},
       [onComplete = std::move(onComplete)](const AddedResult& added) {
-        TakeReward(added);
-        AnnounceReward({added});
+        TakeRewards({added});
         Run(onComplete, added);
-        TellLobby(added);
       },
       std::move(onError));
 }
@@ -40,17 +36,14 @@ void QuestComponent::RequestDailyAttendance(int attendanceId, int dayIdx, OnRewa
   Trade(
       Functions::RequestAttendance{attendanceId, dayIdx},
       [onComplete = std::move(onComplete)](const auto& reply) {
-        TakeReward(reply);
         PlayerData& player = PlayerData::instance();
         player.attendance = {.attendanceId = reply.newAttendanceId,
                              .prevAttendanceId = reply.newPrevAttendanceId,
                              .dayIndex = reply.newIndex,
                              .nextRefreshTimestamp = reply.newTimestamp};
-        player.InvokePlayerDataChanged();
+        TakeRewards({reply});
         player.AttendanceChanged.Raise();
-        player.InvokeAsAddedResult({reply});
         Run(onComplete, reply);
-        TellLobby(reply);
       },
       std::move(onError));
 }

@@ -58,8 +58,7 @@ void QuestComponent::RequestQuestDone_New(NewQuestFrequencyType type, int questI
   Trade(
       Functions::QuestDone{type, questId},
       [type, onComplete = std::move(onComplete)](const AddedResult& added) {
-        TakeReward(added);
-        AnnounceReward({added});
+        TakeRewards({added});
         Run(onComplete, added);
         PlayerData::instance().QuestStatusChanged.Raise(type);
       },
@@ -81,18 +80,16 @@ void QuestComponent::RequestRefreshQuest(NewQuestFrequencyType type, int questIn
       AskAnew(type, std::move(onError)));
 }
 
-/// A claim whose reply brings the record anew. `isAnnounced`: every screen hears of the player's data.
+/// A claim whose reply brings the record anew.
 template <class Function, class News, class Record>
 static void Claim(const Function& function, std::optional<Record> Function::Reply::*news,
-                  const KeptRecord<News, Record>& record, bool isAnnounced,
-                  QuestComponent::OnReward onComplete, ErrorAction onError) {
+                  const KeptRecord<News, Record>& record, QuestComponent::OnReward onComplete,
+                  ErrorAction onError) {
   Trade(
       function,
       [=, &record, onComplete = std::move(onComplete)](const auto& reply) {
-        TakeReward(reply);
         PlayerData::instance().*record.held = reply.*news;
-        if (isAnnounced) PlayerData::instance().InvokePlayerDataChanged();
-        PlayerData::instance().InvokeAsAddedResult({reply});
+        TakeRewards({reply});
         Run(onComplete, reply);
         record.raise();
       },
@@ -100,20 +97,19 @@ static void Claim(const Function& function, std::optional<Record> Function::Repl
 }
 
 void QuestComponent::CompleteQuestLargeAdBox(OnReward onComplete, ErrorAction onError) {
-  Claim(Functions::CompleteQuestLargeAdBox(), &Functions::PaidLargeAdBox::questLargeAdBox, kLargeAdBox, true,
+  Claim(Functions::CompleteQuestLargeAdBox(), &Functions::PaidLargeAdBox::questLargeAdBox, kLargeAdBox,
         std::move(onComplete), AskAnew(Functions::CheckQuestLargeAdBox(), kLargeAdBox, std::move(onError)));
 }
 
 void QuestComponent::RequestSevenDaysMissionDone(int missionId, OnReward onComplete, ErrorAction onError) {
   Claim(Functions::SevenDaysMissionDone{missionId}, &Functions::PaidMission::sevenDaysMission, kSevenDays,
-        false, std::move(onComplete),
-        AskAnew(Functions::CheckSevenDaysMission(), kSevenDays, std::move(onError)));
+        std::move(onComplete), AskAnew(Functions::CheckSevenDaysMission(), kSevenDays, std::move(onError)));
 }
 
 void QuestComponent::RequestSevenDaysMissionClaimReward(int rewardListItemId, OnReward onComplete,
                                                         ErrorAction onError) {
   Claim(Functions::SevenDaysMissionClaimReward{rewardListItemId}, &Functions::PaidMission::sevenDaysMission,
-        kSevenDays, true, std::move(onComplete),
+        kSevenDays, std::move(onComplete),
         AskAnew(Functions::CheckSevenDaysMission(), kSevenDays, std::move(onError)));
 }
 

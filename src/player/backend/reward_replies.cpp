@@ -1,25 +1,36 @@
 #include "player/backend/reward_replies.h"
 
-#include "core/scenes/lobby_commands.h"
-#include "core/scenes/spotlight.h"
+#include <set>
+
+#include "player/backend/clan_component.h"
+#include "player/backend/shop_component.h"
+#include "player/clans/chat_manager.h"
 #include "player/player_data.h"
+#include "rules/towers/rarity_rule.h"
 
 namespace Viza {
 
-void TakeRewards(const std::vector<AddedResult>& added) {
-  for (const AddedResult& result : added) PlayerData::instance().ApplyAddedResult(result);
+/// The clan hears of those that the player hasn't had before, and the shop has another offer after any.
+static void TellOfLegends(const std::vector<AddedResult>& added) {
+  std::set<VizaType> legends;
+  for (const AddedResult& result : added) {
+    for (const AddedTower& tower : result.towers) {
+      if (RarityRule::GetRarity(tower.towerType) != Rarity::Legend || tower.amount <= 0) continue;
+      const bool isNew = PlayerData::instance().GetTower(tower.towerType).Count <= 0;
+      if (legends.insert(tower.towerType).second && isNew && ClanComponent::Joined())
+        ChatManager::instance()->SendUnlockedLegendMessage(tower.towerType, tower.limitedId > 0);
+    }
+  }
+  if (!legends.empty()) ShopComponent::UpdateHotDeal();
 }
 
-void AnnounceReward(const std::vector<AddedResult>& added) {
-  PlayerData::instance().InvokePlayerDataChanged();
-  PlayerData::instance().InvokeAsAddedResult(added);
-}
-
-void TellLobby(const AddedResult& added) {
-  if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->OnAddedResult(added);
-}
-void TellLobby(const std::vector<AddedResult>& added) {
-  if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->OnAddedResults(added);
+void TakeRewards(const std::vector<AddedResult>& added, const std::vector<AdditionalTowerInfo>& towerInfos) {
+  TellOfLegends(added);
+  PlayerData& player = PlayerData::instance();
+  for (const AddedResult& result : added) player.ApplyAddedResult(result);
+  for (const AdditionalTowerInfo& info : towerInfos) player.ApplyTowerInfo(info);
+  player.InvokePlayerDataChanged();
+  player.InvokeAsAddedResult(added);
 }
 
 }  // namespace Viza

@@ -2,7 +2,6 @@
 
 #include "core/debug_extension.h"
 #include "engine/format.h"
-#include "player/backend/account_reader.h"
 #include "player/backend/call.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/lobby_component.h"
@@ -21,10 +20,8 @@ static void EarnSeasonReward(int tierIndex, bool isQuori, RewardType rewardType,
       Functions::EarnSeasonReward{tierIndex, isQuori},
       [=, onEarn = std::move(onEarn)](const AddedResult& added) {
         PlayerData::instance().season.EarnedReward(tierIndex, isQuori);
-        TakeReward(added);
-        AnnounceReward({added});
+        TakeRewards({added});
         Run(onEarn, isQuori, rewardType, added);
-        TellLobby(added);
       },
       std::move(onError));
 }
@@ -61,7 +58,7 @@ Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult
     Run(show, *result);
   };
   co_await CallUntilAnswered(Functions::EndOfSeason(), take, std::move(onError));
-  AccountReader::instance()->ReadAnew();  // what was left on its track is paid, not all by letter
+  LobbyComponent::UpdateInbox({}, {});  // what was left on its track came by letter
 }
 
 Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show,

@@ -37,9 +37,8 @@ void BuyDailyDeal(int dailyDealId, const PriceAmount& price, Vec2 effectFrom, On
 /// The id is the chest's place among PlayerData::quoriChests.
 void BuyQuoriChest(int quoriChestId, const PriceAmount& price, Vec2 effectFrom, OnBought onBought,
                    ErrorAction onError = {}, Done onFinished = {});
-/// The diamonds are the price, and choose the pack. The caller adds the coins.
-void BuyCoins(int diamonds, Vec2 effectFrom, std::function<void(int coins)> onBought,
-              ErrorAction onError = {});
+/// The diamonds are the price, and choose the pack.
+void BuyCoins(int diamonds, Vec2 effectFrom, OnBought onBought, ErrorAction onError = {});
 void BuyCardCoopChest(int count, const PriceAmount& price, Vec2 effectFrom, OnBought onBought,
                       ErrorAction onError = {}, Done onFinished = {});
 void BuyExtraDeal(int id, const std::string& extraId, const PriceAmount& price, Vec2 effectFrom,

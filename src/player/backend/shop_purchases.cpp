@@ -1,7 +1,6 @@
 // What the shop sells for the game's own currencies.
 #include <algorithm>
 
-#include "core/scenes/spotlight.h"
 #include "engine/log.h"
 #include "player/backend/call.h"
 #include "player/backend/reward_replies.h"
@@ -16,9 +15,8 @@
 namespace Viza {
 
 static void Charge(const PriceAmount& price, Vec2 effectFrom) {
-  if (price.priceType == PriceType::Coin) PlayerCache::UpdateCoins(-price.amount, effectFrom);
-  if (price.priceType == PriceType::Diamond) PlayerCache::UpdateDiamonds(-price.amount, effectFrom);
-  if (price.priceType == PriceType::CoopTicket) PlayerCache::UpdateCoopTickets(-price.amount, effectFrom);
+  if (const auto counter = ValueOf<AddAmountType>(NameOf(price.priceType)))
+    PlayerCache::UpdateCounter{*counter}(-price.amount, effectFrom);
 }
 
 /// Buys what comes as one reward. `mark` is for an offer that can be bought once.
@@ -30,11 +28,9 @@ static void Buy(const Function& function, Vec2 effectFrom, ShopComponent::OnBoug
       [=, price = function.price, onBought = std::move(onBought)](const AddedResult& added) {
         Run(mark);
         Charge(price, effectFrom);
-        TakeReward(added);
-        AnnounceReward({added});
+        TakeRewards({added});
         Run(onBought, added);
         PlayerData::instance().QuestFactorChanged.Raise(QuestType::All);
-        TellLobby(added);
       },
       std::move(onError), std::move(onFinished));
 }
@@ -63,16 +59,9 @@ void ShopComponent::BuyCardCoopChest(int count, const PriceAmount& price, Vec2 e
       std::move(onFinished));
 }
 
-void ShopComponent::BuyCoins(int diamonds, Vec2 effectFrom, std::function<void(int)> onBought,
-                             ErrorAction onError) {
-  Trade(
-      Functions::BuyCoins{diamonds, {PriceType::Diamond, diamonds}},
-      [=, onBought = std::move(onBought)](const auto& reply) {
-        PlayerCache::instance().UpdateDiamonds(-diamonds, effectFrom);
-        PlayerData::instance().InvokePlayerDataChanged();
-        Run(onBought, reply.coin);
-      },
-      std::move(onError));
+void ShopComponent::BuyCoins(int diamonds, Vec2 effectFrom, OnBought onBought, ErrorAction onError) {
+  Buy(Functions::BuyCoins{diamonds, {PriceType::Diamond, diamonds}}, effectFrom, std::move(onBought),
+      std::move(onError), {});
 }
 
 static void MarkExtraDeal(const std::string& extraId) {
@@ -92,14 +81,11 @@ void ShopComponent::BuyExtraDeal(int id, const std::string& extraId, const Price
   Trade(
       Functions::BuyExtraDeal{id, extraId, price},
       [=, onSuccess = std::move(onSuccess)](const auto& reply) {
-        const std::vector<AddedResult>& added = reply.addedResults;
-        TakeRewards(added);
-        AnnounceReward(added);
         MarkExtraDeal(extraId);
         Charge(price, effectFrom);
+        TakeRewards(reply.addedResults);
         PlayerData::instance().SpecialDealChanged.Raise("BuyExtraDeal");
-        Run(onSuccess, added);
-        TellLobby(added);
+        Run(onSuccess, reply.addedResults);
       },
       std::move(onError), std::move(onFinished));
 }
@@ -109,9 +95,7 @@ void ShopComponent::BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done su
       Functions::BuyEmoticon{target, {PriceType::Diamond, Constants::EmoticonDiamondPrice}},
       [=, succeed = std::move(succeed)](const auto&) {
         PlayerCache::instance().UpdateDiamonds(-Constants::EmoticonDiamondPrice, effectFrom);
-        PlayerData::instance().AddEmoticon(target);
-        if (BaseScene* scene = Spotlight::sceneCommand())
-          scene->EventBus().Input(EventSourceTypes::PurchasedEmoticon);
+        TakeRewards({{.emoticons = {target}}});
         Run(succeed);
       },
       std::move(failed));

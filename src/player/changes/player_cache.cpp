@@ -35,17 +35,16 @@ void PlayerCache::SetDiamonds(int change) {
 
 // ---- Counters
 
+void PlayerCache::Change(AddAmountType counter, int addAmount) {
+  if (counter == AddAmountType::Diamond) return UpdateDiamondsWithoutFx(addAmount);
+  this->*PlayerCounter::Of(counter).change += addAmount;
+  if (counter == AddAmountType::CoopTicket) RewardAmounts += addAmount;
+}
+
 void PlayerCache::UpdateCounter::operator()(int addAmount, Vec2 from, bool overPopups, bool justEffect,
                                             FlyingType flyingType) const {
   if (addAmount == 0) return;
-  PlayerCache& changes = instance();
-  if (!justEffect) {
-    if (counter == AddAmountType::Diamond)
-      changes.UpdateDiamondsWithoutFx(addAmount);
-    else
-      changes.*PlayerCounter::Of(counter).change += addAmount;
-    if (counter == AddAmountType::CoopTicket) changes.RewardAmounts += addAmount;
-  }
+  if (!justEffect) instance().Change(counter, addAmount);
   PlayerDataManager::instance().Show({.counter = counter,
                                       .addAmount = addAmount,
                                       .from = from,

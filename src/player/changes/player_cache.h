@@ -2,7 +2,6 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
-#include <queue>
 #include <string>
 #include <utility>
 #include <vector>
@@ -43,6 +42,7 @@ class PlayerCache {
   int diamonds() const { return _diamonds; }
   void SetDiamonds(int change);
 
+  void Change(AddAmountType counter, int addAmount);
   /// Changes a counter and lets the lobby animate it; with `justEffect` only the latter.
   struct UpdateCounter {
     AddAmountType counter;
@@ -101,8 +101,6 @@ class PlayerCache {
   static int GetClientQuestCacheValue(QuestType type);
   void AddClientQuestCacheValue(QuestType type, int value);
   Event<QuestType> OnClientCacheChanged;
-
-  std::queue<std::function<void()>> actionQueue;  // rewards still to be shown
 
  private:
   int _diamonds = 0;

@@ -15,19 +15,22 @@ namespace Viza {
 static const PerWorld<PlayerDataManager> s_instance;
 PlayerDataManager& PlayerDataManager::instance() { return s_instance; }
 
-static ManagedPlayerData ShownNow() {
+int PlayerDataManager::Seen(AddAmountType counter) const {
+  int amount = (PlayerData::instance().*PlayerCounter::Of(counter).shown)();
+  for (const RewardAmount& reward : kRewardAmounts)
+    for (const Gain& gain : gains)
+      for (const AddedResult& result : gain.results)
+        if (reward.counter == counter) amount -= result.*reward.amount;
+  return amount;
+}
+
+ManagedPlayerData PlayerDataManager::SeenNow() const {
   const PlayerData& data = PlayerData::instance();
-  return {.battleTrophy = data.BattleTrophy(),
-          .maxBattleTrophy = data.MaxBattleTrophy(),
-          .coopTickets = data.CoopTickets(),
-          .platinumTickets = data.PlatinumTickets(),
-          .coins = data.Coins(),
-          .diamonds = data.Diamonds(),
-          .crowns = data.SeasonCrowns(),
-          .coopAdmission = data.CoopAdmissionTickets(),
-          .dh = data.DungeonHearts(),
-          .exp = data.Exp(),
-          .clover = data.Clover()};
+  ManagedPlayerData now{
+      .battleTrophy = data.BattleTrophy(), .maxBattleTrophy = data.MaxBattleTrophy(), .exp = data.Exp()};
+  for (const PlayerCounter& counter : kPlayerCounters)
+    if (counter.lastShown) now.*counter.lastShown = Seen(counter.type);
+  return now;
 }
 
 const ManagedPlayerData& PlayerDataManager::InitialPlayerData() {
@@ -37,7 +40,7 @@ const ManagedPlayerData& PlayerDataManager::InitialPlayerData() {
 
 void PlayerDataManager::SetOldData() {
   const bool isFirst = !m_oldData;
-  m_oldData = ShownNow();
+  m_oldData = SeenNow();
   if (isFirst) CheckNotification();
 }
 
@@ -104,7 +107,7 @@ void PlayerDataManager::StartLobby(Vec2 battleFrom, Vec2 coopFrom) {
 }
 
 void PlayerDataManager::Refresh(bool checkTier) {
-  const ManagedPlayerData now = ShownNow();
+  const ManagedPlayerData now = SeenNow();
   const std::optional<ManagedPlayerData> old = std::exchange(m_oldData, now);
   if (!old) return CheckNotification();
 
@@ -182,6 +185,7 @@ void PlayerDataManager::Reset() {
   m_gameLost = false;
   m_acquired = {};
   m_takenOut.clear();
+  gains.clear();
   m_suggestion = {};
 }
 
@@ -189,7 +193,7 @@ void PlayerDataManager::Reset() {
 
 void PlayerDataManager::Show(PlayerDataChangeArgument change) {
   const PlayerCounter& counter = PlayerCounter::Of(change.counter);
-  const int shown = (PlayerData::instance().*counter.shown)();
+  const int shown = Seen(change.counter);
   change.finalAmount = shown;
   change.reason = PlayerDataReasonChanged::Lobby;
   (this->*counter.changed).Raise(change);

@@ -1,10 +1,12 @@
 #pragma once
 #include <cstdint>
+#include <deque>
 #include <optional>
 #include <set>
 #include <vector>
 
 #include "engine/event.h"
+#include "player/changes/gain.h"
 #include "player/changes/player_data_change_argument.h"
 #include "rules/battles/battle_types.h"
 
@@ -75,6 +77,10 @@ class PlayerDataManager : public Referable {
 
   /// Shows a change that was made here, through PlayerCache, at once. Its final amount is filled in.
   void Show(PlayerDataChangeArgument change);
+  /// What the player knows that he has.
+  int Seen(AddAmountType counter) const;
+
+  std::deque<Gain> gains;  // still to be shown, one after the other
 
   // ---- Badges
 
@@ -105,6 +111,7 @@ class PlayerDataManager : public Referable {
     int timestamp = 0;
   };
 
+  ManagedPlayerData SeenNow() const;
   PlayerDataReasonChanged ReasonChanged() const;
   Vec2 FromPlayed() const;
   PlayerDataChangeArgument ChangeSinceLastShown(Vec2 from) const;

@@ -143,10 +143,12 @@ void InboxPopup::Preview() {
     return mail;
   };
   using enum RewardType;
-  const std::vector<MailReward> prizes{{.type = Chest, .amount = 1, .chestId = "legend"},
-                                       {.type = Coin, .amount = 12'000},
-                                       {.type = Diamond, .amount = 500},
-                                       {.type = Viza, .amount = 3, .towerType = VizaType::SolarWind}};
+  const std::vector<MailReward> prizes{
+      {.type = Chest, .amount = 1, .chestId = "legend"},
+      {.type = Coin, .amount = 12'000},
+      {.type = Diamond, .amount = 500},
+      {.type = Viza, .amount = 3, .towerType = VizaType::SolarWind},
+      {.type = KingTower, .amount = 5, .kingTowerType = KingTowerType::Iron}};
   SetPopup({.unread = {letter("1", MailType::Notice, Texts::notice(), 14, {}),
                        letter("2", MailType::Reward, Texts::attendanceTypes[AttendanceType::Return], 2,
                               {{.type = Viza, .amount = 1, .towerType = VizaType::Joker}}),

@@ -63,7 +63,7 @@ Sprite MailLooks::Icon(const Mail& mail) {
   using enum RewardType;
   constexpr const char* kLetter = "icon/mail";
   if (mail.type == MailType::Notice) return UIPools::GetImageSprite(mail.sender, kLetter);
-  for (const RewardType precious : {Chest, Viza, Tower, Diamond, Coin, CoopTicket, PlatinumTicket,
+  for (const RewardType precious : {Chest, Viza, Tower, KingTower, Diamond, Coin, CoopTicket, PlatinumTicket,
                                     MirrorTicket, Emoticon, CoopAdmission, DungeonHeart}) {
     const auto reward = std::ranges::find(mail.rewards, precious, &MailReward::type);
     if (reward != mail.rewards.end()) return Picture(mail, *reward);

@@ -1,9 +1,6 @@
 #include "popups/progression/chest_result_popup.h"
 
-#include <utility>
-
 #include "core/sound/play_sound.h"
-#include "player/changes/player_cache.h"
 #include "rules/towers/viza_type.h"
 #include "texts/common.h"
 #include "texts/text_formats.h"
@@ -25,24 +22,11 @@ void ChestResultPopup::SetContent(const AddedResult& added) {
       PlaySound("ChestUnboxLand", 0.5f);
     });
   }
-  m_coins = added.coin;
-  m_diamonds = added.diamond;
-  money->SetActive(m_coins > 0 || m_diamonds > 0);
-  coinObject->SetActive(m_coins > 0);
-  coinAmountText->text = Texts::GetCommonInt(m_coins);
-  diamondObject->SetActive(m_diamonds > 0);
-  diamondAmountText->text = Texts::GetCommonInt(m_diamonds);
-  CallAfter(baseDelay, [this] { AddToCounters(); });
-  onClose.Add(this, &ChestResultPopup::AddToCounters);  // who is in haste gets them too
-}
-
-void ChestResultPopup::AddToCounters() {
-  const auto add = [](int& amount, const SceneObject& from, PlayerCache::UpdateCounter update) {
-    if (const int left = std::exchange(amount, 0); left > 0)
-      update(left, from.WorldPosition(), true, false, FlyingType::Mass);
-  };
-  add(m_coins, *coinObject, PlayerCache::UpdateCoins);
-  add(m_diamonds, *diamondObject, PlayerCache::UpdateDiamonds);
+  money->SetActive(added.coin > 0 || added.diamond > 0);
+  coinObject->SetActive(added.coin > 0);
+  coinAmountText->text = Texts::GetCommonInt(added.coin);
+  diamondObject->SetActive(added.diamond > 0);
+  diamondAmountText->text = Texts::GetCommonInt(added.diamond);
 }
 
 void ChestResultPopup::Preview() {

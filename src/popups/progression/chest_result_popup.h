@@ -10,7 +10,7 @@ namespace Viza {
 
 class ResultCard;
 
-/// Lists what came all at once: the towers appear one after the other, and money flies to its counters.
+/// Lists what came all at once: the towers appear one after the other.
 class ChestResultPopup : public Popup {
  public:
   void SetTitle(std::string_view text) { titleText->text = text; }
@@ -18,12 +18,9 @@ class ChestResultPopup : public Popup {
   void Preview();
 
  private:
-  void AddToCounters();
-
   Ref<Label> titleText, coinAmountText, diamondAmountText;
   Ref<SceneObject> money, coinObject, diamondObject, cards;
   std::vector<Ref<ResultCard>> dices;  // pooled, as the popup is
-  int m_coins = 0, m_diamonds = 0;     // not counted yet
   COMPONENT(ChestResultPopup, Popup, titleText, coinAmountText, diamondAmountText, money, coinObject,
             diamondObject, cards, Preview)
 };

@@ -6,8 +6,7 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/sound/play_sound.h"
-#include "player/changes/player_cache.h"
-#include "player/player_data.h"
+#include "player/changes/player_data_manager.h"
 #include "popups/progression/chest_unboxing_progress.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_type.h"
@@ -32,20 +31,20 @@ static Rarity RarityOf(const AddedTower& tower) { return RarityRule::GetRarity(t
 
 /// The towers and kings of a chest, one after the other. Sorted, the most precious towers come last: legends
 /// behind the kings, if the player is to wait for them.
-static std::vector<std::variant<AddedTower, AddedKingTower>> CardsOf(const ChestUnboxingContentParam& chest,
-                                                                     bool isSorted, bool areLegendsLast) {
-  std::vector<AddedTower> towers = chest.addedTowers;
+static std::vector<std::variant<AddedTower, AddedKingTower>> CardsOf(const AddedResult& chest, bool isSorted,
+                                                                     bool areLegendsLast) {
+  std::vector<AddedTower> towers = chest.towers;
   if (isSorted) std::ranges::stable_sort(towers, {}, RarityOf);
   const auto legends = areLegendsLast ? std::ranges::find(towers, Rarity::Legend, RarityOf) : towers.end();
   std::vector<std::variant<AddedTower, AddedKingTower>> cards(towers.begin(), legends);
-  cards.insert(cards.end(), chest.addedKingTowers.begin(), chest.addedKingTowers.end());
+  cards.insert(cards.end(), chest.kingTowers.begin(), chest.kingTowers.end());
   cards.insert(cards.end(), legends, towers.end());
   return cards;
 }
 
 /// What lay in all chests, as if it had been one.
-static ChestUnboxingContentParam Merged(const std::vector<ChestUnboxingContentParam>& chests) {
-  ChestUnboxingContentParam all;
+static AddedResult Merged(const std::vector<AddedResult>& chests) {
+  AddedResult all;
   const auto add = [](auto& rewards, const auto& reward, auto kind) {
     const auto same = std::ranges::find(rewards, reward.*kind, kind);
     if (same == rewards.end()) {
@@ -54,12 +53,11 @@ static ChestUnboxingContentParam Merged(const std::vector<ChestUnboxingContentPa
       same->amount += reward.amount;
     }
   };
-  for (const ChestUnboxingContentParam& chest : chests) {
-    all.addedCoins += chest.addedCoins;
-    all.addedDiamonds += chest.addedDiamonds;
-    for (const AddedTower& tower : chest.addedTowers) add(all.addedTowers, tower, &AddedTower::towerType);
-    for (const AddedKingTower& king : chest.addedKingTowers)
-      add(all.addedKingTowers, king, &AddedKingTower::kingTowerType);
+  for (const AddedResult& chest : chests) {
+    for (const RewardAmount& reward : kRewardAmounts) all.*reward.amount += chest.*reward.amount;
+    for (const AddedTower& tower : chest.towers) add(all.towers, tower, &AddedTower::towerType);
+    for (const AddedKingTower& king : chest.kingTowers)
+      add(all.kingTowers, king, &AddedKingTower::kingTowerType);
   }
   return all;
 }
@@ -71,47 +69,34 @@ void ChestUnboxingPopup::OnCreated() {
   boxList->OnAllItemViewed.Add(this, [this] { skipButton->SetActive(false); });
 }
 
-void ChestUnboxingPopup::SetContent(ChestType chestType, const AddedResult& added, bool sorting) {
-  AppService::Tracking().Event(
-      "ChestUnboxingPopup", {{"class", "ChestUnboxingPopup"}, {"function", "SetContent"}, {"flow", "START"}});
-  SetContents({{chestType, added.towers, added.kingTowers, added.coin, added.diamond}});
-  m_isSorted = sorting;
+void ChestUnboxingPopup::SetContent(ChestType chestType, AddedResult added, bool sorting) {
+  added.chestId = NameOf(chestType);
+  SetContents({std::move(added)}, sorting);
 }
 
-void ChestUnboxingPopup::SetContents(std::vector<ChestUnboxingContentParam> contents) {
+void ChestUnboxingPopup::SetContents(std::vector<AddedResult> contents, bool sorting) {
+  AppService::Tracking().Event(
+      "ChestUnboxingPopup", {{"class", "ChestUnboxingPopup"}, {"function", "SetContent"}, {"flow", "START"}});
   m_contents = std::move(contents);
   m_chest = 0;
   m_isResult = false;
-  m_isSorted = true;
+  m_isSorted = sorting;
   std::vector<ChestType> types;
-  for (const ChestUnboxingContentParam& chest : m_contents) types.push_back(chest.chestType);
+  for (const AddedResult& chest : m_contents) types.push_back(ChestTypeHelper::GetChestType(chest.chestId));
   progress->BindChests(types);
-  onClose.Add(this, &ChestUnboxingPopup::AddToCounters);
   Start(OpenChest(), m_opening);
 }
 
-void ChestUnboxingPopup::AddToCounters() {
-  PlayerCache& cache = PlayerCache::instance();
-  for (const ChestUnboxingContentParam& chest : m_contents) {
-    if (chest.addedCoins > 0)
-      cache.UpdateCoins(chest.addedCoins, m_effectPosition, true, chest.granted.IsCounted(),
-                        FlyingType::Mass);
-    if (chest.addedDiamonds > 0)
-      cache.UpdateDiamonds(chest.addedDiamonds, m_effectPosition, true, chest.granted.IsCounted(),
-                           FlyingType::Mass);
-  }
-}
-
 void ChestUnboxingPopup::Preview() {
-  SetContents({{.chestType = ChestType::KingsDeath,
-                .addedTowers = {{.towerType = VizaType::Sniper, .amount = 12},
-                                {.towerType = VizaType::SolarWind, .amount = 8},
-                                {.towerType = VizaType::Architect, .amount = 1}},
-                .addedKingTowers = {{.kingTowerType = KingTowerType::Frozen, .amount = 1}},
-                .addedCoins = 1'500,
-                .addedDiamonds = 30},
-               {.chestType = ChestType::Gold, .addedTowers = {{.towerType = VizaType::Fire, .amount = 40}}},
-               {.chestType = ChestType::Epic, .addedTowers = {{.towerType = VizaType::Wind, .amount = 25}}}});
+  SetContents({{.coin = 1'500,
+                .diamond = 30,
+                .chestId = "kingsDeath",
+                .towers = {{.towerType = VizaType::Sniper, .amount = 12},
+                           {.towerType = VizaType::SolarWind, .amount = 8},
+                           {.towerType = VizaType::Architect, .amount = 1}},
+                .kingTowers = {{.kingTowerType = KingTowerType::Frozen, .amount = 1}}},
+               {.chestId = "gold", .towers = {{.towerType = VizaType::Fire, .amount = 40}}},
+               {.chestId = "epic", .towers = {{.towerType = VizaType::Wind, .amount = 25}}}});
 }
 
 void ChestUnboxingPopup::PreviewResult() {
@@ -125,8 +110,8 @@ void ChestUnboxingPopup::PreviewResult() {
 Routine ChestUnboxingPopup::OpenChest() {
   // Seconds after it has appeared: a legend in it holds out longer
   constexpr float kOpens = 0.6f, kOpensWithLegend = 1.1f, kMakesRoom = 0.16f;
-  const bool hasLegend = std::ranges::count(m_contents[m_chest].addedTowers, Rarity::Legend, RarityOf) > 0;
-  const ChestType type = m_contents[m_chest].chestType;
+  const bool hasLegend = std::ranges::count(m_contents[m_chest].towers, Rarity::Legend, RarityOf) > 0;
+  const ChestType type = ChestTypeHelper::GetChestType(m_contents[m_chest].chestId);
   const ChestBoxType box = ChestTypeHelper::GetChestBoxType(type);
   titleText->text = Texts::chestNames[type];
   chestMain->sprite = UIPools::GetImageSprite(box, "_main");
@@ -155,32 +140,27 @@ Routine ChestUnboxingPopup::OpenChest() {
   if (m_boxes.empty()) LeaveChest();
 }
 
-/// What the player had before this chest. All of them were granted at once; the purse gets them at the end.
-int ChestUnboxingPopup::OwnedBefore(int ChestUnboxingContentParam::*amount, int owned) const {
-  for (std::size_t i = 0; i < m_contents.size(); ++i) {
-    const bool isCounted = m_contents[i].granted.IsCounted(), isOpened = i < m_chest;
-    if (isCounted != isOpened) owned += isOpened ? m_contents[i].*amount : -(m_contents[i].*amount);
-  }
+/// What the player had before this chest. He gets to know of all amounts at the end.
+int ChestUnboxingPopup::OwnedBefore(const RewardAmount& reward) const {
+  int owned = PlayerDataManager::instance().Seen(reward.counter);
+  for (std::size_t i = 0; i < m_chest; ++i) owned += m_contents[i].*reward.amount;
   return owned;
 }
 
-void ChestUnboxingPopup::Deal(const ChestUnboxingContentParam& chest) {
-  const auto deal = [&](RewardType type, int ChestUnboxingContentParam::*amount, int owned) {
-    if (chest.*amount > 0) NextBox().SetAsCurrency(type, chest.*amount, OwnedBefore(amount, owned));
-  };
-  deal(RewardType::Coin, &ChestUnboxingContentParam::addedCoins, PlayerData::instance().Coins());
-  deal(RewardType::Diamond, &ChestUnboxingContentParam::addedDiamonds, PlayerData::instance().Diamonds());
+void ChestUnboxingPopup::Deal(const AddedResult& chest) {
+  for (const RewardAmount& reward : kRewardAmounts)
+    if (const int amount = chest.*reward.amount; amount > 0)
+      NextBox().SetAsCurrency(reward.type, amount, OwnedBefore(reward));
   // What is still to be opened. Each box takes its cards out of it.
-  ChestUnboxingContentParam hidden =
-      Merged({m_contents.begin() + static_cast<std::ptrdiff_t>(m_chest), m_contents.end()});
+  AddedResult hidden = Merged({m_contents.begin() + static_cast<std::ptrdiff_t>(m_chest), m_contents.end()});
   const auto takeOut = [](auto& all, const auto& card, auto kind) {
     return std::ranges::find(all, card.*kind, kind)->amount -= card.amount;
   };
   for (const auto& card : CardsOf(chest, m_isSorted, m_isSorted)) {
     if (const auto* tower = std::get_if<AddedTower>(&card))
-      NextBox().SetAsViza(*tower, takeOut(hidden.addedTowers, *tower, &AddedTower::towerType));
+      NextBox().SetAsViza(*tower, takeOut(hidden.towers, *tower, &AddedTower::towerType));
     if (const auto* king = std::get_if<AddedKingTower>(&card))
-      NextBox().SetAsKingTower(*king, takeOut(hidden.addedKingTowers, *king, &AddedKingTower::kingTowerType));
+      NextBox().SetAsKingTower(*king, takeOut(hidden.kingTowers, *king, &AddedKingTower::kingTowerType));
   }
   boxList->Init();
   ShowRemaining();
@@ -241,7 +221,7 @@ void ChestUnboxingPopup::LeaveChest() {
 // ---- All together
 
 void ChestUnboxingPopup::ShowResult() {
-  const ChestUnboxingContentParam all = Merged(m_contents);
+  const AddedResult all = Merged(m_contents);
   m_isResult = true;
   m_reading.Begin(1);  // whoever has tapped his way here sees it too
   titleText->text = Texts::gainedItem();
@@ -255,8 +235,8 @@ void ChestUnboxingPopup::ShowResult() {
   cardPages->Object().SetActive(true);
   for (const Ref<ResultCard>& card : m_cards) card->Object().SetActive(false);
   m_filled = 0;
-  if (all.addedCoins > 0) NextCard().SetAsCurrency(RewardType::Coin, all.addedCoins);
-  if (all.addedDiamonds > 0) NextCard().SetAsCurrency(RewardType::Diamond, all.addedDiamonds);
+  for (const RewardAmount& reward : kRewardAmounts)
+    if (all.*reward.amount > 0) NextCard().SetAsCurrency(reward.type, all.*reward.amount);
   const bool isAsOpened = m_contents.size() == 1;
   for (const auto& card : CardsOf(all, m_isSorted, m_isSorted && isAsOpened)) {
     if (const auto* tower = std::get_if<AddedTower>(&card)) NextCard().SetAsViza(*tower);

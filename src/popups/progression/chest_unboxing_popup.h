@@ -2,7 +2,8 @@
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
-#include "popups/rewards/collected_rewards.h"
+#include "rules/rewards/chest_types.h"
+#include "rules/rewards/reward_amounts.h"
 #include "widgets/rewards/reading_time.h"
 
 namespace Viza {
@@ -15,14 +16,12 @@ class TempDirectionItem;
 class UIPageController;
 
 /// Opens chests one after another: the player goes through what lay in each, box by box, and at the end sees
-/// everything together. Coins and diamonds fly to the counters when it closes.
+/// everything together.
 class ChestUnboxingPopup : public FullPopup {
  public:
   /// Sorted, the most precious comes last.
-  void SetContent(ChestType chestType, const AddedResult& added, bool sorting = true);
-  void SetContents(std::vector<ChestUnboxingContentParam> contents);
-  /// Where they fly from; kept until the next call.
-  void SetEffectPosition(Vec2 position) { m_effectPosition = position; }
+  void SetContent(ChestType chestType, AddedResult added, bool sorting = true);
+  void SetContents(std::vector<AddedResult> contents, bool sorting = true);
 
   /// The next box, the next chest, all together, and then it closes.
   void OnNextPressed();
@@ -35,8 +34,8 @@ class ChestUnboxingPopup : public FullPopup {
 
  private:
   Routine OpenChest();
-  void Deal(const ChestUnboxingContentParam& chest);
-  int OwnedBefore(int ChestUnboxingContentParam::*amount, int owned) const;
+  void Deal(const AddedResult& chest);
+  int OwnedBefore(const RewardAmount& reward) const;
   TempDirectionItem& NextBox();
   void ShowRemaining();
   void OnBoxReached();
@@ -44,7 +43,6 @@ class ChestUnboxingPopup : public FullPopup {
   void ShowResult();
   ResultCard& NextCard();
   void PlaceCards();
-  void AddToCounters();
 
   Ref<Image> chestMain, chestLid, chestLidOpen;
   Ref<Animator> chestAnimator;
@@ -56,12 +54,11 @@ class ChestUnboxingPopup : public FullPopup {
   Ref<EffectLegendBack> effectLegendBack;  // the next box holds a legend
   std::vector<Ref<TempDirectionItem>> m_boxes;
   std::vector<Ref<ResultCard>> m_cards;  // pooled, as the popup is
-  std::vector<ChestUnboxingContentParam> m_contents;
+  std::vector<AddedResult> m_contents;
   std::size_t m_chest = 0, m_filled = 0;  // the one that is open, and cards in use
   bool m_isResult = false, m_isSorted = true;
   ReadingTime m_reading;  // of all together
   RoutineHandle m_opening;
-  Vec2 m_effectPosition;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,
             nextText, remainingText, boxList, stage, nextButton, skipButton, remainingCard, effectRadialShine,
             cardPages, progress, effectLegendBack, OnNextPressed, OnSkipPressed, Preview, PreviewResult)

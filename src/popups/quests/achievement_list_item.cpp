@@ -8,6 +8,7 @@
 #include "engine/motion/tween.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
+#include "popups/rewards/added_results.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/achievement_helper.h"
 #include "rules/rewards/reward_type.h"
@@ -63,26 +64,20 @@ void AchievementListItem::OnClickReward() {
   QuestComponent::RequestAchievementDone(
       m_currentItem.type, GetStep(player, m_currentItem),
       [=, type = m_currentItem.type, step = GetStep(player, m_currentItem),
-       rewardId = GetCurrentAchievementValues(player, m_currentItem).rewardId](const AddedResult& added) {
+       from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         PlayerData::instance().achievement.AddStep(NameOf(type), step);
         PlayerData::instance().InvokeGameProgressChanged();  // one less to claim
         stopWaiting();
-        if (self) self->OnDone(added, rewardId);
+        ShowGain({added}, from, [self] {
+          PlaySound("Purchased");
+          if (self) self->StartRefresh();
+        });
       },
       [=](const std::string& error) {
         LogWarning("#ERROR " + error);
         stopWaiting();
         if (self) self->Setup(self->m_currentItem);
       });
-}
-
-void AchievementListItem::OnDone(const AddedResult& added, int rewardId) {
-  const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
-  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added,
-                         [self = Ref<AchievementListItem>(this)] {
-                           PlaySound("Purchased");
-                           if (self) self->StartRefresh();
-                         });
 }
 
 void AchievementListItem::StartRefresh() { Start(AnimateReset(), m_animation); }

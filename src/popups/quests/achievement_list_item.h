@@ -7,7 +7,6 @@
 namespace Viza {
 
 class ShopRewardIcon;
-struct AddedResult;
 
 /// An achievement: the next of its goals, and what it brings.
 class AchievementListItem : public GoalRow {
@@ -19,7 +18,6 @@ class AchievementListItem : public GoalRow {
   void Preview();
 
  private:
-  void OnDone(const AddedResult& added, int rewardId);
   void StartRefresh();
   Routine AnimateReset();
 

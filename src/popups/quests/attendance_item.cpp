@@ -10,6 +10,7 @@
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
 #include "popups/quests/attendance_reward_icon.h"
+#include "popups/rewards/added_results.h"
 #include "records/quests/attendance_helper.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
@@ -76,9 +77,14 @@ void AttendanceItem::RequestDailyAttendance() {
   const Ref<AttendanceItem> self = this;
   QuestComponent::RequestDailyAttendance(
       m_attendance.id, m_currentDay - 1,
-      [=](const AddedResult& added) {
+      [=, from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
-        if (self) self->OnReceived(added);
+        if (added != AddedResult())
+          ShowGain({added}, from, [self] {
+            if (self) self->OnReceived();
+          });
+        else if (self && self->OnTakenBefore)
+          self->OnTakenBefore();
       },
       [=](const std::string& error) {
         LogWarning("#ERROR " + error);
@@ -95,19 +101,10 @@ void AttendanceItem::OnRefused() {
 }
 
 /// The stamp comes down once the player has seen what the day brought.
-void AttendanceItem::OnReceived(const AddedResult& added) {
-  if (added == AddedResult()) {
-    if (OnTakenBefore) OnTakenBefore();
-    return;
-  }
-  const RewardItem* reward =
-      TitleData::instance().shop().Find(m_attendance.rewardIds[static_cast<std::size_t>(m_currentDay - 1)]);
-  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [self = Ref<AttendanceItem>(this)] {
-    if (!self) return;
-    if (self->OnRewardReceived) self->OnRewardReceived();
-    self->receivedObject->Play("Stamp");
-    PlaySound("ChestUnboxLand");
-  });
+void AttendanceItem::OnReceived() {
+  if (OnRewardReceived) OnRewardReceived();
+  receivedObject->Play("Stamp");
+  PlaySound("ChestUnboxLand");
 }
 
 }  // namespace Viza

@@ -9,7 +9,6 @@
 namespace Viza {
 
 class AttendanceRewardIcon;
-struct AddedResult;
 
 /// A day's leaf in the calendar of daily rewards.
 class AttendanceItem : public Component {
@@ -27,7 +26,7 @@ class AttendanceItem : public Component {
 
  private:
   bool IsTomorrow() const;  // and today's is taken
-  void OnReceived(const AddedResult& added);
+  void OnReceived();
   void OnRefused();
 
   Sprite dayBgBlue, dayBgPurple, dayBgYellow, dayBgSelect;

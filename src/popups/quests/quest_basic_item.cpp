@@ -10,6 +10,7 @@
 #include "player/player_data.h"
 #include "popups/quests/already_completed.h"
 #include "popups/quests/quest_ad_confirm_popup.h"
+#include "popups/rewards/added_results.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
@@ -59,32 +60,32 @@ void QuestBasicItem::Preview() {
 
 // ---- Taking the reward
 
+static void MarkDone(NewQuestFrequencyType type, int questId) {
+  PlayerData& player = PlayerData::instance();
+  if (type == NewQuestFrequencyType::Daily && player.quest_daily)
+    QuestDailyExtension::CompleteQuest(*player.quest_daily, questId);
+  if (type == NewQuestFrequencyType::Weekly && player.quest_weekly)
+    QuestWeeklyExtension::CompleteQuest(*player.quest_weekly, questId);
+}
+
 void QuestBasicItem::OnClickComplete() {
   if (!CheckClaimable()) return;
   const auto stopWaiting = ShowSpinner();
   const Ref<QuestBasicItem> self = this;
   QuestComponent::RequestQuestDone_New(
       m_frequencyType, m_quest.id,
-      [=](const AddedResult& added) {
+      [=, type = m_frequencyType, id = m_quest.id,
+       from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
-        if (self) self->OnDone(added);
+        MarkDone(type, id);
+        ShowGain({added}, from, [] { PlaySound("Purchased"); });
+        if (self && self->RefreshQuestAction) std::function(self->RefreshQuestAction)();  // this row may go
       },
       [=](const std::string& error) {
         stopWaiting();
         ReloadIfAlreadyCompleted("QuestBasicItem", error);
         if (self && self->RefreshQuestAction) std::function(self->RefreshQuestAction)();
       });
-}
-
-void QuestBasicItem::OnDone(const AddedResult& added) {
-  PlayerData& player = PlayerData::instance();
-  if (m_frequencyType == NewQuestFrequencyType::Daily && player.quest_daily)
-    QuestDailyExtension::CompleteQuest(*player.quest_daily, m_quest.id);
-  if (m_frequencyType == NewQuestFrequencyType::Weekly && player.quest_weekly)
-    QuestWeeklyExtension::CompleteQuest(*player.quest_weekly, m_quest.id);
-  const RewardItem* reward = TitleData::instance().shop().Find(m_quest.rewardId);
-  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [] { PlaySound("Purchased"); });
-  if (const auto refresh = RefreshQuestAction) refresh();  // this row may go
 }
 
 // ---- Another quest for an advertisement

@@ -8,7 +8,6 @@
 namespace Viza {
 
 class ShopRewardIcon;
-struct AddedResult;
 
 /// A daily or weekly quest. One that is still open can be changed for another by watching an advertisement.
 class QuestBasicItem : public GoalRow {
@@ -21,7 +20,6 @@ class QuestBasicItem : public GoalRow {
   void Preview();
 
  private:
-  void OnDone(const AddedResult& added);
   void RequestRefreshQuest(const IQuestData& quest);
 
   Ref<Image> questImage;

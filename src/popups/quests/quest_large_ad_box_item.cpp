@@ -6,6 +6,7 @@
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
 #include "popups/quests/already_completed.h"
+#include "popups/rewards/added_results.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/new_quest_helper.h"
 #include "rules/rewards/reward_type.h"
@@ -45,21 +46,16 @@ void QuestLargeAdBoxItem::OnClickComplete() {
   const auto stopWaiting = ShowSpinner();
   const Ref<QuestLargeAdBoxItem> self = this;
   QuestComponent::CompleteQuestLargeAdBox(
-      [=, rewardId = PlayerData::instance().quest_largeAdBox->rewardId](const AddedResult& added) {
+      [=, from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
-        if (self) self->OnDone(rewardId, added);
+        ShowGain({added}, from, [] { PlaySound("Purchased"); });
+        if (self) self->Setup();
       },
       [=](const std::string& error) {
         stopWaiting();
         ReloadIfAlreadyCompleted("QuestBasicItem", error);
         if (self) self->Setup();
       });
-}
-
-void QuestLargeAdBoxItem::OnDone(int rewardId, const AddedResult& added) {
-  const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
-  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [] { PlaySound("Purchased"); });
-  Setup();
 }
 
 }  // namespace Viza

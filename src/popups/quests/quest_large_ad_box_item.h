@@ -4,7 +4,6 @@
 namespace Viza {
 
 class ShopRewardIcon;
-struct AddedResult;
 
 /// A chest for watching advertisements.
 class QuestLargeAdBoxItem : public GoalRow {
@@ -14,8 +13,6 @@ class QuestLargeAdBoxItem : public GoalRow {
   void Preview();
 
  private:
-  void OnDone(int rewardId, const AddedResult& added);
-
   Ref<ShopRewardIcon> rewardIcon;
   Ref<SceneObject> progressObj, dayLimitExceededText;
   COMPONENT(QuestLargeAdBoxItem, GoalRow, rewardIcon, progressObj, dayLimitExceededText, OnClickComplete,

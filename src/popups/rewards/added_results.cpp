@@ -3,106 +3,129 @@
 #include <algorithm>
 
 #include "core/scenes/spotlight.h"
-#include "engine/json.h"
-#include "engine/log.h"
-#include "player/changes/granted_moment.h"
+#include "engine/outcome.h"
+#include "player/backend/callbacks.h"
 #include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
 #include "popups/progression/chest_result_popup.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/earned_emoticon_popup.h"
 #include "popups/progression/single_unboxing_popup.h"
-#include "popups/rewards/collected_rewards.h"
+#include "rules/rewards/reward_type.h"
 #include "texts/common.h"
 
 namespace Viza {
 
-// Rewards are shown one step after the other. The steps wait in the player's cache: those left when a scene
-// ends are shown by the next, so each asks for the scene of its own time.
+static std::deque<Gain>& Gains() { return PlayerDataManager::instance().gains; }
 
-template <class... T>
-static bool IsAnyOpen() {
-  return (!Spotlight::sceneCommand()->GetPoups<T>().empty() || ...);
-}
+// ---- What comes together
 
-static Routine DoNextAction(float delay) {
-  co_await Seconds{delay};
-  co_await Until{[] {  // a reward from elsewhere may be on the screen
-    return !IsAnyOpen<ChestUnboxingPopup, ChestResultPopup, SingleUnboxingPopup, EarnedEmoticonPopup>();
-  }};
-  auto& queue = PlayerCache::instance().actionQueue;
-  if (queue.empty()) co_return;
-  const auto step = std::move(queue.front());
-  queue.pop();
-  step();
-}
-
-void ScheduleNextAction(float delay) {
-  if (BaseScene* scene = Spotlight::sceneCommand()) scene->Start(DoNextAction(delay));
-}
-
-/// Opens a popup; the next step comes when it closes.
-template <class T>
-static void ShowUntilClosed(const std::function<void(T&)>& fill) {
-  Spotlight::sceneCommand()->OpenPopup<T>([&](T& popup) {
-    fill(popup);
-    popup.onClose.Add(&popup, [] { ScheduleNextAction(); });
-  });
-}
-
-/// A single tower has its own stage. Several, as from many letters at once, come together.
-static void ShowTowers(const std::vector<AddedTower>& towers) {
-  if (towers.size() == 1)
-    return ShowUntilClosed<SingleUnboxingPopup>(
-        [&](SingleUnboxingPopup& popup) { popup.SetContent(towers.front()); });
-  ShowUntilClosed<ChestResultPopup>([&](ChestResultPopup& popup) {
-    popup.SetTitle(Texts::gainedItem());
-    popup.SetContent({.towers = towers});
-  });
-}
-
-void OnAddedResults(const std::vector<AddedResult>& addedResults,
-                    const std::vector<AdditionalTowerInfo>& towerInfos, const SceneObject* target,
-                    Vec2 effectFrom, Vec2 effectFromIfNotTarget) {
-  Vec2 flyFrom;
-  if (target) flyFrom = target->ActiveInScene() ? effectFrom : effectFromIfNotTarget;
-
-  for (const AddedResult& result : addedResults) Log("$$$" + WriteJson(result));
-  const CollectedRewards rewards = CollectRewards(addedResults, towerInfos);
-  PlayerCache& cache = PlayerCache::instance();
-  const GrantedMoment granted;
-  const auto addCounter = [&](int amount, PlayerCache::UpdateCounter update) {
-    if (amount <= 0) return;
-    cache.actionQueue.push([=] {
-      update(amount, flyFrom, true, granted.IsCounted(), FlyingType::Mass);
-      ScheduleNextAction();
+/// Cards of the same kind become one.
+static void Merge(std::vector<AddedTower>& all, const std::vector<AddedTower>& towers) {
+  for (const AddedTower& tower : towers) {
+    const auto same = std::ranges::find_if(all, [&](const AddedTower& other) {
+      return other.towerType == tower.towerType && other.limitedId == tower.limitedId;
     });
-  };
-
-  if (!rewards.chests.empty()) {
-    cache.actionQueue.push([chests = rewards.chests] {
-      ShowUntilClosed<ChestUnboxingPopup>([&](ChestUnboxingPopup& popup) { popup.SetContents(chests); });
-    });
+    same == all.end() ? all.push_back(tower) : void(same->amount += tower.amount);
   }
-  constexpr std::ptrdiff_t kMostTogether = 12;  // more find no room on the screen
-  for (auto next = rewards.towers.begin(); next != rewards.towers.end();) {
-    const auto end = next + std::min(kMostTogether, rewards.towers.end() - next);
-    cache.actionQueue.push([towers = std::vector(next, end)] { ShowTowers(towers); });
+}
+
+void ShowGain(const std::vector<AddedResult>& results, Vec2 from, std::function<void()> onSeen,
+              bool isSorted) {
+  constexpr std::ptrdiff_t kMostTogether = 12;  // more towers find no room on the screen
+  const std::size_t before = Gains().size();
+  const auto add = [&](std::vector<AddedResult> together) {
+    Gains().push_back({std::move(together), from, isSorted});
+  };
+  std::vector<AddedResult> chests;
+  AddedResult all;
+  for (const AddedResult& result : results) {
+    if (result.type == RewardType::Chest) {
+      chests.push_back(result);
+      continue;
+    }
+    Merge(all.towers, result.towers);
+    all.kingTowers.insert(all.kingTowers.end(), result.kingTowers.begin(), result.kingTowers.end());
+    all.emoticons.insert(all.emoticons.end(), result.emoticons.begin(), result.emoticons.end());
+    for (const RewardAmount& reward : kRewardAmounts) all.*reward.amount += result.*reward.amount;
+  }
+  if (!chests.empty()) add(std::move(chests));
+  for (auto next = all.towers.begin(); next != all.towers.end();) {
+    const auto end = next + std::min(kMostTogether, all.towers.end() - next);
+    add({{.towers = {next, end}}});
     next = end;
   }
-  addCounter(rewards.coins, PlayerCache::UpdateCoins);
-  addCounter(rewards.diamonds, PlayerCache::UpdateDiamonds);
-  addCounter(rewards.coopTickets, PlayerCache::UpdateCoopTickets);
-  addCounter(rewards.platinumTickets, PlayerCache::UpdatePlatinumTickets);
-  addCounter(rewards.mirrorTickets, PlayerCache::UpdateMirrorTickets);
-  for (const Emoticon::Types emoticon : rewards.emoticons) {
-    cache.actionQueue.push([=] {
-      ShowUntilClosed<EarnedEmoticonPopup>(
-          [&](EarnedEmoticonPopup& popup) { popup.Play(emoticon, effectFrom); });
-    });
+  for (const AddedKingTower& king : all.kingTowers) add({{.kingTowers = {king}}});
+  for (const Emoticon::Types emoticon : all.emoticons) add({{.emoticons = {emoticon}}});
+  for (const RewardAmount& reward : kRewardAmounts) {
+    AddedResult amount;
+    amount.*reward.amount = all.*reward.amount;
+    if (amount != AddedResult()) add({amount});
   }
-  addCounter(rewards.coopAdmission, PlayerCache::UpdateCoopAdmission);
-  addCounter(rewards.dungeonHearts, PlayerCache::UpdateDungeonHeart);
-  ScheduleNextAction(0);
+  if (Gains().size() == before) add({});
+  Gains().back().onSeen = std::move(onSeen);
+}
+
+void OnAddedResults(std::vector<AddedResult> addedResults, const std::vector<AdditionalTowerInfo>& towerInfos,
+                    const SceneObject* target, Vec2 effectFrom, Vec2 effectFromIfNotTarget) {
+  for (AddedResult& result : addedResults)
+    for (AddedTower& tower : result.towers)
+      for (const AdditionalTowerInfo& info : towerInfos)
+        if (info.TowerType == tower.towerType) tower.limitedId = info.LimitedId;
+  ShowGain(addedResults, target && target->ActiveInScene() ? effectFrom : effectFromIfNotTarget);
+}
+
+// ---- One after the other
+
+template <class T>
+static Popup* Open(const std::function<void(T&)>& fill) {
+  return &Spotlight::sceneCommand()->OpenPopup<T>(fill);
+}
+
+/// Null for what needs no popup.
+static Popup* Reveal(const Gain& gain) {
+  if (gain.results.empty()) return nullptr;
+  const AddedResult& first = gain.results.front();
+  if (first.type == RewardType::Chest)
+    return Open<ChestUnboxingPopup>([&](auto& popup) { popup.SetContents(gain.results, gain.isSorted); });
+  if (first.towers.size() > 1)
+    return Open<ChestResultPopup>([&](auto& popup) {
+      popup.SetTitle(Texts::gainedItem());
+      popup.SetContent(first);
+    });
+  if (!first.towers.empty())
+    return Open<SingleUnboxingPopup>([&](auto& popup) { popup.SetContent(first.towers.front()); });
+  if (!first.kingTowers.empty())
+    return Open<SingleUnboxingPopup>([&](auto& popup) { popup.SetContent(first.kingTowers.front()); });
+  if (!first.emoticons.empty())
+    return Open<EarnedEmoticonPopup>([&](auto& popup) { popup.Play(first.emoticons.front(), gain.from); });
+  return nullptr;
+}
+
+static void FlyAmounts(const Gain& gain) {
+  for (const RewardAmount& reward : kRewardAmounts) {
+    int amount = 0;
+    for (const AddedResult& result : gain.results) amount += result.*reward.amount;
+    PlayerCache::UpdateCounter{reward.counter}(amount, gain.from, true, true, FlyingType::Mass);
+  }
+}
+
+Routine ShowGainsInTurn() {
+  constexpr float kPause = 1;  // seconds, between things that came together
+  while (true) {
+    co_await Until{[] { return !Gains().empty(); }};
+    const Outcome closed;
+    if (Popup* popup = Reveal(Gains().front())) {
+      popup->onClose.Add(popup, closed.Success());
+      co_await closed;
+    }
+    if (Gains().empty()) continue;  // another player has signed in
+    const Gain seen = std::move(Gains().front());
+    Gains().pop_front();
+    FlyAmounts(seen);
+    Run(seen.onSeen);
+    if (!Gains().empty()) co_await Seconds{kPause};
+  }
 }
 
 }  // namespace Viza

@@ -52,6 +52,7 @@ void ShowRewardInfo(const SceneObject& icon, const TrophyReward& reward) {
 /// A chest holds what it would if the player got it now. One that the content doesn't know tells nothing.
 void ShowRewardInfo(const SceneObject& icon, const MailReward& reward) {
   if (reward.type == RewardType::Viza || reward.type == RewardType::Tower) return ShowTower(reward.towerType);
+  if (reward.type == RewardType::KingTower) return ShowKing(reward.kingTowerType);
   if (reward.type == RewardType::Chest) {
     const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), reward.chestId,
                                             PlayerData::instance().BattleTrophy(), 0);

@@ -1,7 +1,6 @@
 #include "popups/rewards/shop_reward_icon.h"
 
 #include "core/objects/engine_extensions.h"
-#include "popups/rewards/earn_reward.h"
 #include "popups/rewards/reward_info.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
@@ -25,13 +24,6 @@ void ShopRewardIcon::BindIcon(int rewardId) {
   SetActiveSafetly(amountText, reward->amount > 1);
   if (amountText) amountText->text = Texts::GetCommonInt(reward->amount);
   if (rewardFrame) rewardFrame->Show(*reward);
-}
-
-Popup* ShopRewardIcon::EarnReward(RewardType rewardType, const AddedResult& addedResult,
-                                  std::function<void()> onEaredAfter, bool noFlyingRuby) const {
-  return Viza::EarnReward(
-      rewardType, addedResult, std::move(onEaredAfter),
-      {.place = Object().WorldPosition(), .rubyFlying = noFlyingRuby ? FlyingType::None : FlyingType::Mass});
 }
 
 void ShopRewardIcon::ShowTooltip() {

@@ -116,16 +116,13 @@ void SeasonPopup::Refresh() {
     if (item->Object().OwnActive()) item->Refresh(information);
 }
 
-void SeasonPopup::OnEarned() {
+void SeasonPopup::OnAnswered() {
+  SetPending(false);
+  PlayerDataManager::instance().PublishClaimableSeasonReward();
+  if (!IsOpened()) return;
   BindHead();
   Refresh();
   TryScrollingEarnable(false);
-  PlayerDataManager::instance().PublishClaimableSeasonReward();
-}
-
-void SeasonPopup::OnFailed() {
-  SetPending(false);
-  if (IsOpened()) OnEarned();
 }
 
 void SeasonPopup::OnPurchasePassClicked() {

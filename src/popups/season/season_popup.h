@@ -31,10 +31,8 @@ class SeasonPopup : public FullPopup {
 
   /// While the server is asked nothing else can be pressed.
   void SetPending(bool pending) { pendingObject->SetActive(pending); }
-  /// Something was taken: what comes next is shown.
-  void OnEarned();
-  /// A request has failed, or was done and only its reply was lost: the account tells.
-  void OnFailed();
+  /// Something was taken and seen, or a request has failed: the account tells what comes next.
+  void OnAnswered();
   /// Scrolls to the next reward to take; false when there is none.
   bool TryScrollingEarnable(bool immediately);
 

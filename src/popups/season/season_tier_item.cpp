@@ -8,11 +8,10 @@
 #include "player/backend/season_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
-#include "popups/rewards/earn_reward.h"
+#include "popups/rewards/added_results.h"
 #include "popups/season/season_popup.h"
 #include "popups/season/season_reward_button.h"
 #include "popups/shop/shop_purchase.h"
-#include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"
@@ -65,29 +64,13 @@ void SeasonTierItem::ShowCooltime(const SeasonTierInformation& information) {
 
 void SeasonTierItem::Earn(bool isQuori) {
   m_popup->SetPending(true);
-  const Ref<SeasonTierItem> self = this;
-  const auto onEarn = [=](bool, RewardType, const AddedResult& added) {
-    if (self) self->OnEarned(isQuori, added);
+  const auto finish = [popup = m_popup] {
+    if (popup) popup->OnAnswered();
   };
-  const auto onError = [popup = m_popup] {
-    if (popup) popup->OnFailed();
-  };
+  const Vec2 from = (isQuori ? quoriRewardButton : freeRewardButton)->Object().WorldPosition();
+  const auto onEarn = [=](bool, RewardType, const AddedResult& added) { ShowGain({added}, from, finish); };
   const auto& earn = isQuori ? SeasonComponent::EarnSeasonQuori : SeasonComponent::EarnSeasonFree;
-  earn(m_tier.index, RewardType::None, onEarn, onError);
-}
-
-void SeasonTierItem::OnEarned(bool isQuori, const AddedResult& added) {
-  m_popup->SetPending(false);
-  const SeasonRewardButton& button = isQuori ? *quoriRewardButton : *freeRewardButton;
-  const RewardItem* reward = button.Reward();
-  const RewardType type = reward ? reward->type : RewardType::None;
-  EarnReward(type, added,
-             [popup = m_popup] {
-               if (popup) popup->OnEarned();
-             },
-             {.place = button.Object().WorldPosition(),
-              .chest = ChestTypeHelper::IsChest(type) ? ChestTypeHelper::GetChestTypeForSeason(type)
-                                                      : ChestType::None});
+  earn(m_tier.index, RewardType::None, onEarn, finish);
 }
 
 // ---- The next tier for diamonds
@@ -113,12 +96,10 @@ void SeasonTierItem::PassTier(int price) {
       price,
       [popup = m_popup, price, place = Object().WorldPosition()] {
         PlayerCache::instance().UpdateDiamonds(-price, place, true, false, FlyingType::Default);
-        if (!popup) return;
-        popup->SetPending(false);
-        popup->OnEarned();
+        if (popup) popup->OnAnswered();
       },
       [popup = m_popup](const std::string& reason) {
-        if (popup) popup->OnFailed();
+        if (popup) popup->OnAnswered();
         ShopPurchase::TellFailure(reason);
       });
 }

@@ -22,7 +22,6 @@ class SeasonTierItem : public Component {
 
  private:
   void Earn(bool isQuori);
-  void OnEarned(bool isQuori, const AddedResult& added);
   void PassTier(int price);
   void ShowCooltime(const SeasonTierInformation& information);
 

@@ -13,9 +13,9 @@
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/failure_text.h"
 #include "player/backend/in_app_ad_component.h"
-#include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "popups/rewards/added_results.h"
 #include "rules/rewards/advertisement_rewards.h"
 #include "rules/rewards/reward_type.h"
 #include "texts/shop.h"
@@ -63,10 +63,11 @@ void AdvertisementProductView::Purchase() {
   const int id = m_product.Id;
   Spotlight::sceneCommand()->Start(InAppAdComponent::PurchaseAdProduct(
       InfoOf(m_product),
-      [=] {
+      [=, from = Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
         AppService::Tracking().Event("ad_store_purchased", {{"id", id}});
-        if (self) self->ProcessPurchased();
+        ShowGain({added}, from);
+        if (self) self->Bind(self->m_product);
         PlayerDataManager::instance().PublishAdStoreProductRemainedNoti();
       },
       [=](const CloudScriptError& error) {
@@ -75,13 +76,6 @@ void AdvertisementProductView::Purchase() {
         AppService::Tracking().Event("ad_store_failed_activated",
                                      {{"errorCode", error.ErrorCode}, {"id", id}});
       }));
-}
-
-void AdvertisementProductView::ProcessPurchased() {
-  if (const RewardAmount* amount = AmountOf(RewardOf(m_product.Type)))
-    PlayerCache::UpdateCounter{amount->counter}(m_product.Amount, Object().WorldPosition(), true, false,
-                                                FlyingType::Mass);
-  Bind(m_product);
 }
 
 }  // namespace Viza

@@ -14,7 +14,6 @@ class AdvertisementProductView : public Component {
  private:
   bool IsAvailable() const;
   void Purchase();
-  void ProcessPurchased();
 
   Ref<Image> icon;
   Ref<Label> titleLabel, amountLabel, boughtPerLimitLabel;

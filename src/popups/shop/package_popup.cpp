@@ -7,11 +7,10 @@
 #include "core/popups/spinner_popup.h"
 #include "core/sound/play_sound.h"
 #include "player/backend/shop_component.h"
-#include "popups/rewards/earn_reward.h"
+#include "popups/rewards/added_results.h"
 #include "popups/rewards/reward_list.h"
 #include "popups/shop/shop_purchase.h"
 #include "records/deals.h"
-#include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/garage.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
@@ -75,14 +74,12 @@ void PackagePopup::BuyExtraDeal(const PackageOffer& offer) {
     if (self) self->Close();
   };
   const Vec2 from = priceIcon->Object().WorldPosition();
-  const ChestType chest = ChestTypeHelper::GetChestType(offer.shopId);
   ShopComponent::BuyExtraDeal(
       kExtraDeals, offer.shopId, {offer.priceType, offer.priceAmount}, from,
       [=](const std::vector<AddedResult>& results) {
         finish();
         PlaySound("Purchased");
-        for (const AddedResult& added : results)
-          EarnReward(RewardType::Chest, added, {}, {.place = from, .chest = chest});
+        ShowGain(results, from);
       },
       [=](const std::string& reason) {
         finish();

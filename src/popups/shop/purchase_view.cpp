@@ -3,7 +3,6 @@
 #include "core/images/picture_names.h"
 #include "engine/format.h"
 #include "engine/motion/tween.h"
-#include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/rewards/reward_records.h"
 #include "rules/rewards/reward_type.h"
@@ -73,9 +72,6 @@ void PurchaseView::SetContentResult(const AddedResult& added) {
   yesButton->Object().SetActive(false);
   collectedObject->SetActive(true);
   SetPending(false);
-  const Vec2 from = picture->Object().WorldPosition();
-  if (added.coin > 0) PlayerCache::UpdateCoins(added.coin, from, true, false, FlyingType::Mass);
-  if (added.diamond > 0) PlayerCache::UpdateDiamonds(added.diamond, from, true, false, FlyingType::Mass);
   if (!added.towers.empty()) CountDown(added.towers.front().amount);
 }
 

@@ -26,7 +26,6 @@ class PurchaseView : public Component {
  public:
   void SetTitle(std::string_view text) { titleText->text = text; }
   void SetContent(const Purchase& purchase, std::function<void()> onYes);
-  /// Coins and diamonds fly to their counters from here.
   void SetContentResult(const AddedResult& added);
   /// While the server is asked.
   void SetPending(bool isPending) { loadingObject->SetActive(isPending); }

@@ -6,8 +6,7 @@
 #include "core/sound/play_sound.h"
 #include "player/backend/failure_text.h"
 #include "player/player_data.h"
-#include "popups/progression/chest_unboxing_popup.h"
-#include "rules/rewards/chest_type_helper.h"
+#include "popups/rewards/added_results.h"
 #include "texts/failures.h"
 #include "texts/shop.h"
 #include "widgets/goods/pending_cover.h"
@@ -59,15 +58,10 @@ std::function<void()> CoverScreen(PendingCover& cover) {
   };
 }
 
-ShopComponent::OnBought Unbox(std::string_view chest, Vec2 from) {
-  return [type = ChestTypeHelper::GetChestType(chest), from](const AddedResult& added) {
+ShopComponent::OnBought ShowFrom(Vec2 place) {
+  return [place](const AddedResult& added) {
     PlaySound("Purchased");
-    BaseScene* scene = Spotlight::sceneCommand();
-    if (!scene) return;
-    scene->OpenPopup<ChestUnboxingPopup>([&](ChestUnboxingPopup& popup) {
-      popup.SetContent(type, added);
-      popup.SetEffectPosition(from);
-    });
+    ShowGain({added}, place);
   };
 }
 

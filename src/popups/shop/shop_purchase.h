@@ -24,8 +24,8 @@ void PlayClickSound(PriceType type);
 std::function<void()> Cover(PendingCover& cover);
 /// The same, and nothing else on the screen can be touched.
 std::function<void()> CoverScreen(PendingCover& cover);
-/// Opens the chest that was bought. Its coins and diamonds fly from the offer when the popup closes.
-ShopComponent::OnBought Unbox(std::string_view chest, Vec2 from);
+/// Shows what was bought; amounts fly from the offer.
+ShopComponent::OnBought ShowFrom(Vec2 place);
 
 }  // namespace ShopPurchase
 }  // namespace Viza

@@ -7,10 +7,9 @@
 #include "engine/format.h"
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
-#include "popups/rewards/earn_reward.h"
+#include "popups/rewards/added_results.h"
 #include "popups/rewards/reward_info.h"
 #include "popups/trophies/trophy_reward_button.h"
-#include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_type.h"
 #include "texts/text_formats.h"
 #include "widgets/badges/red_badge.h"
@@ -61,25 +60,19 @@ void TrophyGraphUnit::EarnTrophyReward() {
   };
   LobbyComponent::EarnTrophyReward(
       m_reward.trophy,
-      [=](const AddedResult& added) {
+      [=, trophy = m_reward.trophy, from = normalButton->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
-        if (self) self->OnEarned(added);
+        ShowGain({added}, from);
+        AppService::Tracking().Event(Format("Trophy_Road_claimed_{0}", trophy));
+        if (!self) return;
+        self->normalButton->SetState(TrophyRewardButtonState::Earned);
+        if (self->OnEarnTrophyReward) self->OnEarnTrophyReward();
       },
       [=] {
         stopWaiting();
         if (self && self->OnEarnTrophyReward) self->OnEarnTrophyReward();  // it may have been paid before
       },
       ShowSpinner());
-}
-
-void TrophyGraphUnit::OnEarned(const AddedResult& added) {
-  normalButton->SetState(TrophyRewardButtonState::Earned);
-  EarnReward(m_reward.type, added, {},
-             {.place = normalButton->Object().WorldPosition(),
-              .chest = m_reward.type == RewardType::Chest ? ChestTypeHelper::GetChestType(m_reward.name)
-                                                          : ChestType::None});
-  AppService::Tracking().Event(Format("Trophy_Road_claimed_{0}", m_reward.trophy));
-  if (OnEarnTrophyReward) OnEarnTrophyReward();
 }
 
 void TrophyGraphUnit::ShowInfo() { ShowRewardInfo(normalButton->Object(), m_reward); }

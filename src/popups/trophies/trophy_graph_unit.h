@@ -7,7 +7,6 @@
 namespace Viza {
 
 class TrophyRewardButton;
-struct AddedResult;
 
 /// One reward on the trophy road, with the trophies that it takes.
 class TrophyGraphUnit : public Component {
@@ -27,7 +26,6 @@ class TrophyGraphUnit : public Component {
  private:
   void OnTapped();
   void EarnTrophyReward();
-  void OnEarned(const AddedResult& added);
   void ShowInfo();
 
   Ref<Label> trophyText, nameText;

@@ -84,11 +84,8 @@ namespace Functions {
 struct NoReply {};
 BOOST_DESCRIBE_STRUCT(NoReply, (), ())
 
-/// One reward, its members those of the reply. What it came out of stays with the services.
-struct GrantedReward : AddedResult {};
-BOOST_DESCRIBE_STRUCT(GrantedReward, (),
-                      (coin, diamond, towers, kingTowers, mirrorTicket, coopTicket, platinumTicket, ruby,
-                       emoticons, coopAdmission, dh))
+/// One reward, its members those of the reply.
+using GrantedReward = AddedResult;
 
 /// Several rewards, with the limited editions among them.
 struct GrantedRewards {

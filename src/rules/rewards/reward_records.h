@@ -57,7 +57,9 @@ struct MailReward {
   VizaType towerType{};
   int limitedId = 0;
   Emoticon::Types emoticonType{};
+  KingTowerType kingTowerType{};
 };
-BOOST_DESCRIBE_STRUCT(MailReward, (), (type, amount, chestId, towerType, limitedId, emoticonType))
+BOOST_DESCRIBE_STRUCT(MailReward, (),
+                      (type, amount, chestId, towerType, limitedId, emoticonType, kingTowerType))
 
 }  // namespace Viza

@@ -46,7 +46,9 @@ void ContentReview::ExpectPrizes(const std::vector<MailReward>& prizes, const st
     if (prize.type == RewardType::Chest) ExpectChest(prize.chestId, at + ".chestId");
     const bool isTower = prize.type == RewardType::Tower || prize.type == RewardType::Viza;
     Expect(!isTower || prize.towerType != VizaType{}, at + ".towerType", "a tower");
-    Expect(AmountOf(prize.type) || ChestTypeHelper::IsChest(prize.type) || isTower ||
+    const bool isKing = prize.type == RewardType::KingTower;
+    Expect(!isKing || prize.kingTowerType != KingTowerType::None, at + ".kingTowerType", "a king");
+    Expect(AmountOf(prize.type) || ChestTypeHelper::IsChest(prize.type) || isTower || isKing ||
                prize.type == RewardType::Emoticon,
            at + ".type", "what a mail can hold");
     Expect(prize.type != RewardType::Emoticon || !EmoticonExtensions::IsBuiltin(prize.emoticonType),

@@ -59,6 +59,8 @@ AddedResult Grant(FunctionCall& call, const MailReward& reward) {
     result.*amount->amount = reward.amount;
   else if (reward.type == RewardType::Viza || reward.type == RewardType::Tower)
     result.towers.push_back({reward.towerType, reward.amount, reward.limitedId});
+  else if (reward.type == RewardType::KingTower)
+    result.kingTowers.push_back({reward.kingTowerType, reward.amount});
   else if (reward.type == RewardType::Emoticon)
     result = GainOf(call, reward.emoticonType);
   else
@@ -73,17 +75,18 @@ static const RewardItem& ShopReward(int id) {
   return *item;
 }
 
-std::optional<MailReward> ForLetter(int shopRewardId) {
+MailReward ForLetter(int shopRewardId) {
   const RewardItem& item = ShopReward(shopRewardId);
-  if (dynamic_cast<const KingTowerReward*>(&item)) return std::nullopt;
   if (dynamic_cast<const ChestReward*>(&item))
-    return MailReward{.type = RewardType::Chest,
-                      .amount = 1,
-                      .chestId = std::string(NameOf(ChestTypeHelper::GetChestTypeForSeason(item.type)))};
+    return {.type = RewardType::Chest,
+            .amount = 1,
+            .chestId = std::string(NameOf(ChestTypeHelper::GetChestTypeForSeason(item.type)))};
   MailReward reward{.type = item.type, .amount = item.amount};
   if (const auto* tower = dynamic_cast<const VizaReward*>(&item)) reward.towerType = tower->vizaType;
   if (const auto* emoticon = dynamic_cast<const EmoticonReward*>(&item))
     reward.emoticonType = emoticon->emoticonType;
+  if (const auto* king = dynamic_cast<const KingTowerReward*>(&item))
+    reward.kingTowerType = king->kingTowerType;
   return reward;
 }
 
@@ -91,12 +94,7 @@ AddedResult GrantShopReward(FunctionCall& call, int rewardId) {
   const RewardItem& item = ShopReward(rewardId);
   if (const auto* chest = dynamic_cast<const ChestReward*>(&item))
     return OpenChest(call, ChestOf(*chest, ChestTypeHelper::GetChestType(item.type)));
-  if (const auto* king = dynamic_cast<const KingTowerReward*>(&item)) {
-    const AddedResult result{.type = item.type, .kingTowers = {{king->kingTowerType, item.amount}}};
-    Credit(call, result);
-    return result;
-  }
-  return Grant(call, *ForLetter(rewardId));
+  return Grant(call, ForLetter(rewardId));
 }
 
 Functions::GrantedRewards ReplyWith(std::vector<AddedResult> results) {

@@ -23,16 +23,15 @@ void Credit(FunctionCall& call, const AddedResult& result);
 AddedResult Grant(FunctionCall& call, const MailReward& reward);
 /// Grants a reward of the shop by the number that quests, seasons and calendars name it with.
 AddedResult GrantShopReward(FunctionCall& call, int rewardId);
-/// The same reward for a letter, which gives it when it is read. None for a king's cards: letters can't hold
-/// any.
-std::optional<MailReward> ForLetter(int shopRewardId);
+/// The same reward for a letter, which gives it when it is read.
+MailReward ForLetter(int shopRewardId);
 
 /// The towers of a rarity that the player can win.
 std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity);
 /// Draws the contents of a chest, or of several alike, and gives them.
 AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count = 1);
 /// The same for chests that the player has paid for in the shop.
-AddedResult OpenBoughtChest(FunctionCall& call, const Chest& chest, PriceType price, int count = 1);
+AddedResult OpenBoughtChests(FunctionCall& call, const std::vector<Chest>& chests, PriceType price);
 
 /// The reply by which the client shows and credits several rewards; for one there is GrantedReward.
 Functions::GrantedRewards ReplyWith(std::vector<AddedResult> results);

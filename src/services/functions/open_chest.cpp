@@ -75,20 +75,26 @@ static void Draw(FunctionCall& call, const Chest& chest, AddedResult& result) {
   }
 }
 
-AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count) {
-  AddedResult result{.type = RewardType::Chest, .chestId = chest.id};
-  for (int opened = 0; opened < count; ++opened) Draw(call, chest, result);
+static AddedResult OpenAll(FunctionCall& call, const std::vector<Chest>& chests) {
+  AddedResult result{.type = RewardType::Chest, .chestId = chests.front().id};
+  for (const Chest& chest : chests) Draw(call, chest, result);
   Credit(call, result);
+  const auto count = std::ssize(chests);
   call.account.CountProgress(ProgressType::OpenAnyChest, count);
-  if (ChestTypeHelper::IsLegendaryChestType(ChestTypeHelper::GetChestType(chest.id)))
+  if (ChestTypeHelper::IsLegendaryChestType(ChestTypeHelper::GetChestType(result.chestId)))
     call.account.CountProgress(ProgressType::OpenLegendChest, count);
   return result;
 }
 
-AddedResult OpenBoughtChest(FunctionCall& call, const Chest& chest, PriceType price, int count) {
-  call.account.CountProgress(ProgressType::OpenShopChest, count);
-  if (price == PriceType::Diamond) call.account.CountProgress(ProgressType::OpenDiamondChest, count);
-  return OpenChest(call, chest, count);
+AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count) {
+  return OpenAll(call, std::vector(static_cast<std::size_t>(count), chest));
+}
+
+AddedResult OpenBoughtChests(FunctionCall& call, const std::vector<Chest>& chests, PriceType price) {
+  call.account.CountProgress(ProgressType::OpenShopChest, std::ssize(chests));
+  if (price == PriceType::Diamond)
+    call.account.CountProgress(ProgressType::OpenDiamondChest, std::ssize(chests));
+  return OpenAll(call, chests);
 }
 
 }  // namespace Viza

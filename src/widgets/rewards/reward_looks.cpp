@@ -55,6 +55,8 @@ std::string Picture(const MailReward& reward) {
     case RewardType::Viza:
     case RewardType::Tower:
       return PictureNames::TowerCard(reward.towerType);
+    case RewardType::KingTower:
+      return PictureNames::King(reward.kingTowerType);
     case RewardType::Emoticon:
       return PictureNames::Emoticon(reward.emoticonType);
     case RewardType::Chest:

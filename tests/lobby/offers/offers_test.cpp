@@ -7,6 +7,7 @@
 #include "lobby/shop/shop_panel.h"
 #include "online/accounts/account_client.h"
 #include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
 #include "popups/shop/hot_deal_popup.h"
 #include "popups/shop/package_popup.h"
 #include "popups/shop/support_popup.h"
@@ -86,7 +87,7 @@ TEST_F(Offers, AChestBelowItsPriceIsBoughtOnceAndPaidOnBothSides) {
   Grant(RewardType::Coin, 2 * price);
   const int coins = player.Coins();
   EXPECT_EQ(buy(), "ChestUnboxingPopup");
-  EXPECT_EQ(player.Coins(), coins - price);
+  EXPECT_EQ(PlayerDataManager::instance().Seen(AddAmountType::Coin), coins - price) << "some lie in it";
   CloseFront();
   EXPECT_EQ(CloseFront(), "") << "it was tapped twice, and opened once";
   EXPECT_TRUE(Shown(ShopSpecialItemType::ExtraDeal).empty());

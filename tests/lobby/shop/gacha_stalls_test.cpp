@@ -8,6 +8,7 @@
 #include "lobby/shop/shop_legend_deals.h"
 #include "lobby/shop/shop_legend_gacha_deal.h"
 #include "lobby/shop/ticket_chest.h"
+#include "online/accounts/account_client.h"
 #include "online/kits/rewarded_video.h"
 #include "player/player_data.h"
 #include "popups/progression/single_unboxing_popup.h"
@@ -80,6 +81,17 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
   EXPECT_EQ(CloseFront(), "AlertPopup");
   Reread();
   EXPECT_EQ(player.Diamonds(), diamonds);
+}
+
+TEST_F(GachaStalls, ALegendBringsItsOffer) {
+  int offers = 0;
+  AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
+    offers += request.body.find("\"updateHotDeal\"") != std::string::npos;
+    services.Ask(request, done);
+  });
+  ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "10").Click();
+  Wait(1);
+  EXPECT_EQ(offers, 1) << "there is always one among ten";
 }
 
 TEST_F(GachaStalls, AGuaranteeThatHasBecomeShorterHoldsForTheNextChest) {

@@ -86,7 +86,7 @@ TEST_F(ShopPage, WhatCameFromAChestIsNotOfferedAsNew) {
   for (const Component* stall : stalls) EXPECT_GT(countNew(*stall), 0);
   player.normalTowers.clear();
   for (const VizaType type : VizaPool::GetCollectibleTypes()) player.normalTowers.push_back({{type, 1}, 1});
-  player.TowersChanged.Raise();
+  player.InvokePlayerDataChanged();
   for (const Component* stall : stalls) EXPECT_EQ(countNew(*stall), 0);
 }
 

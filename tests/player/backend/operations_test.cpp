@@ -7,6 +7,7 @@
 #include "player/backend/rich_player.h"
 #include "player/backend/season_component.h"
 #include "player/backend/shop_component.h"
+#include "player/changes/player_cache.h"
 #include "player/player_progress.h"
 #include "records/player_profile.h"
 #include "rules/battles/coop_rule.h"
@@ -74,12 +75,6 @@ struct Operation {
 
 constexpr auto kNever = [](const auto&...) { ADD_FAILURE() << "refused"; };
 
-const auto kShowThen = [](std::function<void()> done) {
-  return [done = std::move(done)](const auto& added, const auto&...) {
-    Show(added);
-    done();
-  };
-};
 const auto kThen = [](std::function<void()> done) {
   return [done = std::move(done)](const auto&...) { done(); };
 };
@@ -98,15 +93,13 @@ const Operation kOperations[] = {
      }},
     {"EarnTrophyReward",
      [](auto&, auto& done) {
-       LobbyComponent::EarnTrophyReward(PlayerData::instance().trophyRewards.front().trophy, kShowThen(done),
+       LobbyComponent::EarnTrophyReward(PlayerData::instance().trophyRewards.front().trophy, kThen(done),
                                         kNever);
      }},
     {"ReadInboxSingle",
-     [](auto&, auto& done) {
-       LobbyComponent::ReadInbox(MailReadType::Single, "b", kShowThen(done), kNever);
-     }},
+     [](auto&, auto& done) { LobbyComponent::ReadInbox(MailReadType::Single, "b", kThen(done), kNever); }},
     {"ReadInboxAll",
-     [](auto&, auto& done) { LobbyComponent::ReadInbox(MailReadType::All, "", kShowThen(done), kNever); }},
+     [](auto&, auto& done) { LobbyComponent::ReadInbox(MailReadType::All, "", kThen(done), kNever); }},
     {"UpdateInbox", [](auto&, auto& done) { LobbyComponent::UpdateInbox(done, kNever); }},
     {"ConsumeMirrorModeTicket",
      [](auto&, auto& done) { LobbyComponent::ConsumeMirrorModeTicket({}, done, kNever); }},
@@ -130,7 +123,7 @@ const Operation kOperations[] = {
      [](auto&, auto& done) { LobbyComponent::CoopTicketRefill({}, done, kNever, [] { ADD_FAILURE(); }); }},
     {"CoopTicketAddValue",
      [](auto&, auto& done) { LobbyComponent::CoopTicketAddValue(1, true, done, kNever); }},
-    {"EarnSupportDeal", [](auto&, auto& done) { LobbyComponent::EarnSupportDeal(kShowThen(done), kNever); }},
+    {"EarnSupportDeal", [](auto&, auto& done) { LobbyComponent::EarnSupportDeal(kThen(done), kNever); }},
     {"UpdateSetting", [](auto&, auto& done) { LobbyComponent::UpdateSetting(done, kNever); }},
     {"GetGlobalLeaderboard",
      [](auto&, auto& done) { LobbyComponent::GetGlobalLeaderboard(1, kThen(done), kNever); }},
@@ -139,36 +132,36 @@ const Operation kOperations[] = {
 
     {"RequestMainQuestDone",
      [](auto&, auto& done) {
-       QuestComponent::RequestMainQuestDone(QuestHelper::GetCurrentMainQuest()->id, kShowThen(done), kNever);
+       QuestComponent::RequestMainQuestDone(QuestHelper::GetCurrentMainQuest()->id, kThen(done), kNever);
      }},
     {"RequestAchievementDone",
      [](auto&, auto& done) {
-       QuestComponent::RequestAchievementDone(AchievementType::WinCount, 0, kShowThen(done), kNever);
+       QuestComponent::RequestAchievementDone(AchievementType::WinCount, 0, kThen(done), kNever);
      }},
     {"RequestDailyAttendance",
      [](auto&, auto& done) {
        const PlayerAttendance& next = PlayerData::instance().attendance;
-       QuestComponent::RequestDailyAttendance(next.attendanceId, next.dayIndex, kShowThen(done), kNever);
+       QuestComponent::RequestDailyAttendance(next.attendanceId, next.dayIndex, kThen(done), kNever);
      }},
     {"RequestQuestDone_New",
      [](auto&, auto& done) {
        QuestComponent::RequestQuestDone_New(NewQuestFrequencyType::Daily,
                                             PlayerData::instance().quest_daily->quests.front().id,
-                                            kShowThen(done), kNever);
+                                            kThen(done), kNever);
      }},
     {"RequestRefreshQuest",
      [](auto&, auto& done) {
        QuestComponent::RequestRefreshQuest(NewQuestFrequencyType::Weekly, 1, 2, kThen(done), kNever);
      }},
     {"CompleteQuestLargeAdBox",
-     [](auto&, auto& done) { QuestComponent::CompleteQuestLargeAdBox(kShowThen(done), kNever); }},
+     [](auto&, auto& done) { QuestComponent::CompleteQuestLargeAdBox(kThen(done), kNever); }},
     {"RequestSevenDaysMissionDone",
-     [](auto&, auto& done) { QuestComponent::RequestSevenDaysMissionDone(101, kShowThen(done), kNever); }},
+     [](auto&, auto& done) { QuestComponent::RequestSevenDaysMissionDone(101, kThen(done), kNever); }},
     {"RequestSevenDaysMissionClaimReward",
      [](auto&, auto& done) {
        for (const int mission : {102, 103, 104, 105})
-         QuestComponent::RequestSevenDaysMissionDone(mission, kShowThen([] {}), kNever);
-       QuestComponent::RequestSevenDaysMissionClaimReward(1, kShowThen(done), kNever);
+         QuestComponent::RequestSevenDaysMissionDone(mission, kThen([] {}), kNever);
+       QuestComponent::RequestSevenDaysMissionClaimReward(1, kThen(done), kNever);
      }},
     {"RequestDoneGuidance",
      [](auto&, auto& done) { QuestComponent::RequestDoneGuidance(GuidanceTrigger::First, done, kNever); }},
@@ -177,9 +170,8 @@ const Operation kOperations[] = {
      [](auto&, auto& done) {
        SeasonComponent::EarnSeasonFree(
            0, RewardType::Coin,
-           [done](bool isQuori, RewardType type, const AddedResult& added) {
+           [done](bool isQuori, RewardType type, const AddedResult&) {
              EXPECT_TRUE(!isQuori && type == RewardType::Coin);
-             Show(added);
              done();
            },
            kNever);
@@ -199,27 +191,22 @@ const Operation kOperations[] = {
     {"BuyDailyDeal",
      [](auto&, auto& done) {
        const CommonReward& offer = PlayerData::instance().dailyDeal->deals[1];
-       ShopComponent::BuyDailyDeal(1, {offer.price, offer.priceAmount}, {}, kShowThen(done), kNever);
+       ShopComponent::BuyDailyDeal(1, {offer.price, offer.priceAmount}, {}, kThen(done), kNever);
      }},
     {"BuyQuoriChest",
      [](auto&, auto& done) {
        const QuoriChest& offer = PlayerData::instance().quoriChests[1];
-       ShopComponent::BuyQuoriChest(1, {offer.price, offer.priceAmount}, {}, kShowThen(done), kNever);
+       ShopComponent::BuyQuoriChest(1, {offer.price, offer.priceAmount}, {}, kThen(done), kNever);
      }},
     {"BuyCoins",
      [](auto&, auto& done) {
-       ShopComponent::BuyCoins(
-           TitleData::instance().garage().misc.coinShopCoins.front().diamond, {},
-           [done](int coins) {
-             PlayerCache::instance().UpdateCoins(coins);
-             done();
-           },
-           kNever);
+       ShopComponent::BuyCoins(TitleData::instance().garage().misc.coinShopCoins.front().diamond, {},
+                               kThen(done), kNever);
      }},
     {"BuyCardCoopChest",
      [](auto&, auto& done) {
        const PriceAmount price{PriceType::CoopTicket, CoopRule::TicketsForChests(2)};
-       ShopComponent::BuyCardCoopChest(2, price, {}, kShowThen(done), kNever);
+       ShopComponent::BuyCardCoopChest(2, price, {}, kThen(done), kNever);
      }},
     {"BuyEmoticon",
      [](auto&, auto& done) {
@@ -236,8 +223,7 @@ const Operation kOperations[] = {
 
     {"EarnDungeonReward",
      [](auto&, auto& done) {
-       DungeonComponent::EarnDungeonReward(EarnDungeonRewardType::Dungeon, "D001", 0, kShowThen(done),
-                                           kNever);
+       DungeonComponent::EarnDungeonReward(EarnDungeonRewardType::Dungeon, "D001", 0, kThen(done), kNever);
      }},
 
     {"CheckGacha", [](auto& host, auto& done) { host.Start(GachaComponent::CheckGacha(done, kNever)); }},
@@ -245,13 +231,13 @@ const Operation kOperations[] = {
      [](auto& host, auto& done) {
        const AmountCost& cost = TitleData::instance().gacha().legendary.costs.front();
        host.Start(GachaComponent::OpenGacha(GachaChestType::Legendary, cost.amount, cost.cost, false, {},
-                                            kShowThen(done), kNever));
+                                            kThen(done), kNever));
      }},
     {"OpenGachaForTickets",
      [](auto& host, auto& done) {
        const AmountCost& cost = TitleData::instance().gacha().platinum.costs.front();
        host.Start(GachaComponent::OpenGacha(GachaChestType::Platinum, cost.amount, cost.cost, false, {},
-                                            kShowThen(done), kNever));
+                                            kThen(done), kNever));
      }},
 
     {"ActiveAdBuffAsync",
@@ -259,15 +245,7 @@ const Operation kOperations[] = {
        host.Start(InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes::BattleCoinBonus, done, kNever));
      }},
     {"BuyAdCoins",
-     [](auto& host, auto& done) {
-       host.Start(InAppAdComponent::BuyAdCoins(
-           0,
-           [done](int coins) {
-             PlayerCache::instance().UpdateCoins(coins);
-             done();
-           },
-           kNever));
-     }},
+     [](auto& host, auto& done) { host.Start(InAppAdComponent::BuyAdCoins(0, kThen(done), kNever)); }},
 };
 
 class OperationsTest : public RichPlayer {
@@ -351,7 +329,7 @@ TEST_F(OperationsTest, WaitWhileTheNumbersMayBeOld) {
   ShopComponent::BuyCoins(price, {}, kNever, [&] { log += "lost, "; });
   Frames(50 * 21);
   ShopComponent::BuyCoins(
-      price, {}, [&](int) { log += "bought"; }, kNever);
+      price, {}, [&](const AddedResult&) { log += "bought"; }, kNever);
   Frames(5);
   EXPECT_EQ(log, "");
   EXPECT_EQ(player.Diamonds(), diamonds);
@@ -409,17 +387,16 @@ TEST_F(OperationsTest, ProfilesOfOthersAreAskedForOnce) {
   EXPECT_EQ(names, (std::vector<std::string>{"Neighbour", "Neighbour", "Rich", "-"}));
 }
 
-/// Letters hold no kings: they are in the account at once.
 TEST_F(OperationsTest, WhatWasLeftOnTheSeasonsTrackShowsAtItsEnd) {
   auto season = Read<PlayerData_Season>("season");
   --season.Number;
   season.Crowns = 5 * TitleData::instance().season().crownsPerReward;
   Write("season", season);
   StartClient();
-  const int kings = player.GetKing(KingTowerType::Frozen)->Count;
+  const std::size_t letters = player.inbox.unread.size();
   NewObject("Host").Add<Component>().Start(SeasonComponent::EndOfSeason({}, kNever));
   Frames(10);
-  EXPECT_GT(player.GetKing(KingTowerType::Frozen)->Count, kings);
+  EXPECT_GT(player.inbox.unread.size(), letters);
 }
 
 TEST_F(OperationsTest, ASeasonEndsAndTheNextTakesTrophies) {

@@ -1,6 +1,5 @@
 #pragma once
 #include "online/accounts/account_client.h"
-#include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "records/player_season.h"
@@ -57,22 +56,5 @@ class RichPlayer : public Customer {
   PlayerData& player = PlayerData::instance();
   bool isCutOff = false;
 };
-
-/// What the screens do with a reward's amounts.
-inline void Show(const AddedResult& added) {
-  PlayerCache& cache = PlayerCache::instance();
-  cache.UpdateCoins(added.coin);
-  cache.UpdateDiamonds(added.diamond);
-  cache.UpdateRuby(added.ruby);
-  cache.UpdateCoopTickets(added.coopTicket);
-  cache.UpdatePlatinumTickets(added.platinumTicket);
-  cache.UpdateMirrorTickets(added.mirrorTicket);
-  cache.UpdateCoopAdmission(added.coopAdmission);
-  cache.UpdateDungeonHeart(added.dh);
-  for (const Emoticon::Types emoticon : added.emoticons) PlayerData::instance().AddEmoticon(emoticon);
-}
-inline void Show(const std::vector<AddedResult>& added) {
-  for (const AddedResult& each : added) Show(each);
-}
 
 }  // namespace Viza

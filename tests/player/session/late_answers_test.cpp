@@ -32,7 +32,7 @@ TEST_P(LateAnswers, CountOnceInTheNextSession) {
     };
   });
   ShopComponent::BuyCoins(
-      1'900, {}, [](int) { ADD_FAILURE(); }, [] { ADD_FAILURE(); });
+      1'900, {}, [](const auto&) { ADD_FAILURE(); }, [] { ADD_FAILURE(); });
   Wait(1);
   OnlineManager::instance->LoadResetScene("the player doesn't wait any longer");
   Wait(5);

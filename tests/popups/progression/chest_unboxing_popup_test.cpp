@@ -14,7 +14,7 @@ namespace {
 
 class Chests : public InTheLobby {
  protected:
-  ChestUnboxingPopup& Open(std::vector<ChestUnboxingContentParam> chests) {
+  ChestUnboxingPopup& Open(std::vector<AddedResult> chests) {
     auto& popup = Spotlight::sceneCommand()->OpenPopup<ChestUnboxingPopup>(
         [&](ChestUnboxingPopup& shown) { shown.SetContents(std::move(chests)); });
     Wait(2);
@@ -32,10 +32,8 @@ class Chests : public InTheLobby {
 
 TEST_F(Chests, AreGoneThroughBoxByBox) {
   using enum VizaType;
-  auto& popup =
-      Open({{.chestType = ChestType::Gold, .addedTowers = {{SolarWind, 1}, {Fire, 5}}, .addedCoins = 100},
-            {.chestType = ChestType::Gold, .addedTowers = {{Fire, 5}}}});
-  const int coins = player.Coins();
+  auto& popup = Open({{.coin = 100, .chestId = "gold", .towers = {{SolarWind, 1}, {Fire, 5}}},
+                      {.chestId = "gold", .towers = {{Fire, 5}}}});
   EXPECT_EQ(Opened(popup), "o--");
   popup.OnNextPressed();
   popup.OnNextPressed();  // too early: the second box is closed
@@ -56,12 +54,10 @@ TEST_F(Chests, AreGoneThroughBoxByBox) {
   popup.OnNextPressed();
   Wait(2);
   EXPECT_EQ(Front(), "");
-  EXPECT_EQ(player.Coins(), coins + 100);
 }
 
 TEST_F(Chests, AlwaysLightOneOfTheirRow) {
-  auto& popup =
-      Open(std::vector(10, ChestUnboxingContentParam{.chestType = ChestType::Gold, .addedCoins = 1}));
+  auto& popup = Open(std::vector(10, AddedResult{.coin = 1, .chestId = "gold"}));
   auto* row = popup.Object().GetBelow<ChestUnboxingProgress>();
   ASSERT_TRUE(row);
   for (std::size_t chest = 0; chest < 10; ++chest) {
@@ -105,7 +101,7 @@ TEST_F(Chests, CallATowerNewOnlyOnce) {
   const AddedTower card{VizaType::Laser, 1};
   ASSERT_FALSE(player.GetViza(card.towerType));
   player.ApplyAddedResult({.towers = {card, card}});  // all boxes are the player's at once
-  auto& popup = Open({{.chestType = ChestType::Gold, .addedTowers = {card, card}}});
+  auto& popup = Open({{.chestId = "gold", .towers = {card, card}}});
   std::string news;
   for (std::size_t box = 0; box < 2; ++box, popup.OnNextPressed(), Wait(2))
     for (const Label* label : AllIn<Label>(AllIn<TempDirectionItem>(popup.Object()).at(box)->Object()))
@@ -114,15 +110,15 @@ TEST_F(Chests, CallATowerNewOnlyOnce) {
 }
 
 TEST_F(Chests, NeverHoldThePlayerWhenTheyAreEmpty) {
-  Open({{.chestType = ChestType::Gold}});
+  Open({{.chestId = "gold"}});
   Wait(1);
   EXPECT_EQ(Front(), "");
 }
 
 TEST_F(Chests, AreSkippedUpToTheNextLegend) {
   using enum VizaType;
-  auto& popup = Open({{.chestType = ChestType::Gold,
-                       .addedTowers = {{SolarWind, 1}, {Fire, 5}, {Wind, 5}, {Frozen, 5}, {Electric, 5}}}});
+  auto& popup = Open(
+      {{.chestId = "gold", .towers = {{SolarWind, 1}, {Fire, 5}, {Wind, 5}, {Frozen, 5}, {Electric, 5}}}});
   popup.OnSkipPressed();
   Wait(1);
   EXPECT_TRUE(Opened(popup).ends_with("o"));
@@ -134,8 +130,7 @@ TEST_F(Chests, AreSkippedUpToTheNextLegend) {
 
 TEST_F(Chests, CountNoMoreWhatWasSkipped) {
   using enum VizaType;
-  auto& popup = Open(
-      {{.chestType = ChestType::Gold, .addedTowers = {{Fire, 5}, {Wind, 5}, {Frozen, 5}, {Electric, 5}}}});
+  auto& popup = Open({{.chestId = "gold", .towers = {{Fire, 5}, {Wind, 5}, {Frozen, 5}, {Electric, 5}}}});
   const auto isCounting = [&] {
     return std::ranges::any_of(AllIn<Label>(popup.Object()),
                                [](const Label* label) { return label->text.Shown() == "3"; });
@@ -148,9 +143,9 @@ TEST_F(Chests, CountNoMoreWhatWasSkipped) {
 }
 
 TEST_F(Chests, ShowEverythingThatLayInThem) {
-  AddedResult added{.coin = 100};
+  AddedResult added{.coin = 100, .chestId = "gold"};
   for (const VizaType type : VizaPool::GetCollectibleTypes()) added.towers.push_back({type, 2});
-  auto& popup = Open({{ChestType::Gold, added.towers, {}, added.coin}});
+  auto& popup = Open({added});
   popup.OnSkipPressed();
   Wait(1);
   popup.OnSkipPressed();

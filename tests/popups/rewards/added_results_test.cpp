@@ -1,7 +1,8 @@
 #include "popups/rewards/added_results.h"
-#include "player/changes/granted_moment.h"
+
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
@@ -14,36 +15,51 @@ namespace {
 class Rewards : public OneScene {
  protected:
   Rewards() {
-    PlayerDataManager::instance().OnCoinsChanged.Add(&Scene(),
-                                                     [this](const PlayerDataChangeArgument& change) {
-                                                       flights.emplace_back(change.addAmount, change.from);
-                                                     });
+    PlayerDataManager::instance().OnCoinsChanged.Add(
+        &player, [this](const PlayerDataChangeArgument& change) { flights.push_back(change); });
+    BeALobby();
   }
-  void Show(const std::vector<AddedResult>& results, const SceneObject* target = nullptr) {
-    OnAddedResults(results, {}, target, {1, 0}, {2, 0});
+  void BeALobby() { Scene().Start(ShowGainsInTurn()); }
+  /// They are the player's before he sees them.
+  void Win(const std::vector<AddedResult>& results) {
+    for (const AddedResult& result : results) player.ApplyAddedResult(result);
+    ShowGain(results, {1, 0}, [this] { ++ends; });
   }
-  std::vector<std::pair<int, Vec2>> flights;  // coins, and where they come from
+  std::string Watch(int frames) {
+    std::string shown;
+    const Popup* last = nullptr;
+    for (; frames > 0; --frames, Frames()) {
+      const Popup* front = Scene().GetCurrentPopup();
+      if (front != std::exchange(last, front) && front) shown += std::string(ClassName(typeid(*front))) + " ";
+    }
+    return shown;
+  }
+  static AddedResult Cards(VizaType type) {
+    return {.type = RewardType::Viza, .towers = {{.towerType = type, .amount = 2}}};
+  }
+  static AddedResult Emotion(Emoticon::Types type) {
+    return {.type = RewardType::Emoticon, .emoticons = {type}};
+  }
+  PlayerData& player = PlayerData::instance();
+  std::vector<PlayerDataChangeArgument> flights;  // of coins
+  int ends = 0;
 };
 
 TEST_F(Rewards, CoinsFlyTogetherFromWhereTheyCanBeSeen) {
-  const std::vector<AddedResult> results{{.type = RewardType::Coin, .coin = 50},
-                                         {.type = RewardType::Coin, .coin = 70}};
+  const std::vector<AddedResult> results{{.coin = 50}, {.coin = 70}};
   SceneObject& button = NewObject("button");
-  Show(results);
-  Frames(2);
-  Show(results, &button);
-  Frames(60);
-  button.SetActive(false);
-  Show(results, &button);
-  Frames(60);
-  EXPECT_EQ(flights, (std::vector<std::pair<int, Vec2>>{{120, {0, 0}}, {120, {1, 0}}, {120, {2, 0}}}));
+  for (const bool isSeen : {true, false}) {
+    button.SetActive(isSeen);
+    OnAddedResults(results, {}, &button, {1, 0}, {2, 0});
+    Frames(60);
+    EXPECT_EQ(flights.back().addAmount, 120);
+    EXPECT_EQ(flights.back().from, (isSeen ? Vec2{1, 0} : Vec2{2, 0}));
+  }
+  EXPECT_EQ(flights.size(), 2u);
 }
 
 TEST_F(Rewards, SeveralTowersComeTogether) {
-  const auto letter = [](VizaType type) {
-    return AddedResult{.type = RewardType::Viza, .towers = {{.towerType = type, .amount = 2}}};
-  };
-  Show({letter(VizaType::Fire), letter(VizaType::Wind), letter(VizaType::Fire)});
+  Win({Cards(VizaType::Fire), Cards(VizaType::Wind), Cards(VizaType::Fire)});
   Frames(100);
   std::vector<ResultCard*> cards;
   Scene().GetCurrentPopup()->Object().GetAllBelow(cards);
@@ -53,58 +69,54 @@ TEST_F(Rewards, SeveralTowersComeTogether) {
   EXPECT_FALSE(Scene().GetCurrentPopup());
 }
 
-TEST_F(Rewards, AnEmoticonShowsItselfAndGoes) {
-  Show({{.type = RewardType::Emoticon, .emoticons = {Emoticon::Types::girl_1}}});
-  Frames(5);
-  EXPECT_TRUE(Scene().GetCurrentPopup());
-  Frames(80);
-  EXPECT_FALSE(Scene().GetCurrentPopup());
-}
-
 /// Also for one that was claimed meanwhile.
 TEST_F(Rewards, WaitForTheOneBefore) {
-  const auto emoticon = [](Emoticon::Types type) {
-    return AddedResult{.type = RewardType::Emoticon, .emoticons = {type}};
-  };
-  std::string shown;
-  const Popup* last = nullptr;
-  const auto watch = [&](int frames) {
-    for (; frames > 0; --frames, Frames()) {
-      const Popup* front = Scene().GetCurrentPopup();
-      if (front != std::exchange(last, front) && front) shown += std::string(ClassName(typeid(*front))) + " ";
-    }
-  };
-  Show({{.type = RewardType::Viza, .towers = {{.towerType = VizaType::Fire, .amount = 1}}},
-        emoticon(Emoticon::Types::girl_1),
-        emoticon(Emoticon::Types::girl_2)});
-  watch(20);
-  Show({emoticon(Emoticon::Types::girl_3)});
-  watch(150);
-  EXPECT_EQ(shown, "SingleUnboxingPopup ");
+  using enum Emoticon::Types;
+  Win({Cards(VizaType::Fire), {.kingTowers = {{KingTowerType::Iron, 1}}}, Emotion(girl_1), Emotion(girl_2)});
+  EXPECT_EQ(Watch(20), "SingleUnboxingPopup ");
+  Win({Emotion(girl_3)});
+  EXPECT_EQ(Watch(150), "SingleUnboxingPopup ");
   Scene().CloseCurrentPopup();
-  watch(400);
-  EXPECT_EQ(shown, "SingleUnboxingPopup EarnedEmoticonPopup EarnedEmoticonPopup EarnedEmoticonPopup ");
+  EXPECT_EQ(Watch(150), "SingleUnboxingPopup ") << "the king";
+  EXPECT_EQ(ends, 0);
+  Scene().CloseCurrentPopup();
+  EXPECT_EQ(Watch(400), "EarnedEmoticonPopup EarnedEmoticonPopup EarnedEmoticonPopup ");
+  EXPECT_EQ(ends, 2);
 }
 
-TEST_F(Rewards, WhatIsLeftComesInTheNextScene) {
-  Show({{.type = RewardType::Viza, .towers = {{.towerType = VizaType::Fire, .amount = 1}}}, {.coin = 5}});
-  Frames(2);
+TEST_F(Rewards, CountAtOnceAndAreShownInTheirTurn) {
+  Win({{.type = RewardType::Chest, .coin = 300, .chestId = "gold"}, {.coin = 5}});
+  EXPECT_EQ(player.Coins(), 305);
+  EXPECT_EQ(PlayerDataManager::instance().InitialPlayerData().coins, 0) << "the lobby's counter";
+  Frames(5);
+  player.coins = 305;
+  PlayerCache::instance().Reset();  // the account is read anew
+  PlayerDataManager::instance().RefreshLobby();
+  EXPECT_TRUE(flights.empty());
+  Scene().CloseCurrentPopup();
+  Frames(100);
+  ASSERT_EQ(flights.size(), 2u);
+  EXPECT_EQ(flights[0].finalAmount, 300);
+  EXPECT_EQ(flights[1].finalAmount, 305);
+  EXPECT_EQ(player.Coins(), 305);
+}
+
+/// As during a battle, which is no lobby.
+TEST_F(Rewards, WaitForTheNextLobby) {
+  Win({Cards(VizaType::Fire), {.coin = 5}});
+  Frames(5);
   world.GetStage().LoadScene("Small");
   Frames(3);
-  EXPECT_TRUE(flights.empty());
-  Show({});
-  Frames(2);
-  EXPECT_EQ(PlayerCache::instance().coins, 5);
+  Win({Cards(VizaType::Wind)});
+  EXPECT_EQ(Watch(100), "");
+  BeALobby();
+  EXPECT_EQ(Watch(100), "SingleUnboxingPopup ") << "he had no time to look at it";
 }
 
-TEST_F(Rewards, AreNotCountedAgainWhenTheAccountWasReadBeforeTheirTurn) {
-  Show({{.type = RewardType::Viza, .towers = {{.towerType = VizaType::Fire, .amount = 1}}}, {.coin = 5}});
-  Frames(5);
-  GrantedMoment::OnRecordsRead();
-  Scene().CloseCurrentPopup();
-  Frames(70);
-  EXPECT_EQ(flights.size(), 1U);
-  EXPECT_EQ(PlayerCache::instance().coins, 0);
+TEST_F(Rewards, EndAlsoWhenNothingWasGranted) {
+  Win({});
+  Frames(2);
+  EXPECT_EQ(ends, 1);
 }
 
 }  // namespace

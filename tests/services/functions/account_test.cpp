@@ -129,6 +129,21 @@ TEST_F(AccountFunctions, WhoeverComesBackAfterWeeksHasACalendarForThat) {
   }
 }
 
+TEST_F(AccountFunctions, AfterTheDaysOfAComebackTheMonthGoesOn) {
+  Try("updateAfterLogin");
+  Write(PlayerDataKey::attendance, PlayerAttendance{.attendanceId = 2, .dayIndex = 20});
+  Wait(15 * 24 * 3600);
+  for (int day = 0; day < 9; ++day, WaitForMidnight()) {
+    Try("updateAfterLogin");
+    const auto place = Read<PlayerAttendance>("attendance");
+    EXPECT_EQ(place.attendanceId, day < 7 ? 3 : 2) << day;
+    EXPECT_EQ(place.dayIndex, day < 7 ? day : day + 13) << day;
+    EXPECT_TRUE(Try(
+        "requestAttendance",
+        Number("dayIdx", place.dayIndex, "\"attendanceId\":" + std::to_string(place.attendanceId) + ",")));
+  }
+}
+
 TEST_F(AccountFunctions, AClockThatRanAheadKeepsNobodyWaiting) {
   constexpr int kDay = 24 * 3600;
   const auto play = [&] {

@@ -281,6 +281,24 @@ TEST_F(Quests, OfTheFirstSevenDaysOpenAtMidnight) {
   EXPECT_FALSE(done(301)) << "over";
 }
 
+TEST_F(Quests, OfTheFirstSevenDaysPayByLetterWhatWasNotTaken) {
+  const auto letters = [&] {
+    EXPECT_TRUE(Try("checkSevenDaysMission"));
+    return Read<Inbox>("inbox").unread.size();
+  };
+  Count(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
+  Count(ProgressType::LoginDaily, 2);
+  EXPECT_EQ(letters(), 0u);
+  EXPECT_TRUE(Try("sevenDaysMissionDone", Number("missionId", 101)));
+  Wait(10 * kDay);
+  EXPECT_EQ(letters(), 0u) << "he can still take them";
+  Wait(5 * kDay);
+  const std::size_t sent = letters();
+  EXPECT_GT(sent, 0u);
+  for (const auto type : {ProgressType::GamePlayed, ProgressType::LoginDaily}) Count(type, 1'000);
+  EXPECT_EQ(letters(), sent) << "what is reached now is too late";
+}
+
 TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
   const auto read = [&] {
     return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))->sevenDaysMission;

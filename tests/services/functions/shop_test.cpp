@@ -1,3 +1,4 @@
+#include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "services/functions/customer.h"
@@ -24,6 +25,16 @@ TEST_F(ShopFunctions, CoinsAndChestsCostWhatTheServicesSay) {
   EXPECT_FALSE(Try("buyQuoriChest", R"({"quoriChestId":0})")) << "its price grows with the number";
   EXPECT_TRUE(Try("buyCardChest", R"({"count":2})"));
   EXPECT_EQ(Read<InventoryTicket>("ticket").CoopReward, 10);
+}
+
+TEST_F(ShopFunctions, ManyCardChestsHoldAsMuchAsOneAfterTheOther) {
+  const Garage& garage = TitleData::instance().garage();
+  int coins = 0;
+  for (int bought = 0; bought < 10; ++bought)
+    coins += TrophyRule::GetCardChest(garage, 0, bought).chest.coin;
+  Earn(RewardType::CoopTicket, 10 * garage.misc.cardChestPerCoopTicket);
+  EXPECT_TRUE(Try("buyCardChest", R"({"count":10})"));
+  EXPECT_EQ(reply.Get<int>("coin"), coins) << "the later ones have another level";
 }
 
 TEST_F(ShopFunctions, GachaKeepsItsGuarantee) {

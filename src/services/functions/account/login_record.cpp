@@ -1,11 +1,25 @@
 #include "services/functions/account/login_record.h"
 
+#include "records/player_keys.h"
+#include "records/player_records.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
+#include "rules/title_data.h"
 #include "services/functions/account/later_times.h"
 #include "services/functions/mail/mails.h"
 
 namespace Viza {
+
+/// After the days of his comeback the player is in the month's calendar again: where he had left it.
+static void GoOnInCalendar(FunctionCall& call, LoginRecord& login) {
+  auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
+  const Attendance* calendar =
+      TitleData::instance().attendanceBundle().AttendanceMap().Find(attendance.attendanceId);
+  if (login.leftDay == 0 || !calendar || calendar->type != AttendanceType::Normal) return;
+  attendance.dayIndex = std::exchange(login.leftDay, 0);
+  call.account.Write(PlayerDataKey::attendance, attendance);
+  login.hasNews = true;
+}
 
 void CountVisit(FunctionCall& call) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
@@ -18,6 +32,7 @@ void CountVisit(FunctionCall& call) {
     login.hasNews = true;
   }
   EmptyDeletedMail(call);
+  GoOnInCalendar(call, login);
   call.account.CountProgress(ProgressType::LoginDaily, 1);
   login.lastVisit = call.now;
   call.account.Write(kLoginRecord, login);

@@ -15,7 +15,7 @@ constexpr int kDay = 86'400;
 
 /// Whoever comes back after a long time gets the calendar for that, from its first day on. Who still has that
 /// of new players keeps it: its best days are to come. False when nothing changes.
-bool WelcomeBack(FunctionCall& call, const LoginRecord& login) {
+bool WelcomeBack(FunctionCall& call, LoginRecord& login) {
   constexpr int kLongAbsence = 14 * kDay;
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
   // A game that stays open for weeks signs in only once.
@@ -26,6 +26,7 @@ bool WelcomeBack(FunctionCall& call, const LoginRecord& login) {
   if (call.now - lastSeen < kLongAbsence || back == bundle.attendances.end() ||
       (present && present->type != AttendanceType::Normal))
     return false;
+  login.leftDay = attendance.dayIndex;
   call.account.Write(PlayerDataKey::attendance, PlayerAttendance{.attendanceId = back->id});
   return true;
 }

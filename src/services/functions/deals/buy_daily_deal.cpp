@@ -28,7 +28,7 @@ GrantedReward Answer(FunctionCall& call, const BuyDailyDeal& asked) {
   call.account.Write(PlayerDataKey::dailyDeal, deal);
   call.account.CountProgress(ProgressType::BuyDailyDealItem, 1);
   const bool isChest = offer.type == RewardType::Chest;
-  return {isChest ? OpenBoughtChest(call, offer.chest, offer.price) : GrantOffer(call, offer)};
+  return {isChest ? OpenBoughtChests(call, {offer.chest}, offer.price) : GrantOffer(call, offer)};
 }
 ANSWERS(BuyDailyDeal)
 

@@ -59,8 +59,9 @@ void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward
   std::vector<MailReward> kinds;
   for (const MailReward& reward : rewards) {
     const auto same = std::ranges::find_if(kinds, [&](const MailReward& other) {
-      return std::tie(other.type, other.chestId, other.towerType, other.emoticonType) ==
-             std::tie(reward.type, reward.chestId, reward.towerType, reward.emoticonType);
+      return std::tie(other.type, other.chestId, other.towerType, other.emoticonType, other.kingTowerType) ==
+             std::tie(reward.type, reward.chestId, reward.towerType, reward.emoticonType,
+                      reward.kingTowerType);
     });
     if (same == kinds.end()) {
       kinds.push_back(reward);
@@ -79,13 +80,7 @@ void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward
 void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& rewardIds,
                      const std::vector<std::string>& arguments) {
   std::vector<MailReward> rewards;
-  for (const int rewardId : rewardIds) {
-    if (const auto reward = ForLetter(rewardId)) {
-      rewards.push_back(*reward);
-    } else {
-      GrantShopReward(call, rewardId);
-    }
-  }
+  std::ranges::transform(rewardIds, std::back_inserter(rewards), ForLetter);
   SendRewards(call, name, rewards, arguments);
 }
 

@@ -9,7 +9,7 @@
 namespace Viza {
 
 /// The mails that the services write, by their names in the content.
-DEFINE_ENUM(MailName, league, season, seasonTrack, quests, weeklyDungeon, clanDungeon)
+DEFINE_ENUM(MailName, league, season, seasonTrack, quests, sevenDays, weeklyDungeon, clanDungeon)
 
 /// Sends the player a mail of the content's templates; the arguments fill {0}, {1} … in its texts. For
 /// another player, make a call with that player's account.
@@ -20,7 +20,7 @@ void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards
 void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward>& rewards,
                  const std::vector<std::string>& arguments = {});
 
-/// The same for rewards of the shop. Only what no letter can hold the player gets without a word.
+/// The same for rewards of the shop.
 void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& rewardIds,
                      const std::vector<std::string>& arguments = {});
 

@@ -12,11 +12,10 @@ namespace {
 
 AddedResult GrantStep(FunctionCall& call, const TrophyReward& step) {
   if (step.type == RewardType::Chest) return OpenChest(call, step.chest);
-  if (step.type != RewardType::KingTower)
-    return Grant(call, {.type = step.type, .amount = step.amount, .towerType = step.vizaType});
-  const AddedResult king{.type = step.type, .kingTowers = {{step.kingTowerType, step.amount}}};
-  Credit(call, king);
-  return king;
+  return Grant(call, {.type = step.type,
+                      .amount = step.amount,
+                      .towerType = step.vizaType,
+                      .kingTowerType = step.kingTowerType});
 }
 
 GrantedReward Answer(FunctionCall& call, const EarnTrophyReward& asked) {

@@ -6,6 +6,7 @@
 #include "rules/time_helper.h"
 #include "services/functions/checked.h"
 #include "services/functions/grants.h"
+#include "services/functions/mail/mails.h"
 #include "services/functions/open_contents.h"
 #include "services/functions/quests/read_records.h"
 #include "services/service_tables.h"
@@ -15,7 +16,7 @@ namespace {
 
 using Mission = PlayerData_SevenDaysMission;
 
-constexpr std::string_view kKey = ".seven_days_mission";
+constexpr std::string_view kKey = ".seven_days_mission", kPaidKey = ".seven_days_paid";
 constexpr int kDay = 86'400;
 constexpr std::array kUnlocks = {&Mission::day2UnlockTimestamp, &Mission::day3UnlockTimestamp,
                                  &Mission::day4UnlockTimestamp, &Mission::day5UnlockTimestamp,
@@ -30,6 +31,32 @@ void Date(Mission& mission, int now) {
     time += kDay;
   }
   mission.totalLimitTimestamp = mission.day7UnlockTimestamp + 7 * kDay;
+}
+
+bool IsReached(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission) {
+  return SevenDaysMissionHelper::IsMissionGoalSatisfied(FactsOf(player), mission);
+}
+
+/// What the player has reached and not taken comes by letter, once the days are over.
+void SendLeftRewards(FunctionCall& call, Mission& mission) {
+  const int end = mission.totalLimitTimestamp;
+  if (end > call.now || call.account.Read<int>(kPaidKey) == end) return;
+  std::vector<int> left;
+  const auto take = [&](auto& reward, bool isReached) {
+    if (reward.isDone || !isReached) return false;
+    left.push_back(reward.rewardId);
+    return reward.isDone = true;
+  };
+  const PlayerDataRecords player = ReadMeasuredRecords(call.account);
+  int& points = mission.mainReward.currentStepPoint;
+  for (std::vector<SevenDaysMission_MissionInfo>& day : mission.daysTabList)
+    for (SevenDaysMission_MissionInfo& info : day)
+      if (take(info, IsReached(player, info))) points += info.missionPoint;
+  for (SevenDaysMission_MainRewardInfo& step : mission.mainReward.rewardList)
+    take(step, points >= step.missionStepPoint);
+  call.account.Write(kPaidKey, end);
+  call.account.Write(kKey, mission);
+  SendShopRewards(call, MailName::sevenDays, left);
 }
 
 /// The days begin when the player can open them, and there is no record until then. Who has let them pass
@@ -49,6 +76,7 @@ Checked<std::optional<Mission>> CheckMission(FunctionCall& call) {
   const bool isNew = mustBegin || openDays != mission.daysTabUnlockIndex;
   mission.daysTabUnlockIndex = openDays;
   if (isNew) call.account.Write(kKey, mission);
+  SendLeftRewards(call, mission);
   return {std::move(mission), isNew};
 }
 
@@ -85,9 +113,7 @@ PaidMission Answer(FunctionCall& call, const SevenDaysMissionDone& asked) {
   Mission mission = ReadRunning(call);
   SevenDaysMission_MissionInfo& info = FindOpen(mission, asked.missionId);
   if (info.isDone) throw Refused("mission already completed");
-  const PlayerDataRecords player = ReadMeasuredRecords(call.account);
-  if (!SevenDaysMissionHelper::IsMissionGoalSatisfied(FactsOf(player), info))
-    throw Refused("the goal is not reached");
+  if (!IsReached(ReadMeasuredRecords(call.account), info)) throw Refused("the goal is not reached");
   info.isDone = true;
   mission.mainReward.currentStepPoint += info.missionPoint;
   return PayOut(call, mission, info.rewardId);

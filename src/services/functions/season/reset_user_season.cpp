@@ -34,11 +34,11 @@ void SendLeftSteps(FunctionCall& call, const PlayerData_Player& player, const Pl
   for (const GarageTrophyReward& step : TitleData::instance().garage().trophyRewards) {
     const bool isLost = step.trophy > trophiesLeft && step.trophy <= player.max_battle_trophy;
     if (!isLost || std::ranges::count(earned.trophyReward, step.trophy)) continue;
-    if (step.type == RewardType::KingTower) {  // no letter can hold it
-      Credit(call, {.type = step.type, .kingTowers = {{step.kingTowerType, step.amount}}});
-    } else {
-      left.push_back({step.type, step.amount, step.chestId, step.towerType});
-    }
+    left.push_back({.type = step.type,
+                    .amount = step.amount,
+                    .chestId = step.chestId,
+                    .towerType = step.towerType,
+                    .kingTowerType = step.kingTowerType});
   }
   const int season = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
   SendRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(season))});

@@ -12,11 +12,6 @@
 namespace Viza::Functions {
 namespace {
 
-GrantedReward BuyChests(FunctionCall& call, const QuoriChest& offer, int count) {
-  Pay(call, offer.price, offer.priceAmount * count);
-  return {OpenBoughtChest(call, offer.chest, offer.price, count)};
-}
-
 /// The tier from which a chest is sold.
 int OpenFromTier(std::string_view chestId) {
   if (chestId == "kingsBirth") return 13;
@@ -30,20 +25,26 @@ GrantedReward Answer(FunctionCall& call, const BuyQuoriChest& asked) {
   if (place == 0 || place >= offers.size()) throw Refused("no such chest");  // the first one costs tickets
   if (TrophyRule::GetTier(player.max_battle_trophy) < OpenFromTier(offers[place].chest.id))
     throw Refused("this chest is not open yet");
-  return BuyChests(call, offers[place], 1);
+  Pay(call, offers[place].price, offers[place].priceAmount);
+  return OpenBoughtChests(call, {offers[place].chest}, offers[place].price);
 }
 ANSWERS(BuyQuoriChest)
 
+/// Each opens at the level that the ones before it have reached.
 GrantedReward Answer(FunctionCall& call, const BuyCardChest& asked) {
   constexpr std::array kCounts = {1, 2, 5, 10};
   if (std::ranges::count(kCounts, asked.count) == 0) throw Refused("no such number of chests");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const auto bought = static_cast<int>(progress.GetProgressValue(ProgressType::BuyCoopChest));
+  const auto offer = [&](int before) {
+    return TrophyRule::GetCardChest(TitleData::instance().garage(), player.battle_trophy, before);
+  };
+  Pay(call, offer(bought).price, offer(bought).priceAmount * asked.count);
+  std::vector<Chest> chests;
+  for (int i = 0; i < asked.count; ++i) chests.push_back(offer(bought + i).chest);
   call.account.CountProgress(ProgressType::BuyCoopChest, asked.count);
-  return BuyChests(call,
-                   TrophyRule::GetCardChest(TitleData::instance().garage(), player.battle_trophy, bought),
-                   asked.count);
+  return OpenBoughtChests(call, chests, offer(bought).price);
 }
 ANSWERS(BuyCardChest)
 

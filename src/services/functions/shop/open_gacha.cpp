@@ -103,7 +103,7 @@ OpenedGacha Answer(FunctionCall& call, const OpenGacha& asked) {
   const auto chances =
       GachaRule::GetChances(gacha.info.probDists, title.lowChance,
                             GachaRule::GetChanceUpTowers(gacha.info, title.chanceUp, call.now));
-  AddedResult result{.type = RewardType::Chest};
+  AddedResult result{.type = RewardType::Chest, .chestId = "legend"};
   for (int opened = 0; opened < amount; ++opened) Open(call, gacha, chances, result);
   gacha.player.totalBought += amount;
   Credit(call, result);
