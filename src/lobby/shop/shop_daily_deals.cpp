@@ -8,6 +8,7 @@
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
 #include "core/kits/watch_advertisement.h"
+#include "core/popups/spinner_popup.h"
 #include "lobby/shop/shop_ad_item.h"
 #include "lobby/shop/shop_item.h"
 #include "player/backend/failure_text.h"
@@ -79,7 +80,11 @@ void ShopDailyDeals::OnDailyDealChanged() {
 
 void ShopDailyDeals::OnFreeDiamondDealChanged() { shopAdItem->SetItem(); }
 
-void ShopDailyDeals::OnSecond() { shopAdItem->BindDynamic(); }
+/// The badge tells of free diamonds while another page is shown.
+void ShopDailyDeals::OnFrame() {
+  RenewedDeals::OnFrame();
+  if (isPlayerDataReady && m_adSecond.HasBegun()) shopAdItem->BindDynamic();
+}
 
 // ---- New deals before their time
 
@@ -123,7 +128,8 @@ void ShopDailyDeals::RefreshDailyItemsByQuest() {
         if (!self) return;
         self->SetRenewPending(false);
         RefuseRenewal(FailureText(reason));
-      });
+      },
+      ShowSpinner());
 }
 
 void ShopDailyDeals::OnClickedInfoButton() { AppService::CustomerSupport().OpenDailyDeals(); }
