@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-
 #include "popups/quests/goal_row.h"
 #include "records/quests.h"
 #include "rules/quests/quest_types.h"
@@ -13,8 +11,6 @@ struct AddedResult;
 /// A daily or weekly quest. One that is still open can be changed for another by watching an advertisement.
 class QuestBasicItem : public GoalRow {
  public:
-  std::function<void()> RefreshQuestAction;  // a quest was finished or changed
-
   void Setup(NewQuestFrequencyType frequencyType, const IQuestData& quest);
   void OnClickComplete();
   void OnClickRefreshQuest();
@@ -22,7 +18,6 @@ class QuestBasicItem : public GoalRow {
 
  private:
   void OnDone(const AddedResult& added);
-  void RequestRefreshQuest(const IQuestData& quest);
 
   Ref<Image> questImage;
   Ref<ShopRewardIcon> rewardIcon;
