@@ -4,6 +4,7 @@
 
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
+#include "engine/ui/input.h"
 #include "engine/ui/selection.h"
 #include "engine/world.h"
 #include "texts/clans.h"
@@ -24,12 +25,16 @@ void ToastMessage::Show(std::string_view text, float place) {
   const float height = messageText->PreferredSize(messageText->Object().Size().x).y;
   const float lines = std::round(height / (kLineHeight * messageText->fontSize));
   m_readAt = World::Current().GetClock().GameTime() + kSecondsPerLine * lines;
+  m_answeredAt.reset();
   animator->Object().SetLocalPosition({0, place});
   animator->Play("Shown");
 }
 
 void ToastMessage::OnFrame() {
-  animator->SetBool("Unread", World::Current().GetClock().GameTime() < m_readAt);
+  const double now = World::Current().GetClock().GameTime();
+  if (m_answeredAt && now > m_answeredAt && CurrentInput().TouchBegan() && IsShown())
+    animator->Play("Leaving");
+  animator->SetBool("Unread", now < m_readAt);
 }
 
 bool ToastMessage::IsShown() { return IsValueCreated() && instance()->animator->CurrentState() == "Shown"; }
@@ -49,6 +54,7 @@ void ToastMessage::ShowMessageWithSound(std::string_view text, bool isFreeAbove)
     }
   }
   Show(text, place);
+  m_answeredAt = World::Current().GetClock().GameTime();
   PlaySound("Error");
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string_view>
 
 #include "core/objects/lazy_singleton_loader.h"
@@ -30,7 +31,8 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
 
   Ref<Label> messageText;
   Ref<Animator> animator;
-  double m_readAt = 0;  // of the game's time
+  double m_readAt = 0;                 // of the game's time
+  std::optional<double> m_answeredAt;  // a press: the next one is about something else
   COMPONENT(ToastMessage, SingletonLoaderBase, messageText, animator, Preview)
 };
 
