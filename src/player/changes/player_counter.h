@@ -34,8 +34,7 @@ inline constexpr PlayerCounter kPlayerCounters[] = {
      &PlayerDataManager::ChangedDungeonHeart, &ManagedPlayerData::dh},
     {AddAmountType::Crown, &PlayerData::SeasonCrowns, &PlayerCache::Crowns,
      &PlayerDataManager::OnCrownsChanged, &ManagedPlayerData::crowns},
-    {AddAmountType::Clover, &PlayerData::Clover, nullptr, &PlayerDataManager::OnCloverChanged,
-     &ManagedPlayerData::clover},
+    {AddAmountType::Clover, &PlayerData::Clover, nullptr, &PlayerDataManager::OnCloverChanged, nullptr},
 };
 
 constexpr const PlayerCounter& PlayerCounter::Of(AddAmountType type) {

@@ -26,8 +26,7 @@ static ManagedPlayerData ShownNow() {
           .crowns = data.SeasonCrowns(),
           .coopAdmission = data.CoopAdmissionTickets(),
           .dh = data.DungeonHearts(),
-          .exp = data.Exp(),
-          .clover = data.Clover()};
+          .exp = data.Exp()};
 }
 
 const ManagedPlayerData& PlayerDataManager::InitialPlayerData() {
@@ -129,7 +128,6 @@ void PlayerDataManager::Refresh(bool checkTier) {
   show(AddAmountType::CoopAdmission, m_battleFrom);
   show(AddAmountType::DungeonHeart, m_battleFrom);
   RefreshExp(*old, now);
-  show(AddAmountType::Clover, m_battleFrom);
   CheckNotification();
 }
 
