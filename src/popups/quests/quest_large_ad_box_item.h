@@ -11,6 +11,8 @@ class QuestLargeAdBoxItem : public GoalRow {
  public:
   void Setup();
   void OnClickComplete();
+  /// It looks as if an advertisement could be watched here.
+  void OnFilmClicked();
   void Preview();
 
  private:
@@ -19,7 +21,7 @@ class QuestLargeAdBoxItem : public GoalRow {
   Ref<ShopRewardIcon> rewardIcon;
   Ref<SceneObject> progressObj, dayLimitExceededText;
   COMPONENT(QuestLargeAdBoxItem, GoalRow, rewardIcon, progressObj, dayLimitExceededText, OnClickComplete,
-            Preview)
+            OnFilmClicked, Preview)
 };
 
 }  // namespace Viza
