@@ -17,23 +17,28 @@ REGISTER_COMPONENT(ToastMessage);
 static constexpr float kUsualPlace = 260;  // above the window's middle
 
 void ToastMessage::ShowMessage(std::string_view text) { Show(text, kUsualPlace); }
+void ToastMessage::ShowMessage(std::string_view text, const std::weak_ptr<const void>& reason) {
+  ShowMessage(text);
+  m_reason = reason;
+}
 
 /// Each line wants its time.
 void ToastMessage::Show(std::string_view text, float place) {
   constexpr float kSecondsPerLine = 2, kLineHeight = 1.36f;  // the latter in letters
+  m_reason.reset();
+  m_answeredAt.reset();
   messageText->text = text;
   const float height = messageText->PreferredSize(messageText->Object().Size().x).y;
   const float lines = std::round(height / (kLineHeight * messageText->fontSize));
   m_readAt = World::Current().GetClock().GameTime() + kSecondsPerLine * lines;
-  m_answeredAt.reset();
   animator->Object().SetLocalPosition({0, place});
   animator->Play("Shown");
 }
 
 void ToastMessage::OnFrame() {
   const double now = World::Current().GetClock().GameTime();
-  if (m_answeredAt && now > m_answeredAt && CurrentInput().TouchBegan() && IsShown())
-    animator->Play("Leaving");
+  const bool isNextPress = m_answeredAt && now > m_answeredAt && CurrentInput().TouchBegan();
+  if ((isNextPress || (m_reason && m_reason->expired())) && IsShown()) animator->Play("Leaving");
   animator->SetBool("Unread", now < m_readAt);
 }
 

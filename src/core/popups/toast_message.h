@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string_view>
 
@@ -14,6 +15,8 @@ namespace Viza {
 class ToastMessage : public LazySingletonLoader<ToastMessage> {
  public:
   void ShowMessage(std::string_view text);
+  /// It goes as soon as the reason does.
+  void ShowMessage(std::string_view text, const std::weak_ptr<const void>& reason);
   /// The answer to a press that the game refuses. It stands beside what was pressed: elsewhere it might cover
   /// just what it asks for. Above, if the press has opened nothing there that wants to be read.
   void ShowMessageWithSound(std::string_view text, bool isFreeAbove = true);
@@ -31,7 +34,8 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
 
   Ref<Label> messageText;
   Ref<Animator> animator;
-  double m_readAt = 0;                 // of the game's time
+  double m_readAt = 0;  // of the game's time
+  std::optional<std::weak_ptr<const void>> m_reason;
   std::optional<double> m_answeredAt;  // a press: the next one is about something else
   COMPONENT(ToastMessage, SingletonLoaderBase, messageText, animator, Preview)
 };
