@@ -16,6 +16,12 @@ REGISTER_COMPONENT(ToastMessage);
 
 static constexpr float kUsualPlace = 260;  // above the window's middle
 
+/// The reason of its answer: the next press is about something else.
+struct AnsweredPress {
+  double at = World::Current().GetClock().GameTime();
+};
+static PerWorld<std::shared_ptr<const AnsweredPress>> s_press;
+
 void ToastMessage::ShowMessage(std::string_view text) { Show(text, kUsualPlace); }
 void ToastMessage::ShowMessage(std::string_view text, const std::weak_ptr<const void>& reason) {
   ShowMessage(text);
@@ -26,7 +32,6 @@ void ToastMessage::ShowMessage(std::string_view text, const std::weak_ptr<const 
 void ToastMessage::Show(std::string_view text, float place) {
   constexpr float kSecondsPerLine = 2, kLineHeight = 1.36f;  // the latter in letters
   m_reason.reset();
-  m_answeredAt.reset();
   messageText->text = text;
   const float height = messageText->PreferredSize(messageText->Object().Size().x).y;
   const float lines = std::round(height / (kLineHeight * messageText->fontSize));
@@ -36,10 +41,11 @@ void ToastMessage::Show(std::string_view text, float place) {
 }
 
 void ToastMessage::OnFrame() {
-  const double now = World::Current().GetClock().GameTime();
-  const bool isNextPress = m_answeredAt && now > m_answeredAt && CurrentInput().TouchBegan();
-  if ((isNextPress || (m_reason && m_reason->expired())) && IsShown()) animator->Play("Leaving");
-  animator->SetBool("Unread", now < m_readAt);
+  std::shared_ptr<const AnsweredPress>& press = *s_press;
+  if (press && press->at < World::Current().GetClock().GameTime() && CurrentInput().TouchBegan())
+    press.reset();
+  if (m_reason && m_reason->expired() && IsShown()) animator->Play("Leaving");
+  animator->SetBool("Unread", World::Current().GetClock().GameTime() < m_readAt);
 }
 
 bool ToastMessage::IsShown() { return IsValueCreated() && instance()->animator->CurrentState() == "Shown"; }
@@ -59,7 +65,7 @@ void ToastMessage::ShowMessageWithSound(std::string_view text, bool isFreeAbove)
     }
   }
   Show(text, place);
-  m_answeredAt = World::Current().GetClock().GameTime();
+  m_reason = *s_press = std::make_shared<const AnsweredPress>();
   PlaySound("Error");
 }
 

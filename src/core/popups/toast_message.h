@@ -36,7 +36,6 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
   Ref<Animator> animator;
   double m_readAt = 0;  // of the game's time
   std::optional<std::weak_ptr<const void>> m_reason;
-  std::optional<double> m_answeredAt;  // a press: the next one is about something else
   COMPONENT(ToastMessage, SingletonLoaderBase, messageText, animator, Preview)
 };
 

@@ -119,17 +119,19 @@ void ShopDailyDeals::OnClickRefreshButton() {
 
 void ShopDailyDeals::RefreshDailyItemsByQuest() {
   SetRenewPending(true);
+  const auto stopWaiting = ShowSpinner();
   const Ref<ShopDailyDeals> self = this;
   ShopComponent::RenewDailyDealByQuest(
-      [self](bool) {
+      [self, stopWaiting](bool) {
+        stopWaiting();
         if (self) self->SetRenewPending(false);
       },
-      [self](const std::string& reason) {
+      [self, stopWaiting](const std::string& reason) {
+        stopWaiting();
         if (!self) return;
         self->SetRenewPending(false);
         RefuseRenewal(FailureText(reason));
-      },
-      ShowSpinner());
+      });
 }
 
 void ShopDailyDeals::OnClickedInfoButton() { AppService::CustomerSupport().OpenDailyDeals(); }

@@ -31,9 +31,8 @@ void ShopComponent::RenewDailyDeal(const PriceAmount& price, OnCheck onCheck, Er
   Renew(Functions::RenewDailyDeal{price}, kDailyDeal, std::move(onCheck), std::move(onError),
         std::move(onFinished));
 }
-void ShopComponent::RenewDailyDealByQuest(OnCheck onCheck, ErrorAction onError, Done onFinished) {
-  Renew(Functions::RenewDailyDealByQuest(), kDailyDeal, std::move(onCheck), std::move(onError),
-        std::move(onFinished));
+void ShopComponent::RenewDailyDealByQuest(OnCheck onCheck, ErrorAction onError) {
+  Renew(Functions::RenewDailyDealByQuest(), kDailyDeal, std::move(onCheck), std::move(onError));
 }
 void ShopComponent::CheckLegendDeal(OnCheck onCheck, ErrorAction onError) {
   Check(Functions::CheckLegendDeal(), kLegendDeal, std::move(onCheck), std::move(onError));

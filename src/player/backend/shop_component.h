@@ -55,7 +55,7 @@ using OnCheck = std::function<void(bool hasChanged)>;
 void CheckDailyDeal(OnCheck onCheck = {}, ErrorAction onError = {});
 void RenewDailyDeal(const PriceAmount& price, OnCheck onCheck = {}, ErrorAction onError = {},
                     Done onFinished = {});
-void RenewDailyDealByQuest(OnCheck onCheck = {}, ErrorAction onError = {}, Done onFinished = {});
+void RenewDailyDealByQuest(OnCheck onCheck = {}, ErrorAction onError = {});
 void CheckLegendDeal(OnCheck onCheck = {}, ErrorAction onError = {});
 void RenewLegendDeal(const PriceAmount& price, OnCheck onCheck = {}, ErrorAction onError = {},
                      Done onFinished = {});

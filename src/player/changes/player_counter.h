@@ -34,7 +34,8 @@ inline constexpr PlayerCounter kPlayerCounters[] = {
      &PlayerDataManager::ChangedDungeonHeart, &ManagedPlayerData::dh},
     {AddAmountType::Crown, &PlayerData::SeasonCrowns, &PlayerCache::Crowns,
      &PlayerDataManager::OnCrownsChanged, &ManagedPlayerData::crowns},
-    {AddAmountType::Clover, &PlayerData::Clover, nullptr, &PlayerDataManager::OnCloverChanged, nullptr},
+    {AddAmountType::Clover, &PlayerData::Clover, nullptr, &PlayerDataManager::OnCloverChanged,
+     &ManagedPlayerData::clover},
 };
 
 constexpr const PlayerCounter& PlayerCounter::Of(AddAmountType type) {

@@ -26,7 +26,8 @@ static ManagedPlayerData ShownNow() {
           .crowns = data.SeasonCrowns(),
           .coopAdmission = data.CoopAdmissionTickets(),
           .dh = data.DungeonHearts(),
-          .exp = data.Exp()};
+          .exp = data.Exp(),
+          .clover = data.Clover()};
 }
 
 const ManagedPlayerData& PlayerDataManager::InitialPlayerData() {

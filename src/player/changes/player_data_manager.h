@@ -18,7 +18,7 @@ struct ManagedPlayerData {
   int coopTickets = 0, platinumTickets = 0;
   int coins = 0, diamonds = 0, crowns = 0;
   int coopAdmission = 0, dh = 0;
-  int exp = 0;
+  int exp = 0, clover = 0;
 };
 
 DEFINE_ENUM(GrowthPopupType, None, Replace, Upgrade)
