@@ -18,7 +18,7 @@ static PerWorld<int> s_genId = 0;
 
 /// As long as somebody needs to see what has come under his finger; and where he has just tapped, as long as
 /// he may tap once more because nothing seemed to happen.
-static constexpr float kUnseenSeconds = 0.25f, kSecondTapSeconds = 0.6f;
+static constexpr float kUnseenSeconds = 0.25f, kSecondTapSeconds = 0.5f;
 
 static constexpr Vec2 kFingertip{160, 160};
 
