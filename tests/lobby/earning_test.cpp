@@ -424,6 +424,9 @@ TEST_F(Earning, AnOpenQuestSaysSoWhenItsRewardIsTouched) {
   Wait(0.2f);
   EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(),
             Texts::yetCompletedText());
+  EXPECT_TRUE(ToastMessage::IsShown());
+  Tap(ScreenSize() * 0.5f);
+  EXPECT_FALSE(ToastMessage::IsShown()) << "the next touch is about something else";
 }
 
 TEST_F(Earning, AQuestWhoseReplyWasLostShowsAsDone) {

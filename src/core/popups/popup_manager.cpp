@@ -6,6 +6,8 @@
 #include "core/popups/popup_back_cover.h"
 #include "core/popups/spinner_popup.h"
 #include "core/sound/play_sound.h"
+#include "engine/draw/camera.h"
+#include "engine/ui/last_press.h"
 #include "engine/ui/selection.h"
 #include "engine/ui/touch_area.h"
 #include "engine/world.h"
@@ -14,8 +16,11 @@ namespace Viza {
 
 static PerWorld<int> s_genId = 0;
 
-/// As long as somebody needs to see what has come under his finger.
-static constexpr float kUnseenSeconds = 0.25f;
+/// As long as somebody needs to see what has come under his finger; and where he has just tapped, as long as
+/// he may tap once more because nothing seemed to happen.
+static constexpr float kUnseenSeconds = 0.25f, kSecondTapSeconds = 0.5f;
+
+static constexpr Vec2 kFingertip{160, 160};
 
 /// It comes and goes by itself: it makes no sound, and isn't seen at once.
 static bool IsSpinner(const PopupComponent& component) {
@@ -55,13 +60,18 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
 }
 
 /// When a window opens or closes, something else lies under the finger: a tap that began before the player
-/// could see it was meant for what was there.
+/// could see it was meant for what was there. So nobody pays twice, or for what he hasn't seen: whatever
+/// costs something opens a window, or waits for its answer behind one.
 void PopupManager::TakeQuickTouches(const PopupComponent& changed) {
   SceneObject& shield = m_popupRoot->AddChild("Shield");
   shield.Add<Canvas>().SetOrder(changed.GetOrder());  // added later, it lies above what has the same order
   shield.GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
-  shield.Add<TouchArea>();
-  CallAfter(&shield, kUnseenSeconds, [&shield] { Destroy(&shield); });
+  auto& touches = shield.Add<TouchArea>();
+  CallAfter(&shield, kUnseenSeconds, [&shield, &touches] {
+    shield.SetWorldPosition(Camera::Main().ScreenToWorld(LastPress()));
+    touches.area = kFingertip;
+  });
+  CallAfter(&shield, kSecondTapSeconds, [&shield] { Destroy(&shield); });
 }
 
 PopupBackCover& PopupManager::OpenCover(std::string_view targetName, int popupOrder, int coverAlpha) {

@@ -4,6 +4,7 @@
 
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
+#include "engine/ui/input.h"
 #include "engine/ui/selection.h"
 #include "engine/world.h"
 #include "texts/clans.h"
@@ -14,6 +15,12 @@ namespace Viza {
 REGISTER_COMPONENT(ToastMessage);
 
 static constexpr float kUsualPlace = 260;  // above the window's middle
+
+/// The reason of its answer: the next press is about something else.
+struct AnsweredPress {
+  double at = World::Current().GetClock().GameTime();
+};
+static PerWorld<std::shared_ptr<const AnsweredPress>> s_press;
 
 void ToastMessage::ShowMessage(std::string_view text) { Show(text, kUsualPlace); }
 void ToastMessage::ShowMessage(std::string_view text, const std::weak_ptr<const void>& reason) {
@@ -34,6 +41,9 @@ void ToastMessage::Show(std::string_view text, float place) {
 }
 
 void ToastMessage::OnFrame() {
+  std::shared_ptr<const AnsweredPress>& press = *s_press;
+  if (press && press->at < World::Current().GetClock().GameTime() && CurrentInput().TouchBegan())
+    press.reset();
   if (m_reason && m_reason->expired() && IsShown()) animator->Play("Leaving");
   animator->SetBool("Unread", World::Current().GetClock().GameTime() < m_readAt);
 }
@@ -55,6 +65,7 @@ void ToastMessage::ShowMessageWithSound(std::string_view text, bool isFreeAbove)
     }
   }
   Show(text, place);
+  m_reason = *s_press = std::make_shared<const AnsweredPress>();
   PlaySound("Error");
 }
 

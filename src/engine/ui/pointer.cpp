@@ -9,6 +9,7 @@
 #include "engine/log.h"
 #include "engine/scene_object.h"
 #include "engine/ui/input.h"
+#include "engine/ui/last_press.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/selection.h"
 #include "engine/world.h"
@@ -64,6 +65,9 @@ static void Tell(SceneObject* object, void (T::*call)(PointerEvent&), PointerEve
     if (Hears<T>(component)) Guard("pointer call", [&] { (dynamic_cast<T*>(component)->*call)(event); });
 }
 
+static PerWorld<Vec2> s_lastPress;
+Vec2 LastPress() { return *s_lastPress; }
+
 /// One finger, or the mouse, from frame to frame.
 class Pointer {
  public:
@@ -78,7 +82,7 @@ class Pointer {
 
   void Press() {
     m_isDown = true;
-    m_event.pressPosition = m_event.position;
+    m_event.pressPosition = *s_lastPress = m_event.position;
     m_event.dragging = false;
     m_event.usesDragThreshold = true;
     SceneObject* front = Pressed(Front());

@@ -26,9 +26,9 @@ namespace Viza {
 
 /// Until it is his, it may be lost on the way: then it is offered again.
 static void EarnSupport(SupportPopup& popup) {
-  Prefs::SeenSupport = 0;
   const Vec2 from = popup.EffectPosition();
   popup.Close();
+  Prefs::SeenSupport = 0;
   const auto stopWaiting = ShowSpinner();
   LobbyComponent::EarnSupportDeal(
       [=](const std::vector<AddedResult>& results) {
@@ -48,9 +48,9 @@ static bool IsSupportWaiting() {
 static void ShowSupport() {
   if (!IsSupportWaiting()) return;
   const auto& deal = PlayerData::instance().supportDeal;
-  Prefs::SeenSupport = deal->activatedAt;
   Spotlight::sceneCommand()->OpenPopup<SupportPopup>([&](SupportPopup& popup) {
     popup.SetPopup(deal->rewards.front().chest, [&popup] { EarnSupport(popup); });
+    popup.onClose.Add(&popup, [seen = deal->activatedAt] { Prefs::SeenSupport = seen; });
   });
 }
 

@@ -58,6 +58,7 @@ void SevenDaysMissionPopup::OpenWithSetup(std::function<void()> limitTimeOver) {
   if (s_currentDay < 0 || s_currentDay > Missions()->daysTabUnlockIndex)
     s_currentDay = std::clamp(Missions()->daysTabUnlockIndex, 0, 6);
   SetupRedBadgeIndex();
+  missionPointSlider->SetSilently(SevenDaysMissionHelper::GetSliderValue(Missions()->mainReward));
   UpdateMissionPoint();
   tabGroup->SetTabs(s_currentDay);
   AppService::Tracking().Event("Seven_Day_Popup_Seen");

@@ -5,6 +5,8 @@
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
+#include "lobby/counters/flying_unit.h"
+#include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "popups/season/season_popup.h"
@@ -37,13 +39,16 @@ void LobbySeasonButton::OnLateFrame() {
   const bool isOngoing = TitleData::instance().season().ongoing();
   openObj->SetActive(isOngoing);
   closeObj->SetActive(!isOngoing);
-  if (isOngoing) UpdateCrowns();
+  if (isOngoing && isPlayerDataReady) UpdateCrowns();
 }
 
+/// Those that are still to fly here aren't counted yet.
 void LobbySeasonButton::UpdateCrowns() {
+  const FlyingUnit* counter = FlyingUnit::Of(AddAmountType::Crown);
+  if (!counter || !counter->IsCounting()) m_crowns = PlayerDataManager::instance().InitialPlayerData().crowns;
   const Season& season = TitleData::instance().season();
-  const int all = PlayerData::instance().SeasonCrowns(), crowns = season.GetRemainsCrowns(all);
-  if (season.GetEarnableIndex(all) + 1 >= std::ssize(season.tiers)) {
+  const int crowns = season.GetRemainsCrowns(m_crowns);
+  if (season.GetEarnableIndex(m_crowns) + 1 >= std::ssize(season.tiers)) {
     slider->SetSilently(1);
     crownsLabel->text = Texts::seasonAllGathered();
     return;

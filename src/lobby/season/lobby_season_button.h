@@ -25,6 +25,7 @@ class LobbySeasonButton : public Component {
   Ref<Label> openedTitleLabel, crownsLabel;
   Ref<Slider> slider;
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
+  int m_crowns = 0;         // that the player has seen
   int m_shownContent = -1;  // the hash code of the title data that the head is of
   COMPONENT(LobbySeasonButton, Component, openObj, closeObj, banner, openedTitleLabel, crownsLabel, slider,
             OnClicked, PreviewEnded)

@@ -40,7 +40,6 @@ void RenewedDeals::UpdateRefreshButton() {
 
 void RenewedDeals::OnFrame() {
   if (!m_isVisible || !m_second.HasBegun()) return;
-  OnSecond();
   const auto term = m_kind.term();
   timeLeftText->text = term ? TimeHelper::GetRemainingText(term->nextRefreshTimestamp)
                             : TimeHelper::GetRemainingText(Ticks{-1});

@@ -38,8 +38,6 @@ class RenewedDeals : public ShopSection {
   static void RefuseRenewal(std::string_view reason);
 
   virtual void UpdateRefreshButton();
-  /// While the stall can be seen.
-  virtual void OnSecond() {}
   /// Covers each item while the stall waits for new deals.
   virtual void SetItemsRenewing(bool renewing) = 0;
 

@@ -8,6 +8,7 @@
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
 #include "core/kits/watch_advertisement.h"
+#include "core/popups/spinner_popup.h"
 #include "lobby/shop/shop_ad_item.h"
 #include "lobby/shop/shop_item.h"
 #include "player/backend/failure_text.h"
@@ -78,7 +79,11 @@ void ShopDailyDeals::OnDailyDealChanged() {
 
 void ShopDailyDeals::OnFreeDiamondDealChanged() { shopAdItem->SetItem(); }
 
-void ShopDailyDeals::OnSecond() { shopAdItem->BindDynamic(); }
+/// The badge tells of free diamonds while another page is shown.
+void ShopDailyDeals::OnFrame() {
+  RenewedDeals::OnFrame();
+  if (isPlayerDataReady && m_adSecond.HasBegun()) shopAdItem->BindDynamic();
+}
 
 // ---- New deals before their time
 
@@ -113,12 +118,15 @@ void ShopDailyDeals::OnClickRefreshButton() {
 
 void ShopDailyDeals::RefreshDailyItemsByQuest() {
   SetRenewPending(true);
+  const auto stopWaiting = ShowSpinner();
   const Ref<ShopDailyDeals> self = this;
   ShopComponent::RenewDailyDealByQuest(
-      [self](bool) {
+      [self, stopWaiting](bool) {
+        stopWaiting();
         if (self) self->SetRenewPending(false);
       },
-      [self](const std::string& reason) {
+      [self, stopWaiting](const std::string& reason) {
+        stopWaiting();
         if (!self) return;
         self->SetRenewPending(false);
         RefuseRenewal(FailureText(reason));

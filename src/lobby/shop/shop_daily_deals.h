@@ -13,6 +13,7 @@ class ShopDailyDeals : public RenewedDeals {
  public:
   ShopDailyDeals();
   void Init() override;
+  void OnFrame() override;
   void OnClickRefreshButton();
   void OnClickedInfoButton();
   void Preview();
@@ -23,13 +24,13 @@ class ShopDailyDeals : public RenewedDeals {
   void OnDailyDealChanged();
   void OnFreeDiamondDealChanged();
   void UpdateRefreshButton() override;
-  void OnSecond() override;
   void SetItemsRenewing(bool renewing) override;
   void RefreshDailyItemsByQuest();
 
   std::vector<Ref<ShopItem>> items;  // by the deals' ids
   Ref<SceneObject> renewButtonNormal, renewButtonDisabled, adsIconObject;
   Ref<ShopAdItem> shopAdItem;
+  TimeHelper::EachSecond m_adSecond;
   COMPONENT(ShopDailyDeals, RenewedDeals, items, renewButtonNormal, renewButtonDisabled, adsIconObject,
             shopAdItem, OnClickRefreshButton, OnClickedInfoButton, Preview, PreviewSoldOut)
 };

@@ -39,7 +39,10 @@ void SeasonComponent::PassSeasonTier(int diamonds, std::function<void()> onSucce
   Trade(
       Functions::PassSeasonTier{{PriceType::Diamond, diamonds}},
       [onSuccess = std::move(onSuccess)](const auto&) {
-        PlayerCache::instance().AddCrowns(TitleData::instance().season().crownsPerReward);
+        const int crowns = TitleData::instance().season().crownsPerReward;
+        PlayerCache& changes = PlayerCache::instance();
+        changes.AddCrowns(crowns);
+        changes.UpdateCrowns(crowns, {}, true, FlyingType::None);
         PlayerData::instance().InvokePlayerDataChanged();
         Run(onSuccess);
       },

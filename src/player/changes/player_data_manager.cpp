@@ -132,7 +132,6 @@ void PlayerDataManager::Refresh(bool checkTier) {
   show(AddAmountType::CoopAdmission, m_battleFrom);
   show(AddAmountType::DungeonHeart, m_battleFrom);
   RefreshExp(*old, now);
-  show(AddAmountType::Clover, m_battleFrom);
   CheckNotification();
 }
 

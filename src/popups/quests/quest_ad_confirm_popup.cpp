@@ -1,14 +1,52 @@
 #include "popups/quests/quest_ad_confirm_popup.h"
 
+#include <algorithm>
+
+#include "core/kits/watch_advertisement.h"
+#include "core/popups/spinner_popup.h"
 #include "engine/format.h"
+#include "player/backend/quest_component.h"
+#include "player/player_data.h"
+#include "popups/quests/already_completed.h"
+#include "rules/constants/placements.h"
 #include "texts/quests.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(QuestAdConfirmPopup);
 
+static void Change(NewQuestFrequencyType frequency, const IQuestData& quest) {
+  const auto stopWaiting = ShowSpinner();
+  QuestComponent::RequestRefreshQuest(
+      frequency, quest.index, quest.id, [=](bool) { stopWaiting(); },
+      [=](const std::string& error) {
+        stopWaiting();
+        ReloadIfAlreadyCompleted("QuestBasicItem", error);
+      });
+}
+
+void QuestAdConfirmPopup::AskToChange(NewQuestFrequencyType frequency, const IQuestData& quest) {
+  m_frequency = frequency;
+  m_questId = quest.id;
+  SetPopup(Texts::questRefreshAdPopup_Title(), Format(Texts::questRefreshAdPopup_Desc(), quest.refreshCount));
+  onYes.Add(this, [frequency, quest] {
+    WatchAdvertisement(Constants::QuestRefreshKey, AdvertisementEvents::Of("ad_quest_refresh"),
+                       [=] { Change(frequency, quest); });
+  });
+}
+
+void QuestAdConfirmPopup::OnFrame() {
+  const PlayerData& player = PlayerData::instance();
+  const auto& quests =
+      m_frequency == NewQuestFrequencyType::Weekly ? player.quest_weekly : player.quest_daily;
+  const auto isAsked = [this](const IQuestData& quest) { return quest.id == m_questId && !quest.isDone; };
+  if (IsOpened() && !(quests && std::ranges::any_of(quests->quests, isAsked))) Close();
+}
+
 void QuestAdConfirmPopup::Preview() {
-  SetPopup(Texts::questRefreshAdPopup_Title(), Format(Texts::questRefreshAdPopup_Desc(), 2));
+  const IQuestData quest{.refreshCount = 2};
+  PlayerData::instance().quest_daily = {.quests = {quest}};
+  AskToChange(NewQuestFrequencyType::Daily, quest);
 }
 
 }  // namespace Viza

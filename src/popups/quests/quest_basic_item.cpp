@@ -1,7 +1,6 @@
 #include "popups/quests/quest_basic_item.h"
 
 #include "core/content/example_content.h"
-#include "core/kits/watch_advertisement.h"
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
@@ -14,7 +13,6 @@
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
-#include "rules/constants/placements.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
@@ -84,32 +82,12 @@ void QuestBasicItem::OnClickComplete() {
       [=](const std::string& error) {
         stopWaiting();
         ReloadIfAlreadyCompleted("QuestBasicItem", error);
-        if (self && self->RefreshQuestAction) std::function(self->RefreshQuestAction)();
       });
 }
-
-// ---- Another quest for an advertisement
 
 void QuestBasicItem::OnClickRefreshQuest() {
-  Spotlight::sceneCommand()->OpenPopup<QuestAdConfirmPopup>([this](QuestAdConfirmPopup& popup) {
-    popup.SetPopup(Texts::questRefreshAdPopup_Title(),
-                   Format(Texts::questRefreshAdPopup_Desc(), m_quest.refreshCount));
-    popup.onYes.Add(this, [self = Ref<QuestBasicItem>(this), quest = m_quest] {
-      WatchAdvertisement(Constants::QuestRefreshKey, AdvertisementEvents::Of("ad_quest_refresh"), [=] {
-        if (self) self->RequestRefreshQuest(quest);
-      });
-    });
-  });
-}
-
-void QuestBasicItem::RequestRefreshQuest(const IQuestData& quest) {
-  const Ref<QuestBasicItem> self = this;
-  QuestComponent::RequestRefreshQuest(
-      m_frequencyType, quest.index, quest.id,
-      [self](bool) {
-        if (self && self->RefreshQuestAction) std::function(self->RefreshQuestAction)();
-      },
-      [](const std::string& error) { ReloadIfAlreadyCompleted("QuestBasicItem", error); });
+  Spotlight::sceneCommand()->OpenPopup<QuestAdConfirmPopup>(
+      [this](QuestAdConfirmPopup& popup) { popup.AskToChange(m_frequencyType, m_quest); });
 }
 
 }  // namespace Viza

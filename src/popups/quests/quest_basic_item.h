@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-
 #include "popups/quests/goal_row.h"
 #include "records/quests.h"
 #include "rules/quests/quest_types.h"
@@ -12,16 +10,12 @@ class ShopRewardIcon;
 /// A daily or weekly quest. One that is still open can be changed for another by watching an advertisement.
 class QuestBasicItem : public GoalRow {
  public:
-  std::function<void()> RefreshQuestAction;  // a quest was finished or changed
-
   void Setup(NewQuestFrequencyType frequencyType, const IQuestData& quest);
   void OnClickComplete();
   void OnClickRefreshQuest();
   void Preview();
 
  private:
-  void RequestRefreshQuest(const IQuestData& quest);
-
   Ref<Image> questImage;
   Ref<ShopRewardIcon> rewardIcon;
   Ref<SceneObject> refreshButton, disabledItem;

@@ -2,6 +2,7 @@
 
 #include "core/content/example_content.h"
 #include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
 #include "core/sound/play_sound.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
@@ -56,6 +57,10 @@ void QuestLargeAdBoxItem::OnClickComplete() {
         ReloadIfAlreadyCompleted("QuestBasicItem", error);
         if (self) self->Setup();
       });
+}
+
+void QuestLargeAdBoxItem::OnFilmClicked() {
+  ToastMessage::instance()->ShowMessageWithSound(Texts::questLargeAdBoxHowToFill());
 }
 
 }  // namespace Viza

@@ -10,13 +10,15 @@ class QuestLargeAdBoxItem : public GoalRow {
  public:
   void Setup();
   void OnClickComplete();
+  /// It looks as if an advertisement could be watched here.
+  void OnFilmClicked();
   void Preview();
 
  private:
   Ref<ShopRewardIcon> rewardIcon;
   Ref<SceneObject> progressObj, dayLimitExceededText;
   COMPONENT(QuestLargeAdBoxItem, GoalRow, rewardIcon, progressObj, dayLimitExceededText, OnClickComplete,
-            Preview)
+            OnFilmClicked, Preview)
 };
 
 }  // namespace Viza

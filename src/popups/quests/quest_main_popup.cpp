@@ -5,7 +5,6 @@
 #include "core/content/example_content.h"
 #include "core/popups/spinner_popup.h"
 #include "engine/format.h"
-#include "player/badges/quest_manager.h"
 #include "player/player_data.h"
 #include "popups/quests/quest_basic_item.h"
 #include "popups/quests/quest_large_ad_box_item.h"
@@ -34,9 +33,11 @@ void QuestMainPopup::OnCreated() {
   Popup::OnCreated();
   tabGroup->onTabSelected.Add(this, &QuestMainPopup::SelectTab);
   const auto refresh = [this] { m_isOutdated = true; };  // much changes at once
-  PlayerData::instance().GameProgressChanged.Add(this, [=](ProgressType) { refresh(); });
-  QuestManager::DailyQuestChanged->Add(this, refresh);
-  QuestManager::WeeklyQuestChanged->Add(this, refresh);
+  PlayerData& player = PlayerData::instance();
+  player.GameProgressChanged.Add(this, [=](ProgressType) { refresh(); });
+  player.QuestStatusChanged.Add(this, [=](NewQuestFrequencyType) { refresh(); });
+  player.QuestDailyChanged.Add(this, refresh);
+  player.QuestWeeklyChanged.Add(this, refresh);
 }
 
 void QuestMainPopup::OpenWithSetup(int tabIndex) { tabGroup->SetTabs(tabIndex); }
@@ -60,7 +61,6 @@ void QuestMainPopup::ShowQuests() {
   for (std::size_t i = 0; i < m_items.size(); ++i) {
     m_items[i]->Object().SetActive(i < quests.size());
     if (i < quests.size()) m_items[i]->Setup(m_tab, quests[i]);
-    m_items[i]->RefreshQuestAction = [this] { ShowQuests(); };
   }
   SetupTabBadge();
 }

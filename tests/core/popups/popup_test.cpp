@@ -172,6 +172,24 @@ TEST_F(Popups, QuickTapsAreNotForWhatHasJustComeUnderTheFinger) {
   EXPECT_EQ(confirmed, (std::vector{2, 1}));
 }
 
+/// As people tap when nothing seems to happen.
+TEST_F(Popups, ASecondTapIsNotForWhatLiesBelowTheFirst) {
+  int closed = 0;
+  const auto open = [&] {
+    Scene().OpenPopup<AlertPopup>([&](AlertPopup& popup) { popup.onClose.Add(&popup, [&] { ++closed; }); });
+  };
+  open();
+  open();
+  Frames(30);
+  SceneObject& button = Scene().GetCurrentPopup()->Object().GetBelow<Button>()->Object();
+  const Vec2 place = Camera::Main().WorldToScreen(button.WorldPosition());
+  for (const int count : {1, 1, 2}) {
+    Tap(place);
+    Frames(20);
+    EXPECT_EQ(closed, count);
+  }
+}
+
 TEST_F(Popups, AWaitIsSeenOnlyWhenItTakesItsTime) {
   const auto stopWaiting = ShowSpinner();
   const Popup& spinner = *Scene().GetCurrentPopup();

@@ -260,6 +260,10 @@ TEST_F(Offers, ConsoleAgainWhoMissedIt) {
   Wait(8);
   ComeHomeFrom({});
   ASSERT_EQ(Front(), "SupportPopup");
+  world.GetStage().LoadScene("HomeScene");  // the program ends while it is open
+  Wait(8);
+  ComeHomeFrom({});
+  ASSERT_EQ(Front(), "SupportPopup");
 
   AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) { done({}); });
   FrontAs<SupportPopup>().OnEarnButtonPressed();

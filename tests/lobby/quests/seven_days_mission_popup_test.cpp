@@ -4,6 +4,7 @@
 
 #include "engine/draw/label.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
 #include "player/player_data.h"
 #include "rules/time_helper.h"
 #include "worlds/one_scene.h"
@@ -26,6 +27,15 @@ TEST_F(SevenDays, CanHaveMoreMissionsThanFitInTheWindow) {
   popup.SelectTab(1);
   Frames(2);
   EXPECT_GT(list.Limit(), 0);
+}
+
+TEST_F(SevenDays, OpenWithTheBarWhereItStands) {
+  PlayerData_SevenDaysMission missions{.totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400,
+                                       .daysTabList = {{}}};
+  missions.mainReward = {.currentStepPoint = 50, .rewardList = {{.missionStepPoint = 100}}};
+  PlayerData::instance().sevenDaysMission = missions;
+  const auto& popup = Scene().OpenPopup<SevenDaysMissionPopup>([](auto& shown) { shown.OpenWithSetup(); });
+  EXPECT_EQ(popup.Object().GetBelow<Slider>()->Value(), 0.5f);
 }
 
 /// He has claimed a mission without an answer, or on another machine.

@@ -36,6 +36,18 @@ namespace {
 
 class ShopPage : public InTheShop {};
 
+TEST_F(InTheLobby, FreeDiamondsHaveTheirBadgeBeforeTheShopIsOpened) {
+  PlayerData_FreeDiamondDeal deal = *player.freeDiamondDeal;
+  deal.activeAt = TimeHelper::NowTimestamp() + 5;
+  Change(PlayerDataKey::freeDiamondDeal, deal);
+  const auto count = [] {
+    return AppService::UINotification().RequestCacheEach(NotificationType::ShopDailyRefresh, 0);
+  };
+  EXPECT_EQ(count(), 0);
+  Wait(7);
+  EXPECT_EQ(count(), 1);
+}
+
 TEST_F(ShopPage, CoinsCostDiamondsOnceHoweverOftenOneTaps) {
   const auto& packs = TitleData::instance().garage().misc.coinShopCoins;
   Grant(RewardType::Diamond, packs.at(1).diamond);

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "records/deals.h"
 #include "records/functions/quests.h"
 #include "records/inbox.h"
 #include "records/lobby_records.h"
@@ -148,6 +149,63 @@ TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
   }
   EXPECT_EQ(ids.size(), 7U) << "none twice in a day";
   EXPECT_EQ(types.size(), 5U);
+}
+
+/// Each of the others is done: what comes in place of the last must not wait for them, nor for what a day
+/// allows no more.
+TEST_F(Quests, ThatComeInPlaceOfOthersCanStillBeDone) {
+  HaveTrophies(8'000);
+  Write(PlayerDataKey::dailyDeal,
+        PlayerData_DailyDeal{.updatedAt = static_cast<int>(now), .refreshCount = 4});
+  const auto typesInPlaceOf = [&](NewQuestFrequencyType frequency, QuestSet set, std::size_t open) {
+    for (std::size_t i = open; i < set.quests.size(); ++i) set.quests[i].isDone = true;
+    set.quests[0].type = "MonsterKill";
+    set.quests[0].refreshCount = 1;
+    std::set<std::string> types;
+    for (int i = 0; i < 150; ++i) {
+      const std::string key = frequency == NewQuestFrequencyType::Daily ? ".quest_daily" : ".quest_weekly";
+      Write(key, set);
+      EXPECT_TRUE(Try("refreshQuest", WriteJson(Functions::RefreshQuest{0, frequency, set.quests[0].id})));
+      types.insert(reply.Get<QuestSet>("questObject").quests[0].type);
+    }
+    return types;
+  };
+  const auto daily = Call("checkQuestDaily").Get<QuestSet>("questDaily");
+  EXPECT_TRUE(typesInPlaceOf(NewQuestFrequencyType::Daily, daily, 3).contains("DailyQuestClear"));
+  const auto last = typesInPlaceOf(NewQuestFrequencyType::Daily, daily, 2);
+  EXPECT_FALSE(last.contains("DailyQuestClear")) << "one is left, and two are asked for";
+  EXPECT_FALSE(last.contains("RefreshDailyDeal"));
+
+  for (const int daysLeft : {4, 2}) {
+    QuestSet weekly = Call("checkQuestWeekly").Get<QuestSet>("questWeekly");
+    Wait(weekly.nextRefreshTimestamp - daysLeft * kDay + 60 - now);
+    weekly = Call("checkQuestWeekly").Get<QuestSet>("questWeekly");
+    EXPECT_EQ(typesInPlaceOf(NewQuestFrequencyType::Weekly, weekly, 5).contains("DailyQuestClear"),
+              daysLeft > 2)
+        << "fifteen, of five a day";
+  }
+}
+
+TEST_F(Quests, AreNotChangedByTheAdvertisementThatCompletesThem) {
+  auto set = Call("checkQuestDaily").Get<QuestSet>("questDaily");
+  IQuestData& quest = set.quests[0];
+  quest.type = "AnyAdWatched";
+  quest.maxValue = 2;
+  Write(".quest_daily", set);
+  const auto change = [&] {
+    return Try("refreshQuest", WriteJson(Functions::RefreshQuest{0, NewQuestFrequencyType::Daily, quest.id}));
+  };
+  Count(ProgressType::AdWatched, 1);
+  EXPECT_TRUE(change());
+  EXPECT_TRUE(Try("questDone", Number("questId", quest.id, R"("questFrequencyType":"Daily",)"))) << Refusal();
+}
+
+/// A question that stayed open over midnight is about one of them.
+TEST_F(Quests, OfAnotherDayAreOthers) {
+  const auto before = Call("checkQuestDaily").Get<QuestSet>("questDaily").quests[0];
+  WaitForMidnight();
+  EXPECT_FALSE(
+      Try("refreshQuest", WriteJson(Functions::RefreshQuest{0, NewQuestFrequencyType::Daily, before.id})));
 }
 
 TEST_F(Quests, CountFromWhenTheyAreDrawn) {

@@ -1,51 +1,20 @@
 #include "services/functions/quests/quest_set.h"
 
 #include <algorithm>
-#include <chrono>
 
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "records/quests/new_quest_helper.h"
 #include "rules/quests/quest_kinds.h"
-#include "rules/ranks/exp_rule.h"
-#include "rules/time_helper.h"
 #include "services/draws.h"
 #include "services/functions/mail/mails.h"
-#include "services/service_tables.h"
+#include "services/functions/quests/quest_pool.h"
 
 namespace Viza {
 namespace {
 
 std::string_view KeyOf(NewQuestFrequencyType frequency) {
   return frequency == NewQuestFrequencyType::Daily ? ".quest_daily" : ".quest_weekly";
-}
-
-/// In the end a further level takes months.
-bool IsNextLevelNear(const FunctionCall& call, NewQuestFrequencyType frequency) {
-  const int gamesInTime = frequency == NewQuestFrequencyType::Daily ? 3 : 20;
-  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
-  const auto games = static_cast<int>(progress.GetProgressValue(ProgressType::GamePlayed));
-  return ExpRule::GetNextExp(ExpRule::GetLevel(games)) - games <= gamesInTime;
-}
-
-/// Those that the player has the trophies for, and can reach in time.
-std::vector<QuestTemplate> PoolFor(const FunctionCall& call, NewQuestFrequencyType frequency) {
-  const QuestTemplates& quests = ServiceTables::Instance().quests;
-  std::vector<QuestTemplate> pool = frequency == NewQuestFrequencyType::Daily ? quests.daily : quests.weekly;
-  const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy;
-  const bool isLevelNear = IsNextLevelNear(call, frequency);
-  std::erase_if(pool, [=](const QuestTemplate& quest) {
-    return quest.reqTrophy > trophies || (quest.type == NewQuestType::AchieveLevel && !isLevelNear);
-  });
-  return pool;
-}
-
-/// The next midnight, or the next one on which a Monday begins.
-int NextRefresh(NewQuestFrequencyType frequency) {
-  auto next = std::chrono::floor<std::chrono::days>(TimeHelper::NextDailyTime());
-  if (frequency == NewQuestFrequencyType::Weekly)
-    next += std::chrono::Monday - std::chrono::weekday(next);  // 0 to 6 days
-  return TimeHelper::ToTimestamp(next);
 }
 
 IQuestData MakeQuest(const FunctionCall& call, const QuestTemplate& from) {
@@ -63,11 +32,12 @@ IQuestData MakeQuest(const FunctionCall& call, const QuestTemplate& from) {
 Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency) {
   auto set = call.account.Read<QuestSet>(KeyOf(frequency));
   if (set.nextRefreshTimestamp > call.now && set.updatedAt <= call.now) return {std::move(set)};
+  int lastId = set.quests.empty() ? 0 : std::ranges::max(set.quests, {}, &IQuestData::id).id;
   set = {.updatedAt = call.now, .nextRefreshTimestamp = NextRefresh(frequency)};
   for (const QuestTemplate& drawn : DrawSome(call.chance, PoolFor(call, frequency), kQuestsAtOnce)) {
     IQuestData& quest = set.quests.emplace_back(MakeQuest(call, drawn));
     quest.index = static_cast<int>(set.quests.size()) - 1;
-    quest.id = quest.index + 1;
+    quest.id = ++lastId;
     quest.refreshCount = 1;
   }
   KeepQuests(call, frequency, set);
@@ -114,7 +84,7 @@ void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet&
   const auto drawn = DrawSome(call.chance, std::move(others), 1);
   if (drawn.empty()) throw Refused("there is no other quest");
   IQuestData next = MakeQuest(call, drawn.front());
-  next.id = std::ranges::max(set.quests, {}, &IQuestData::id).id + 1;  // no id comes twice in a day
+  next.id = std::ranges::max(set.quests, {}, &IQuestData::id).id + 1;  // no id comes twice
   next.index = quest.index;
   next.refreshCount = quest.refreshCount - 1;
   quest = std::move(next);

@@ -50,10 +50,14 @@ ReplacedQuest Answer(FunctionCall& call, const RefreshQuest& asked) {
   QuestSet set = CheckQuests(call, asked.questFrequencyType).record;
   IQuestData& quest = FindOpen(set, &IQuestData::index, asked.questIndex);
   if (quest.id != asked.questId) throw Refused("another quest stands there");
-  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
-  if (NewQuestHelper::IsQuestGoalSatisfied(quest, progress)) throw Refused("its reward would be lost");
+  const auto isReached = [&] {
+    return NewQuestHelper::IsQuestGoalSatisfied(
+        quest, call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress));
+  };
+  if (isReached()) throw Refused("its reward would be lost");
   if (quest.refreshCount < 1) throw Refused("this quest can't be replaced any more");
   call.account.CountProgress(ProgressType::AdWatched, 1);
+  if (isReached()) return {std::move(set)};  // this advertisement was the last that it asked for
   ReplaceQuest(call, asked.questFrequencyType, set, quest);
   KeepQuests(call, asked.questFrequencyType, set);
   return {std::move(set)};

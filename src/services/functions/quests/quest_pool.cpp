@@ -1,0 +1,81 @@
+#include "services/functions/quests/quest_pool.h"
+
+#include <algorithm>
+#include <chrono>
+#include <limits>
+
+#include "records/deals.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "records/quests.h"
+#include "rules/quests/quest_kinds.h"
+#include "rules/ranks/exp_rule.h"
+#include "rules/time_helper.h"
+#include "rules/title_data.h"
+
+namespace Viza {
+namespace {
+
+using enum NewQuestFrequencyType;
+
+int DaysAfterToday(NewQuestFrequencyType frequency) {
+  constexpr int kDay = 86'400;
+  return (NextRefresh(frequency) - NextRefresh(Daily)) / kDay;
+}
+
+int OpenDailyQuests(const FunctionCall& call) {
+  const auto set = call.account.Read<QuestSet>(".quest_daily");
+  return static_cast<int>(set.nextRefreshTimestamp > call.now
+                              ? std::ranges::count(set.quests, false, &IQuestData::isDone)
+                              : kQuests);
+}
+
+int RenewalsToday(const FunctionCall& call) {
+  const auto deal = call.account.Read<PlayerData_DailyDeal>(PlayerDataKey::dailyDeal);
+  return TimeHelper::GetDayDiffThan(deal.updatedAt, call.now) > 0 ? 0 : deal.refreshCount;
+}
+
+int GamesToNextLevel(const FunctionCall& call) {
+  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+  const auto games = static_cast<int>(progress.GetProgressValue(ProgressType::GamePlayed));
+  return ExpRule::GetNextExp(ExpRule::GetLevel(games)) - games;
+}
+
+/// How often the player can still do what a day allows only so often.
+int ChancesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQuestType type) {
+  const int later = DaysAfterToday(frequency);
+  switch (type) {
+    case NewQuestType::DailyQuestClear:  // a daily one can't wait for itself
+      return OpenDailyQuests(call) - (frequency == Daily) + later * static_cast<int>(kQuests);
+    case NewQuestType::RefreshDailyDeal: {
+      const auto eachDay = std::ssize(TitleData::instance().garage().misc.coinForRefreshDailyDeal);
+      return static_cast<int>(eachDay) * (1 + later) - RenewalsToday(call);
+    }
+    case NewQuestType::AchieveLevel: {  // in the end it takes months
+      constexpr int kGamesADay = 3;
+      return GamesToNextLevel(call) <= kGamesADay * (1 + later);
+    }
+    default:
+      return std::numeric_limits<int>::max();
+  }
+}
+
+}  // namespace
+
+int NextRefresh(NewQuestFrequencyType frequency) {
+  auto next = std::chrono::floor<std::chrono::days>(TimeHelper::NextDailyTime());
+  if (frequency == Weekly) next += std::chrono::Monday - std::chrono::weekday(next);  // 0 to 6 days
+  return TimeHelper::ToTimestamp(next);
+}
+
+std::vector<QuestTemplate> PoolFor(const FunctionCall& call, NewQuestFrequencyType frequency) {
+  const QuestTemplates& quests = ServiceTables::Instance().quests;
+  std::vector<QuestTemplate> pool = frequency == Daily ? quests.daily : quests.weekly;
+  const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy;
+  std::erase_if(pool, [&](const QuestTemplate& quest) {
+    return quest.reqTrophy > trophies || ChancesLeft(call, frequency, quest.type) < quest.maxValue;
+  });
+  return pool;
+}
+
+}  // namespace Viza
