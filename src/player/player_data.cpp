@@ -46,6 +46,7 @@ bool PlayerData::Registered() {
 }
 
 void PlayerData::Create() {
+  instance().ForgetReplies();
   if (instance().Refresh()) instance().CheckToken();
 }
 

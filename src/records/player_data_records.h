@@ -61,7 +61,8 @@ struct PlayerDataRecords {
   PlayerData_Gacha gacha;
   PlayerData_Guidance guidance;
 
-  // Only from replies of server functions
+  // Only from replies of server functions. Each session asks for them anew: the player may have been on
+  // another machine meanwhile.
   std::optional<PlayerData_SpecialDeal> specialDeal;
   std::optional<PlayerData_SupportDeal> supportDeal;
   std::optional<PlayerData_BonusPromotion> bonus_promotion;
@@ -69,6 +70,11 @@ struct PlayerDataRecords {
   std::optional<PlayerData_QuestWeekly> quest_weekly;
   std::optional<PlayerData_QuestLargeAdBox> quest_largeAdBox;
   std::optional<PlayerData_SevenDaysMission> sevenDaysMission;
+  void ForgetReplies() {
+    const auto forget = [](auto&... records) { (records.reset(), ...); };
+    forget(specialDeal, supportDeal, bonus_promotion, quest_daily, quest_weekly, quest_largeAdBox,
+           sevenDaysMission);
+  }
 
   // Worked out at each read
   std::vector<TrophyReward> trophyRewards;

@@ -138,7 +138,8 @@ TEST_F(FirstDay, GoesOnWhereverTheGameWasClosed) {
   }
   LiveUntil([] { return MainScene::Instance() && MainScene::Instance()->CanBeTouched(); });
   for (const std::int64_t end = now + 10'000; now < end;) Live();
-  LiveUntil([] { return MainScene::Instance()->IsIdle(); });  // a gift may have to be opened
+  // A gift may have to be opened, or the guide leads into the first duel.
+  LiveUntil([] { return MainScene::Instance() && MainScene::Instance()->IsIdle(); });
   MainScene::Instance()->PlayBattle();
   LiveUntil([this] { return IsIn("BattleScene"); });
   StartAgain();

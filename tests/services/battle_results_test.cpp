@@ -65,7 +65,7 @@ class BattleResultsTest : public TwoWorlds {
       Write(".mirror_ticket", "true");
       Write("dungeon", R"({"completedDungeonLevels":[{"id":"D001","count":3}]})");
       Write("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1}])");
-      PlayFabCommunicator::LoadTitleData([] {}, [] { FAIL() << "no title data"; });
+      PlayFabCommunicator::LoadTitleData([](Heard heard) { ASSERT_EQ(heard, Heard::Answer); });
     });
     Turns(2);
     Refresh(player);
@@ -79,7 +79,7 @@ class BattleResultsTest : public TwoWorlds {
   }
   void Refresh(Player& player) {
     bool isRead = false;
-    In(player, [&] { AuthManager::instance().RefreshPlayerData([&] { isRead = true; }); });
+    In(player, [&] { AuthManager::instance().RefreshPlayerData([&](Heard) { isRead = true; }); });
     Turns(2);
     ASSERT_TRUE(isRead);
   }

@@ -16,10 +16,15 @@ REGISTER_COMPONENT(ToastMessage);
 static constexpr float kUsualPlace = 260;  // above the window's middle
 
 void ToastMessage::ShowMessage(std::string_view text) { Show(text, kUsualPlace); }
+void ToastMessage::ShowMessage(std::string_view text, const std::weak_ptr<const void>& reason) {
+  ShowMessage(text);
+  m_reason = reason;
+}
 
 /// Each line wants its time.
 void ToastMessage::Show(std::string_view text, float place) {
   constexpr float kSecondsPerLine = 2, kLineHeight = 1.36f;  // the latter in letters
+  m_reason.reset();
   messageText->text = text;
   const float height = messageText->PreferredSize(messageText->Object().Size().x).y;
   const float lines = std::round(height / (kLineHeight * messageText->fontSize));
@@ -29,6 +34,7 @@ void ToastMessage::Show(std::string_view text, float place) {
 }
 
 void ToastMessage::OnFrame() {
+  if (m_reason && m_reason->expired() && IsShown()) animator->Play("Leaving");
   animator->SetBool("Unread", World::Current().GetClock().GameTime() < m_readAt);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <memory>
+#include <optional>
 #include <string_view>
 
 #include "core/objects/lazy_singleton_loader.h"
@@ -13,6 +15,8 @@ namespace Viza {
 class ToastMessage : public LazySingletonLoader<ToastMessage> {
  public:
   void ShowMessage(std::string_view text);
+  /// It goes as soon as the reason does.
+  void ShowMessage(std::string_view text, const std::weak_ptr<const void>& reason);
   /// The answer to a press that the game refuses. It stands beside what was pressed: elsewhere it might cover
   /// just what it asks for. Above, if the press has opened nothing there that wants to be read.
   void ShowMessageWithSound(std::string_view text, bool isFreeAbove = true);
@@ -31,6 +35,7 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
   Ref<Label> messageText;
   Ref<Animator> animator;
   double m_readAt = 0;  // of the game's time
+  std::optional<std::weak_ptr<const void>> m_reason;
   COMPONENT(ToastMessage, SingletonLoaderBase, messageText, animator, Preview)
 };
 

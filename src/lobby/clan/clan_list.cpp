@@ -5,7 +5,6 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "lobby/clan/clan_view.h"
-#include "player/backend/ask_until_answered.h"
 #include "player/lobby/clan_cache.h"
 #include "popups/clans/create_clan_popup.h"
 #include "rules/constants/lobby.h"
@@ -58,9 +57,7 @@ void ClanList::Show(const std::string& searched) {
 }
 
 Routine ClanList::Ask(std::string searched) {
-  co_await AskUntilAnswered([&](const auto& onAnswer, const auto& onFailed) {
-    ClanCache::instance()->GetList(searched, onAnswer, onFailed);
-  });
+  co_await ClanCache::instance()->GetList(searched);
   waiting->SetActive(false);
   ClanCache& cache = *ClanCache::instance();
   std::vector<ClanLeafletInfo> clans;
@@ -73,20 +70,21 @@ Routine ClanList::Ask(std::string searched) {
   scrollList->Data.ResetItems(std::move(clans));
 }
 
-/// Recommended clans follow a search too, which may have found some of them.
 void ClanList::FetchNextPage() {
-  if (m_nextPage.IsRunning() || m_asking.IsRunning()) return;
+  if (!m_nextPage.IsRunning() && !m_asking.IsRunning()) Start(AddNextPage(), m_nextPage);
+}
+
+/// Recommended clans follow a search too, which may have found some of them.
+Routine ClanList::AddNextPage() {
   waiting->SetActive(true);
-  const auto stopWaiting = [this] { waiting->SetActive(false); };
-  const auto add = [=, this](std::vector<ClanLeafletInfo> clans) {
-    stopWaiting();
+  co_await ClanCache::instance()->GetAdditiveList("", [this](std::vector<ClanLeafletInfo> clans) {
     std::erase_if(clans, [this](const ClanLeafletInfo& clan) {
       return std::ranges::count(scrollList->Data.All(), clan.Id, &ClanLeafletInfo::Id) > 0;
     });
     if (!clans.empty()) nothingFound->SetActive(false);
     scrollList->Data.InsertItems(scrollList->Data.Count(), std::move(clans));
-  };
-  Start(ClanCache::instance()->GetAdditiveList("", add, stopWaiting), m_nextPage);
+  });
+  waiting->SetActive(false);
 }
 
 void ClanList::OnCreateClicked() { Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>(); }

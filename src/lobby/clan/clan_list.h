@@ -35,6 +35,7 @@ class ClanList : public Component, public IJoinClanHandlers {
   void Show(const std::string& searched);
   Routine Ask(std::string searched);
   void FetchNextPage();
+  Routine AddNextPage();
 
   Ref<TextField> inputField;
   Ref<ClanScrollList> scrollList;

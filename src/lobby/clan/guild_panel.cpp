@@ -17,8 +17,7 @@ void GuildPanel::OnCreated() {
   if (!scene) return;
   m_subscribeKeys = {
       scene->EventBus().Subscribe(EventSourceTypes::UpdatedClan, [this](const std::any&) { ShowClan(); }),
-      scene->EventBus().Subscribe(EventSourceTypes::LeftClan, [this] {  // also told to who had none
-        if (clanList->Object().OwnActive()) return;
+      scene->EventBus().Subscribe(EventSourceTypes::LeftClan, [this] {
         ClanCache::instance()->Reset();  // the clan may have ended
         ShowClan();
         if (active) OnPanelChanged(true);
@@ -53,7 +52,7 @@ bool GuildPanel::CancelWhatIsOpen() { return ClanComponent::Joined() && clanMain
 Routine GuildPanel::WaitForMembership() {
   constexpr float kPause = 10;
   while (!ClanComponent::Joined()) {
-    ClanComponent::Load({}, {});
+    ClanComponent::Load();
     co_await Seconds{kPause};
   }
 }

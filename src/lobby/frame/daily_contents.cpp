@@ -6,7 +6,6 @@
 #include "engine/log.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/frame/main_scene.h"
-#include "player/backend/ask_until_answered.h"
 #include "player/backend/quest_component.h"
 #include "player/backend/shop_component.h"
 #include "player/badges/attendance_badge.h"
@@ -23,15 +22,15 @@ namespace Viza {
 /// Whatever the lobby needs is asked for until it is there, also when a line breaks meanwhile.
 static void Receive(MainScene& scene, void (*check)(QuestComponent::OnCheck, ErrorAction), void (*publish)(),
                     std::string_view problem) {
-  scene.Start(AskUntilAnswered([=](const auto& onAnswer, const auto& onFailed) {
+  scene.Start(GoOnAsking([=](const OnHeard& end) {
     check(
         [=](bool) {
           publish();
-          onAnswer();
+          end(Heard::Answer);
         },
-        [=] {
+        [=](Heard heard) {
           LogWarning(problem);
-          onFailed();
+          end(heard);
         });
   }));
 }
@@ -77,9 +76,9 @@ static void ReceiveDeals(MainScene& scene) {
 }
 
 /// Tells whether the player belongs to a group afterwards.
-static Routine JoinGroup(std::function<void()> onJoined, std::function<void()> onFailed) {
+static Routine JoinGroup(OnHeard end) {
   co_await LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
-  PlayerData::instance().NeedNewAllocateLeaderboard() ? onFailed() : onJoined();
+  end(PlayerData::instance().NeedNewAllocateLeaderboard() ? Heard::Nothing : Heard::Answer);
 }
 
 void DailyContents::PublishAndSchedule(MainScene& scene) {
@@ -89,9 +88,7 @@ void DailyContents::PublishAndSchedule(MainScene& scene) {
   ReceiveDeals(scene);
   PublishAttendanceReceivable();
   if (PlayerData::instance().NeedNewAllocateLeaderboard())  // the last group has ended
-    scene.Start(AskUntilAnswered([&scene](const auto& onJoined, const auto& onFailed) {
-      scene.Start(JoinGroup(onJoined, onFailed));
-    }));
+    scene.Start(GoOnAsking([&scene](const OnHeard& end) { scene.Start(JoinGroup(end)); }));
   const auto tomorrow = TimeHelper::NextDailyTime() + std::chrono::seconds(1);
   scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow), [&scene] { scene.Start(scene.BeginDay()); });
 }

@@ -118,7 +118,7 @@ Routine MainScene::StartUp() {
     ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText()
                                                              : Texts::battleInterruptedText());
     // It comes back if the game had not begun yet.
-    if (currentGameMode == GameMode::Mirror) LobbyComponent::ReturnMirrorModeTicket({}, [] {});
+    if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
   }
   if (std::string missed; lobbyBridge->TryGet(BattleMissedKey, missed))
     ToastMessage::instance()->ShowMessageWithSound(missed);

@@ -66,9 +66,7 @@ Routine MainSceneSubJobs::FollowSeasons() {
     while (season.number == judged) {
       co_await Seconds{1};
       if (TimeHelper::LeftTicks(season.EndDate()) > Ticks::zero()) continue;
-      const Outcome load;
-      PlayFabCommunicator::LoadTitleData(load.Success(), load.Failure());
-      co_await load;
+      co_await GoOnAsking(PlayFabCommunicator::LoadTitleData);
       if (season.number == judged) co_await Seconds{kBetweenLooks};
     }
   }

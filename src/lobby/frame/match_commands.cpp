@@ -232,12 +232,13 @@ void MainScene::PlayMirrorMode() {
   ReturnMirrorModeTicket();
 }
 
+/// The services refuse a ticket that has come back already, or whose duel has begun after all.
 void MainScene::ReturnMirrorModeTicket() {
-  const auto waiting = ShowProgress();
-  // A failure is told once the services can be reached again, so it asks a second time. They refuse a ticket
-  // that had come back already; one that can't come back now is good for the next duel.
-  LobbyComponent::ReturnMirrorModeTicket(
-      {}, waiting, [waiting] { LobbyComponent::ReturnMirrorModeTicket({}, waiting, waiting); });
+  const auto ask = [](const OnHeard& end) {
+    LobbyComponent::ReturnMirrorModeTicket(
+        {}, [end] { end(Heard::Answer); }, end);
+  };
+  Start(GoOnAsking(ask, {}, [waiting = ShowProgress()](Heard) { waiting(); }));
 }
 
 void MainScene::OpenQuorinModePopup(const std::function<void()>& onOpened) {

@@ -40,9 +40,10 @@ std::shared_ptr<AccountClient::Pending> AccountClient::NewCall(std::string path,
                                            .sinceUtc = clock.UtcTicks()});
 }
 
-void AccountClient::Start(std::string_view name, std::string body, SessionUse session,
+void AccountClient::Start(std::string_view name, std::string subject, std::string body, SessionUse session,
                           std::function<void(const AccountReply&)> finish) {
   const auto pending = NewCall(PathOf(name), std::move(body));
+  pending->subject = std::move(subject);
   pending->finish = std::move(finish);
   pending->isLogin = session == SessionUse::Opens;
   // What tells of the whole account waits for all before it. Asked at once, it could come there first, and
@@ -51,10 +52,16 @@ void AccountClient::Start(std::string_view name, std::string body, SessionUse se
   pending->isInLine = std::ranges::any_of(m_pending, [&](const auto& before) {
     return before->session == m_session && !before->reply && (before->isInLine || tellsAll);
   });
+  // Nobody changes his mind within a moment.
+  constexpr double kMoment = 0.1;
+  for (const auto& before : m_pending)
+    if (before->session == m_session && !before->reply && before->subject == pending->subject &&
+        pending->since - before->since > kMoment)
+      pending->older = before;
   if (session == SessionUse::Needs) pending->ticket = m_ticket;
   if (session == SessionUse::Needs && !IsSignedIn()) {
     pending->reply = Failure(AccountErrorCode::NotSignedIn, "Nobody is signed in");
-  } else if (!pending->isInLine) {
+  } else if (!pending->isInLine && !pending->older) {
     Ask(pending);
   }
   m_pending.push_back(pending);
@@ -68,6 +75,7 @@ void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
     return;
   }
   pending->isUnderWay = true;
+  pending->older.reset();
   m_transport({.path = pending->path,
                .ticket = pending->ticket,
                .body = pending->body,
@@ -78,7 +86,6 @@ void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
 
 /// An answer, or the end of a question without one.
 void AccountClient::Read(Pending& pending) {
-  constexpr double kPause = 0.5;
   const ServiceReply heard = *std::exchange(pending.heard, {});
   pending.isUnderWay = false;
   if (heard.status == 200) pending.reply = ReadJson<NumberedReply>(heard.body);
@@ -92,26 +99,23 @@ void AccountClient::Read(Pending& pending) {
       return later.get() != &pending && later->askedUtc != 0;
     });
   }
-  const double now = World::Current().GetClock().LivedTime();
-  (m_isServed ? m_heardAt : m_askAgainAt) = m_isServed ? now : now + kPause;
+  m_pace.OnEnd(m_isServed ? Heard::Answer : Heard::Nothing);
 }
 
 /// One after the other: the first of this session, when it isn't under way. Whoever has waited in vain for
 /// too long hears so, like those whom an earlier session has left behind. So does who wakes up after a sleep:
 /// the services may have forgotten what they have answered.
 void AccountClient::AskAgain() {
-  constexpr double kPatience = 20;
   const Clock& clock = World::Current().GetClock();
-  const double now = clock.LivedTime();
   bool isFirst = true;
   for (const auto& each : m_pending) {
     if (each->reply) continue;
     const bool isNext = each->session == m_session && std::exchange(isFirst, false);
     if (each->isUnderWay) continue;
     const bool hasSlept = clock.UtcTicks() - each->sinceUtc > kAnswersKept / 2 * Clock::kTicksPerSecond;
-    if (each->session != m_session || hasSlept || now - std::max(each->since, m_heardAt) > kPatience) {
+    if (each->session != m_session || hasSlept || m_pace.IsOver(each->since)) {
       each->reply = Silence();
-    } else if (isNext && now >= m_askAgainAt) {
+    } else if ((isNext && m_pace.IsDue()) || (!each->isInLine && each->older && each->older->reply)) {
       Ask(each);
     }
   }

@@ -9,6 +9,7 @@
 #include "online/accounts/account_calls.h"
 #include "online/accounts/account_error.h"
 #include "online/accounts/numbered_reply.h"
+#include "online/asking.h"
 #include "online/service_transport.h"
 
 namespace Viza {
@@ -18,7 +19,7 @@ namespace Viza {
 /// Every call ends exactly once, in its result or an error, on a later frame, and within a session in the
 /// order of the calls. One that gets no answer is asked again for some 20 seconds, always under the same
 /// number: the services do what it wants only once, and repeat what they have answered. Later calls wait for
-/// it, so that no older choice comes after a newer one.
+/// it, and each call for one before it that wants the same: no older choice comes after a newer one.
 ///
 /// A session ends by itself after some days: the next call then signs in anew, as the last time, and ends
 /// with the error of that sign-in when it fails. The answers tell the services' time, which the world's clock
@@ -65,7 +66,9 @@ class AccountClient {
   template <class Call>
   void Send(const Call& call, std::function<void(typename Call::Result)> onResult = {},
             std::function<void(const AccountError&)> onError = {}) {
-    Start(Call::kName, WriteJson(call), kSessionUse<Call>,
+    std::string_view subject = Call::kName;
+    if constexpr (requires { call.FunctionName; }) subject = call.FunctionName;
+    Start(Call::kName, std::string(subject), WriteJson(call), kSessionUse<Call>,
           [onResult = std::move(onResult), onError = std::move(onError)](const AccountReply& reply) {
             AccountError error{AccountErrorCode(reply.errorCode), reply.errorMessage, reply.errorDetails};
             std::optional<typename Call::Result> result;
@@ -89,9 +92,10 @@ class AccountClient {
     std::string path, body, ticket;  // without a session there is none
     std::function<void(const AccountReply&)> finish;
     int session = 0;
-    std::string number = {};
-    double since = 0;                         // in lived seconds
-    std::int64_t sinceUtc = 0, askedUtc = 0;  // in ticks
+    std::string number = {}, subject = {};
+    std::shared_ptr<const Pending> older = {};  // wants the same, and comes first
+    double since = 0;                           // in lived seconds
+    std::int64_t sinceUtc = 0, askedUtc = 0;    // in ticks
     bool isLogin = false, hasSignedInAnew = false;
     bool isUnderWay = false, isInLine = false;  // in line: it had no answer, or is behind such a one
     bool isOvertaken = false;
@@ -106,7 +110,7 @@ class AccountClient {
   void Read(Pending& pending);
   void AskAgain();
   bool Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending);
-  void Start(std::string_view name, std::string body, SessionUse session,
+  void Start(std::string_view name, std::string subject, std::string body, SessionUse session,
              std::function<void(const AccountReply&)> finish);
   void KeepSession(const AccountReply& login);
   void KeepListening();
@@ -118,7 +122,7 @@ class AccountClient {
   std::optional<Login> m_login;  // enters the same account again
   Queue m_pending;
   int m_session = 0;
-  double m_heardAt = 0, m_askAgainAt = 0;  // in lived seconds
+  AskingPace m_pace{{.seconds = 20, .longestPause = 0.5f}};  // of the whole line
   bool m_listening = false, m_isServed = true;
   AccountErrorCode m_loginError{};
 };

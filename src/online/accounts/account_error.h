@@ -4,6 +4,7 @@
 
 #include "engine/describe.h"
 #include "engine/ordered_map.h"
+#include "online/asking.h"
 
 namespace Viza {
 
@@ -44,6 +45,11 @@ DESCRIBE_ENUM(AccountErrorCode, None, ConnectionError, NotSignedIn, InvalidReque
 /// Nobody has looked at the call: that tells nothing of the account, and later it may succeed.
 constexpr bool IsOutage(AccountErrorCode error) {
   return error == AccountErrorCode::ConnectionError || error == AccountErrorCode::NothingSaved;
+}
+/// How a call has ended that came to this. The services may also fail for a moment, without a reason.
+constexpr Heard HeardOf(AccountErrorCode error) {
+  if (error == AccountErrorCode::None) return Heard::Answer;
+  return IsOutage(error) || error == AccountErrorCode::UnknownError ? Heard::Nothing : Heard::Refusal;
 }
 
 /// Why a call to the account service failed.

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/clock.h"
 #include "engine/device/crypto.h"
 #include "engine/letters.h"
 #include "engine/world.h"
@@ -19,6 +20,10 @@ SocialSignIn& SocialSignIn::Of(SocialProvider provider) {
 }
 
 std::string SocialSignIn::Name() const { return ToLower(NameOf(m_provider)); }
+
+bool SocialSignIn::IsSignedIn() const {
+  return m_token && m_token->expiresAt > World::Current().GetClock().UnixSeconds();
+}
 
 void SocialSignIn::Initialize(std::function<void()> onEnd) {
   calls.Begin([this, onEnd = std::move(onEnd)](bool succeeded) {

@@ -25,7 +25,7 @@ class SocialSignIn {
   static SocialSignIn& Of(SocialProvider provider);  // in the current world
 
   bool IsInitialized() const { return m_isInitialized; }
-  bool IsSignedIn() const { return m_token.has_value(); }
+  bool IsSignedIn() const;  // as long as its proof is good
   const std::optional<SocialToken>& Token() const { return m_token; }
   /// The player's id there, also while he isn't signed in; empty when he never was.
   std::string KnownId() const;

@@ -4,7 +4,6 @@
 
 #include "core/popups/spinner_popup.h"
 #include "engine/log.h"
-#include "engine/outcome.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/callbacks.h"
 #include "player/backend/clan_component.h"
@@ -14,7 +13,6 @@
 
 namespace Viza {
 
-/// A read answers only those who waited when it began.
 void AccountReader::Answer(std::size_t count) {
   const auto end = m_waiting.begin() + static_cast<std::ptrdiff_t>(count);
   const std::vector<Action> answered(m_waiting.begin(), end);
@@ -22,22 +20,17 @@ void AccountReader::Answer(std::size_t count) {
   for (const Action& then : answered) Guard("after the account was read", [&] { Run(then); });
 }
 
+/// A read answers only those who waited when it began.
 Routine AccountReader::ReadWhileOld() {
-  constexpr float kShortest = 0.5f, kLongest = 10;  // seconds between two attempts
   const auto isSignedIn = [] { return AccountClient::Instance().IsSignedIn(); };
-  float pause = kShortest;
   while (!m_waiting.empty()) {
-    const std::size_t count = m_waiting.size();
-    const Outcome attempt;
-    if (isSignedIn()) read(attempt.Success(), attempt.Failure());
-    co_await Until{[=] { return !attempt.StillGoing() || !isSignedIn(); }};
-    if (attempt.Succeeded() || !isSignedIn()) {
-      pause = kShortest;
-      Answer(count);
-    } else {
-      co_await Seconds{pause};
-      pause = std::min(2 * pause, kLongest);
-    }
+    std::size_t count = m_waiting.size();
+    const auto attempt = [&](const OnHeard& end) {
+      count = m_waiting.size();
+      read(end);
+    };
+    co_await GoOnAsking(attempt, {.isWanted = isSignedIn});
+    Answer(count);
   }
 }
 
@@ -47,15 +40,14 @@ void AccountReader::ReadAnew(Action then) {
 }
 
 void AccountReader::ReadAfterFailure(std::string_view reason, Action then) {
-  const auto readAccount = [this, then = std::move(then)] { ReadAnew(then); };
-  if (!reason.starts_with(kOtherPrice)) return readAccount();
-  PlayFabCommunicator::LoadTitleData(readAccount, readAccount);
+  if (!reason.starts_with(kOtherPrice)) return ReadAnew(std::move(then));
+  PlayFabCommunicator::LoadTitleData([this, then = std::move(then)](Heard) { ReadAnew(then); });
 }
 
 Routine AccountReader::WaitUntilReady() {
   co_await Until{[] { return *isPlayerDataReady; }};
   ReadAnew();
-  ClanComponent::Load({}, {}, ClanComponent::DeletedByAdmin);  // of clans the account itself tells nothing
+  ClanComponent::Load();  // of clans the account itself tells nothing
 }
 void AccountReader::ReadOnceReady() { Start(WaitUntilReady(), m_untilReady); }
 

@@ -4,17 +4,16 @@
 #include <vector>
 
 #include "core/objects/persistent_singleton.h"
+#include "online/asking.h"
 
 namespace Viza {
 
-/// Reads the account anew when it may be another than the player sees: again and again with growing pauses,
-/// until that succeeds.
+/// Reads the account anew when it may be another than the player sees: again and again, until that succeeds.
 class AccountReader : public PersistentSingleton<AccountReader> {
  public:
   using Action = std::function<void()>;
 
-  /// One attempt, which ends in one of the callbacks. The sign-in says how.
-  std::function<void(Action onRead, Action onFailed)> read;
+  Attempt read;  // the sign-in says how
 
   void ReadAnew(Action then = {});
   /// The same when the services have refused something, or weren't reached. Prices stand in the title data.

@@ -31,19 +31,35 @@ constexpr ServerFunctionName NameOfFunction() {
     return {Function::kName};
 }
 
-/// Calls a server function of records/functions/. `onFinished` comes first, whatever the outcome; then the
-/// reply, or the error. Any of them may be absent. Who must know that no answer came at all gives `onLost`,
-/// which then takes the error's place.
+/// Calls a server function of records/functions/. The reply comes, or the error; then `onFinished`, whatever
+/// the outcome. Any of them may be absent.
 template <class Function>
 void Call(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
-          ErrorAction onError = {}, std::function<void()> onFinished = {},
-          std::function<void()> onLost = {}) {
+          ErrorAction onError = {}, std::function<void()> onFinished = {}) {
   PlayFabCommunicator::ExecuteCloudScript(
       NameOfFunction<Function>(), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {
         Run(onReply, ReadReply<typename Function::Reply>(reply));
       },
-      std::move(onError), std::move(onFinished), std::move(onLost));
+      std::move(onError), std::move(onFinished));
+}
+
+/// The same for what a screen can't do without. The services repeat an answer that was lost.
+template <class Function>
+Routine CallUntilAnswered(Function function, std::function<void(const typename Function::Reply&)> onReply,
+                          ErrorAction onRefused = {}) {
+  return GoOnAsking([=, onReply = std::move(onReply), onRefused = std::move(onRefused)](const OnHeard& end) {
+    Call(
+        function,
+        [=](const auto& reply) {
+          Run(onReply, reply);
+          end(Heard::Answer);
+        },
+        [=](const std::string& reason, Heard heard) {
+          if (heard == Heard::Refusal) onRefused(reason);
+          end(heard);
+        });
+  });
 }
 
 /// The same for callers who wait, and tell the reasons for a refusal apart. It ends after the callbacks.
@@ -60,23 +76,24 @@ Routine CallAndWait(Function function, std::function<void(const typename Functio
 
 /// Calls a function by which the player pays or gets something. Nobody does so on numbers that may be old.
 /// When it fails, the account may be another than the player sees: on a second machine he has done it before,
-/// or nobody has answered for long. So the account is read anew, with the prices if it has failed by them, and
-/// whoever asked hears of the failure after that.
+/// or nobody has answered for long. So the account is read anew, with the prices if it has failed by them,
+/// and whoever asked hears of the failure after that.
 template <class Function>
 void Trade(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
            ErrorAction onError = {}, std::function<void()> onFinished = {}) {
-  const auto afterReading = [onError = std::move(onError), onFinished](const std::string& reason) {
+  const auto afterReading = [onError = std::move(onError), onFinished](const std::string& reason,
+                                                                       Heard heard) {
     AccountReader::instance()->ReadAfterFailure(reason, [=] {
+      onError(reason, heard);
       Run(onFinished);
-      onError(reason);
     });
   };
   AccountReader::instance()->WhenUpToDate([=, onReply = std::move(onReply)] {
     Call(
         function,
         [=](const auto& reply) {
-          Run(onFinished);
           Run(onReply, reply);
+          Run(onFinished);
         },
         afterReading);
   });

@@ -5,6 +5,8 @@
 #include <type_traits>
 #include <utility>
 
+#include "online/asking.h"
+
 namespace Viza {
 
 /// Calls what a caller may have left out.
@@ -14,30 +16,33 @@ void Run(const std::function<void(Args...)>& action, const std::type_identity_t<
 }
 
 /// What a caller does when a server function has failed. It may take the reason, which is no text for
-/// players.
+/// players, and whether that is a refusal or no answer has come at all.
 class ErrorAction {
  public:
   ErrorAction() = default;
-  ErrorAction(std::function<void()> action) {
-    if (action) m_action = [action = std::move(action)](const std::string&) { action(); };
-  }
-  ErrorAction(std::function<void(const std::string& reason)> action) : m_action(std::move(action)) {}
-  template <std::invocable F>
-  ErrorAction(F action) : ErrorAction(std::function<void()>(std::move(action))) {}
-  template <std::invocable<const std::string&> F>
-  requires(!std::invocable<F>) ErrorAction(F action) : m_action(std::move(action)) {}
-
-  void operator()(const std::string& reason = {}) const { Run(m_action, reason); }
-  /// The same with another step behind it.
-  ErrorAction Then(std::function<void()> last) const {
-    return [first = *this, last = std::move(last)](const std::string& reason) {
-      first(reason);
-      Run(last);
+  template <class F>
+  requires(!std::same_as<F, ErrorAction>) ErrorAction(F action) {
+    if constexpr (std::constructible_from<bool, F>)
+      if (!action) return;
+    m_action = [action = std::move(action)](const std::string& reason, Heard heard) {
+      if constexpr (std::invocable<F, const std::string&, Heard>) {
+        action(reason, heard);
+      } else if constexpr (std::invocable<F, Heard>) {
+        action(heard);
+      } else if constexpr (std::invocable<F, const std::string&>) {
+        action(reason);
+      } else {
+        action();
+      }
     };
   }
 
+  void operator()(const std::string& reason = {}, Heard heard = Heard::Refusal) const {
+    if (m_action) m_action(reason, heard);
+  }
+
  private:
-  std::function<void(const std::string&)> m_action;
+  std::function<void(const std::string&, Heard)> m_action;
 };
 
 }  // namespace Viza

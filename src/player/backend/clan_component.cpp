@@ -71,8 +71,10 @@ void ClanComponent::RemoveCache() {
 }
 
 void ClanComponent::DeletedByAdmin() {
+  const bool hadClan = Joined();
   RemoveCache();
-  if (BaseScene* scene = Spotlight::sceneCommand()) scene->EventBus().Input(EventSourceTypes::LeftClan);
+  if (BaseScene* scene = Spotlight::sceneCommand(); scene && hadClan)
+    scene->EventBus().Input(EventSourceTypes::LeftClan);
 }
 
 /// When the trophies and names of the own clan's members were read, in the world's real seconds.
@@ -97,23 +99,19 @@ static Routine Enter(int membership, EntityKey clan, std::string name, std::func
   Run(onEntered);
 }
 
-void ClanComponent::Load(std::function<void()> onSuccess, std::function<void()> onFailed,
-                         std::function<void()> cacheRemoved) {
+void ClanComponent::Load(OnHeard onEnd) {
   AccountClient::Instance().Send(
       ListMembership{PlayFabCommunicator::TitlePlayerAccount},
       [=, membership = *s_membership](const ListMembershipResponse& response) {
-        if (!response.Groups.empty()) {
-          const GroupWithRoles& group = response.Groups.front();
-          ClanLoader::instance()->Start(Enter(membership, group.Group, group.GroupName, onSuccess));
-          return;
+        const auto onAnswer = [onEnd] { Run(onEnd, Heard::Answer); };
+        if (response.Groups.empty()) {
+          if (membership == s_membership) DeletedByAdmin();
+          return onAnswer();
         }
-        if (membership == s_membership) {
-          RemoveCache();
-          Run(cacheRemoved);
-        }
-        Run(onSuccess);
+        const GroupWithRoles& group = response.Groups.front();
+        ClanLoader::instance()->Start(Enter(membership, group.Group, group.GroupName, onAnswer));
       },
-      [=](const AccountError&) { Run(onFailed); });
+      [=](const AccountError& error) { Run(onEnd, HeardOf(error.Error)); });
 }
 
 void EnterClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered) {
@@ -156,18 +154,16 @@ static JsonObject MakeRequest(const std::string& text, const std::optional<ClanL
   return request;
 }
 
-Routine ClanComponent::GetList(std::string text, std::optional<ClanListStartKey> next,
-                               std::function<void(const GetClanListResponse&)> onSuccess,
-                               std::function<void()> onFailed) {
-  constexpr float kPatience = 20;
-  return AskRoomService("/clan", WriteJsonText(MakeRequest(text, next)), kPatience,
-                        [=](const WebReply& answer) {
+Routine ClanComponent::GetList(std::string text, std::optional<ClanListStartKey> next, Patience patience,
+                               std::function<void(const GetClanListResponse&)> onSuccess) {
+  return AskRoomService("/clan", WriteJsonText(MakeRequest(text, next)), std::move(patience),
+                        [onSuccess = std::move(onSuccess)](const WebReply& answer) {
                           const ParsedJson json = ParseJson(answer.bytes);
                           const auto* reply = std::get_if<JsonObject>(&json.value);
                           if (answer.IsError() || !reply || !reply->Get<bool>("success"))
-                            onFailed();
-                          else
-                            onSuccess(reply->Get<GetClanListResponse>("data"));
+                            return Heard::Nothing;
+                          onSuccess(reply->Get<GetClanListResponse>("data"));
+                          return Heard::Answer;
                         });
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/routine.h"
 #include "engine/world.h"
+#include "online/asking.h"
 #include "player/clans/clan_data.h"
 
 namespace Viza {
@@ -26,9 +27,8 @@ inline bool Joined() { return *Data && !(*Data)->Key.Id.empty(); }
 bool IsMyClan(const std::string& id);
 bool IsMyClanByName(const std::string& name);
 
-/// Reads it after a sign-in. `cacheRemoved` comes first when there is none.
-void Load(std::function<void()> onSuccess, std::function<void()> onFailed,
-          std::function<void()> cacheRemoved = {});
+/// Reads whether there is one, and which. Who has lost his hears of it, as from DeletedByAdmin.
+void Load(OnHeard onEnd = {});
 void RemoveCache();
 
 /// Another look at one clan; the player's own stays as it was. Its name isn't asked for.
@@ -62,8 +62,8 @@ Routine Co_adminToMember(ClanMember member, std::function<void()> onSuccess, OnC
 Routine Co_adminToAdmin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 
 /// A page of the clans whose names are like the text, or of those recommended to the player when it is empty.
-Routine GetList(std::string text, std::optional<ClanListStartKey> next,
-                std::function<void(const GetClanListResponse&)> onSuccess, std::function<void()> onFailed);
+Routine GetList(std::string text, std::optional<ClanListStartKey> next, Patience patience,
+                std::function<void(const GetClanListResponse&)> onSuccess);
 
 }  // namespace ClanComponent
 }  // namespace Viza

@@ -18,7 +18,7 @@ static void Announce(CommandMessageTypes news, std::vector<std::string> textArgs
 static Routine EndEntering(ClanError error, Outcome entered, std::function<void()> onSuccess,
                            ClanComponent::OnClanFailed onFailed) {
   if (*error) {
-    if ((*error)->Message.empty()) ClanComponent::Load({}, {});
+    if ((*error)->Message.empty()) ClanComponent::Load();
     co_return onFailed(**error);
   }
   co_await entered;

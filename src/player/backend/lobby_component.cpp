@@ -25,10 +25,8 @@ void LobbyComponent::BuyChangeNickname(const std::string& nickname, int diamonds
       Functions::BuyChangeNickname{nickname, {PriceType::Diamond, diamonds}},
       [onChanged = std::move(onChanged)](const auto& reply) {
         std::string& name = PlayerData::instance().player.nickname;
-        const std::string former = std::exchange(name, reply.nickname);
+        name = reply.nickname;
         PlayerData::instance().InvokePlayerDataChanged();
-        if (!former.empty() && former != name)
-          QuestComponent::AddGameProgress(ProgressType::NicknameChanged, 1);
         Run(onChanged, name, reply.isFree);
       },
       std::move(onError));

@@ -72,9 +72,8 @@ void LobbyComponent::RefillDungegonHeart(Vec2 effectFrom, std::function<void(boo
         TakeDungeonHearts(reply.dh);
         if (!reply.refilled) PlayerCache::instance().UpdateDiamonds(-kPrice, effectFrom);
         Run(onSuccess, reply.refilled);
-        Run(onFinished);
       },
-      onError.Then(onFinished));
+      std::move(onError), std::move(onFinished));
 }
 
 void LobbyComponent::EarnDungeonHeart(int requestValue, bool isAdWatched, std::function<void(bool)> onSuccess,

@@ -119,8 +119,7 @@ static void Ask(std::string_view function, JsonObject parameters,
 
 void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
                                              std::function<void(const JsonObject&)> onReply,
-                                             ErrorAction onError, std::function<void()> onFinished,
-                                             std::function<void()> onLost) {
+                                             ErrorAction onError, std::function<void()> onFinished) {
   Ask(
       function.name, std::move(parameters),
       [name = function.logName, onReply = std::move(onReply), onError,
@@ -128,14 +127,14 @@ void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function,
         std::string reason;
         const JsonObject* reply = GetCloudScriptResult(result, name, reason);
         const std::function<void()> tell = reply ? CountProgress(*reply) : nullptr;
-        Run(onFinished);
         reply ? Run(onReply, *reply) : onError(reason);
+        Run(onFinished);
         Run(tell);
       },
-      [function, onError, onFinished, onLost = std::move(onLost)](const AccountError& error) {
-        Run(onFinished);
+      [function, onError, onFinished](const AccountError& error) {
         LogLost(function, error);
-        onLost ? onLost() : onError(std::string(NameOf(error.Error)));
+        onError(std::string(NameOf(error.Error)), HeardOf(error.Error));
+        Run(onFinished);
       });
 }
 

@@ -27,12 +27,11 @@ struct ServerFunctionName {
 namespace PlayFabCommunicator {
 
 /// Calls a server function by its name; `Call` in call.h is for those that are described. What the player did
-/// by it is counted first, then `onFinished` comes, whatever the outcome, then the reply or the error, which
-/// has been logged. Any of them may be absent. Who must know that no answer came at all gives `onLost`, which
-/// then takes the error's place.
+/// by it is counted first, then the reply or the error comes, which has been logged, then `onFinished`,
+/// whatever the outcome. Any of them may be absent.
 void ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
                         std::function<void(const JsonObject& reply)> onReply, ErrorAction onError,
-                        std::function<void()> onFinished = {}, std::function<void()> onLost = {});
+                        std::function<void()> onFinished = {});
 
 /// The same for callers who wait, and tell the reasons for a refusal apart. It ends after the callbacks.
 Routine RunCloudScriptAsync(std::string function, JsonObject parameters,
@@ -48,9 +47,8 @@ int OverrideRevision();  // 0: the live one
 inline PerWorld<EntityKey> TitlePlayerAccount;
 inline void SetEntityKey(const EntityKey& entityKey) { TitlePlayerAccount = entityKey; }
 
-/// Brings the title data up to date. Until the answer comes, that of the last time counts. Exactly one of the
-/// callbacks comes; either may be absent.
-void LoadTitleData(std::function<void()> onSuccess, std::function<void()> onError);
+/// Brings the title data up to date. Until the answer comes, that of the last time counts.
+void LoadTitleData(const OnHeard& onEnd = {});
 /// What the title data ask of players' records.
 const Validation& validation();
 

@@ -1,8 +1,10 @@
 #include "player/backend/room_service_request.h"
 
-#include "engine/clock.h"
-#include "engine/world.h"
+#include "engine/log.h"
 #include "online/accounts/account_client.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/callbacks.h"
+#include "player/player_data_ready.h"
 #include "rules/global_common.h"
 
 namespace Viza {
@@ -14,18 +16,39 @@ WebRequest RoomServiceRequest(std::string_view path, std::string_view json, floa
   return request;
 }
 
-Routine AskRoomService(std::string path, std::string json, float patience,
-                       std::function<void(const WebReply&)> onEnd) {
-  constexpr float kPause = 0.5f;
-  const Clock& clock = World::Current().GetClock();
-  const double end = clock.LivedTime() + patience;
-  while (true) {
-    const WebCall call = SendWebRequest(RoomServiceRequest(path, json));
-    co_await call;
-    const bool isAnswered = call.Reply().status != 0 && call.Reply().status < 500;
-    if (isAnswered || clock.LivedTime() >= end) co_return onEnd(call.Reply());
-    co_await Seconds{kPause};
-  }
+static Routine AskOnce(std::string path, std::string json, std::function<Heard(const WebReply&)> take,
+                       float timeOut, Heard& heard) {
+  constexpr int kSessionIsOver = 401;
+  const WebCall call = SendWebRequest(RoomServiceRequest(path, json, timeOut));
+  co_await call;
+  call.Reply().status == kSessionIsOver ? RenewRoomIdentity() : void(heard = take(call.Reply()));
+}
+
+Routine AskRoomService(std::string path, std::string json, Patience patience,
+                       std::function<Heard(const WebReply&)> take, OnHeard onEnd, float timeOut) {
+  return GoOnAsking([=](Heard& heard) { return AskOnce(path, json, take, timeOut, heard); },
+                    std::move(patience), std::move(onEnd));
+}
+
+void RenewRoomIdentity(OnHeard onEnd) {
+  static PerWorld<std::vector<OnHeard>> s_waiting;  // for one answer
+  s_waiting->push_back(std::move(onEnd));
+  if (s_waiting->size() > 1) return;
+  const auto tell = [](Heard heard) {
+    for (const OnHeard& each : std::exchange(*s_waiting, {})) Run(each, heard);
+  };
+  AccountClient& accounts = AccountClient::Instance();
+  accounts.Send(
+      GetPhotonAuthenticationToken{"rooms"},  // what the token is good for
+      [tell, isOver = accounts.EndOfSession()](const PhotonAuthenticationToken& result) {
+        if (isOver()) return tell(Heard::Nothing);  // the next session asks for itself
+        RoomClient::Instance().identity = {*signedInPlayFabId, result.PhotonCustomAuthenticationToken};
+        tell(Heard::Answer);
+      },
+      [tell](const AccountError& error) {
+        Log("OnPlayFabError " + error.GenerateErrorReport());
+        tell(HeardOf(error.Error));
+      });
 }
 
 }  // namespace Viza

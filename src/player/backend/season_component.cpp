@@ -2,9 +2,7 @@
 
 #include "core/debug_extension.h"
 #include "engine/format.h"
-#include "engine/outcome.h"
 #include "player/backend/account_reader.h"
-#include "player/backend/ask_until_answered.h"
 #include "player/backend/call.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/lobby_component.h"
@@ -51,20 +49,7 @@ void SeasonComponent::PassSeasonTier(int diamonds, std::function<void()> onSucce
       std::move(onError));
 }
 
-/// The services repeat an answer that was lost: everybody reads how he came out, and why he loses trophies.
-template <class Function>
-static Routine CallUntilAnswered(std::function<void(const typename Function::Reply&)> take,
-                                 ErrorAction onError) {
-  co_await AskUntilAnswered([=](const auto& onAnswer, const auto& onLost) {
-    Call(
-        Function(),
-        [=](const auto& reply) {
-          take(reply);
-          onAnswer();
-        },
-        onError.Then(onAnswer), {}, onLost);
-  });
-}
+// Everybody reads how he came out, and why he loses trophies, also after a lost answer.
 
 Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult&)> show,
                                      ErrorAction onError) {
@@ -75,7 +60,7 @@ Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult
     DebugExtension::LogSeason(Format("Result:[{0}] get points:{1}", result->DisplayNumber, result->Point));
     Run(show, *result);
   };
-  co_await CallUntilAnswered<Functions::EndOfSeason>(take, std::move(onError));
+  co_await CallUntilAnswered(Functions::EndOfSeason(), take, std::move(onError));
   AccountReader::instance()->ReadAnew();  // what was left on its track is paid, not all by letter
 }
 
@@ -96,7 +81,7 @@ Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonRe
     PlayerData::instance().InvokePlayerDataChanged();
     LobbyComponent::UpdateInbox({}, {});  // what was left on the old season's track came by letter
   };
-  co_await CallUntilAnswered<Functions::ResetUserSeason>(take, std::move(onError));
+  co_await CallUntilAnswered(Functions::ResetUserSeason(), take, std::move(onError));
 }
 
 }  // namespace Viza

@@ -140,11 +140,8 @@ void ShopComponent::EarnFreeDiamondDeal(int updatedAt, OnCheck onCheck, ErrorAct
   };
   Trade(
       Functions::EarnFreeDiamondDeal{std::to_string(updatedAt)},
-      [=](const auto& reply) {
-        SetFreeDiamondDeal(reply.freeDiamondDeal, onEarned, onError);
-        Run(onFinished);
-      },
-      onError.Then(onFinished));
+      [=](const auto& reply) { SetFreeDiamondDeal(reply.freeDiamondDeal, onEarned, onError); }, onError,
+      std::move(onFinished));
 }
 
 // ---- The store, for money

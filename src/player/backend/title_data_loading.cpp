@@ -113,7 +113,7 @@ bool Take(TitleDataNews news, int known) {
 
 const Validation& PlayFabCommunicator::validation() { return *s_validation; }
 
-void PlayFabCommunicator::LoadTitleData(std::function<void()> onSuccess, std::function<void()> onError) {
+void PlayFabCommunicator::LoadTitleData(const OnHeard& onEnd) {
   // What is known already may hold a revision for a player who has come since.
   TitleData::instance().HashCode() == 0 ? LoadSaved() : ForceRevisions();
   const int known = TitleData::instance().HashCode() == 0 ? -1 : TitleData::instance().HashCode();
@@ -121,14 +121,11 @@ void PlayFabCommunicator::LoadTitleData(std::function<void()> onSuccess, std::fu
   Call(
       Functions::GetTitleData{known},
       [=](const auto& reply) {
-        if (Take(reply, known)) {
-          if (onSuccess) onSuccess();
-        } else if (onError) {
-          LogWarning("[titleData] newer data were announced, but did not come");
-          onError();
-        }
+        const bool hasCome = Take(reply, known);
+        if (!hasCome) LogWarning("[titleData] newer data were announced, but did not come");
+        Run(onEnd, hasCome ? Heard::Answer : Heard::Nothing);
       },
-      onError);
+      onEnd);
 }
 
 }  // namespace Viza

@@ -113,7 +113,7 @@ void ChatManager::OnSubscribed(const std::string& channel) {
 
 /// The service keeps the player out of his clan's channel: he may have been sent away while he was offline.
 void ChatManager::OnUnsubscribed(const std::string& channel) {
-  if (ClanComponent::IsMyClan(channel)) ClanComponent::Load({}, {}, [] { ClanComponent::DeletedByAdmin(); });
+  if (ClanComponent::IsMyClan(channel)) ClanComponent::Load();
 }
 
 void ChatManager::LeaveChannel(const std::string& clanId) {

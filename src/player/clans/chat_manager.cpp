@@ -76,12 +76,12 @@ static std::vector<SharedClanMessage> ReadPage(GetClanChatResponse::DataField da
   return page;
 }
 
-/// While it is asked for nothing is sent: what the channel already holds needn't be said again.
+/// Until it has answered once nothing is sent: what the channel already holds needn't be said again.
 Routine ChatManager::LoadPage(std::string clanId,
                               std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                               std::function<void()> onFailed) {
   constexpr int kOldest = 28 * 24 * 60 * 60;
-  constexpr float kPause = 2;
+  constexpr float kTimeOut = 180;
   const GetClanChatResponse::RequestParam request{
       .clanId = clanId,
       .registeredAt_user = std::to_string(TimeHelper::NowTimestamp() - kOldest),
@@ -91,21 +91,22 @@ Routine ChatManager::LoadPage(std::string clanId,
     return WatchingChannel(request.clanId) &&
            m_channel->ExclusiveStartKey.registeredAt_user == request.exclusiveStartKey.registeredAt_user;
   };
-  while (isNext()) {
-    auto underWay = m_pageRequest;
-    const WebCall call = SendWebRequest(RoomServiceRequest("/getclanchat", WriteJson(request), 180));
-    co_await call;
-    underWay.reset();
-    const auto reply = ReadJson<GetClanChatResponse>(call.Reply().bytes);
-    if (call.Reply().IsError()) DebugExtension::LogChat(call.Reply().error);
-    const bool hasCome = !call.Reply().IsError() && reply && reply->success;
-    if (hasCome && isNext()) {
-      m_channel->ExclusiveStartKey = reply->data.ExclusiveStartKey;
-      co_return onSuccess(m_channel->InsertPage(ReadPage(reply->data)));
-    }
-    if (!hasCome) co_await Seconds{kPause};
-  }
-  onFailed();
+  const auto underWay = std::make_shared<std::shared_ptr<char>>(m_pageRequest);
+  const auto take = [=, this](const WebReply& answer) {
+    underWay->reset();
+    const auto reply = ReadJson<GetClanChatResponse>(answer.bytes);
+    if (answer.IsError()) DebugExtension::LogChat(answer.error);
+    if (answer.IsError() || !reply || !reply->success || !isNext()) return Heard::Nothing;
+    m_channel->ExclusiveStartKey = reply->data.ExclusiveStartKey;
+    onSuccess(m_channel->InsertPage(ReadPage(reply->data)));
+    return Heard::Answer;
+  };
+  co_await AskRoomService(
+      "/getclanchat", WriteJson(request), {.isWanted = isNext}, take,
+      [onFailed](Heard heard) {
+        if (heard != Heard::Answer) onFailed();
+      },
+      kTimeOut);
 }
 
 // ---- What is new

@@ -20,30 +20,21 @@ void ClanCache::List::Take(const GetClanListResponse& page, bool isFirst) {
   for (const ClanLeafletInfo& clan : page.Data) clans[clan.Id] = clan;
 }
 
-void ClanCache::GetList(const std::string& key, std::function<void()> onSuccess,
-                        std::function<void()> onFailed) {
+Routine ClanCache::GetList(std::string key) {
   const List& list = ListOf(key);
   const bool isFresh = World::Current().GetClock().RealTime() - list.refreshTime < kValidSeconds;
-  if (isFresh && !list.clans.IsEmpty()) return onSuccess();  // somebody may found the first one
-  const auto replace = [this, key, onSuccess = std::move(onSuccess)](const GetClanListResponse& page) {
-    ListOf(key).Take(page, true);
-    onSuccess();
-  };
-  Start(ClanComponent::GetList(key, std::nullopt, replace, std::move(onFailed)), m_getListRoutine);
+  if (isFresh && !list.clans.IsEmpty()) co_return;  // somebody may found the first one
+  co_await ClanComponent::GetList(key, {}, {}, [=, this](const auto& page) { ListOf(key).Take(page, true); });
 }
 
 Routine ClanCache::GetAdditiveList(std::string key,
-                                   std::function<void(const std::vector<ClanLeafletInfo>&)> onSuccess,
-                                   std::function<void()> onFailed) {
-  if (!ListOf(key).next) {
-    onFailed();
-    co_return;
-  }
+                                   std::function<void(const std::vector<ClanLeafletInfo>&)> onSuccess) {
+  if (!ListOf(key).next) co_return;
   const auto add = [this, key, onSuccess](const GetClanListResponse& page) {
     ListOf(key).Take(page, false);
     onSuccess(page.Data);
   };
-  co_await ClanComponent::GetList(key, ListOf(key).next, add, onFailed);
+  co_await ClanComponent::GetList(key, ListOf(key).next, {.seconds = 20}, add);
 }
 
 }  // namespace Viza

@@ -22,10 +22,10 @@ class ClanCache : public PersistentSingleton<ClanCache> {
   Clans& LikeSearchCaches() { return m_likeSearch.clans; }
 
   /// Afterwards the list is there, at most five minutes old.
-  void GetList(const std::string& key, std::function<void()> onSuccess, std::function<void()> onFailed);
-  /// Adds the next page to the list; fails when there is none.
-  Routine GetAdditiveList(std::string key, std::function<void(const std::vector<ClanLeafletInfo>&)> onSuccess,
-                          std::function<void()> onFailed);
+  Routine GetList(std::string key);
+  /// Adds the next page to the list, unless there is none, or nobody answers for some time.
+  Routine GetAdditiveList(std::string key,
+                          std::function<void(const std::vector<ClanLeafletInfo>&)> onSuccess);
 
  private:
   struct List {
@@ -38,7 +38,6 @@ class ClanCache : public PersistentSingleton<ClanCache> {
   List& ListOf(const std::string& key) { return key.empty() ? m_recommended : m_likeSearch; }
 
   List m_recommended, m_likeSearch;
-  RoutineHandle m_getListRoutine;
 };
 
 }  // namespace Viza

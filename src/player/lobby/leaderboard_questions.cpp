@@ -11,20 +11,19 @@
 
 namespace Viza {
 
-static Routine SendLambda(std::string path, std::string json, float patience,
+static Routine SendLambda(std::string path, std::string json, double patience,
                           std::function<void(const std::string&)> onSuccess) {
-  return AskRoomService(std::move(path), std::move(json), patience,
+  return AskRoomService(std::move(path), std::move(json), {.seconds = patience},
                         [onSuccess = std::move(onSuccess)](const WebReply& reply) {
-                          if (reply.IsError()) {
-                            DebugExtension::LogClan(reply.error);
-                          } else if (!reply.bytes.empty()) {
-                            onSuccess(reply.bytes);
-                          }
+                          if (reply.IsError()) DebugExtension::LogClan(reply.error);
+                          if (reply.IsError()) return Heard::Nothing;
+                          if (!reply.bytes.empty()) onSuccess(reply.bytes);
+                          return Heard::Answer;
                         });
 }
 
 Routine LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key) {
-  constexpr float kPatience = 180;
+  constexpr double kPatience = 180;
   const bool allocates = type == LocalLeaderboardRequestType::Allocate;
   const GroupLeaderboardInfo::RequestParam param{group_key, allocates ? "allocate" : "rank",
                                                  PlayFabAuthService::PlayFabId};
@@ -50,7 +49,7 @@ Routine LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType ty
 /// Also without success: then whoever waits for rows learns that there are none.
 static Routine GetWeekly(std::string path, const std::string& groupKey,
                          const Event<const std::vector<WeeklyDungeonLeaderboardRow>&>& event) {
-  constexpr float kPatience = 600;
+  constexpr double kPatience = 600;
   const WeeklyDungeonLeaderboardNet::RequestParam param{PlayFabAuthService::PlayFabId, groupKey};
   return SendLambda(std::move(path), WriteJson(param), kPatience, [&event](const std::string& body) {
     const auto reply = ReadJson<WeeklyDungeonLeaderboardNet>(body).value_or(WeeklyDungeonLeaderboardNet());

@@ -14,10 +14,6 @@ namespace Viza {
 
 using Action = AccountComponent::Action;
 
-static void Refresh(const Action& onSuccess, const Action& onError) {
-  AuthManager::instance().RefreshPlayerData(onSuccess, onError);
-}
-
 /// A new account speaks the language that the game speaks already.
 static std::string DeviceLanguage() {
   return std::to_string(static_cast<int>(LocalizationManager::StartLanguage()));
@@ -26,29 +22,31 @@ static std::string DeviceLanguage() {
 /// A function that may ask for the records to be read anew. When nobody answers, they are read as well: it
 /// may have done its work, and asks for it only once.
 template <class Function>
-static void CallAndRefresh(const Function& function, bool Function::Reply::*flag, const Action& onSuccess,
-                           const Action& onError) {
+static void CallAndRefresh(const Function& function, bool Function::Reply::*flag, const OnHeard& end) {
+  const auto refresh = [end] { AuthManager::instance().RefreshPlayerData(end); };
   Call(
-      function, [=](const auto& reply) { reply.*flag ? Refresh(onSuccess, onError) : onSuccess(); }, onError,
-      {}, [=] { Refresh(onSuccess, onError); });
+      function, [=](const auto& reply) { reply.*flag ? refresh() : end(Heard::Answer); },
+      [=](Heard heard) { heard == Heard::Nothing ? refresh() : end(heard); });
 }
 
-void AccountComponent::ValidateAndCheck(Action onCreate, Action onError) {
+void AccountComponent::ValidateAndCheck(const OnHeard& end) {
   const int version = PlayerData::instance().validation.version;
   const int target = PlayFabCommunicator::validation().targetVersion;
   Log(Format("[validation] player({0}) : title({1})", version, target));
   const auto check = [=] {
     Call(Functions::UpdateAfterLogin(), {});
-    CallAndRefresh(Functions::Check(), &Functions::NeededUpdate::needUpdate, onCreate, onError);
+    CallAndRefresh(Functions::Check(), &Functions::NeededUpdate::needUpdate, end);
   };
   if (version >= target) return check();
   Log("[validation] version migration");
-  CallAndRefresh(Functions::Validate{DeviceLanguage()}, &Functions::Validated::mustReload, check, onError);
+  CallAndRefresh(Functions::Validate{DeviceLanguage()}, &Functions::Validated::mustReload,
+                 [=](Heard heard) { heard == Heard::Answer ? check() : end(heard); });
 }
 
-void AccountComponent::Register(Action onSuccess, Action onError) {
+void AccountComponent::Register(const OnHeard& end) {
   Call(
-      Functions::Register{DeviceLanguage()}, [=](const auto&) { Refresh(onSuccess, onError); }, onError);
+      Functions::Register{DeviceLanguage()},
+      [end](const auto&) { AuthManager::instance().RefreshPlayerData(end); }, end);
 }
 
 /// What this device knows of the player goes with the account's records.

@@ -25,6 +25,15 @@ bool AccountSearch::Begin() {
   m_waysLeft.insert(m_waysLeft.begin(), Authtypes::Silent);
   const Authtypes first = here == Authtypes::None ? PlayFabAuthService::OldAuthType() : here;
   std::ranges::stable_partition(m_waysLeft, [first](Authtypes way) { return way == first; });
+  return m_isGoingOn = m_hasBegun = true;
+}
+
+bool AccountSearch::BeginAfterAll() {
+  m_waysLeft = KnownProviders();
+  m_waysLeft.insert(m_waysLeft.begin(), Authtypes::Silent);
+  std::erase(m_waysLeft, PlayFabAuthService::AuthType());
+  if (m_waysLeft.empty() || std::exchange(m_hasBegun, true)) return false;
+  hasGivenUpWay = true;
   return m_isGoingOn = true;
 }
 

@@ -16,6 +16,9 @@ class AccountSearch {
  public:
   /// False when there is nothing to look for.
   bool Begin();
+  /// After the way that was known has led nowhere: the services may have gone back to an older state. False
+  /// when it has been tried.
+  bool BeginAfterAll();
   /// While it goes on, all ways are tried and none is taken.
   bool IsGoingOn() const { return m_isGoingOn; }
   /// The next to be tried; at the end the one that leads to the player's account. Nothing when there is none,
@@ -38,7 +41,7 @@ class AccountSearch {
   };
   std::optional<Authtypes> WayToLastPlayed();
 
-  bool m_isGoingOn = false;
+  bool m_isGoingOn = false, m_hasBegun = false;
   std::vector<Authtypes> m_waysLeft;  // to be tried
   std::vector<FoundAccount> m_found;
 };

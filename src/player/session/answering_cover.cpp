@@ -35,6 +35,7 @@ void AnsweringCover::OnFrame() {
 
 /// What it has waited for has come, or is wanted no more. Both may go because their scene does.
 void AnsweringCover::OnDisabled() {
+  m_patience.End();
   if (!IsAsking()) return;
   CallAfterFrame(m_question.Get(), [question = m_question.Get(), id = m_questionID] {
     if (question->ComponentID == id) question->Close();

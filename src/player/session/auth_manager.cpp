@@ -13,7 +13,6 @@
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
 #include "engine/log.h"
-#include "engine/outcome.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/account_reader.h"
 #include "player/backend/callbacks.h"
@@ -36,9 +35,7 @@ static constexpr ClassTracking Track{"AuthManager"};
 
 void AuthManager::Init() {
   PrefsHelper::TakeOverOldCounts();
-  AccountReader::instance()->read = [this](const auto& onRead, const auto& onFailed) {
-    RefreshPlayerData(onRead, onFailed);
-  };
+  AccountReader::instance()->read = [this](const OnHeard& end) { RefreshPlayerData(end); };
   AccountClient::Instance().overtaken.Add(this, [] { AccountReader::instance()->ReadOnceReady(); });
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
     m_search.hasGivenUpWay = true;
@@ -124,6 +121,7 @@ void AuthManager::TryNextWay() {
   if (isFirst || PlayFabAuthService::HasLeftAccount()) return authService.CreateAccount();
   EndChange();
   if (!OnAccountMissing) return authService.OnSilentLoginFailed();
+  if (m_search.BeginAfterAll()) return TryNextWay();
   std::vector<Authtypes> others = AccountSearch::KnownProviders();
   std::erase(others, last);
   OnAccountMissing(others.empty() ? std::nullopt : std::optional(others.front()));
@@ -176,21 +174,13 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   Start(WaitForTitleData(login), m_titleDataRoutine);
 }
 
+/// Whoever is refused after all reads why on the title.
 Routine AuthManager::WaitForTitleData(LoginResult login) {
-  while (!loadedClan) {
-    const Outcome load;
-    ClanComponent::Load(load.Success(), load.Failure());
-    co_await load;
-    loadedClan = load.Succeeded();
-  }
-  const auto result = std::make_shared<const LoginResult>(std::move(login));
-  while (!isTitleDataReady) {
-    const Outcome load;
-    PlayFabCommunicator::LoadTitleData(load.Success(), load.Failure());
-    co_await load;
-    if (load.Succeeded()) OnTitleDataLoaded(*result);
-    if (!isTitleDataReady) co_await Seconds{2};
-  }
+  auto heard = Heard::Nothing;
+  const OnHeard listen = [&heard](Heard how) { heard = how; };
+  co_await GoOnAsking(ClanComponent::Load, {}, listen);
+  if (heard == Heard::Answer) co_await GoOnAsking(PlayFabCommunicator::LoadTitleData, {}, listen);
+  heard == Heard::Answer ? OnTitleDataLoaded(login) : authService.OnSilentLoginFailed();
 }
 
 void AuthManager::RefuseLogin(const std::string& why) {
@@ -225,7 +215,7 @@ void AuthManager::ForgetSession() {
   AccountReader::instance()->End();
   m_titleDataRoutine.Stop();
   m_unlinkRoutine.Stop();  // the next account keeps its ways in
-  isTitleDataReady = loadedClan = false;
+  isTitleDataReady = false;
   SetPlayerDataReady(false);
   ClanComponent::RemoveCache();
 }
@@ -252,38 +242,31 @@ void AuthManager::OpenPopup(const std::string& title, const std::string& text,
 
 void AuthManager::InvokePlayerDataChanged() { PlayerData::instance().InvokePlayerDataChanged(); }
 
-/// Asking again won't help: the account is deleted or banned, or its way in is valid no more.
-static bool IsShut(AccountErrorCode error) {
-  return !IsOutage(error) && error != AccountErrorCode::UnknownError;
-}
-
-void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::function<void()> onError) {
-  if (!AccountClient::Instance().IsSignedIn()) return;
+void AuthManager::RefreshPlayerData(OnHeard onEnd) {
+  if (!AccountClient::Instance().IsSignedIn()) return Run(onEnd, Heard::Nothing);
   Track("RefreshPlayerData");
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{InfoRequestParams},
-      [this, onRefresh = std::move(onRefresh), onError, isOver = AccountClient::Instance().EndOfSession(),
+      [this, onEnd, isOver = AccountClient::Instance().EndOfSession(),
        player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
-        if (player != *PlayFabAuthService::PlayFabId || isOver()) {
-          if (onError) onError();  // somebody has signed in meanwhile, and reads for himself
-          return;
-        }
+        if (player != *PlayFabAuthService::PlayFabId || isOver())
+          return Run(onEnd, Heard::Nothing);  // somebody has signed in meanwhile, and reads for himself
         UpdateAccountInfo(result.InfoResultPayload.AccountInfo.value_or(UserAccountInfo()));
         PlayerData::SetPlayerCombinedInfo(std::move(result.InfoResultPayload));
-        if (!PlayerData::instance().Refresh()) {
-          if (onError) onError();
-          return;
-        }
+        if (!PlayerData::instance().Refresh()) return Run(onEnd, Heard::Nothing);
         InvokePlayerDataChanged();
-        if (onRefresh) onRefresh();
+        Run(onEnd, Heard::Answer);
         PlayerDataManager::instance().RefreshLobby();
         CachePlayerPref();
       },
-      [onError](const AccountError& error) {
+      [onEnd](const AccountError& error) {
         Log(error.GenerateErrorReport());
-        if (onError) onError();
+        const Heard heard = HeardOf(error.Error);
+        Run(onEnd, heard);
         OnlineManager* session = OnlineManager::instance;
-        if (session && IsShut(error.Error)) session->Reset("AuthManager: " + error.GenerateErrorReport());
+        if (session &&
+            heard == Heard::Refusal)  // the account is deleted or banned, or its way in is valid no more
+          session->Reset("AuthManager: " + error.GenerateErrorReport());
       });
 }
 
@@ -291,18 +274,16 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   if (!AccountClient::Instance().IsSignedIn()) return Run(onRefresh);
   const auto track = [](const char* flow) { Track("RefreshPlayerDataWithTitleData", {{"flow", flow}}); };
   track("START");
-  const auto refresh = [onRefresh = std::move(onRefresh)] { AccountReader::instance()->ReadAnew(onRefresh); };
-  PlayFabCommunicator::LoadTitleData(refresh, [refresh] {  // once the account can be read, the line is back
-    AccountReader::instance()->ReadAnew([refresh] { PlayFabCommunicator::LoadTitleData(refresh, refresh); });
-  });
+  Start(GoOnAsking(
+            PlayFabCommunicator::LoadTitleData, {},
+            [onRefresh = std::move(onRefresh)](Heard) { AccountReader::instance()->ReadAnew(onRefresh); }),
+        m_titleDataRoutine);
   WaveInfoCache::instance()->UpdateHashcodes();
-  ClanComponent::Load([track] { track("ClanLoad-SUCCESS"); }, [track] { track("ClanLoad-FAILED"); },
-                      [track] {
-                        track("ClanLoad-CACHE-REMOVED-START");
-                        if (BaseScene* scene = Spotlight::sceneCommand())
-                          scene->EventBus().Input(EventSourceTypes::LeftClan);
-                        track("ClanLoad-CACHE-REMOVED-END");
-                      });
+  ClanComponent::Load([track, hadClan = ClanComponent::Joined()](Heard heard) {
+    if (hadClan && !ClanComponent::Joined())
+      for (const char* flow : {"ClanLoad-CACHE-REMOVED-START", "ClanLoad-CACHE-REMOVED-END"}) track(flow);
+    track(heard == Heard::Answer ? "ClanLoad-SUCCESS" : "ClanLoad-FAILED");
+  });
   track("END");
 }
 

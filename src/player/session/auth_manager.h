@@ -57,9 +57,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   Event<>& OnPlayerDataChanged = playerDataChanged;
   void InvokePlayerDataChanged();
 
-  // Either callback may be absent, and none comes while nobody is signed in. When the account is shut, the
-  // session begins anew: the title tells why.
-  void RefreshPlayerData(std::function<void()> onRefresh = {}, std::function<void()> onError = {});
+  // When the account is shut, the session begins anew: the title tells why.
+  void RefreshPlayerData(OnHeard onEnd = {});
   /// The account is read until that succeeds.
   void RefreshPlayerDataWithTitleData(std::function<void()> onRefresh = {});
 
@@ -125,7 +124,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
 
   UserAccountInfo userAccountInfo;
   std::string cachedPlayFabId;  // of the last sign-in, to notice another account
-  bool loadedClan = false, isTitleDataReady = false;
+  bool isTitleDataReady = false;
   bool isLinking = false;  // the running sign-in with Facebook
   bool pendingLoggingIn = false, m_hasRenewedToken = false;
   std::function<void()> m_stopWaiting;  // while the screen is covered

@@ -85,6 +85,20 @@ void OnlineManager::GamePlayEventLogging(bool start) const {
 
 void OnlineManager::TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail) {
   handlerAfterRejoinFail.Set(owner, std::move(afterRejoinFail));
+  if (!std::string(SavedGame::Room).empty()) return RejoinSavedRoom();
+  m_seat = Seat::Rejoining;
+  Start(FindSeat(), m_matchRoutine);
+}
+
+/// He may have left a battle on another machine: only the services know of it here.
+Routine OnlineManager::FindSeat() {
+  const GetRejoinRoom::RequestParam question{ConnectedRegion(), Application::current->version};
+  co_await AskRoomService("/getrejoinroom", WriteJson(question), {.seconds = 2}, [](const WebReply& reply) {
+    const auto kept = ReadJson<GetRejoinRoom>(reply.bytes);
+    if (reply.IsError() || !kept) return Heard::Nothing;
+    if (kept->success) SavedGame::Room = kept->data.roomName;
+    return Heard::Answer;
+  });
   RejoinSavedRoom();
 }
 

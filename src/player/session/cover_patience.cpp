@@ -1,7 +1,5 @@
 #include "player/session/cover_patience.h"
 
-#include <utility>
-
 #include "core/popups/toast_message.h"
 #include "engine/clock.h"
 #include "engine/device/web.h"
@@ -16,15 +14,17 @@ static double Now() { return World::Current().GetClock().LivedTime(); }
 
 void CoverPatience::Begin() {
   m_begin = Now();
-  m_isTold = false;
+  End();
 }
 
 bool CoverPatience::IsOver() {
   if (IsReplyArriving()) Begin();  // over a thin line it takes its time
   const double waited = Now() - m_begin;
-  if (waited >= Constants::silenceOfCovers && !std::exchange(m_isTold, true))
+  if (waited >= Constants::silenceOfCovers && !m_notice) {
+    m_notice = std::make_shared<char>();
     if (ToastMessage* toast = ToastMessage::instance())
-      toast->ShowMessage(ConnectionProblem(Texts::noAnswerYetText()));
+      toast->ShowMessage(ConnectionProblem(Texts::noAnswerYetText()), m_notice);
+  }
   return waited >= Constants::patienceWithCovers;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 
 namespace Viza {
 
@@ -10,10 +11,12 @@ class CoverPatience {
   void Begin();
   /// Asked in each frame of the cover: whether a way on is due.
   bool IsOver();
+  /// What he was told isn't true any more.
+  void End() { m_notice.reset(); }
 
  private:
   double m_begin = 0;
-  bool m_isTold = false;
+  std::shared_ptr<char> m_notice;
 };
 
 }  // namespace Viza

@@ -29,6 +29,7 @@ Routine MatchSearch::FindFriendMatch(bool create, std::string id) {
   Log(Format("friend match : {0} {1}", create, id));
   co_await Disconnect();
   co_await GetFriendRoom(std::move(id));
+  if (friendRoomName.empty()) co_return GiveUp();
   friendRoomJoinRetryCount = 0;
   Log("Friend match : " + friendRoomName);
   co_await ConnectForMatch(getRegionFromRoomName(friendRoomName));
@@ -41,49 +42,47 @@ static std::string NameOfGame(const std::string& reason) {
   return mode ? std::string(Texts::GetGameModeString(*mode)) : TitleOfDungeon(reason);
 }
 
-/// With a password the room is looked up, without one it gets one. Both are asked until the service answers.
+/// With a password the room is looked up, without one it gets one.
 Routine MatchSearch::GetFriendRoom(std::string id) {
-  constexpr float kPause = 1;
   const std::string& user = *PlayFabAuthService::PlayFabId;
   const std::string mode(NameOf(m_match.gameMode)), version = Application::current->version;
-  while (true) {
+  const Patience patience{.longestPause = 1};
+  friendRoomName.clear();
+  if (id.empty()) {
     const std::string region = Session().Regions().front();
-    const WebRequest request =
-        id.empty()
-            ? RoomServiceRequest("/createpasswordroom",
-                                 WriteJson(CreatePasswordRoomInfo::RequestParam{user, mode, version, region,
-                                                                                m_match.dungeonId}),
-                                 Constants::sendWebRequestTimeout)
-            : RoomServiceRequest(
-                  "/checkpasswordroom",
-                  WriteJson(CheckPasswordRoomInfo::RequestParam{user, id, mode, version, m_match.dungeonId}),
-                  Constants::sendWebRequestTimeout);
-    const WebCall call = SendWebRequest(request);
-    co_await call;
-    const auto use = [&](const std::string& password, const std::string& where) {
-      roomIdForWithFriend = password;
-      friendRoomName = GameModeHelper::GetRoomNameWF(where, version, m_match.gameMode, m_match.dungeonId,
-                                                     m_match.dungeonLevel, password);
-    };
-    if (id.empty()) {
-      const auto made = ReadJson<CreatePasswordRoomInfo>(call.Reply().bytes);
-      if (made && made->success) co_return use(made->data.password, region);
-      if (made && made->data.tooMany) {
-        failure = MatchFailure::TooManyRooms;
-        co_return GiveUp();
-      }
-    } else if (const auto found = ReadJson<CheckPasswordRoomInfo>(call.Reply().bytes);
-               found && found->success) {
-      if (found->data.check) co_return use(id, found->data.region);
-      Log("check password failed, reason = " + found->data.reason);
-      friendsGame = NameOfGame(found->data.reason);
-      if (!friendsGame.empty()) failure = MatchFailure::OtherMode;
-      co_return GiveUp();
-    }
-    Log("The room service gave no answer to a friend match: " + call.Reply().error);
-    if (call.Reply().status == kSessionIsOver) Session().RenewPhotonToken();
-    co_await Seconds{kPause};
+    const CreatePasswordRoomInfo::RequestParam wanted{user, mode, version, region, m_match.dungeonId};
+    co_await AskRoomService("/createpasswordroom", WriteJson(wanted), patience,
+                            [=, this](const WebReply& reply) { return TakeNewRoom(region, reply); });
+  } else {
+    const CheckPasswordRoomInfo::RequestParam wanted{user, id, mode, version, m_match.dungeonId};
+    co_await AskRoomService("/checkpasswordroom", WriteJson(wanted), patience,
+                            [=, this](const WebReply& reply) { return TakeFoundRoom(id, reply); });
   }
+}
+
+Heard MatchSearch::Enter(const std::string& id, const std::string& region) {
+  roomIdForWithFriend = id;
+  friendRoomName = GameModeHelper::GetRoomNameWF(region, Application::current->version, m_match.gameMode,
+                                                 m_match.dungeonId, m_match.dungeonLevel, id);
+  return Heard::Answer;
+}
+
+Heard MatchSearch::TakeNewRoom(const std::string& region, const WebReply& reply) {
+  const auto made = ReadJson<CreatePasswordRoomInfo>(reply.bytes);
+  if (made && made->success) return Enter(made->data.password, region);
+  if (!made || !made->data.tooMany) return Heard::Nothing;
+  failure = MatchFailure::TooManyRooms;
+  return Heard::Refusal;
+}
+
+Heard MatchSearch::TakeFoundRoom(const std::string& id, const WebReply& reply) {
+  const auto found = ReadJson<CheckPasswordRoomInfo>(reply.bytes);
+  if (!found || !found->success) return Heard::Nothing;
+  if (found->data.check) return Enter(id, found->data.region);
+  Log("check password failed, reason = " + found->data.reason);
+  friendsGame = NameOfGame(found->data.reason);
+  if (!friendsGame.empty()) failure = MatchFailure::OtherMode;
+  return Heard::Refusal;
 }
 
 /// Where two are already, nobody waits. Whose battle still goes on there comes back into it.

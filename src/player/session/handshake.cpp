@@ -163,10 +163,7 @@ Routine MatchSearch::CheckRoomNameChanged() {
   const WebCall call = SendWebRequest(
       RoomServiceRequest("/getroomname", WriteJson(request), Constants::sendWebRequestTimeout));
   co_await call;
-  CrashReportExtensions::Log("web request #2 responded " + call.Reply().error);
-  failure = FailureOf(call.Reply().status);
-  const auto info = ReadJson<RoomNameInfo>(call.Reply().bytes);
-  if (!call.Reply().IsError() && info && info->success) currentRoomNameInfo = info;
+  TakeRoomName(call.Reply());
 }
 
 // ---- What the other is to know

@@ -4,8 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/device/web.h"
 #include "engine/event.h"
 #include "engine/routine.h"
+#include "online/asking.h"
 #include "online/rooms/room_messages.h"
 #include "online/rooms/room_name_records.h"
 #include "player/session/battle_profile.h"
@@ -114,6 +116,7 @@ class MatchSearch : public Component {
   // With a stranger
   RoomNameInfo::RequestParam RoomQuestion(std::string region) const;  // which room this player belongs in
   Routine FindQuickMatch();
+  Heard TakeRoomName(const WebReply& reply);
   Routine JoinQuickMatch();
   Routine RetryQuickJoin();
   void QuickMatchAgain();
@@ -122,6 +125,9 @@ class MatchSearch : public Component {
   // With a friend
   Routine FindFriendMatch(bool create, std::string id);
   Routine GetFriendRoom(std::string id);
+  Heard TakeNewRoom(const std::string& region, const WebReply& reply);
+  Heard TakeFoundRoom(const std::string& id, const WebReply& reply);
+  Heard Enter(const std::string& id, const std::string& region);
   Routine RetryFriendJoin(RoomFailure code);
 
   // Handshake

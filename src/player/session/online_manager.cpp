@@ -15,6 +15,7 @@
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/account_reader.h"
+#include "player/backend/room_service_request.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
@@ -27,9 +28,6 @@
 #include "rules/constants/online.h"
 
 namespace Viza {
-
-static constexpr std::string_view kApplication = "rooms";  // what the token is good for
-static constexpr float kPauseForToken = 1;                 // seconds
 
 static constexpr ClassTracking Track{"OnlineManager"};
 
@@ -48,11 +46,6 @@ bool OnlineManager::isReady() const { return RoomClient::Instance().IsConnected(
 bool OnlineManager::isPhotonReady() const {
   return RoomClient::Instance().IsConnected() && RoomClient::Instance().Server() == RoomServer::Lobby &&
          World::Current().GetClock().RoomMilliseconds() != 0;
-}
-
-static Routine After(float seconds, std::function<void()> action) {
-  co_await Seconds{seconds};
-  action();
 }
 
 // ---- The account
@@ -82,41 +75,28 @@ void OnlineManager::DoAfterLoggedIn(bool reconnect) {
     Connect();
   }
   if (reconnect) return AccountReader::instance()->ReadAnew();
+  Start(GoOnAsking(GetPlayerReady, {.pause = Constants::retryCreatingPlayerData},
+                   [](Heard heard) {
+                     AuthManager& auth = AuthManager::instance();
+                     if (heard != Heard::Answer) return auth.authService.OnSilentLoginFailed();
+                     auth.SetPlayerDataReady(true);
+                     auth.InvokePlayerDataChanged();
+                   }),
+        m_playerRoutine);
+}
+
+void OnlineManager::GetPlayerReady(const OnHeard& end) {
   PlayerData::Create();
-  const auto isOver = AccountClient::Instance().EndOfSession();
-  const auto onError = [this, isOver] {
-    if (!isOver()) OnErrorPlayerDataReady();
-  };
-  if (AuthManager::instance().IsNewUser || !PlayerData::Registered()) {
-    AccountComponent::Register(
-        [this, isOver] {
-          if (isOver()) return;
-          SetPlayerDataReady();
-          PlayerData::UpdatePushToken();
-        },
-        onError);
-  } else {
-    AccountComponent::ValidateAndCheck(
-        [this, isOver] {
-          if (!isOver()) SetPlayerDataReady();
-        },
-        onError);
-  }
+  if (!AuthManager::instance().IsNewUser && PlayerData::Registered())
+    return AccountComponent::ValidateAndCheck(end);
+  AccountComponent::Register([end](Heard heard) {
+    end(heard);
+    if (heard == Heard::Answer) PlayerData::UpdatePushToken();
+  });
 }
 
-void OnlineManager::SetPlayerDataReady() {
-  AuthManager::instance().SetPlayerDataReady(true);
-  AuthManager::instance().InvokePlayerDataChanged();
-}
-
-void OnlineManager::OnErrorPlayerDataReady() {
-  Log("PlayerData.Create error");
-  Start(After(Constants::retryCreatingPlayerData, [this] { DoAfterLoggedIn(false); }), m_retryRoutine);
-}
-
-/// Also what was to be tried again for it.
 void OnlineManager::EndSignIn() {
-  m_retryRoutine.Stop();
+  m_playerRoutine.Stop();
   m_tokenRoutine.Stop();
   AuthManager::instance().ForgetSession();
 }
@@ -125,35 +105,14 @@ void OnlineManager::EndSignIn() {
 
 void OnlineManager::RequestPhotonToken() {
   SetLoadingState(LoadingStates::RequestingPhotonToken);
-  const auto isOver = AccountClient::Instance().EndOfSession();
-  AccountClient::Instance().Send(
-      GetPhotonAuthenticationToken{std::string(kApplication)},
-      [this, isOver](const PhotonAuthenticationToken& result) {
-        if (!isOver()) AuthenticateWithPhoton(result.PhotonCustomAuthenticationToken);
-      },
-      [this, isOver](const AccountError& error) {
-        if (isOver()) return;
-        Log("OnPlayFabError " + error.GenerateErrorReport());
-        Start(After(kPauseForToken, [this] { RequestPhotonToken(); }), m_tokenRoutine);
-      });
-}
-
-void OnlineManager::RenewPhotonToken() {
-  AccountClient::Instance().Send(
-      GetPhotonAuthenticationToken{std::string(kApplication)},
-      [isOver = AccountClient::Instance().EndOfSession()](const PhotonAuthenticationToken& result) {
-        if (isOver()) return;
-        RoomClient::Instance().identity = {PlayFabAuthService::PlayFabId,
-                                           result.PhotonCustomAuthenticationToken};
-      });
-}
-
-void OnlineManager::AuthenticateWithPhoton(const std::string& token) {
-  SetLoadingState(LoadingStates::PhotonTokenAcquired);
-  RoomClient& client = RoomClient::Instance();
-  client.identity = {PlayFabAuthService::PlayFabId, token};
-  client.followMasterScene = true;
-  Connect();
+  Start(GoOnAsking(RenewRoomIdentity, {},
+                   [this](Heard heard) {
+                     if (heard != Heard::Answer) return;  // the account's own questions end in the same way
+                     SetLoadingState(LoadingStates::PhotonTokenAcquired);
+                     RoomClient::Instance().followMasterScene = true;
+                     Connect();
+                   }),
+        m_tokenRoutine);
 }
 
 /// A game that goes on is in the region where it began. Whoever plays in a room of his own needs nobody until
@@ -220,7 +179,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const std::string scene = World::Current().GetStage().SceneName();
   Log(Format("OnDisconnected({0})", cause));
   SetLoadingState(LoadingStates::Disconnected);
-  if (cause == DisconnectCause::AuthenticationFailed) RenewPhotonToken();
+  if (cause == DisconnectCause::AuthenticationFailed) RenewRoomIdentity();
   if (cause == DisconnectCause::Replaced) {
     isReplaced = true;
     return LoadResetScene("the account is played in another window");

@@ -6,6 +6,7 @@
 
 #include "engine/event.h"
 #include "engine/world_ref.h"
+#include "online/asking.h"
 #include "online/loading_states.h"
 #include "online/rooms/room_callbacks.h"
 #include "rules/battles/battle_types.h"
@@ -75,8 +76,6 @@ class OnlineManager : public RoomCallbacks {
   void Connect();
   static Routine Disconnect();
   std::string CustomRegion;  // empty: the nearest
-  /// After some days the rooms know the player no more. Asking for a new token renews the session too.
-  void RenewPhotonToken();
 
   // ---- Searches for a battle. Each ends the search, rejoin or reconnection under way; false when the
   // player's deck or name allows no game.
@@ -123,11 +122,9 @@ class OnlineManager : public RoomCallbacks {
  private:
   // The way into the game
   void RequestPhotonToken();
-  void AuthenticateWithPhoton(const std::string& token);
+  static void GetPlayerReady(const OnHeard& end);
   void OnRegionPingCompleted();
   Routine BeginAnew(std::string reason);
-  void SetPlayerDataReady();
-  void OnErrorPlayerDataReady();
   void EndSignIn();
   void ResetCommon();
   Routine ConnectAfterDisconnected();
@@ -136,6 +133,7 @@ class OnlineManager : public RoomCallbacks {
   void EndSearch();  // without a word
 
   // Back into a battle
+  Routine FindSeat();
   void RejoinSavedRoom();
   void OnRejoined();
   Routine ReturnToBattle();
@@ -160,7 +158,7 @@ class OnlineManager : public RoomCallbacks {
   Callback<> handlerAfterLeaveRoom, handlerAfterRejoinFail;
 
   RoutineHandle m_matchRoutine;  // one for rejoins and reconnections: each ends the one before
-  RoutineHandle m_retryRoutine, m_tokenRoutine;
+  RoutineHandle m_playerRoutine, m_tokenRoutine;
 };
 
 }  // namespace Viza

@@ -34,47 +34,44 @@ RoomNameInfo::RequestParam MatchSearch::RoomQuestion(std::string region) const {
           .appVersion = Application::current->version};
 }
 
-/// Dungeons are played with the nearest region only, which is the first.
-static WebRequest QuickMatchRequest(RoomNameInfo::RequestParam question, std::vector<std::string> regions) {
-  question.winStreak = PlayerData::instance().WinStreak();
-  if (question.mode == NameOf(GameMode::Dungeon) || question.trophy < Constants::minTrophyForGlobalMatch)
-    return RoomServiceRequest("/getroomname", WriteJson(question), Constants::sendWebRequestTimeout);
-  const RoomNameInfoGlobal::GlobalRequestParam global{.uid = question.uid,
-                                                      .mode = question.mode,
-                                                      .trophy = question.trophy,
-                                                      .winStreak = question.winStreak,
-                                                      .dungeonId = question.dungeonId,
-                                                      .dungeonLevel = question.dungeonLevel,
-                                                      .regions = std::move(regions),
-                                                      .appVersion = question.appVersion};
-  return RoomServiceRequest("/getroomnameglobal", WriteJson(global), Constants::sendWebRequestTimeout);
+static std::string InAllRegions(const RoomNameInfo::RequestParam& question,
+                                const std::vector<std::string>& regions) {
+  return WriteJson(RoomNameInfoGlobal::GlobalRequestParam{.uid = question.uid,
+                                                          .mode = question.mode,
+                                                          .trophy = question.trophy,
+                                                          .winStreak = question.winStreak,
+                                                          .dungeonId = question.dungeonId,
+                                                          .dungeonLevel = question.dungeonLevel,
+                                                          .regions = regions,
+                                                          .appVersion = question.appVersion});
 }
 
+/// Dungeons are played with the nearest region only, which is the first.
 Routine MatchSearch::FindQuickMatch() {
   currentRoomNameInfo.reset();
   co_await Disconnect();
-  while (!currentRoomNameInfo) {
-    const std::vector<std::string> regions = Session().Regions();
-    const WebRequest request = QuickMatchRequest(RoomQuestion(regions.front()), regions);
-    CrashReportExtensions::QuickMatchCustomKey("WebRequest", request.address);
-    CrashReportExtensions::QuickMatchCustomKey("GameMode", NameOf(m_match.gameMode));
-    CrashReportExtensions::Log("web request");
-    const WebCall call = SendWebRequest(request);
-    co_await call;
-    CrashReportExtensions::Log("web request responded");
-    const auto info = ReadJson<RoomNameInfo>(call.Reply().bytes);
-    if (!call.Reply().IsError() && info && info->success) {
-      currentRoomNameInfo = info;
-    } else {
-      CrashReportExtensions::Log("api fail " + call.Reply().error + call.Reply().bytes);
-      if (call.Reply().status == kSessionIsOver) Session().RenewPhotonToken();
-      failure = FailureOf(call.Reply().status);
-      if (failure == MatchFailure::ServicesFull && Now() - m_searchBegin > Constants::longestWayToRooms)
-        co_return GiveUp();
-      co_await Seconds{RoomNameInfo::waitSecForFail};
-    }
-  }
-  co_await JoinQuickMatch();
+  const std::vector<std::string> regions = Session().Regions();
+  RoomNameInfo::RequestParam question = RoomQuestion(regions.front());
+  question.winStreak = PlayerData::instance().WinStreak();
+  const bool isNearby =
+      m_match.gameMode == GameMode::Dungeon || question.trophy < Constants::minTrophyForGlobalMatch;
+  CrashReportExtensions::QuickMatchCustomKey("GameMode", question.mode);
+  CrashReportExtensions::Log("web request");
+  co_await AskRoomService(isNearby ? "/getroomname" : "/getroomnameglobal",
+                          isNearby ? WriteJson(question) : InAllRegions(question, regions),
+                          {.longestPause = RoomNameInfo::waitSecForFail},
+                          [this](const WebReply& reply) { return TakeRoomName(reply); });
+  currentRoomNameInfo ? co_await JoinQuickMatch() : GiveUp();
+}
+
+Heard MatchSearch::TakeRoomName(const WebReply& reply) {
+  CrashReportExtensions::Log("web request responded " + reply.error);
+  failure = FailureOf(reply.status);
+  const auto info = ReadJson<RoomNameInfo>(reply.bytes);
+  if (!reply.IsError() && info && info->success) currentRoomNameInfo = info;
+  if (currentRoomNameInfo) return Heard::Answer;
+  const bool isPatient = Now() - m_searchBegin < Constants::longestWayToRooms;
+  return failure == MatchFailure::ServicesFull && !isPatient ? Heard::Refusal : Heard::Nothing;
 }
 
 /// Whoever comes second leaves the first some time to make the room.

@@ -107,6 +107,12 @@ void ClanInformationPopup::ShowApplications() {
 
 // ---- Joining and leaving
 
+/// Lists tell of clans that have ended meanwhile.
+static void TellThatItHasEnded(const std::string& name) {
+  ToastMessage::instance()->ShowMessage(Format(Texts::clanList_nothingFound(), name));
+  ClanCache::instance()->Reset();
+}
+
 void ClanInformationPopup::OnJoinButtonClicked() {
   RunClanRequest([this](auto... ends) { return ClanComponent::Join(m_clan->Key, m_clan->Name, ends...); },
                  [self = Ref<ClanInformationPopup>(this), handlers = m_joinClanHandlers] {
@@ -132,9 +138,13 @@ std::function<void(ClanErrorCode)> ClanInformationPopup::RefreshAfterRefusal() {
     Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);
     if (self && self->m_clan == clan) self->Bind(found, self->m_joinClanHandlers);
   };
-  return [show, clan = m_clan](ClanErrorCode) {
-    Spotlight::sceneCommand()->Start(
-        ClanComponent::GetClanAsync(clan->Key, clan->Name, show, [](const CloudScriptError&) {}));
+  const auto fail = [self = Ref<Popup>(this), name = m_clan->Name](const CloudScriptError& error) {
+    if (error.ClanError != ClanErrorCode::ArgumentException) return;
+    TellThatItHasEnded(name);
+    CloseSafely(self.Get());
+  };
+  return [=, clan = m_clan](ClanErrorCode) {
+    Spotlight::sceneCommand()->Start(ClanComponent::GetClanAsync(clan->Key, clan->Name, show, fail));
   };
 }
 
@@ -183,12 +193,6 @@ void ClanInformationPopup::OnManageBlocksClicked() {
 
 // ---- Opening
 
-/// Lists tell of clans that have ended meanwhile.
-static void TellThatItHasEnded(const std::string& name) {
-  ToastMessage::instance()->ShowMessage(Format(Texts::clanList_nothingFound(), name));
-  ClanCache::instance()->Reset();
-}
-
 void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinClanHandlers>& handlers,
               const std::function<void()>& onOpened) {
   const auto open = [=](const SharedClan& found) {
@@ -206,7 +210,7 @@ void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinCla
                    open(found);
                    // It has accepted him.
                    if (found->Members.Find(PlayFabCommunicator::TitlePlayerAccount->Id))
-                     ClanComponent::Load({}, {});
+                     ClanComponent::Load();
                  },
                  {},
                  [name](ClanErrorCode reason) {

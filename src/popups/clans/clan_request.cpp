@@ -22,7 +22,7 @@ void TellClanRefusal(const CloudScriptError& error, const ClanRefusals& own) {
   const std::string_view words = WordsFor(error, own);
   // The player has been let in or sent away meanwhile.
   if (error.ClanError == ClanErrorCode::JoinedAlready || error.ClanError == ClanErrorCode::NotClanMember)
-    ClanComponent::Load({}, {}, ClanComponent::DeletedByAdmin);
+    ClanComponent::Load();
   ToastMessage::instance()->ShowMessageWithSound(words.empty() ? Texts::alertPopupFailedWithUnknown()
                                                                : words);
 }

@@ -34,7 +34,7 @@ REGISTER_COMPONENT(DungeonMatchingPopup);
 
 /// The content may have changed since the lobby opened.
 void DungeonMatchingPopup::Open(const std::string& dungeonId, int dungeonLevel) {
-  PlayFabCommunicator::LoadTitleData({}, {});
+  PlayFabCommunicator::LoadTitleData();
   Spotlight::sceneCommand()->OpenPopup<DungeonMatchingPopup>(
       [&](DungeonMatchingPopup& popup) { popup.SetPopup(dungeonId, dungeonLevel); });
 }

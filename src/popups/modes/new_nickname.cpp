@@ -3,7 +3,6 @@
 #include "engine/format.h"
 #include "engine/random_choice.h"
 #include "online/accounts/account_error.h"
-#include "player/backend/ask_until_answered.h"
 #include "player/backend/failure_text.h"
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
@@ -25,14 +24,14 @@ std::string_view NicknameProblem(std::string_view otherwise) {
 /// Another player may have the name already, or the services may be away for a while: then it tries another
 /// one, unless only the answer was lost.
 Routine SetNewNickname() {
-  return AskUntilAnswered([](const auto& onAnswer, const auto& onFailed) {
-    if (HasNickname()) return onAnswer();
+  return GoOnAsking([](const OnHeard& end) {
+    if (HasNickname()) return end(Heard::Answer);
     LobbyComponent::BuyChangeNickname(
         Format("Player {0:D6}", RandomIndex(999'999)), 0,
-        [onAnswer](const std::string&, bool) { onAnswer(); },
-        [onFailed](const std::string& reason) {
+        [end](const std::string&, bool) { end(Heard::Answer); },
+        [end](const std::string& reason) {
           s_lastFailure = reason;
-          onFailed();
+          end(Heard::Nothing);
         });
   });
 }

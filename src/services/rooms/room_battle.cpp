@@ -185,6 +185,11 @@ bool RoomBattle::KeepsPlaceOf(const RoomSeat& member) {
   return goesOn;
 }
 
+bool RoomBattle::IsPlayedBy(std::string_view user) const {
+  return HasBegun() && !m_hasEnded && std::ranges::any_of(m_players, [user](const Player& player) {
+           return player.user == user && !player.hasLeft;
+         });
+}
 bool RoomBattle::IsLeft() const {
   return std::ranges::all_of(
       m_players, [this](const Player& player) { return player.hasLeft || !m_room.FindActor(player.actor); });

@@ -62,6 +62,8 @@ class RoomBattle {
   bool KeepsPlaceOf(const RoomSeat& member);
   /// All have left it for good.
   bool IsLeft() const;
+  /// It goes on, and he hasn't left it for good.
+  bool IsPlayedBy(std::string_view user) const;
   /// Partners can come back to their game, also when both are away.
   bool AwaitsPartners() const { return IsGameOfPartners() && !IsLeft(); }
   std::vector<std::string> Users() const;

@@ -92,7 +92,7 @@ std::string RoomService::RoomKeptFor(const std::string& user) const {
   std::int64_t lostAt = -1;
   for (const auto& [name, room] : m_rooms) {
     const RoomSeat* member = room->FindUser(user);
-    if (!room->battle.HasBegun() || !member || member->presence != Presence::Inactive ||
+    if (!room->battle.IsPlayedBy(user) || !member || member->presence != Presence::Inactive ||
         member->lostAt < lostAt)
       continue;
     last = name;

@@ -45,7 +45,7 @@ TEST_F(Meanwhile, WhoeverJoinsIsAnnounced) {
           clan->Key, clan->Name, [] {}, NothingFailed));
     });
     for (int i = 0; i < frames; ++i) Turn();
-    In(b, [] { ClanComponent::Load({}, {}); });
+    In(b, [] { ClanComponent::Load(); });
     Wait(3);
     EXPECT_EQ(In(a, Lines), before + 1) << frames;
     EXPECT_EQ(In(a, [] { return (*ClanComponent::Data)->Members.Size(); }), 2u) << frames;

@@ -277,7 +277,7 @@ class OperationsTest : public RichPlayer {
         .id = id, .rewards = {{.type = type, .amount = 7}}, .expiredAt = 2'000'000'000, .duration = 1'000};
   }
   std::vector<std::string> AfterRefresh() {
-    AuthManager::instance().RefreshPlayerData([] {}, [] { ADD_FAILURE(); });
+    AuthManager::instance().RefreshPlayerData([](Heard heard) { EXPECT_EQ(heard, Heard::Answer); });
     Frames(5);
     return Shown(player);
   }

@@ -27,21 +27,25 @@ TEST(ServerCall, CountsWhatWasDoneBeforeItsCallerHears) {
   frames();
 
   for (const auto& [reply, expected] :
-       {std::pair(R"({"success":true,"addedProgress":{"WinCount":2,"Unheard":1}})", "finished 2, done, "),
-        std::pair(R"({"success":false,"errorDetails":"why","addedProgress":{"WinCount":9}})",
-                  "finished 2, why, "),
-        std::pair("{}", "finished 2, , "), std::pair("7", "finished 2, invalid server response, ")}) {
+       {std::pair(R"({"success":true,"addedProgress":{"WinCount":2,"Unheard":1}})", "2, done, "),
+        std::pair(R"({"success":false,"errorDetails":"why","addedProgress":{"WinCount":9}})", "2why, done, "),
+        std::pair("{}", "2, done, "), std::pair("7", "2invalid server response, done, ")}) {
     result = reply;
     std::string heard;
+    const auto count = [&] {
+      heard += std::to_string(PlayerData::instance().gameProgress.GetProgressValue(ProgressType::WinCount));
+    };
     PlayFabCommunicator::ExecuteCloudScript(
-        {"any"}, {}, [&](const JsonObject&) { heard += "done, "; },
-        [&](const std::string& reason) { heard += reason + ", "; },
-        [&] {
-          heard +=
-              "finished " +
-              std::to_string(PlayerData::instance().gameProgress.GetProgressValue(ProgressType::WinCount)) +
-              ", ";
-        });
+        {"any"}, {},
+        [&](const JsonObject&) {
+          count();
+          heard += ", ";
+        },
+        [&](const std::string& reason) {
+          count();
+          heard += reason + ", ";
+        },
+        [&] { heard += "done, "; });
     frames();
     EXPECT_EQ(heard, expected);
   }

@@ -30,7 +30,7 @@ class TitleDataLoading : public ::testing::Test {
     AccountClient::Instance().Send(LoginWithCustomID());
     for (int i = 0; i < 3; ++i) world.RunFrame(0.02f);
     std::optional<bool> hasCome;
-    PlayFabCommunicator::LoadTitleData([&] { hasCome = true; }, [&] { hasCome = false; });
+    PlayFabCommunicator::LoadTitleData([&](Heard heard) { hasCome = heard == Heard::Answer; });
     known = TitleData::instance().HashCode();
     while (!hasCome) world.RunFrame(0.02f);
     now = TitleData::instance().HashCode();
@@ -86,7 +86,7 @@ TEST_F(TitleDataLoading, ForceARevisionForWhoeverSignsIn) {
   for (int i = 0; i < 3; ++i) world.RunFrame(0.02f);
   for (const auto& [player, revision] : {std::pair("ANN", "0"), std::pair("BOB", "7")}) {
     PlayFabAuthService::PlayFabId = player;
-    PlayFabCommunicator::LoadTitleData({}, {});
+    PlayFabCommunicator::LoadTitleData();
     EXPECT_NE(last.find(R"("SpecificRevision":)" + std::string(revision)), std::string::npos) << last;
     for (int i = 0; i < 3; ++i) world.RunFrame(0.02f);
   }

@@ -176,9 +176,8 @@ TEST_F(LobbyRoutine, GoesOnAfterEachAnswer) {
   Start();
   Frames(30);
   std::erase_if(functions, [](const std::string& name) { return name.ends_with("Deal"); });
-  // There are no title data here: they are asked for again when the account was read.
-  EXPECT_EQ(functions, (std::vector<std::string>{"getTitleData", "getTitleData", "updateInbox",
-                                                 "renewTickets", "checkGacha"}));
+  EXPECT_EQ(functions,
+            (std::vector<std::string>{"getTitleData", "updateInbox", "renewTickets", "checkGacha"}));
 }
 
 TEST_F(LobbyRoutine, ReadsTheAccountUntilItSucceeds) {

@@ -73,6 +73,9 @@ class ClanOperations : public OneScene {
   std::function<void()> Succeed() {
     return [this] { heard += 's'; };
   }
+  OnHeard Listen() {
+    return [this](Heard how) { heard += how == Heard::Answer ? 's' : 'f'; };
+  }
   ClanComponent::OnClanFailed Fail() {
     return [this](const CloudScriptError&) { heard += 'f'; };
   }
@@ -83,7 +86,7 @@ class ClanOperations : public OneScene {
     return heard;
   }
   void Load() {
-    ClanComponent::Load({}, {});
+    ClanComponent::Load();
     Frames(40);
     asked.clear();
   }
@@ -96,7 +99,7 @@ class ClanOperations : public OneScene {
 
 TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
   members = 41;
-  ClanComponent::Load(Succeed(), [this] { heard += 'f'; });
+  ClanComponent::Load(Listen());
   Frames(40);
   EXPECT_EQ(heard, "s");
   EXPECT_EQ(asked, (std::vector<std::string>{"getClan", "getClanMembers", "getClanMembers", "getClanMembers",
@@ -117,16 +120,17 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
 
   groups = false;
   std::string order;
-  ClanComponent::Load([&] { order += "loaded"; }, {}, [&] { order += "removed, "; });
+  Scene().EventBus().Subscribe(EventSourceTypes::LeftClan, [&] { order += "removed, "; });
+  for (int i = 0; i < 2; ++i) ClanComponent::Load([&](Heard) { order += "loaded, "; });
   Frames(3);
-  EXPECT_EQ(order, "removed, loaded");
+  EXPECT_EQ(order, "removed, loaded, loaded, ") << "who has none doesn't lose it again";
   EXPECT_FALSE(ClanComponent::Joined());
 }
 
 /// The sign-in waits for it.
 TEST_F(ClanOperations, LoadAClanWhoseDetailsCannotBeRead) {
   refused = "getClan";
-  ClanComponent::Load(Succeed(), {});
+  ClanComponent::Load(Listen());
   Frames(10);
   EXPECT_EQ(heard, "s");
   EXPECT_TRUE(ClanComponent::Joined());

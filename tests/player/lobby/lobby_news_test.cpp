@@ -82,10 +82,9 @@ TEST_F(LobbyWebTest, AnEventCheckThatItsSceneLeftCanBeMadeAgain) {
 
 TEST_F(LobbyWebTest, ClansAreKeptForFiveMinutes) {
   ClanCache& cache = *ClanCache::instance();
-  int succeeded = 0, failed = 0;
+  RoutineHandle asking;
   const auto get = [&](const std::string& key) {
-    cache.GetList(
-        key, [&] { ++succeeded; }, [&] { ++failed; });
+    cache.Start(cache.GetList(key), asking);
     Frames();
   };
   const auto page = [](const char* id, const char* next) {
@@ -94,32 +93,27 @@ TEST_F(LobbyWebTest, ClansAreKeptForFiveMinutes) {
         next);
   };
   get("");
-  Answer(401, "{}");
-  EXPECT_EQ(failed, 1);
-  get("");
   Answer(200, R"({"success": true, "data": {"Data": []}})");
-  EXPECT_EQ(std::exchange(succeeded, 0), 1);
+  EXPECT_FALSE(asking.IsRunning());
   get("");
   Answer(200, page("one", "one"));
   get("");
-  EXPECT_EQ(asked.size(), 3u) << "there may be one now, but then it is kept";
-  EXPECT_EQ(succeeded, 2);
+  EXPECT_EQ(asked.size(), 2u) << "there may be one now, but then it is kept";
 
+  int pages = 0;
   const auto getMore = [&] {
-    cache.Start(cache.GetAdditiveList(
-        "", [&](const auto&) { ++succeeded; }, [&] { ++failed; }));
+    cache.Start(cache.GetAdditiveList("", [&](const auto&) { ++pages; }), asking);
     Frames();
   };
   getMore();
   Answer(200, page("two", ""));
   EXPECT_EQ(cache.RecommenedCaches().Size(), 2u);
-  EXPECT_EQ(succeeded, 3);
   getMore();
-  EXPECT_EQ(failed, 2) << "there is no further page";
+  EXPECT_TRUE(pages == 1 && !asking.IsRunning()) << "there is no further page";
 
   cache.Reset();
   get("");
-  EXPECT_EQ(asked.size(), 5u);
+  EXPECT_EQ(asked.size(), 4u);
 }
 
 }  // namespace Viza

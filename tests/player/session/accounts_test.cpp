@@ -459,7 +459,7 @@ TEST_F(SessionAccounts, TakeNothingOfTheOneBefore) {
     AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
       answer = [=, this] { services.Ask(request, done); };
     });
-    Auth(a).RefreshPlayerData([] { ADD_FAILURE() << "it is another player's"; }, [&] { isRefused = true; });
+    Auth(a).RefreshPlayerData([&](Heard heard) { isRefused = heard != Heard::Answer; });
     *PlayFabAuthService::PlayFabId = "ANOTHER";
     answer();
   });

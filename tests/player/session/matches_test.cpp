@@ -501,6 +501,7 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
   In(b, [&] { b.session->Leave(b.session, {}, false); });
   Wait(0.2);
   Rejoin(b);
+  Wait(0.1);
   EXPECT_EQ(failures, 1) << "there is nothing to come back to";
   In(b, [&] {
     SavedGame::Room = "kr-1-GB-gone";

@@ -33,7 +33,7 @@ class FirstStart : public OneWorld {
             .CustomId = "me", .CreateAccount = true, .InfoRequestParameters = AuthManager::InfoRequestParams},
         TakeLogin);
     Turns();
-    PlayFabCommunicator::LoadTitleData([] {}, [] { ADD_FAILURE(); });
+    PlayFabCommunicator::LoadTitleData([](Heard heard) { EXPECT_EQ(heard, Heard::Answer); });
     Turns();
   }
   void Call(std::string_view function) {
@@ -54,7 +54,7 @@ TEST_F(FirstStart, TheClientReadsANewAccountWithoutComplaint) {
   Call("register");
   log.clear();
   bool isRead = false;
-  AuthManager::instance().RefreshPlayerData([&] { isRead = true; }, [] { ADD_FAILURE(); });
+  AuthManager::instance().RefreshPlayerData([&](Heard heard) { isRead = heard == Heard::Answer; });
   Turns();
   ASSERT_TRUE(isRead);
   for (const char* complaint : {"mismatch", "failed", "cannot", "missing"})
@@ -81,7 +81,7 @@ TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
   Call("validate");
   Call("updateAfterLogin");
   Call("check");
-  AuthManager::instance().RefreshPlayerData({}, [] { ADD_FAILURE(); });
+  AuthManager::instance().RefreshPlayerData([](Heard heard) { EXPECT_EQ(heard, Heard::Answer); });
   Turns();
   EXPECT_EQ(PlayerData::instance().Coins(), 1'000);
 }

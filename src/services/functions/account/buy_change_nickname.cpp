@@ -25,7 +25,7 @@ ChangedNickname Answer(FunctionCall& call, const BuyChangeNickname& asked) {
   const bool isFirst = player.nickname.empty();
   const bool isFree = isFirst || progress.GetProgressValue(ProgressType::NicknameChanged) < 1;
   if (!isFree) Pay(call, PriceType::Diamond, TitleData::instance().garage().misc.diamondForChangeNickname);
-  if (!isFirst) call.account.StoreProgress(ProgressType::NicknameChanged, 1);
+  if (!isFirst) call.account.CountProgress(ProgressType::NicknameChanged, 1);
   player.nickname = nickname;
   call.account.Write(PlayerDataKey::player, player);
   return {nickname, isFree};
