@@ -69,7 +69,7 @@ bool ValidateNickName(std::string_view input) {
   const std::u32string text = ToCharacters(input);
   const bool isValid =
       GetLength(input) <= LengthMax && HasSingleSpaces(text) && std::ranges::none_of(text, IsInvisible);
-  Log(Format("ValidateNickName {0} {1}", isValid, input));
+  Log(Format("ValidateNickName {0} {1}", isValid, isValid ? input : ""));
   return isValid;
 }
 

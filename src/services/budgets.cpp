@@ -20,7 +20,6 @@ Budgets::Budgets()
       chatTexts({10, 1}, {120, 0.1}),  // KB
       pages(kNotCounted, {10, 2}),
       quickDuels({6, 600}, kNotCounted),
-      keptAnswers({1'000, 0.1}, {50'000, 0.005}),  // KB, each for some minutes
       //                address     all
       bytesInRooms(32 << 20, 768 << 20),
       bots(20, 200) {}

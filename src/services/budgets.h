@@ -84,7 +84,7 @@ struct Budgets {
 
   Budget newAccounts, wrongPasswords, reportedEvents;
   Budget friendsRooms, wrongCodes, missedMatches, botsAskedBack;
-  Budget chatTexts, pages, quickDuels, keptAnswers;
+  Budget chatTexts, pages, quickDuels;
 
   Stock bytesInRooms, bots;
 

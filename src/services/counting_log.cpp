@@ -1,18 +1,33 @@
 #include "services/counting_log.h"
 
+#include <array>
+#include <chrono>
 #include <cstdio>
 #include <memory>
 #include <string>
 #include <unordered_map>
 
 #include "engine/clock.h"
+#include "engine/device/zoned_time.h"
 #include "engine/world.h"
 
 namespace Viza {
 namespace {
 
 constexpr std::size_t kLongestLine = 1'000;
-constexpr std::size_t kMostInAMinute = 3'000;
+constexpr std::size_t kMostInAMinute = 100'000;  // letters of each level: nobody can drown the errors
+
+/// What callers have written must not look like lines of its own, or steer the terminal in which it is read.
+std::string InOneLine(std::string_view text) {
+  std::string line(text);
+  for (std::size_t i = 0; i < line.size(); ++i) {
+    const auto letter = static_cast<unsigned char>(line[i]);
+    const bool isLongControl = letter == 0xC2 && i + 1 < line.size() && (line[i + 1] & 0xE0) == 0x80;
+    if (isLongControl) line[i + 1] = ' ';
+    if (isLongControl || letter < ' ' || letter == 0x7F) line[i] = ' ';
+  }
+  return line;
+}
 
 class Counter {
  public:
@@ -22,11 +37,13 @@ class Counter {
     const std::int64_t minute = World::Current().GetClock().UnixSeconds() / 60;
     if (minute != m_minute) Report();
     m_minute = minute;
-    std::string shown(line.substr(0, kLongestLine));
+    std::string shown = InOneLine(line.substr(0, kLongestLine));
     if (shown.size() < line.size()) shown += "… (" + std::to_string(line.size()) + " letters)";
-    if (m_seen.size() >= kMostInAMinute && !m_seen.contains(shown)) {
+    std::size_t& written = m_written[static_cast<std::size_t>(level)];
+    if (written >= kMostInAMinute && !m_seen.contains(shown)) {
       ++m_others;
     } else if (++m_seen[shown] == 1) {
+      written += shown.size();
       Say(level, shown);
     }
   }
@@ -34,7 +51,10 @@ class Counter {
  private:
   void Say(LogLevel level, const std::string& line) {
     if (m_sink) return m_sink(level, line);
-    std::fprintf(level == LogLevel::Info ? stdout : stderr, "%s\n", line.c_str());
+    const auto now = std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
+    std::FILE* out = level == LogLevel::Info ? stdout : stderr;
+    std::fprintf(out, "%s %s\n", ToIso8601({now}).c_str(), line.c_str());
+    std::fflush(out);
   }
   void Report() {
     for (const auto& [line, count] : m_seen)
@@ -42,11 +62,13 @@ class Counter {
     if (m_others > 0) Say(LogLevel::Warning, std::to_string(m_others) + " further lines were left out");
     m_seen.clear();
     m_others = 0;
+    m_written = {};
   }
 
   LogSink m_sink;
   std::int64_t m_minute = 0;
   std::unordered_map<std::string, int> m_seen;  // in this minute
+  std::array<std::size_t, 3> m_written{};
   int m_others = 0;
 };
 

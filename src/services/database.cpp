@@ -190,7 +190,14 @@ void Database::MakeTables(const char* script) {
   }
 }
 
+void Database::ClearSome(const std::string& table, const std::string& timeColumn, std::int64_t before) {
+  Run("DELETE FROM " + table + " WHERE rowid IN (SELECT rowid FROM " + table + " WHERE " + timeColumn +
+          "<? ORDER BY " + timeColumn + " LIMIT 10)",
+      before);
+}
+
 std::int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_database); }
+std::int64_t Database::Changes() const { return sqlite3_total_changes64(m_database); }
 
 bool Database::IsInTransaction() const { return sqlite3_get_autocommit(m_database) == 0; }
 

@@ -62,7 +62,12 @@ class Database {
   /// that the script has added at its end; each needs a DEFAULT. Another difference throws, with the table's
   /// name.
   void MakeTables(const char* script);
+  /// Deletes the oldest rows of a table, but only a few: to take away all that is too old at once would keep
+  /// everybody waiting. Whoever adds a row calls it.
+  void ClearSome(const std::string& table, const std::string& timeColumn, std::int64_t before);
   std::int64_t LastId() const;
+  /// How many rows have been changed since it was opened.
+  std::int64_t Changes() const;
   /// A full or failing disk ends a transaction by itself, and takes back what it had done.
   bool IsInTransaction() const;
 

@@ -1,6 +1,19 @@
 #include "services/season_standings.h"
 
+#include <limits>
+
+#include "rules/constants/lobby.h"
+
 namespace Viza {
+
+struct Trophies {
+  int least, most;
+};
+static Trophies TrophiesOf(bool isBeginner) {
+  constexpr int kBorder = Constants::MAX_BEGINNER_BATTLE_TROPHY;
+  return isBeginner ? Trophies{std::numeric_limits<int>::min(), kBorder - 1}
+                    : Trophies{kBorder, std::numeric_limits<int>::max()};
+}
 
 void SeasonStandings::Enter(int season, std::int64_t player, int trophies) {
   m_database.Run(
@@ -9,12 +22,13 @@ void SeasonStandings::Enter(int season, std::int64_t player, int trophies) {
       season, player, trophies);
 }
 
-std::vector<SeasonStanding> SeasonStandings::Best(int season, int below, int firstPosition, int count) const {
+std::vector<SeasonStanding> SeasonStandings::Best(int season, bool isBeginner, int firstPosition,
+                                                  int count) const {
+  const Trophies range = TrophiesOf(isBeginner);
   Rows rows = m_database.Query(
-      "SELECT trophies, playfab_id, player FROM standings JOIN players ON players.id=player WHERE season=? "
-      "AND "
-      "trophies<? ORDER BY trophies DESC, player LIMIT ? OFFSET ?",
-      season, below, count, firstPosition);
+      "SELECT trophies, playfab_id, player FROM standings JOIN players ON players.id=player "
+      "WHERE season=? AND trophies BETWEEN ? AND ? ORDER BY trophies DESC, player LIMIT ? OFFSET ?",
+      season, range.least, range.most, count, firstPosition);
   std::vector<SeasonStanding> standings;
   while (rows.Next())
     standings.push_back({firstPosition + static_cast<int>(standings.size()), static_cast<int>(rows.Int(0)),
@@ -22,13 +36,15 @@ std::vector<SeasonStanding> SeasonStandings::Best(int season, int below, int fir
   return standings;
 }
 
-std::optional<SeasonStanding> SeasonStandings::Find(int season, int below, std::int64_t player) const {
+std::optional<SeasonStanding> SeasonStandings::Find(int season, bool isBeginner, std::int64_t player) const {
+  const Trophies range = TrophiesOf(isBeginner);
   Rows rows = m_database.Query(
-      "SELECT (SELECT count(*) FROM standings AS other WHERE other.season=own.season AND other.trophies<?2 "
+      "SELECT (SELECT count(*) FROM standings AS other WHERE other.season=own.season "
+      "AND other.trophies BETWEEN own.trophies AND ?3 "
       "AND (other.trophies, own.player) > (own.trophies, other.player)), trophies, playfab_id "
       "FROM standings AS own JOIN players ON players.id=own.player "
-      "WHERE season=?1 AND trophies<?2 AND player=?3",
-      season, below, player);
+      "WHERE season=?1 AND trophies BETWEEN ?2 AND ?3 AND player=?4",
+      season, range.least, range.most, player);
   if (!rows.Next()) return std::nullopt;
   return SeasonStanding{static_cast<int>(rows.Int(0)), static_cast<int>(rows.Int(1)), rows.Text(2), player};
 }

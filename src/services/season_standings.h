@@ -23,9 +23,9 @@ class SeasonStandings {
 
   void Enter(int season, std::int64_t player, int trophies);
 
-  // Only players below a number of trophies count.
-  std::vector<SeasonStanding> Best(int season, int below, int firstPosition, int count) const;
-  std::optional<SeasonStanding> Find(int season, int below, std::int64_t player) const;
+  // Beginners and experts have places of their own.
+  std::vector<SeasonStanding> Best(int season, bool isBeginner, int firstPosition, int count) const;
+  std::optional<SeasonStanding> Find(int season, bool isBeginner, std::int64_t player) const;
 
  private:
   Database& m_database;

@@ -188,14 +188,20 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
   const World::Scope scope(m_world);
   m_world.GetClock().SetUnixSeconds(now);  // the rules see the time of the request
   RenewTitleData(now);
+  const std::int64_t changes = m_database.Changes();
   try {
     m_database.Run("BEGIN IMMEDIATE");
     act();
     m_database.Run("COMMIT");
     m_budgets.Settle(true);
+    if (m_hasFailed && m_database.Changes() != changes) {
+      m_hasFailed = false;
+      Log("the services' database: It can be saved again");
+    }
     return true;
   } catch (...) {
     LogException("the services' database");
+    m_hasFailed = true;
     m_budgets.Settle(false);
     m_roomApi.DiskIsFull(now);
     try {

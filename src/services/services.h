@@ -103,6 +103,7 @@ class Services {
   Leaderboards m_leaderboards;
   std::vector<std::string> m_regions;
   bool m_isAnyRoomOpen;
+  bool m_hasFailed = false;  // the last time that something was to be saved
   std::chrono::milliseconds m_turn;
 };
 

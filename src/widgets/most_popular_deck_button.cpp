@@ -3,20 +3,18 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/kits/web_view_helper.h"
-#include "core/popups/toast_message.h"
 #include "player/player_data.h"
 #include "rules/global_common.h"
 #include "rules/ranks/trophy_rule.h"
-#include "texts/common.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(MostPopularDeckButton);
 
+void MostPopularDeckButton::OnCreated() { Object().SetActive(!GlobalCommon::webEndpoint->empty()); }
+
 void MostPopularDeckButton::OnClicked(std::string trackedEvent) {
   AppService::Tracking().Event(trackedEvent);
-  if (GlobalCommon::webEndpoint->empty())
-    return ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon());
   WebViewHelper::OpenMostPopularDecks(TrophyRule::GetTier(PlayerData::instance().BattleTrophy()));
 }
 

@@ -341,6 +341,9 @@ TEST_F(DatabaseTest, WhoAsksAgainGetsTheSameAnswer) {
   EXPECT_EQ(earn(ann, "2", 10), 20);
   EXPECT_EQ(earn(ann, "2", 5), 25) << "not the same call";
   EXPECT_EQ(earn(ann, "", 5), 30);
+  for (int i = 0; i < 200; ++i) earn(bob, "b" + std::to_string(i), 1);
+  EXPECT_EQ(earn(ann, "2", 10), 20) << "whatever others ask";
+  EXPECT_EQ(earn(bob, "b0", 1), 211) << "his own room has an end";
 }
 
 TEST_F(DatabaseTest, SaysWhyItDoesNotOpen) {

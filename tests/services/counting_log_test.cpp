@@ -1,6 +1,7 @@
 #include "services/counting_log.h"
 
 #include "engine/clock.h"
+#include "engine/format.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -17,14 +18,21 @@ TEST_F(CountingLogTest, WritesNoMoreThanADiskCanHold) {
   log(LogLevel::Info, std::string(570'000, 'x'));
   EXPECT_EQ(lines.size(), 2u);
   EXPECT_LT(lines.back().size(), 1'100u);
-  for (int i = 0; i < 10'000; ++i) log(LogLevel::Warning, std::to_string(i));
-  EXPECT_LT(lines.size(), 3'100u);
+  for (int i = 0; i < 2'000; ++i) log(LogLevel::Info, Format("{0:0000}", i) + std::string(96, 'x'));
+  EXPECT_EQ(lines.size(), 992u);
+  log(LogLevel::Error, "is still heard");
+  EXPECT_EQ(lines.back(), "is still heard");
 
   lines.clear();
   World::Current().GetClock().SetUnixSeconds(World::Current().GetClock().UnixSeconds() + 60);
   log(LogLevel::Info, "the next minute");
-  EXPECT_EQ(lines, (std::vector<std::string>{"4 times more: again", "7002 further lines were left out",
+  EXPECT_EQ(lines, (std::vector<std::string>{"4 times more: again", "1010 further lines were left out",
                                              "the next minute"}));
+}
+
+TEST_F(CountingLogTest, NobodyWritesLinesOfHisOwn) {
+  log(LogLevel::Info, "a name\nThe disk is full\x1b[2J\u009b2J, Jürgen");
+  EXPECT_EQ(lines, std::vector<std::string>{"a name The disk is full [2J  2J, Jürgen"});
 }
 
 }  // namespace

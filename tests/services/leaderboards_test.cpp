@@ -117,7 +117,7 @@ TEST_P(BattlesInLeaderboards, CountForTheTimeInWhichTheyWereBegun) {
   const auto own = std::ranges::find(league, "true", &GroupLeaderboardRow::is_player);
   ASSERT_NE(own, league.end());
   EXPECT_EQ(own->point, 1);
-  Try("getLeaderboard", Number("id", TitleData::instance().season().number));
+  Try("getLeaderboardLength", Number("id", TitleData::instance().season().number, R"("isbeginner":true,)"));
   EXPECT_TRUE(std::ranges::any_of(reply.Get<std::vector<LeaderboardPlayer>>("data"), &LeaderboardPlayer::me));
   for (const char* path : {"getweekly", "getclan"}) {
     const auto rows = Ask<WeeklyDungeonLeaderboardNet>(std::string("/leaderboard/") + path,
@@ -205,21 +205,41 @@ TEST_F(LeaderboardsTest, TheFurthestInTheWeeksDungeonLeadAndArePaidWhenItEnds) {
   const std::string week = dungeon->startDate.substr(0, dungeon->startDate.find('T'));
   Call("testWeekly", Number("wave", 12));
   Call("testWeekly", Number("wave", 9));
-  Enter("two");
-  Call("testWeekly", Number("wave", 15));
+  for (const char* partner : {"two", "three"}) {
+    Enter(partner);
+    Call("testWeekly", Number("wave", 15));
+  }
   const auto rows = Ask<WeeklyDungeonLeaderboardNet>("/leaderboard/getweekly",
                                                      WeeklyDungeonLeaderboardNet::RequestParam{id, week})
                         .data;
-  ASSERT_EQ(rows.size(), 2U);
-  EXPECT_EQ(rows[0].name + rows[0].weekly_point + rows[0].is_player, "two15_15true");
-  EXPECT_EQ(rows[1].name + rows[1].weekly_point + rows[1].is_player, "one12_21false");
+  std::string shown;
+  for (const auto& row : rows)
+    shown += Format("{0}. {1} {2}, ", row.position + 1, row.name, row.weekly_point);
+  EXPECT_EQ(shown, "1. two 15_15, 1. three 15_15, 3. one 12_21, ") << "partners win the same";
+  EXPECT_EQ(std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player)->name, "three");
 
   Allocate();
   const int before = Letters();
   Wait(8 * 24 * 3'600);
-  Enter("two");
+  Enter("three");
   Allocate();
   EXPECT_EQ(Letters(), before + 1);
+}
+
+TEST_F(LeaderboardsTest, WhoIsBehindTheHundredthReadsHisPlace) {
+  Call("testWeekly", Number("wave", 5));
+  for (int i = 0; i < 105; ++i) {
+    SignIn("better " + std::to_string(i));
+    Call("testWeekly", Number("wave", 6 + i));
+  }
+  Enter("one");
+  const std::string week = FirstDay(*TitleData::instance().dungeon().GetOngoingWeekly());
+  const auto rows = Ask<WeeklyDungeonLeaderboardNet>("/leaderboard/getweekly",
+                                                     WeeklyDungeonLeaderboardNet::RequestParam{id, week})
+                        .data;
+  ASSERT_EQ(rows.size(), 101U);
+  EXPECT_EQ(rows.back().name, "one");
+  EXPECT_EQ(rows.back().position, 105);
 }
 
 TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {

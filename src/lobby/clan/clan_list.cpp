@@ -8,6 +8,7 @@
 #include "player/lobby/clan_cache.h"
 #include "popups/clans/create_clan_popup.h"
 #include "rules/constants/lobby.h"
+#include "rules/global_common.h"
 #include "texts/clans.h"
 #include "texts/text_formats.h"
 
@@ -21,7 +22,6 @@ void ClanScrollList::UpdateViewsHolder(ViewsHolder& holder) {
 }
 
 void ClanList::OnCreated() {
-  foundText->text = Format(Texts::clanList_found(), Texts::GetCommonInt(Constants::CreateClanCost));
   scrollList->m_joinClanHandlers = this;
   inputField->onEndEdit.Add(this, [this](const std::string&) {
     if (inputField->Keyboard() == KeyboardState::Done) OnSearchClicked();
@@ -31,7 +31,14 @@ void ClanList::OnCreated() {
   });
 }
 
+void ClanList::ShowFounding() {
+  foundText->text = GlobalCommon::answersItself
+                        ? std::string(Texts::clanNeedsServices())
+                        : Format(Texts::clanList_found(), Texts::GetCommonInt(Constants::CreateClanCost));
+}
+
 void ClanList::Populate() {
+  ShowFounding();
   inputField->SetSilently("");
   Show("");
 }
@@ -94,7 +101,13 @@ void ClanList::Preview() {
   nothingFound->SetActive(false);
   scrollList->Data.ResetItems(std::move(clans));
 }
+void ClanList::PreviewAlone() {
+  GlobalCommon::answersItself = true;
+  nothingFound->SetActive(true);
+  ShowFounding();
+}
 void ClanList::PreviewEmpty() {
+  ShowFounding();
   nothingText->text = Format(Texts::clanList_nothingFound(), "Nachtwächter im Turm");
   nothingFound->SetActive(true);
   scrollList->Data.Clear();

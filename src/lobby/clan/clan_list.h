@@ -28,8 +28,10 @@ class ClanList : public Component, public IJoinClanHandlers {
   void OnCreated() override;
   void Preview();
   void PreviewEmpty();
+  void PreviewAlone();
 
  private:
+  void ShowFounding();
   void Show(const std::string& searched);
   Routine Ask(std::string searched);
   void FetchNextPage();
@@ -42,7 +44,7 @@ class ClanList : public Component, public IJoinClanHandlers {
   Ref<SceneObject> waiting;  // shown while clans are asked for
   RoutineHandle m_asking, m_nextPage;
   COMPONENT(ClanList, Component, inputField, scrollList, waiting, nothingFound, nothingText, foundText,
-            OnSearchClicked, OnCreateClicked, Preview, PreviewEmpty)
+            OnSearchClicked, OnCreateClicked, Preview, PreviewEmpty, PreviewAlone)
 };
 
 }  // namespace Viza

@@ -17,11 +17,13 @@
 #include "popups/clans/clan_information_popup.h"
 #include "popups/modes/dungeon_matching_popup.h"
 #include "popups/modes/quorin_coop_mode.h"
+#include "rules/global_common.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/title_data.h"
 #include "texts/clans.h"
 #include "texts/failures.h"
 #include "texts/modes.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 
@@ -99,6 +101,8 @@ void ClanMain::OnEndEdit() {
 // ---- A room for a member of the clan
 
 void ClanMain::PlayInClan(GameMode gameMode) {
+  if (GlobalCommon::answersItself)
+    return AlertPopup::Open(Texts::RemoveLineFeed(Texts::createRoomForClan()), Texts::clanNeedsServices());
   if (gameMode == GameMode::Dungeon) return PlayDungeon();
   if (gameMode != GameMode::Battle && gameMode != GameMode::Coop) return;
   if (gameMode == GameMode::Coop && !QuorinCoopMode::HasAdmission())

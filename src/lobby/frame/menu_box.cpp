@@ -46,6 +46,7 @@ void MenuBox::Show(bool shown) {
 
 /// What the support desk asks for: which game this is, and whose.
 void MenuBox::OnShow() {
+  community->SetActive(!GlobalCommon::discordURL.empty());
   std::string info = Format("{0}: {1} ({2})\n", Texts::menuBoxVersion(), Application::current->version,
                             PlayFabCommunicator::OverrideRevision());
   const BuildInfo build = BuildHelper::GetBuildInfo();

@@ -28,10 +28,11 @@ class MenuBox : public Component {
   void OnAchievement();
 
   Ref<SceneObject> menu, back;  // the box, and what closes it when it is touched beside
+  Ref<SceneObject> community;   // its entry
   Ref<Label> infoText;
   bool m_isOpen = false;  // or on the way to it
-  COMPONENT(MenuBox, Component, menu, back, infoText, OnToggleMenu, HideMenuBox, OnNotice, OnConfig,
-            OnProfile, OnMailBox, OnHistory, OnDiscord, OnAttendance, OnAchievement, Preview)
+  COMPONENT(MenuBox, Component, menu, back, community, infoText, OnToggleMenu, HideMenuBox, OnNotice,
+            OnConfig, OnProfile, OnMailBox, OnHistory, OnDiscord, OnAttendance, OnAchievement, Preview)
 };
 
 }  // namespace Viza

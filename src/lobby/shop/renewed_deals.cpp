@@ -22,10 +22,12 @@ static const std::vector<int>& Costs() { return TitleData::instance().garage().m
 
 int RenewedDeals::RefreshCount() const { return std::max(0, m_kind.term().value_or(Term()).refreshCount); }
 bool RenewedDeals::IsRenewable() const { return RefreshCount() < std::ssize(Costs()); }
-static int CostAfter(int renewals) {
-  return Costs().empty() ? 0 : Costs()[std::min(static_cast<std::size_t>(renewals), Costs().size() - 1)];
+int RenewedDeals::Kind::CostAfter(int renewals) const {
+  return isFree || Costs().empty()
+             ? 0
+             : Costs()[std::min(static_cast<std::size_t>(renewals), Costs().size() - 1)];
 }
-int RenewedDeals::RefreshCost() const { return CostAfter(RefreshCount()); }
+int RenewedDeals::RefreshCost() const { return m_kind.CostAfter(RefreshCount()); }
 
 void RenewedDeals::UpdateRefreshButton() {
   const int cost = RefreshCost();
@@ -86,7 +88,7 @@ void RenewedDeals::Renew(int coins) {
       [self, kind = m_kind, from = renewButton->Object().WorldPosition()](bool) {
         // What the services took: at midnight their count begins anew, and the button knows it later.
         const int renewals = kind.term().value_or(Term()).refreshCount;
-        PlayerCache::UpdateCoins(-CostAfter(std::max(0, renewals - 1)), from, false, false,
+        PlayerCache::UpdateCoins(-kind.CostAfter(std::max(0, renewals - 1)), from, false, false,
                                  FlyingType::Default);
         if (!self) return;
         self->SetRenewPending(false);

@@ -10,7 +10,8 @@
 
 namespace Viza {
 
-/// A stall whose deals come anew at their time, or earlier for coins: four times a day, and dearer each time.
+/// A stall whose deals come anew at their time, or earlier for coins: four times a day, and dearer each time,
+/// unless its renewal is free.
 class RenewedDeals : public ShopSection {
  public:
   void OnPanelVisible(bool visible) override { m_isVisible = visible; }
@@ -26,6 +27,8 @@ class RenewedDeals : public ShopSection {
     void (*check)(ShopComponent::OnCheck, ErrorAction);
     void (*renew)(const PriceAmount&, ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
     Texts::Producer renewedText;
+    bool isFree = false;
+    int CostAfter(int renewals) const;
   };
   explicit RenewedDeals(const Kind& kind) : m_kind(kind) {}
 

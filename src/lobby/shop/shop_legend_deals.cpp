@@ -24,7 +24,8 @@ ShopLegendDeals::ShopLegendDeals()
                     },
                     .check = ShopComponent::CheckLegendDeal,
                     .renew = ShopComponent::RenewLegendDeal,
-                    .renewedText = Texts::legendMarketRefreshed}) {}
+                    .renewedText = Texts::legendMarketRefreshed,
+                    .isFree = true}) {}
 
 void ShopLegendDeals::Init() {
   PlayerData::instance().LegendDealChanged.Add(this, &ShopLegendDeals::OnLegendDealChanged);

@@ -52,11 +52,12 @@ CREATE TABLE IF NOT EXISTS standings(
   season INTEGER NOT NULL, player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
   trophies INTEGER NOT NULL, PRIMARY KEY(season, player)) STRICT, WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS best_standings ON standings(season, trophies DESC, player);
+CREATE INDEX IF NOT EXISTS standings_of_player ON standings(player);
 CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT NOT NULL) STRICT;
 )";
 
 AccountService::AccountService(Database& database, Chance& chance, Budgets& budgets)
-    : m_database(database), m_chance(chance), m_budgets(budgets), m_given(database, budgets) {
+    : m_database(database), m_chance(chance), m_budgets(budgets), m_given(database) {
   m_database.MakeTables(kSchema);
   Newcomers::MakeTables(m_database);
   Clans::MakeTables(m_database);

@@ -8,20 +8,18 @@
 
 namespace Viza {
 
-GivenAnswers::GivenAnswers(Database& database, Budgets& budgets) : m_database(database), m_budgets(budgets) {
+/// Of each player. A game waits for a lost answer before it asks for much else; and whoever floods the
+/// services takes room from nobody but himself.
+static constexpr int kMostAnswers = 100;
+
+GivenAnswers::GivenAnswers(Database& database) : m_database(database) {
   m_database.MakeTables(R"(
 CREATE TABLE IF NOT EXISTS given_answers(
   player INTEGER NOT NULL, call TEXT NOT NULL, time INTEGER NOT NULL, answer TEXT NOT NULL,
   PRIMARY KEY(player, call)) STRICT;
 CREATE INDEX IF NOT EXISTS oldest_answers ON given_answers(time);
+CREATE INDEX IF NOT EXISTS answers_of_player ON given_answers(player);
 )");
-}
-
-/// How many rows have been changed since the database was opened.
-std::int64_t GivenAnswers::Changes() const {
-  Rows count = m_database.Query("SELECT total_changes()");
-  count.Next();
-  return count.Int(0);
 }
 
 JsonValue GivenAnswers::Once(const Caller& caller, const ServiceRequest& request,
@@ -29,19 +27,23 @@ JsonValue GivenAnswers::Once(const Caller& caller, const ServiceRequest& request
   const std::string number = QueryValue(request.query, "call");
   if (caller.player == 0 || number.empty()) return answer();
   // Whatever comes under a number that was used for something else is another call.
-  const std::string call = ToHex(Crypto::Sha512(number + ' ' + request.path + ' ' + request.body).substr(0, 16));
+  const std::string call =
+      ToHex(Crypto::Sha512(number + ' ' + request.path + ' ' + request.body).substr(0, 16));
   {
-    Rows given = m_database.Query("SELECT answer FROM given_answers WHERE player=? AND call=?", caller.player, call);
+    Rows given =
+        m_database.Query("SELECT answer FROM given_answers WHERE player=? AND call=?", caller.player, call);
     if (given.Next()) return ParseJson(given.Text(0)).value;
   }
-  const std::int64_t changes = Changes();
+  const std::int64_t changes = m_database.Changes();
   JsonValue value = answer();
-  if (Changes() == changes) return value;
-  m_database.Run("DELETE FROM given_answers WHERE time<?", caller.now - kAnswersKept);
-  const std::string text = WriteJsonText(value);
-  const auto size = 1 + static_cast<std::int64_t>(text.size()) / 1'024;
-  if (m_budgets.keptAnswers.Spend({caller.address, std::to_string(caller.player)}, caller.now, size))
-    m_database.Run("INSERT INTO given_answers VALUES(?,?,?,?)", caller.player, call, caller.now, text);
+  if (m_database.Changes() == changes) return value;
+  m_database.ClearSome("given_answers", "time", caller.now - kAnswersKept);
+  m_database.Run(
+      "DELETE FROM given_answers WHERE rowid="
+      "(SELECT rowid FROM given_answers WHERE player=? ORDER BY rowid DESC LIMIT 1 OFFSET ?)",
+      caller.player, kMostAnswers - 1);
+  m_database.Run("INSERT INTO given_answers VALUES(?,?,?,?)", caller.player, call, caller.now,
+                 WriteJsonText(value));
   return value;
 }
 

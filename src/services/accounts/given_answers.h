@@ -3,28 +3,24 @@
 
 #include "engine/json_value.h"
 #include "online/service_transport.h"
-#include "services/budgets.h"
 #include "services/database.h"
 
 namespace Viza {
 
 struct Caller;
 
-/// What signed-in players have been answered in the last minutes, as far as it has changed something: who asks
-/// again, because nothing reached him, gets the same answer.
+/// What signed-in players have been answered in the last minutes, as far as it has changed something: who
+/// asks again, because nothing reached him, gets the same answer.
 class GivenAnswers {
  public:
-  GivenAnswers(Database& database, Budgets& budgets);
+  explicit GivenAnswers(Database& database);
 
   /// Within the transaction that does the work.
   JsonValue Once(const Caller& caller, const ServiceRequest& request,
                  const std::function<JsonValue()>& answer);
 
  private:
-  std::int64_t Changes() const;
-
   Database& m_database;
-  Budgets& m_budgets;
 };
 
 }  // namespace Viza

@@ -27,10 +27,7 @@ CREATE INDEX IF NOT EXISTS clan_history_by_age ON clan_history(said);
 }
 
 void ClanHistory::Keep(const std::string& clan, const std::string& text, std::int64_t now) {
-  m_database.Run(
-      "DELETE FROM clan_history WHERE id IN "
-      "(SELECT id FROM clan_history WHERE said<? ORDER BY said LIMIT 10)",
-      now - kKept);
+  m_database.ClearSome("clan_history", "said", now - kKept);
   m_database.Run("INSERT INTO clan_history(clan, said, body) VALUES(?,?,?)", clan, now, text);
 }
 

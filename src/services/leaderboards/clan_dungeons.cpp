@@ -9,10 +9,9 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kBest = 100;
-
 /// What a clan has reached outlives it: those who fought for it may come for their prizes later.
-ClanDungeons::ClanDungeons(Database& database) : m_database(database) {
+ClanDungeons::ClanDungeons(Database& database)
+    : m_database(database), m_places(database, "clan_weeks", "clan", "clan IN (SELECT id FROM clans)") {
   m_database.MakeTables(R"(
 CREATE TABLE IF NOT EXISTS clan_weeks(
   week TEXT NOT NULL, clan TEXT NOT NULL, wave INTEGER NOT NULL, points INTEGER NOT NULL,
@@ -30,7 +29,6 @@ CREATE TABLE IF NOT EXISTS clan_week_fighters(
       "COMMIT");
 }
 
-/// As for players: the furthest wave decides, then the waves of all games of the week together.
 void ClanDungeons::Count(FunctionCall& call, const std::string& dungeonId, int wave) {
   const auto* dungeon = DungeonHelper::GetClanDungeon(TitleData::instance().dungeon(), dungeonId);
   const auto place = Clans(call.account.Storage()).PlaceOf(call.account.Player());
@@ -48,16 +46,15 @@ void ClanDungeons::Count(FunctionCall& call, const std::string& dungeonId, int w
       call.account.Player(), FirstDay(*dungeon), place->clan);
 }
 
-std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::Best(const std::string& week) const {
+std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::Best(const Account& reader,
+                                                            const std::string& week) const {
   std::vector<WeeklyDungeonLeaderboardRow> rows;
-  Rows best = m_database.Query(
-      "SELECT clan, wave, points, reached FROM clan_weeks WHERE week=? AND clan IN (SELECT id FROM clans) "
-      "ORDER BY wave DESC, points DESC, reached LIMIT ?",
-      week, kBest);
+  const auto own = Clans(m_database).PlaceOf(reader.Player());
+  Rows best = m_places.Best(week, own ? own->clan : "");
   while (best.Next()) {
     const auto clan = Clans(m_database).Find(best.Text(0));
     WeeklyDungeonLeaderboardRow row;
-    ShowWaves(best, rows.size(), row);
+    DungeonPlaces::Show(best, row);
     row.clan_id = clan->id;
     ShowClan(*clan, row);
     rows.push_back(std::move(row));
@@ -68,25 +65,22 @@ std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::Best(const std::string& w
 void ClanDungeons::PayPrizes(FunctionCall& call) {
   const Dungeon_ClanDungeon* running = TitleData::instance().dungeon().GetOngoingClan();
   const std::string week = running ? FirstDay(*running) : std::string();
-  std::vector<std::pair<std::string, int>> ranks;
-  {
-    Rows own = m_database.Query(
-        "SELECT week, (SELECT count(*) FROM clan_weeks AS other WHERE other.week=own.week AND "
-        "other.clan IN (SELECT id FROM clans) AND "
-        "(-other.wave, -other.points, other.reached) < (-own.wave, -own.points, own.reached)) "
-        "FROM clan_week_fighters JOIN clan_weeks AS own USING(week, clan) "
-        "WHERE player=? AND week<>? AND NOT paid",
-        call.account.Player(), week);
-    while (own.Next()) ranks.emplace_back(own.Text(0), static_cast<int>(own.Int(1)) + 1);
-  }
-  m_database.Run("UPDATE clan_week_fighters SET paid=1 WHERE player=? AND week<>?", call.account.Player(),
+  const std::int64_t player = call.account.Player();
+  std::vector<std::pair<std::string, std::string>> ended;  // the week, and whom he fought for
+  for (Rows own = m_database.Query(
+           "SELECT week, clan FROM clan_week_fighters WHERE player=? AND week<>? AND NOT paid", player, week);
+       own.Next();)
+    ended.emplace_back(own.Text(0), own.Text(1));
+  m_database.Run("UPDATE clan_week_fighters SET paid=1 WHERE player=? AND week<>? AND NOT paid", player,
                  week);
   const auto& dungeons = TitleData::instance().dungeon().clanDungeons;
-  for (const auto& [ended, rank] : ranks)
+  for (const auto& [past, clan] : ended) {
+    const int rank = m_places.RankOf(past, clan);
     if (const auto& prize = TitleData::instance().leaderboard().GetWeeklyReward(
-            PrizesOf(dungeons, ended, Leaderboard::CLAN_REWARD_ID), rank);
+            PrizesOf(dungeons, past, Leaderboard::CLAN_REWARD_ID), rank);
         !prize.empty())
       SendMail(call, MailName::clanDungeon, prize, {std::to_string(rank)});
+  }
 }
 
 }  // namespace Viza

@@ -4,6 +4,7 @@
 
 #include "records/leaderboard_requests.h"
 #include "services/functions/server_functions.h"
+#include "services/leaderboards/dungeon_places.h"
 
 namespace Viza {
 
@@ -12,8 +13,8 @@ class ClanDungeons {
  public:
   explicit ClanDungeons(Database& database);
 
-  /// The best of a week, named by its first day.
-  std::vector<WeeklyDungeonLeaderboardRow> Best(const std::string& week) const;
+  /// The best of a week, named by its first day, and the reader's clan.
+  std::vector<WeeklyDungeonLeaderboardRow> Best(const Account& reader, const std::string& week) const;
 
   /// Pays a player for the weeks that are over.
   void PayPrizes(FunctionCall& call);
@@ -23,6 +24,7 @@ class ClanDungeons {
 
  private:
   Database& m_database;
+  DungeonPlaces m_places;
 };
 
 }  // namespace Viza

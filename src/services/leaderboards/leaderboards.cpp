@@ -22,12 +22,16 @@ void Leaderboards::AddTo(RoomApi& api) {
         return request.type == "allocate" ? Allocate(request.playfab_id, now)
                                           : Rank(request.playfab_id, request.group_key, now);
       });
-  api.On<WeeklyDungeonLeaderboardNet::RequestParam, WeeklyDungeonLeaderboardNet>(
-      "/leaderboard/getweekly", [this](auto& request, std::int64_t) { return Weekly(request); });
-  api.On<WeeklyDungeonLeaderboardNet::RequestParam, WeeklyDungeonLeaderboardNet>(
-      "/leaderboard/getclan", [this](auto& request, std::int64_t) {
-        return WeeklyDungeonLeaderboardNet{true, m_clans.Best(request.group_key)};
-      });
+  const auto addWeekly = [&](const std::string& path, const auto& board) {
+    api.On<WeeklyDungeonLeaderboardNet::RequestParam, WeeklyDungeonLeaderboardNet>(
+        path, [this, &board](auto& request, std::int64_t) -> WeeklyDungeonLeaderboardNet {
+          const auto account = FindHuman(m_database, request.playfab_id);
+          if (!account) return {};
+          return {true, board.Best(*account, request.group_key)};
+        });
+  };
+  addWeekly("/leaderboard/getweekly", m_weekly);
+  addWeekly("/leaderboard/getclan", m_clans);
 }
 
 JsonObject Leaderboards::Allocate(const std::string& user, std::int64_t now) {
@@ -45,13 +49,6 @@ JsonObject Leaderboards::Rank(const std::string& user, const std::string& group,
   const auto account = FindHuman(m_database, user);
   if (!account) return {};
   return std::get<JsonObject>(ToJson(GroupLeaderboardRank{true, m_league.Players(*account, group, now)}));
-}
-
-WeeklyDungeonLeaderboardNet Leaderboards::Weekly(
-    const WeeklyDungeonLeaderboardNet::RequestParam& request) const {
-  const auto account = FindHuman(m_database, request.playfab_id);
-  if (!account) return {};
-  return {true, m_weekly.Best(*account, request.group_key)};
 }
 
 }  // namespace Viza

@@ -19,7 +19,6 @@ class Leaderboards {
  private:
   JsonObject Allocate(const std::string& user, std::int64_t now);
   JsonObject Rank(const std::string& user, const std::string& group, std::int64_t now) const;
-  WeeklyDungeonLeaderboardNet Weekly(const WeeklyDungeonLeaderboardNet::RequestParam& request) const;
 
   Database& m_database;
   const ServedTitleData& m_titleData;

@@ -16,6 +16,8 @@ namespace Viza {
 
 static constexpr int kPlaces = 100;  // that prizes are made for
 
+static bool IsBeginner(int trophies) { return trophies < Constants::MAX_BEGINNER_BATTLE_TROPHY; }
+
 /// Some are far ahead and most are near the start, like people. Each has his trophies, whichever board shows
 /// him.
 static std::vector<SeasonPlace> RivalsOf(int season) {
@@ -50,11 +52,12 @@ static void NameAfterMet(std::vector<SeasonPlace>& rivals, const std::vector<Pla
         IsBot(game.opponentId) && std::ranges::count(ServiceTables::Instance().rivals, name) > 0;
     if (!isRival || game.endedAt < TitleData::instance().season().startTimestamp || met.contains(name))
       continue;
-    auto others =
-        rivals | std::views::filter([&](const SeasonPlace& rival) { return !met.contains(rival.rival); });
+    auto others = rivals | std::views::filter([&](const SeasonPlace& rival) {
+                    return IsBeginner(rival.trophies) == IsBeginner(trophies) && !met.contains(rival.rival);
+                  });
     const auto nearest = std::ranges::min_element(
         others, {}, [=](const SeasonPlace& rival) { return std::abs(rival.trophies - trophies); });
-    if (nearest == others.end()) return;
+    if (nearest == others.end()) continue;
     const auto namesake = std::ranges::find(rivals, name, &SeasonPlace::rival);
     if (namesake != rivals.end()) namesake->rival = nearest->rival;
     nearest->rival = name;
@@ -62,23 +65,21 @@ static void NameAfterMet(std::vector<SeasonPlace>& rivals, const std::vector<Pla
   }
 }
 
-SeasonBoard::SeasonBoard(Database& database, int season, int below,
+SeasonBoard::SeasonBoard(Database& database, int season, bool isBeginner,
                          const std::vector<PlayerData_History>& games)
-    : m_standings(database), m_season(season), m_below(below) {
-  const std::vector<SeasonStanding> people = m_standings.Best(season, below, 0, kPlaces);
+    : m_standings(database), m_season(season), m_isBeginner(isBeginner) {
+  const std::vector<SeasonStanding> people[] = {m_standings.Best(season, false, 0, kPlaces),
+                                                m_standings.Best(season, true, 0, kPlaces)};
+  const std::vector<SeasonStanding>& ofKind = people[isBeginner];
   const bool isCurrent = season == TitleData::instance().season().number;
-  if (std::ssize(people) >= kPlaces || (people.empty() && !isCurrent)) return;
-  for (const SeasonStanding& person : people) m_filledUp.push_back({person, {}});
-  const auto isVeteran = [](const SeasonStanding& player) {
-    return player.trophies >= Constants::MAX_BEGINNER_BATTLE_TROPHY;
-  };
-  const auto veterans = std::ranges::count_if(people, isVeteran);
-  std::ptrdiff_t giveWay[] = {std::ssize(people) - veterans, veterans};  // to people of their kind
+  if (std::ssize(ofKind) >= kPlaces || (ofKind.empty() && !isCurrent)) return;
+  for (const SeasonStanding& person : ofKind) m_filledUp.push_back({person, {}});
+  std::ptrdiff_t giveWay[] = {std::ssize(people[0]), std::ssize(people[1])};
   std::vector<SeasonPlace> rivals = RivalsOf(season);
-  std::erase_if(rivals, [&](const SeasonPlace& rival) { return giveWay[isVeteran(rival)]-- > 0; });
+  std::erase_if(rivals, [&](const SeasonPlace& rival) { return giveWay[IsBeginner(rival.trophies)]-- > 0; });
   if (isCurrent) NameAfterMet(rivals, games);
   std::ranges::copy_if(rivals, std::back_inserter(m_filledUp),
-                       [=](const SeasonPlace& rival) { return rival.trophies < below; });
+                       [=](const SeasonPlace& rival) { return IsBeginner(rival.trophies) == isBeginner; });
   std::ranges::stable_sort(m_filledUp, [](const SeasonPlace& one, const SeasonPlace& other) {
     return std::tuple(-one.trophies, !one.rival.empty()) < std::tuple(-other.trophies, !other.rival.empty());
   });
@@ -88,7 +89,7 @@ SeasonBoard::SeasonBoard(Database& database, int season, int below,
 std::vector<SeasonPlace> SeasonBoard::Best(int firstPosition, int count) const {
   std::vector<SeasonPlace> places;
   if (m_filledUp.empty()) {
-    for (SeasonStanding& person : m_standings.Best(m_season, m_below, firstPosition, count))
+    for (SeasonStanding& person : m_standings.Best(m_season, m_isBeginner, firstPosition, count))
       places.push_back({std::move(person), {}});
     return places;
   }
@@ -100,7 +101,7 @@ std::vector<SeasonPlace> SeasonBoard::Best(int firstPosition, int count) const {
 
 std::optional<SeasonPlace> SeasonBoard::Find(std::int64_t player) const {
   if (m_filledUp.empty()) {
-    auto person = m_standings.Find(m_season, m_below, player);
+    auto person = m_standings.Find(m_season, m_isBeginner, player);
     return person ? std::optional(SeasonPlace{*std::move(person), {}}) : std::nullopt;
   }
   const auto own = std::ranges::find(m_filledUp, player, &SeasonPlace::player);

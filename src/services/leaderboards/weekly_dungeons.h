@@ -5,6 +5,7 @@
 
 #include "records/leaderboard_requests.h"
 #include "services/functions/server_functions.h"
+#include "services/leaderboards/dungeon_places.h"
 
 namespace Viza {
 
@@ -22,16 +23,12 @@ std::string_view PrizesOf(const Dungeons& dungeons, const std::string& week, std
   return dungeon == dungeons.end() ? other : dungeon->rewardId;
 }
 
-/// Fills in the place in the list, and the points from the columns after the first: the furthest wave, the
-/// waves of all games together, and when the furthest was reached.
-void ShowWaves(const Rows& best, std::size_t position, WeeklyDungeonLeaderboardRow& row);
-
 /// How far players get in the dungeon of the week.
 class WeeklyDungeons {
  public:
   explicit WeeklyDungeons(Database& database);
 
-  /// The best of a week, named by its first day.
+  /// The best of a week, named by its first day, and the reader.
   std::vector<WeeklyDungeonLeaderboardRow> Best(const Account& reader, const std::string& week) const;
   /// Pays the weeks that are over.
   void PayPrizes(FunctionCall& call);
@@ -41,6 +38,7 @@ class WeeklyDungeons {
 
  private:
   Database& m_database;
+  DungeonPlaces m_places;
 };
 
 }  // namespace Viza

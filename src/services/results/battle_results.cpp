@@ -80,7 +80,7 @@ void BattleResults::Count(RoomResult& result) {
   const bool isForFriends = result.game.isWithFriend;
   if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next())
     return MakeVoid(result.values);
-  m_database.Run("DELETE FROM battles WHERE ended<?", std::int64_t{now} - kDay);
+  m_database.ClearSome("battles", "ended", now - kDay);
 
   const std::string &winner = result.winner.user, &loser = result.loser.user;
   const auto waves = m_content.WavesOf(result.game.dungeon.id);

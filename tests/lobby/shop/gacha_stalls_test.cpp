@@ -205,17 +205,15 @@ TEST_F(GachaStalls, OtherTowersAreLikelierEachDay) {
   EXPECT_NE(pictures(), today);
 }
 
-TEST_F(GachaStalls, LegendDealsAreRenewedAsOftenAsDailyDeals) {
+TEST_F(GachaStalls, LegendDealsAreRenewedAsOftenAsDailyDealsButForNothing) {
   auto& stall = Stall<ShopLegendDeals>();
   EXPECT_FALSE(stall.Object().ActiveInScene()) << "not for beginners";
-  Grant(RewardType::Coin, 100'000);
-  Reread();
   TitleData::instance().Deserialize({{"constants", R"({"general": {"sldo": true, "minsldt": 0}})"}});
   player.LegendDealChanged.Raise();
   EXPECT_TRUE(stall.Object().ActiveInScene());
-  for (const int price : TitleData::instance().garage().misc.coinForRefreshDailyDeal) {
-    SCOPED_TRACE(price);
-    const int coins = player.Coins() - price, updatedAt = player.legend_deal->updatedAt;
+  const int coins = player.Coins();
+  for (std::size_t i = 0; i < TitleData::instance().garage().misc.coinForRefreshDailyDeal.size(); ++i) {
+    const int updatedAt = player.legend_deal->updatedAt;
     stall.OnClickRefreshButton();
     Wait(1);
     EXPECT_EQ(player.Coins(), coins);

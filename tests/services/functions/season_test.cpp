@@ -53,6 +53,10 @@ class SeasonFunctions : public Customer {
           PlayerData_Player{.nickname = name, .battle_trophy = trophies, .max_battle_trophy = trophies});
     Try("testStanding");
   }
+  void ReadBeginners(int number, int page = 0) {
+    EXPECT_TRUE(Try("getLeaderboardLength",
+                    Number("start_key", page, Format(R"("id":{0},"isbeginner":true,)", number))));
+  }
   std::vector<LeaderboardPlayer> Rows() { return reply.Get<std::vector<LeaderboardPlayer>>("data"); }
   LeaderboardPlayer RowOf(std::string_view name) {
     const auto rows = Rows();
@@ -114,7 +118,7 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   const auto result = reply.Get<PlayerSeasonResult>("result");
   EXPECT_EQ(result.Number, number);
   EXPECT_EQ(result.Point, 6'001);
-  Try("getLeaderboardLength", Number("id", number, R"("isbeginner":true,)"));
+  ReadBeginners(number);
   EXPECT_EQ(Rows().at(static_cast<std::size_t>(result.Position) - 1).name, "Hera")
       << "the place that was shown, among the beginners";
   const Mail prize = Read<Inbox>("inbox").unread.back();
@@ -147,7 +151,7 @@ TEST_F(SeasonFunctions, TheLastBattleCountsAlsoWhenItEndsInTheNext) {
   WaitForNextSeason();
   SignIn("Zeus");
   const auto trophies = [&] {
-    Try("getLeaderboard", Number("id", number));
+    ReadBeginners(number);
     return RowOf("Zeus").point;
   };
   EndGame(zeus, "GB", 900);
@@ -252,41 +256,40 @@ TEST_F(SeasonFunctions, AClockThatGoesBackAndForthTakesNoTrophies) {
   EXPECT_EQ(trophiesAt(third), 6'000);
 }
 
-TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
+TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
   Compete("Zeus", 9'000);
   Compete("Hera", 500);
   Compete("Gaia", 400);
   Earn(RewardType::Coin, 20'000);
   Try("createClan", R"({"emblemIndex":4,"name":"Owls"})");
   EXPECT_TRUE(Try("getLeaderboard", Number("id", season().number)));
-  EXPECT_EQ(Names(), (std::vector<std::string>{"Zeus", "Hera", "Gaia!"}));
-  EXPECT_EQ(Rows().size(), 100U) << "rivals fill it up";
+  EXPECT_EQ(Names(), std::vector<std::string>{"Zeus"}) << "the others are paid as beginners";
+  EXPECT_EQ(Rows().size(), 18U) << "rivals fill it up";
   EXPECT_TRUE(std::ranges::is_sorted(Rows(), std::greater<>(), &LeaderboardPlayer::point));
-  EXPECT_EQ(RowOf("Gaia").clanName, "Owls");
-  EXPECT_TRUE(
-      Try("getLeaderboardLength", Number("id", season().number, R"("isbeginner":true,"start_key":50,)")));
+  ReadBeginners(season().number, 50);
   EXPECT_EQ(Names(), (std::vector<std::string>{"Hera", "Gaia!"}));
+  EXPECT_EQ(RowOf("Gaia").clanName, "Owls");
   EXPECT_EQ(reply.Get<int>("pagenation", -1), 0);
   EXPECT_FALSE(Try("getLeaderboardLength", Number("start_key", -1)));
 
   Write("settings", PlayerData_Settings{.flag_code = "../" + std::string(10'000, 'x')});
-  Try("getLeaderboard", Number("id", season().number));
+  ReadBeginners(season().number, 50);
   EXPECT_EQ(RowOf("Gaia").country, "");
 
   SignIn("Hera");
   Try("reset");
-  Try("getLeaderboard", Number("id", season().number));
-  EXPECT_EQ(Names(), (std::vector<std::string>{"Zeus", "Gaia"})) << "who begins anew has no place";
+  ReadBeginners(season().number, 50);
+  EXPECT_EQ(Names(), std::vector<std::string>{"Gaia"}) << "who begins anew has no place";
 
-  for (int i = 0; i < 100; ++i) Compete("player " + std::to_string(i), 1'000 + i);
-  SignIn("Gaia");
+  for (int i = 0; i < 100; ++i) Compete("player " + std::to_string(i), 10'000 + i);
+  SignIn("Zeus");
   Try("getLeaderboard", Number("id", season().number));
   EXPECT_EQ(Names().size(), 101U);
-  EXPECT_EQ(Names().back(), "Gaia!");
-  EXPECT_EQ(Rows().back().position, 101);
+  EXPECT_EQ(Names().back(), "Zeus!");
+  EXPECT_EQ(Rows().back().position, 100);
   Try("getLeaderboardLength", Number("id", season().number));
   EXPECT_EQ(reply.Get<int>("pagenation"), 50);
-  EXPECT_EQ(Names().back(), "Gaia!") << "below the first page she reads her own place";
+  EXPECT_EQ(Names().back(), "Zeus!") << "below the first page he reads his own place";
 }
 
 TEST_F(SeasonFunctions, APassEndsAlsoWhileItsOwnerIsAway) {
@@ -322,7 +325,7 @@ TEST_F(SeasonFunctions, RivalsStandOnceAndWhereTheyWereMet) {
   for (const auto& [name, trophies] : board(false))
     if (const auto same = before.find(name); same != before.end()) EXPECT_EQ(same->second, trophies) << name;
   const auto ownPlace = [&] {
-    Try("getLeaderboard", Number("id", season().number));
+    ReadBeginners(season().number);
     return RowOf("Zeus").position;
   };
   const int place = ownPlace();

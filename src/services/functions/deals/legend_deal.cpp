@@ -46,7 +46,7 @@ ANSWERS(CheckLegendDeal)
 
 LegendDealNews Answer(FunctionCall& call, const RenewLegendDeal&) {
   PlayerData_LegendDeal deal = CheckOffers(call).record;
-  Pay(call, PriceType::Coin, CountRefresh(deal.refreshCount));
+  CountRefresh(deal.refreshCount);  // for nothing: there is no store to sell them
   MakeOffers(call, deal);
   return {std::move(deal), true};
 }

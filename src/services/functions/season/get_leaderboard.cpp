@@ -1,8 +1,5 @@
-#include <limits>
-
 #include "records/functions/season.h"
 #include "records/player_keys.h"
-#include "rules/constants/lobby.h"
 #include "services/functions/server_functions.h"
 #include "services/leaderboards/player_row.h"
 #include "services/leaderboards/rivals.h"
@@ -11,7 +8,6 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr int kEverybody = std::numeric_limits<int>::max();
 constexpr int kBest = 100;
 constexpr int kPage = 50;
 constexpr int kFarthest = 5'000;  // to skip more would take milliseconds
@@ -34,13 +30,13 @@ LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonPlace& standing) {
   return row;
 }
 
-SeasonBoard BoardFor(const FunctionCall& call, int season, int below) {
-  return {call.account.Storage(), season, below,
+SeasonBoard BoardFor(const FunctionCall& call, int season, bool isBeginner) {
+  return {call.account.Storage(), season, isBeginner,
           call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history)};
 }
 
 LeaderboardRows Answer(FunctionCall& call, const GetLeaderboard& asked) {
-  const SeasonBoard board = BoardFor(call, asked.id, kEverybody);
+  const SeasonBoard board = BoardFor(call, asked.id, false);
   LeaderboardRows rows;
   for (const SeasonPlace& place : board.Best(0, kBest)) rows.data.push_back(RowOf(call, place));
   const auto own = board.Find(call.account.Player());
@@ -51,8 +47,7 @@ ANSWERS(GetLeaderboard)
 
 LeaderboardRows Answer(FunctionCall& call, const GetLeaderboardLength& asked) {
   if (asked.start_key < 0 || asked.start_key > kFarthest) throw Refused("no such page");
-  const int below = asked.isbeginner ? Constants::MAX_BEGINNER_BATTLE_TROPHY : kEverybody;
-  const SeasonBoard board = BoardFor(call, asked.id, below);
+  const SeasonBoard board = BoardFor(call, asked.id, asked.isbeginner);
   const auto standings = board.Best(asked.start_key, kPage + 1);
   const auto shown = std::min<std::size_t>(standings.size(), kPage);
   const bool hasMore = standings.size() > shown && asked.start_key + kPage <= kFarthest;

@@ -1,12 +1,10 @@
 #include "services/functions/season/season_change.h"
 
 #include <algorithm>
-#include <limits>
 #include <utility>
 
 #include "records/player_keys.h"
 #include "records/player_records.h"
-#include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "services/functions/mail/mails.h"
 #include "services/leaderboards/season_board.h"
@@ -45,12 +43,11 @@ int DisplayNumber(int season) {
 }
 
 static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int number) {
-  constexpr int kAll = std::numeric_limits<int>::max();
-  const auto placeAmong = [&](int below) {
-    return SeasonBoard(call.account.Storage(), number, below).Find(call.account.Player());
+  const auto placeAmong = [&](bool isBeginner) {
+    return SeasonBoard(call.account.Storage(), number, isBeginner).Find(call.account.Player());
   };
-  const auto amongBeginners = placeAmong(Constants::MAX_BEGINNER_BATTLE_TROPHY);
-  const auto standing = amongBeginners ? amongBeginners : placeAmong(kAll);
+  const auto amongBeginners = placeAmong(true);
+  const auto standing = amongBeginners ? amongBeginners : placeAmong(false);
   if (!standing) return std::nullopt;
   const TitleData& titleData = TitleData::instance();
   const int rank = standing->position + 1;
