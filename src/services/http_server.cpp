@@ -121,14 +121,13 @@ struct HttpServer::State {
       const char* text = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, header);
       return ReadNumber<int>(text ? text : "").value_or(0);
     };
-    const auto request = std::make_shared<Request>(
-        Request{connection,
-                {.path = path,
-                 .ticket = ticket ? ticket : "",
-                 .query = QueryOf(connection),
-                 .caller = TextOf(CallerOf(connection)),
-                 .conversation = number(kConversationHeader),
-                 .content = number(kContentHeader)}});
+    const auto request = std::make_shared<Request>(Request{connection,
+                                                           {.path = path,
+                                                            .ticket = ticket ? ticket : "",
+                                                            .query = QueryOf(connection),
+                                                            .caller = TextOf(CallerOf(connection)),
+                                                            .conversation = number(kConversationHeader),
+                                                            .content = number(kContentHeader)}});
     requests[request.get()] = request;
     *place = request.get();
     return MHD_YES;

@@ -371,8 +371,8 @@ ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCl
                        [&](const std::string& line) { m_accounts.Report(caller, line); }};
   JsonObject reply;
   try {
-    const int content = std::get<JsonObject>(*parameters).Get<int>("content", m_titleData.HashCode());
-    if (content != m_titleData.HashCode()) throw Refused(std::string(kOtherContent));
+    const int content = std::get<JsonObject>(*parameters).Get<int>("content");
+    if (content != 0 && content != m_titleData.HashCode()) throw Refused(std::string(kOtherContent));
     Savepoint savepoint(m_database);
     CountVisit(context);
     JsonObject members = (*function)(context, *parameters);

@@ -44,7 +44,12 @@ void ShopAdItem::BindDynamic() {
 /// At midnight there are new ones.
 void ShopAdItem::AskForNextDay() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
-  if (deal && m_pace.IsTimeToAsk(deal->nextTimestamp)) ShopComponent::CheckFreeDiamondDeal();
+  if (m_isAsking || !deal || !m_pace.IsTimeToAsk(deal->nextTimestamp)) return;
+  m_isAsking = true;
+  const auto end = [self = Ref<ShopAdItem>(this)](const auto&...) {
+    if (self) self->m_isAsking = false;
+  };
+  ShopComponent::CheckFreeDiamondDeal(end, end);
 }
 
 void ShopAdItem::OnClickAdButton() {

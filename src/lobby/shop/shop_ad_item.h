@@ -22,6 +22,7 @@ class ShopAdItem : public Component {
   Ref<Button> button;
   Ref<SceneObject> disabledObject;  // over it while the player waits
   RenewalPace m_pace;
+  bool m_isAsking = false;
   COMPONENT(ShopAdItem, Component, diamondAmount, freeInValue, button, disabledObject, OnClickAdButton,
             OnClickDisabledButton)
 };

@@ -69,7 +69,6 @@ static void MarkDone(NewQuestFrequencyType type, int questId) {
 void QuestBasicItem::OnClickComplete() {
   if (!CheckClaimable()) return;
   const auto stopWaiting = ShowSpinner();
-  const Ref<QuestBasicItem> self = this;
   QuestComponent::RequestQuestDone_New(
       m_frequencyType, m_quest.id,
       [=, type = m_frequencyType, id = m_quest.id,
@@ -77,7 +76,6 @@ void QuestBasicItem::OnClickComplete() {
         stopWaiting();
         MarkDone(type, id);
         ShowGain({added}, from, [] { PlaySound("Purchased"); });
-        if (self && self->RefreshQuestAction) std::function(self->RefreshQuestAction)();  // this row may go
       },
       [=](const std::string& error) {
         stopWaiting();

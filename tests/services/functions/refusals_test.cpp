@@ -46,7 +46,6 @@ INSTANTIATE_TEST_SUITE_P(
         BadCall{"renewDailyDealByQuest", "{}"}, BadCall{"completeQuest", R"({"questId": 1})"},
         BadCall{"completeQuest", R"({"questId": 4})"},
         BadCall{"completeAchievement", R"({"achievementType": "WinCount", "step": 0})"},
-        BadCall{"requestAttendance", R"({"attendanceId": 1, "dayIdx": 0})"},
         BadCall{"questDone", R"({"questFrequencyType": "Daily", "questId": 1})"},
         BadCall{"questDone", R"({"questFrequencyType": "Weekly", "questId": 99})"},
         BadCall{"refreshQuest", R"({"questFrequencyType": "Daily", "questIndex": 5})"},

@@ -30,8 +30,7 @@ TEST_F(ShopFunctions, CoinsAndChestsCostWhatTheServicesSay) {
 TEST_F(ShopFunctions, ManyCardChestsHoldAsMuchAsOneAfterTheOther) {
   const Garage& garage = TitleData::instance().garage();
   int coins = 0;
-  for (int bought = 0; bought < 10; ++bought)
-    coins += TrophyRule::GetCardChest(garage, 0, bought).chest.coin;
+  for (int bought = 0; bought < 10; ++bought) coins += TrophyRule::GetCardChest(garage, 0, bought).chest.coin;
   Earn(RewardType::CoopTicket, 10 * garage.misc.cardChestPerCoopTicket);
   EXPECT_TRUE(Try("buyCardChest", R"({"count":10})"));
   EXPECT_EQ(reply.Get<int>("coin"), coins) << "the later ones have another level";
