@@ -50,9 +50,10 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
       co_return;
     }
     const Ref<MatchSearch> search = session.search;
-    while (outcome.StillGoing() && search && !search->HasLostConnection()) {
-      if (search->failure == MatchFailure::FriendAway) join->onFriendAway();
+    const auto goesOn = [&] { return outcome.StillGoing() && search && !search->HasLostConnection(); };
+    while (goesOn()) {
       co_await NextFrame{};
+      if (search && search->failure == MatchFailure::FriendAway) join->onFriendAway();
     }
     if (!search) co_return;  // the next one has taken its place
     if (outcome.StillGoing()) {
