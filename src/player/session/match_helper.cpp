@@ -22,7 +22,7 @@ std::shared_ptr<MatchAsyncOperation> MatchHelper::JoinWithRoomId(GameMode gameMo
                                                                  std::function<void()> onFriendAway) {
   const auto join = std::make_shared<Join>();
   join->operation = std::make_shared<MatchAsyncOperation>();
-  join->match = {gameMode, dungeonId, dungeonLevel, this};
+  join->match = {gameMode, dungeonId, dungeonLevel, this, {}};
   join->room = {.id = id, .failRetryCount = failRetryCount};
   join->onFriendAway.Set(owner, std::move(onFriendAway));
   Start(Run(join), m_routine);
