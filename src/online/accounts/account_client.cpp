@@ -40,10 +40,9 @@ std::shared_ptr<AccountClient::Pending> AccountClient::NewCall(std::string path,
                                            .sinceUtc = clock.UtcTicks()});
 }
 
-void AccountClient::Start(std::string_view name, std::string subject, std::string body, SessionUse session,
+void AccountClient::Start(std::string_view name, std::string body, SessionUse session,
                           std::function<void(const AccountReply&)> finish) {
   const auto pending = NewCall(PathOf(name), std::move(body));
-  pending->subject = std::move(subject);
   pending->finish = std::move(finish);
   pending->isLogin = session == SessionUse::Opens;
   // What tells of the whole account waits for all before it. Asked at once, it could come there first, and
@@ -55,7 +54,7 @@ void AccountClient::Start(std::string_view name, std::string subject, std::strin
   // Nobody changes his mind within a moment.
   constexpr double kMoment = 0.1;
   for (const auto& before : m_pending)
-    if (before->session == m_session && !before->reply && before->subject == pending->subject &&
+    if (before->session == m_session && !before->reply && before->path == pending->path &&
         pending->since - before->since > kMoment)
       pending->older = before;
   if (session == SessionUse::Needs) pending->ticket = m_ticket;

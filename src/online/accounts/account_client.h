@@ -19,7 +19,8 @@ namespace Viza {
 /// Every call ends exactly once, in its result or an error, on a later frame, and within a session in the
 /// order of the calls. One that gets no answer is asked again for some 20 seconds, always under the same
 /// number: the services do what it wants only once, and repeat what they have answered. Later calls wait for
-/// it, and each call for one before it that wants the same: no older choice comes after a newer one.
+/// it, and those of one kind for each other: no older choice comes after a newer one, and what an answer
+/// tells of the account counts all that was won before.
 ///
 /// A session ends by itself after some days: the next call then signs in anew, as the last time, and ends
 /// with the error of that sign-in when it fails. The answers tell the services' time, which the world's clock
@@ -66,9 +67,7 @@ class AccountClient {
   template <class Call>
   void Send(const Call& call, std::function<void(typename Call::Result)> onResult = {},
             std::function<void(const AccountError&)> onError = {}) {
-    std::string_view subject = Call::kName;
-    if constexpr (requires { call.FunctionName; }) subject = call.FunctionName;
-    Start(Call::kName, std::string(subject), WriteJson(call), kSessionUse<Call>,
+    Start(Call::kName, WriteJson(call), kSessionUse<Call>,
           [onResult = std::move(onResult), onError = std::move(onError)](const AccountReply& reply) {
             AccountError error{AccountErrorCode(reply.errorCode), reply.errorMessage, reply.errorDetails};
             std::optional<typename Call::Result> result;
@@ -92,8 +91,8 @@ class AccountClient {
     std::string path, body, ticket;  // without a session there is none
     std::function<void(const AccountReply&)> finish;
     int session = 0;
-    std::string number = {}, subject = {};
-    std::shared_ptr<const Pending> older = {};  // wants the same, and comes first
+    std::string number = {};
+    std::shared_ptr<const Pending> older = {};  // of the same kind, and comes first
     double since = 0;                           // in lived seconds
     std::int64_t sinceUtc = 0, askedUtc = 0;    // in ticks
     bool isLogin = false, hasSignedInAnew = false;
@@ -110,7 +109,7 @@ class AccountClient {
   void Read(Pending& pending);
   void AskAgain();
   bool Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending);
-  void Start(std::string_view name, std::string subject, std::string body, SessionUse session,
+  void Start(std::string_view name, std::string body, SessionUse session,
              std::function<void(const AccountReply&)> finish);
   void KeepSession(const AccountReply& login);
   void KeepListening();
