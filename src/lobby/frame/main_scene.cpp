@@ -331,7 +331,10 @@ bool MainScene::AddPanelContentType(const std::string& key, BasePanel& page) {
 }
 
 PageType MainScene::CurrentPage() const { return panelHolder->CurrentPage(); }
-bool MainScene::IsIdle() const { return !Guidance::Ongoing() && !GetCurrentPopup(); }
+/// Between two things that were won, the next is on its way.
+bool MainScene::IsIdle() const {
+  return !Guidance::Ongoing() && !GetCurrentPopup() && PlayerDataManager::instance().gains.empty();
+}
 
 bool MainScene::CanBeTouched() const { return !panels.empty() && !mainCover->IsOn(); }
 

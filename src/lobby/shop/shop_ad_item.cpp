@@ -54,10 +54,10 @@ void ShopAdItem::AskForNextDay() {
 
 void ShopAdItem::OnClickAdButton() {
   WatchAdvertisement(Constants::FreeDiamondDealKey, AdvertisementEvents::Of("ad_fdd"),
-                     [from = button->Object().WorldPosition()] {
+                     [show = ShopPurchase::ShowFrom(button->Object().WorldPosition())] {
                        if (const PlayerData_FreeDiamondDeal* deal = Deal())
-                         ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, from, {},
-                                                            ShopPurchase::TellFailure, ShowSpinner());
+                         ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, show, ShopPurchase::TellFailure,
+                                                            ShowSpinner());
                      });
 }
 

@@ -5,7 +5,7 @@
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "player/backend/kept_record.h"
-#include "player/changes/player_cache.h"
+#include "player/backend/reward_replies.h"
 #include "records/functions/deals.h"
 
 namespace Viza {
@@ -132,15 +132,16 @@ void ShopComponent::CheckFreeDiamondDeal(OnCheck onCheck, ErrorAction onError) {
       [=](const auto& reply) { SetFreeDiamondDeal(reply.freeDiamondDeal, onCheck, onError); }, onError);
 }
 
-void ShopComponent::EarnFreeDiamondDeal(int updatedAt, Vec2 effectFrom, OnCheck onCheck, ErrorAction onError,
+void ShopComponent::EarnFreeDiamondDeal(int updatedAt, OnBought onEarned, ErrorAction onError,
                                         Done onFinished) {
-  const auto onEarned = [effectFrom, onCheck = std::move(onCheck)](bool hasChanged) {
-    PlayerCache::instance().UpdateDiamonds(PlayerData::instance().freeDiamondDeal->amount, effectFrom);
-    Run(onCheck, hasChanged);
+  const auto take = [onEarned = std::move(onEarned)](bool) {
+    const AddedResult added{.diamond = PlayerData::instance().freeDiamondDeal->amount};
+    TakeRewards({added});
+    Run(onEarned, added);
   };
   Trade(
       Functions::EarnFreeDiamondDeal{std::to_string(updatedAt)},
-      [=](const auto& reply) { SetFreeDiamondDeal(reply.freeDiamondDeal, onEarned, onError); }, onError,
+      [=](const auto& reply) { SetFreeDiamondDeal(reply.freeDiamondDeal, take, onError); }, onError,
       std::move(onFinished));
 }
 

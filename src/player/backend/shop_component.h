@@ -70,8 +70,7 @@ void UpdateHotDeal(OnCheck onCheck = {}, ErrorAction onError = {});
 
 void CheckFreeDiamondDeal(OnCheck onCheck = {}, ErrorAction onError = {});
 /// Takes the diamonds, for an advertisement. `updatedAt` is that of the deal that the player sees.
-void EarnFreeDiamondDeal(int updatedAt, Vec2 effectFrom, OnCheck onCheck = {}, ErrorAction onError = {},
-                         Done onFinished = {});
+void EarnFreeDiamondDeal(int updatedAt, OnBought onEarned, ErrorAction onError = {}, Done onFinished = {});
 
 /// Whether the store may sell the package that helps with a legendary tower.
 void CheckSupportPackageLegend1(VizaType towerType, const std::string& productId,

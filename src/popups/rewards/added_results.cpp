@@ -7,6 +7,8 @@
 #include "player/backend/callbacks.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
+#include "popups/modes/match_with_friend_popup.h"
+#include "popups/modes/matching_popup.h"
 #include "popups/progression/chest_result_popup.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/earned_emoticon_popup.h"
@@ -110,10 +112,16 @@ static void FlyAmounts(const Gain& gain) {
   }
 }
 
+/// An opponent may come at any moment, and would end what is shown.
+static bool IsSearchSeen() {
+  const BaseScene& scene = *Spotlight::sceneCommand();
+  return !scene.GetPoups<MatchingPopup>().empty() || !scene.GetPoups<MatchWithFriendPopup>().empty();
+}
+
 Routine ShowGainsInTurn() {
   constexpr float kPause = 1;  // seconds, between things that came together
   while (true) {
-    co_await Until{[] { return !Gains().empty(); }};
+    co_await Until{[] { return !Gains().empty() && !IsSearchSeen(); }};
     const Outcome closed;
     if (Popup* popup = Reveal(Gains().front())) {
       popup->onClose.Add(popup, closed.Success());

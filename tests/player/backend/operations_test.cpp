@@ -215,7 +215,7 @@ const Operation kOperations[] = {
     {"RenewDailyDealByQuest", [](auto&, auto& done) { ShopComponent::CheckDailyDeal(kThen(done), kNever); }},
     {"EarnFreeDiamondDeal",
      [](auto&, auto& done) {
-       ShopComponent::EarnFreeDiamondDeal(PlayerData::instance().freeDiamondDeal->updatedAt, {}, kThen(done),
+       ShopComponent::EarnFreeDiamondDeal(PlayerData::instance().freeDiamondDeal->updatedAt, kThen(done),
                                           kNever);
      }},
     {"CheckBonusPromotion",

@@ -3,6 +3,7 @@
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "popups/modes/matching_popup.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
@@ -111,6 +112,14 @@ TEST_F(Rewards, WaitForTheNextLobby) {
   EXPECT_EQ(Watch(100), "");
   BeALobby();
   EXPECT_EQ(Watch(100), "SingleUnboxingPopup ") << "he had no time to look at it";
+}
+
+TEST_F(Rewards, WaitForTheEndOfASearch) {
+  MatchingPopup& search = Scene().OpenPopup<MatchingPopup>();
+  Win({Cards(VizaType::Fire)});
+  EXPECT_EQ(Watch(100), "MatchingPopup ");
+  search.Close();
+  EXPECT_EQ(Watch(100), "SingleUnboxingPopup ");
 }
 
 TEST_F(Rewards, EndAlsoWhenNothingWasGranted) {
