@@ -75,6 +75,14 @@ static void TellOfPartner(const Battle& battle) {
   if (toast) toast->ShowMessage(Texts::partnerSurrenderedText());
 }
 
+/// A win lifts the player over those who are above him by then, not when the battle began.
+static void AskForRank(GameScene& scene) {
+  if (scene.battle->gameMode != GameMode::Battle || scene.battle->gameType != GameType::Online) return;
+  const PlayerData_Leaderboard& league = PlayerData::instance().leaderboard;
+  if (isPlayerDataReady && !league.IsEnd())
+    scene.Start(LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, league.group));
+}
+
 void GameScene::OnCreated() {
   BaseScene::OnCreated();
   instance = this;
@@ -87,6 +95,7 @@ void GameScene::OnCreated() {
   lobbyBridge->Set(SearchAgainKey, false);  // whoever was cut off comes back into the battle
   PlayMusicOf(*battle);
   battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*battle); });
+  battle->GSM->WaveStarted.Add(this, [this] { AskForRank(*this); });
   battle->ResultWritten.Add(this, &GameScene::ReportResult);
   battle->Left.Add(this, &GameScene::OnOpponentGone);
   battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
@@ -116,9 +125,6 @@ Routine GameScene::Begin() {
   lobbyBridge->Set(DontLoadTitleDataKey, false);
   if (battle->gameType == GameType::Online && isPlayerDataReady) {
     PlayerDataManager::instance().StartGame(Mode());
-    const PlayerData_Leaderboard& league = PlayerData::instance().leaderboard;
-    if (Mode() == GameMode::Battle && !league.IsEnd())  // a win lifts him over those who are there now
-      Start(LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, league.group));
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Started");
   }
   if (World::Current().GetClock().RoomMilliseconds() == 0) Log("[Room] Waiting For Syncing...");
