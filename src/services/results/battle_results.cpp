@@ -51,8 +51,7 @@ void BattleResults::Begin(const std::string& room, const std::vector<std::string
   }
   for (Account& account : people) {
     FunctionCall call{account, m_titleData, m_chance, TimeHelper::NowTimestamp()};
-    if (!isPaid && HasOpenMirrorTicket(account)) Credit(call, {.mirrorTicket = 1});
-    isPaid ? StakeMirrorTicket(account, room) : account.Write(kOpenMirrorTicket, false);
+    isPaid ? StakeMirrorTicket(account, room) : void(ReturnOpenMirrorTicket(call));
   }
 }
 
