@@ -7,7 +7,6 @@
 #include "rules/time_helper.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "services/content_files.h"
-#include "services/functions/grants.h"
 #include "services/functions/server_functions.h"
 #include "services/functions/tickets.h"
 #include "services/leaderboards/popular_decks.h"
