@@ -4,6 +4,8 @@
 #include "core/scenes/spotlight.h"
 #include "engine/clock.h"
 #include "player/session/online_manager.h"
+#include "popups/modes/match_with_friend_popup.h"
+#include "popups/modes/matching_popup.h"
 
 namespace Viza {
 
@@ -11,9 +13,13 @@ REGISTER_COMPONENT(MainServerChecker);
 
 static double Now() { return World::Current().GetClock().RealTime(); }
 
-/// These checks are soft: they tell, and never ask.
+/// These checks are soft: they tell, and never ask. Nobody comes to whose game is too old: a search ends with
+/// its window.
 static void OpenAlert(std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
-  Spotlight::sceneCommand()->OpenPopup<AlertPopup>([&](AlertPopup& popup) {
+  BaseScene* scene = Spotlight::sceneCommand();
+  for (MatchingPopup* search : scene->GetPoups<MatchingPopup>()) search->Close();
+  for (MatchWithFriendPopup* search : scene->GetPoups<MatchWithFriendPopup>()) search->Close();
+  scene->OpenPopup<AlertPopup>([&](AlertPopup& popup) {
     popup.SetTitle(title);
     popup.SetText(text);
     popup.onClose.Add(&popup, std::move(onClosed));

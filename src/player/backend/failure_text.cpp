@@ -1,7 +1,8 @@
 #include "player/backend/failure_text.h"
 
 #include "online/accounts/account_error.h"
-#include "records/functions/server_function.h"
+#include "records/functions/shop.h"
+#include "records/player_keys.h"
 #include "rules/global_common.h"
 #include "texts/failures.h"
 
@@ -12,6 +13,10 @@ std::string_view FailureText(std::string_view reason) {
     return GlobalCommon::answersItself ? Texts::diskFullText() : Texts::servicesFullText();
   if (reason == NameOf(AccountErrorCode::ConnectionError)) return Texts::answerLostText();
   if (reason.starts_with(kOtherPrice) || reason == kOtherContent) return Texts::hasChangedText();
+  if (reason.starts_with(Functions::kNotEnough)) {  // another purchase was under way
+    if (reason.ends_with(VirtualCurrencyKey::diamond)) return Texts::alertPopupFailedWithDiamond();
+    if (reason.ends_with(VirtualCurrencyKey::coin)) return Texts::alertPopupFailedWithCoin();
+  }
   return Texts::alertPopupFailedWithUnknown();
 }
 

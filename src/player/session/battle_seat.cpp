@@ -163,7 +163,7 @@ Routine OnlineManager::RejoinWhenReady() {
     return m_seat == Seat::Rejoining && World::Current().GetStage().SceneName() == "HomeScene";
   };
   while (isWanted() && !isFullyReady()) co_await Seconds{kPause};
-  if (isWanted()) RejoinSavedRoom();
+  if (isWanted()) std::string(SavedGame::Room).empty() ? co_await FindSeat() : RejoinSavedRoom();
 }
 
 // ---- The other's place

@@ -61,22 +61,23 @@ void LangSelectionPopup::OnClickLanguage(VimoLanguage language) {
   });
 }
 
-/// What the lobby has written already would stay in the old language, so the game begins anew. A choice that
-/// could not be saved is none: the account would bring the old language back.
+/// What the lobby has written already would stay in the old language, so the game begins anew, and speaks the
+/// new one from then on. A choice that could not be saved is none: the account would bring the old one back.
 void LangSelectionPopup::Change(VimoLanguage language) {
   PlayerData& player = PlayerData::instance();
   const VimoLanguage before = player.Language();
   const std::string reason =
       Format("LangSelectionPopup::OnClickLanguage {0}->{1}", NameOf(before), NameOf(language));
-  player.SetLanguage(language);
+  player.settings.language = static_cast<int>(language);
   const auto stopWaiting = ShowSpinner();
   LobbyComponent::UpdateSetting(
       [=] {
         stopWaiting();
+        PlayerData::instance().LanguageChanged.Raise(language);
         if (OnlineManager* online = OnlineManager::instance) online->LoadResetScene(reason);
       },
       [=](const std::string& error) {
-        PlayerData::instance().SetLanguage(before);
+        PlayerData::instance().settings.language = static_cast<int>(before);
         PlayerData::instance().Save(PlayerDataKey::settings);  // the new one may have got there all the same
         stopWaiting();
         AlertPopup::Open(Texts::requestFailed(), FailureText(error));

@@ -8,6 +8,9 @@
 
 namespace Viza::Functions {
 
+/// So begins the services' refusal of who can't pay a price. The currency's code follows.
+inline constexpr std::string_view kNotEnough = "not enough ";
+
 struct BuyCoins {
   static constexpr CallLog kLog{"buy coins", "buy coins failed: "};
   int diamonds = 0;  // selects the pack

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 
+#include "records/functions/shop.h"
 #include "records/player_keys.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/towers/rarity_rule.h"
@@ -35,7 +36,7 @@ static void Count(FunctionCall& call, const std::vector<ProgressType>& types, in
 
 static void Spend(FunctionCall& call, const Currency& currency, int amount) {
   if (!call.account.ChangeBalance(currency.code, -amount))
-    throw Refused("not enough " + std::string(currency.code));
+    throw Refused(std::string(Functions::kNotEnough) + std::string(currency.code));
   Count(call, currency.spent, amount);
 }
 

@@ -5,12 +5,20 @@
 #include "records/player_keys.h"
 #include "records/ticket_limit.h"
 #include "rules/time_helper.h"
+#include "services/functions/grants.h"
 
 namespace Viza {
 
 static constexpr int kPeriod = 4 * 3600;
 
 static constexpr std::string_view kMirrorStake = ".mirror_game";  // a room's name
+
+bool ReturnOpenMirrorTicket(FunctionCall& call) {
+  if (!HasOpenMirrorTicket(call.account)) return false;
+  call.account.Write(kOpenMirrorTicket, false);
+  Credit(call, {.mirrorTicket = 1});
+  return true;
+}
 
 void StakeMirrorTicket(Account& account, const std::string& room) {
   account.Write(kOpenMirrorTicket, false);

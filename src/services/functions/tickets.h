@@ -10,6 +10,8 @@ inline constexpr int kFullTickets = 3;
 /// The record of a mirror ticket that was paid for a game still to be played: true or false.
 inline constexpr std::string_view kOpenMirrorTicket = ".mirror_ticket";
 inline bool HasOpenMirrorTicket(const Account& account) { return account.Read<bool>(kOpenMirrorTicket); }
+/// The game that it was paid for doesn't come. False when there is no such ticket.
+bool ReturnOpenMirrorTicket(FunctionCall& call);
 /// Once the game has begun, its player can't take the ticket back any more: it belongs to the room.
 void StakeMirrorTicket(Account& account, const std::string& room);
 /// Whether it paid for this room's game. Takes it, once.

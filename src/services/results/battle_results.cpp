@@ -7,7 +7,6 @@
 #include "rules/time_helper.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "services/content_files.h"
-#include "services/functions/grants.h"
 #include "services/functions/server_functions.h"
 #include "services/functions/tickets.h"
 #include "services/leaderboards/popular_decks.h"
@@ -51,8 +50,7 @@ void BattleResults::Begin(const std::string& room, const std::vector<std::string
   }
   for (Account& account : people) {
     FunctionCall call{account, m_titleData, m_chance, TimeHelper::NowTimestamp()};
-    if (!isPaid && HasOpenMirrorTicket(account)) Credit(call, {.mirrorTicket = 1});
-    isPaid ? StakeMirrorTicket(account, room) : account.Write(kOpenMirrorTicket, false);
+    isPaid ? StakeMirrorTicket(account, room) : void(ReturnOpenMirrorTicket(call));
   }
 }
 

@@ -71,8 +71,8 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
       "/getrejoinroom", [this](auto& user, auto& request, std::int64_t) -> GetRejoinRoom {
         const std::string name = roomKeptFor(user);
         const RoomName room = RoomName::Read(name);
-        if (name.empty() || room.region != request.region || room.version != request.appVersion) return {};
-        return {true, {request.region, name}};
+        if (name.empty() || room.version != request.appVersion) return {};
+        return {true, {room.region, name}};
       });
   m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json,
                                        std::int64_t now) {  // nobody's id is in it

@@ -505,7 +505,7 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
   Open(b, "device B");
   GetRejoinRoom kept;
   In(b, [&] {
-    const GetRejoinRoom::RequestParam request{room.substr(0, room.find('-')), Application::current->version};
+    const GetRejoinRoom::RequestParam request{"another region", Application::current->version};
     SendAndForget(RoomServiceRequest("/getrejoinroom", WriteJson(request), 5),
                   [&](const WebReply& reply) { kept = ReadJson<GetRejoinRoom>(reply.bytes).value(); });
   });

@@ -94,5 +94,14 @@ TEST_F(TicketFunctions, AMirrorTicketComesBackOnce) {
   EXPECT_EQ(Tickets().MirrorMode, 1);
 }
 
+TEST_F(TicketFunctions, AMirrorTicketComesBackWithItsPlayer) {
+  EXPECT_TRUE(Try("consumeMirrorTicket"));
+  EXPECT_EQ(Tickets().MirrorMode, 0);
+  for (int signIns = 0; signIns < 2; ++signIns) {
+    EXPECT_TRUE(Try("updateAfterLogin"));
+    EXPECT_EQ(Tickets().MirrorMode, 1);
+  }
+}
+
 }  // namespace
 }  // namespace Viza

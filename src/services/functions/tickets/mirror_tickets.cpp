@@ -28,9 +28,7 @@ MirrorEntry Answer(FunctionCall& call, const MirrorModeTicketBuyAndUse&) {
 ANSWERS(MirrorModeTicketBuyAndUse)
 
 NoReply Answer(FunctionCall& call, const ReturnMirrorTicket&) {
-  if (!HasOpenMirrorTicket(call.account)) throw Refused(std::string(kNoTicketWaits));
-  call.account.Write(kOpenMirrorTicket, false);
-  Credit(call, {.mirrorTicket = 1});
+  if (!ReturnOpenMirrorTicket(call)) throw Refused(std::string(kNoTicketWaits));
   return {};
 }
 ANSWERS(ReturnMirrorTicket)

@@ -1,0 +1,48 @@
+#include <algorithm>
+
+#include "core/scenes/spotlight.h"
+#include "engine/device/application.h"
+#include "engine/draw/label.h"
+#include "lobby/frame/main_scene.h"
+#include "player/backend/failure_text.h"
+#include "player/backend/shop_component.h"
+#include "player/session/match_search.h"
+#include "player/session/online_manager.h"
+#include "popups/modes/matching_popup.h"
+#include "rules/title_data.h"
+#include "texts/failures.h"
+#include "texts/session.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+class Reasons : public InTheLobby {
+ protected:
+  static bool IsShown(std::string_view text) {
+    return std::ranges::any_of(AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()),
+                               [=](const Label* label) { return label->text.Shown() == text; });
+  }
+};
+
+TEST_F(Reasons, ASearchEndsWhenTheGameIsTooOld) {
+  Application::current->version = "0.9.0";
+  MainScene::Instance()->PlayBattle();
+  EXPECT_EQ(Front(), "MatchingPopup");
+  Wait(1);
+  EXPECT_TRUE(IsShown(Texts::versionCheckFailDesc()));
+  EXPECT_TRUE(Spotlight::sceneCommand()->GetPoups<MatchingPopup>().empty());
+  EXPECT_FALSE(OnlineManager::instance->search->IsGoingOn());
+}
+
+/// Another purchase, still under way, has taken them.
+TEST_F(Reasons, TooFewDiamondsAreNoUnknownOne) {
+  std::string_view why;
+  ShopComponent::BuyCoins(TitleData::instance().garage().misc.coinShopCoins.back().diamond, {}, {},
+                          [&](const std::string& reason) { why = FailureText(reason); });
+  Wait(1);
+  EXPECT_EQ(why, Texts::alertPopupFailedWithDiamond());
+}
+
+}  // namespace
+}  // namespace Viza
