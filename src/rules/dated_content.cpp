@@ -106,9 +106,13 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun, int now) {
     }
     all.push_back(std::move(dungeon));
   }
-  std::erase_if(all, [=](const Record& each) { return now >= End(each) + kClaimSeconds; });
-  dungeons = begun = std::move(all);
+  const auto isOver = [=](const Record& each) { return now >= End(each) + kClaimSeconds; };
+  begun = all;
   std::erase_if(begun, [=](const Record& each) { return Begin(each) > now; });
+  if (!begun.empty())  // the last stays, also when nothing follows for long: its number doesn't come again
+    begun.erase(begun.begin(), std::find_if_not(begun.begin(), begun.end() - 1, isOver));
+  std::erase_if(all, isOver);
+  dungeons = std::move(all);
 }
 
 }  // namespace
@@ -127,12 +131,12 @@ void DatedContent::Renew(Season& season, BegunContent& content, int now) {
       return;
     }
     season.startTimestamp = static_cast<int>(next);
-    if (season.number <= last.number) {
-      season.number = last.number + 1;
-      season.displayNumber = last.displayNumber + 1;
-    }
   }
   Repeat(season, now);
+  if (!begun.empty()) {  // whatever is written: players know the one before by its number
+    season.number = begun.back().number + 1;
+    season.displayNumber = begun.back().displayNumber + 1;
+  }
   if (season.startTimestamp <= now) begun.push_back(season);
 }
 

@@ -26,7 +26,6 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
     const std::string text = ReadWholeFile(entry.path()).value_or("");
     m_texts[entry.path().stem().string()] = WriteJsonText(ParseStrictly(text, entry.path().string()));
   }
-  m_hashCode = HashOf(m_texts);
   const auto read = [&](std::string_view key, auto&& record, const MayLack& mayLack = {}) {
     const auto text = m_texts.find(std::string(key));
     const std::string file = (folder / key).string() + ".json";
@@ -51,6 +50,7 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
   read("sealedContents", SealedContentsData());
   read("skills", SkillContent());
   read("validation", Validation());
+  m_hashCode = HashOf(m_texts);
 }
 
 const Season& ServedTitleData::SeasonOf(int number) const {

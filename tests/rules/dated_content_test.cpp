@@ -56,6 +56,7 @@ TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
   Season other = first, ahead = first;
   other.name = "other";
   ahead.name = "ahead";
+  ahead.number = 30;
   ahead.startTimestamp = kStart + 35 * kDay;
   const struct {
     int day;
@@ -115,6 +116,9 @@ TEST_F(DatedContentTest, ADungeonThatHasBegunStaysUntilItsRewardsAreClaimed) {
             "WKLY002 10-09 20 , WKLY003 10-16 20 , WKLY004 10-23 30 WKLY001, WKLY005 10-30 30 WKLY002, ");
   EXPECT_EQ(at(22, rewritten), "WKLY003 10-16 20 , WKLY004 10-23 30 WKLY001, WKLY005 10-30 30 WKLY002, ");
   EXPECT_EQ(at(36, rewritten), "WKLY005 10-30 30 WKLY002, WKLY006 11-06 30 WKLY001, ");
+  EXPECT_EQ(at(60, {}), "");
+  EXPECT_EQ(at(63, WeeksFrom(kMonday + std::chrono::weeks(9), 1, 40)), "WKLY007 12-04 40 WKLY001, ")
+      << "players have met the first by its number";
 }
 
 }  // namespace Viza

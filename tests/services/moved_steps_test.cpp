@@ -29,13 +29,14 @@ TEST(AMovedStepOfTheTrophyRoad, StaysTaken) {
 
   road[1].trophy = 150;
   road[2].trophy = 175;
+  road[3].amount = 1'000;  // in the same edit
   for (int start = 0; start < 2; ++start) {
     FollowMovedSteps(database, road);
     EXPECT_THAT(taken(), testing::ElementsAre(50, 150, 175));
   }
   road.erase(road.begin());
   FollowMovedSteps(database, road);
-  EXPECT_THAT(taken(), testing::ElementsAre(50, 150, 175)) << "another road";
+  EXPECT_THAT(taken(), testing::ElementsAre(50, 150, 175)) << "one was taken out";
 }
 
 }  // namespace

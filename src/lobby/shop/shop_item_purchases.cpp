@@ -3,6 +3,7 @@
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
+#include "engine/json.h"
 #include "lobby/shop/shop_item.h"
 #include "player/backend/shop_component.h"
 #include "player/guidance/guidance.h"
@@ -119,11 +120,11 @@ void ShopItem::BuyDailyDealChest() {
 
 // ---- Chests that are always there
 
-/// Whether the chest has still the price that was shown; otherwise the player is told. New content may have
-/// other chests, or other prices.
+/// Whether the chest is still the one that was shown; otherwise the player is told. New content may have put
+/// something else into it.
 bool ShopItem::CheckStillOffered(const QuoriChest& asked) const {
   const QuoriChest* offer = Offer();
-  if (offer && offer->name == asked.name && offer->priceAmount == asked.priceAmount) return true;
+  if (offer && WriteJson(*offer) == WriteJson(asked)) return true;
   ShopPurchase::Refuse(Texts::alertPopupBuyDailyDealFailedWithRefresh());
   return false;
 }

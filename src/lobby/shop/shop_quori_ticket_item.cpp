@@ -2,6 +2,7 @@
 
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
+#include "engine/json.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_info_popup.h"
@@ -12,6 +13,7 @@
 #include "rules/rewards/chest_type_helper.h"
 #include "texts/failures.h"
 #include "texts/modes.h"
+#include "texts/shop.h"
 #include "texts/text_formats.h"
 #include "widgets/cards/viza_gauge.h"
 #include "widgets/goods/pending_cover.h"
@@ -61,11 +63,14 @@ void ShopQuoriTicketItem::OnClick() {
   if (!offer || pendingCover->IsPending()) return;
   const int price = CoopRule::TicketsForChests(1);
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([&](ChestInfoPopup& popup) {
-    popup.SetPopupAsQuoriChest(*offer,
-                               [price, self = Ref<ShopQuoriTicketItem>(this)](int count) {
-                                 if (self) self->Buy(count, price * count);
-                               },
-                               {});
+    popup.SetPopupAsQuoriChest(
+        *offer,
+        [price, asked = WriteJson(offer), self = Ref<ShopQuoriTicketItem>(this)](int count) {
+          if (asked != WriteJson(PlayerData::instance().cardChest))
+            return ShopPurchase::Refuse(Texts::alertPopupBuyDailyDealFailedWithRefresh());
+          if (self) self->Buy(count, price * count);
+        },
+        {});
   });
 }
 

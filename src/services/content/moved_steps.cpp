@@ -10,11 +10,27 @@ namespace Viza {
 
 using Road = std::vector<GarageTrophyReward>;
 
-static bool GiveTheSame(const Road& before, const Road& road) {
-  return std::ranges::equal(before, road, [](GarageTrophyReward one, const GarageTrophyReward& other) {
-    one.trophy = other.trophy;
-    return WriteJson(one) == WriteJson(other);
-  });
+/// From where to where, by their trophies: a step that stands no longer where it was, and gives the same as
+/// one that is new at its place.
+static std::map<int, int> FindMoved(const Road& before, const Road& road) {
+  const auto isIn = [](const Road& steps, const GarageTrophyReward& step) {
+    return std::ranges::any_of(steps, [&](const auto& each) { return WriteJson(each) == WriteJson(step); });
+  };
+  Road added;
+  std::ranges::copy_if(road, std::back_inserter(added),
+                       [&](const auto& step) { return !isIn(before, step); });
+  std::map<int, int> moved;
+  for (const GarageTrophyReward& step : before) {
+    if (isIn(road, step)) continue;
+    const auto place = std::ranges::find_if(added, [&](GarageTrophyReward other) {
+      other.trophy = step.trophy;
+      return WriteJson(other) == WriteJson(step);
+    });
+    if (place == added.end()) continue;
+    moved[step.trophy] = place->trophy;
+    added.erase(place);
+  }
+  return moved;
 }
 
 static void Move(Database& database, const std::map<int, int>& steps) {
@@ -39,11 +55,7 @@ void FollowMovedSteps(Database& database, const Road& road) {
   if (known == text) return;
   const Road before = ReadJson<Road>(known).value_or(Road());
   database.Run("BEGIN IMMEDIATE");
-  if (GiveTheSame(before, road)) {
-    std::map<int, int> steps;
-    for (std::size_t i = 0; i < road.size(); ++i) steps[before[i].trophy] = road[i].trophy;
-    Move(database, steps);
-  }
+  if (const auto moved = FindMoved(before, road); !moved.empty()) Move(database, moved);
   database.Run("INSERT OR REPLACE INTO trophy_road VALUES(1, ?)", text);
   database.Run("COMMIT");
 }

@@ -392,6 +392,11 @@ TEST_F(Quests, OfTheFirstSevenDaysStayOpenForWhoHasSeenThem) {
   EXPECT_FALSE(isOpen());
   Write(PlayerDataKey::guidance, PlayerData_Guidance{.unsealed = {"SevenDaysMission"}});
   EXPECT_TRUE(isOpen());
+  Write(PlayerDataKey::guidance, PlayerData_Guidance{});
+  PlayerData_SevenDaysMission used;
+  used.mainReward.currentStepPoint = 10;
+  Write(".seven_days_mission", used);
+  EXPECT_TRUE(isOpen()) << "he has reached something";
 }
 
 }  // namespace

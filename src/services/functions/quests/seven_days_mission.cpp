@@ -62,12 +62,13 @@ void SendLeftRewards(FunctionCall& call, Mission& mission) {
 /// The days begin when the player can open them, and there is no record until then. Who has let them pass
 /// without a single point gets them anew: he was away, or they ran while they were still sealed.
 Checked<std::optional<Mission>> CheckMission(FunctionCall& call) {
-  if (!HasOpened(call.account, SealedContentsTypes::SevenDaysMission)) {
+  auto mission = call.account.Read<Mission>(kKey);
+  const bool isUsed = mission.mainReward.currentStepPoint > 0;
+  if (!isUsed && !HasOpened(call.account, SealedContentsTypes::SevenDaysMission)) {
     call.account.Remove(kKey);
     return {};
   }
-  auto mission = call.account.Read<Mission>(kKey);
-  if (mission.totalLimitTimestamp <= call.now && mission.mainReward.currentStepPoint == 0)
+  if (!isUsed && mission.totalLimitTimestamp <= call.now)
     mission = ServiceTables::Instance().sevenDaysMission;
   const bool mustBegin = mission.initTimestamp == 0 || mission.initTimestamp > call.now;
   if (mustBegin) Date(mission, call.now);
