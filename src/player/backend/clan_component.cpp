@@ -154,17 +154,21 @@ static JsonObject MakeRequest(const std::string& text, const std::optional<ClanL
   return request;
 }
 
-Routine ClanComponent::GetList(std::string text, std::optional<ClanListStartKey> next, Patience patience,
-                               std::function<void(const GetClanListResponse&)> onSuccess) {
-  return AskRoomService("/clan", WriteJsonText(MakeRequest(text, next)), std::move(patience),
-                        [onSuccess = std::move(onSuccess)](const WebReply& answer) {
-                          const ParsedJson json = ParseJson(answer.bytes);
-                          const auto* reply = std::get_if<JsonObject>(&json.value);
-                          if (answer.IsError() || !reply || !reply->Get<bool>("success"))
-                            return Heard::Nothing;
-                          onSuccess(reply->Get<GetClanListResponse>("data"));
-                          return Heard::Answer;
-                        });
+Routine ClanComponent::GetList(std::string text, std::optional<ClanListStartKey> next,
+                               std::function<void(const GetClanListResponse&)> onSuccess,
+                               std::function<void()> onFailed, Patience patience) {
+  return AskRoomService(
+      "/clan", WriteJsonText(MakeRequest(text, next)), std::move(patience),
+      [onSuccess = std::move(onSuccess)](const WebReply& answer) {
+        const ParsedJson json = ParseJson(answer.bytes);
+        const auto* reply = std::get_if<JsonObject>(&json.value);
+        if (answer.IsError() || !reply || !reply->Get<bool>("success")) return Heard::Nothing;
+        onSuccess(reply->Get<GetClanListResponse>("data"));
+        return Heard::Answer;
+      },
+      [onFailed = std::move(onFailed)](Heard heard) {
+        if (heard != Heard::Answer) Run(onFailed);
+      });
 }
 
 }  // namespace Viza

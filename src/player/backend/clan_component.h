@@ -62,8 +62,9 @@ Routine Co_adminToMember(ClanMember member, std::function<void()> onSuccess, OnC
 Routine Co_adminToAdmin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 
 /// A page of the clans whose names are like the text, or of those recommended to the player when it is empty.
-Routine GetList(std::string text, std::optional<ClanListStartKey> next, Patience patience,
-                std::function<void(const GetClanListResponse&)> onSuccess);
+Routine GetList(std::string text, std::optional<ClanListStartKey> next,
+                std::function<void(const GetClanListResponse&)> onSuccess,
+                std::function<void()> onFailed = {}, Patience patience = {.seconds = 20});
 
 }  // namespace ClanComponent
 }  // namespace Viza

@@ -41,7 +41,9 @@ void QuestComponent::RequestDailyAttendance(int attendanceId, int dayIdx, OnRewa
                              .prevAttendanceId = reply.newPrevAttendanceId,
                              .dayIndex = reply.newIndex,
                              .nextRefreshTimestamp = reply.newTimestamp};
-        TakeRewards({reply});
+        const AddedResult& added = reply;
+        if (added == AddedResult()) AccountReader::instance()->ReadAnew();  // it has come without a word
+        TakeRewards({added});
         player.AttendanceChanged.Raise();
         Run(onComplete, reply);
       },

@@ -24,7 +24,8 @@ Routine ClanCache::GetList(std::string key) {
   const List& list = ListOf(key);
   const bool isFresh = World::Current().GetClock().RealTime() - list.refreshTime < kValidSeconds;
   if (isFresh && !list.clans.IsEmpty()) co_return;  // somebody may found the first one
-  co_await ClanComponent::GetList(key, {}, {}, [=, this](const auto& page) { ListOf(key).Take(page, true); });
+  const auto take = [=, this](const auto& page) { ListOf(key).Take(page, true); };
+  co_await ClanComponent::GetList(key, {}, take, {}, Patience());
 }
 
 Routine ClanCache::GetAdditiveList(std::string key,
@@ -34,7 +35,7 @@ Routine ClanCache::GetAdditiveList(std::string key,
     ListOf(key).Take(page, false);
     onSuccess(page.Data);
   };
-  co_await ClanComponent::GetList(key, ListOf(key).next, {.seconds = 20}, add);
+  co_await ClanComponent::GetList(key, ListOf(key).next, add);
 }
 
 }  // namespace Viza
