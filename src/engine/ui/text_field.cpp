@@ -206,6 +206,7 @@ static TextLayout LayOutAs(const Label& label, std::string text) {
 
 void TextField::ShowText() {
   if (!m_label) return;
+  m_blinksSince = World::Current().GetClock().RealTime();
   const bool isEmpty = text.empty() && m_composing.empty() && m_keyboard != KeyboardState::Visible;
   m_label->colour.a = isEmpty ? 0.5f : 1;
   if (isEmpty) {
@@ -287,6 +288,7 @@ void TextField::MoveCaretTo(Vec2 place) {
       m_caret = caret;
     }
   }
+  ShowText();
 }
 
 void TextField::OnDisabled() {
@@ -303,7 +305,7 @@ void TextField::Draw(Painter& painter) {
     for (const TextLayout::Line& row : shown.text.lines)
       painter.DrawPicture({}, {shown.LeftOf(row), shown.Top() - row.bottom, row.width, row.bottom - row.top},
                           Colour::Bytes(0xD9, 0xC4, 0xFF));
-  if (std::fmod(World::Current().GetClock().RealTime(), 1) > 0.6) return;  // the caret blinks
+  if (std::fmod(World::Current().GetClock().RealTime() - m_blinksSince, 1) > 0.6) return;
   const std::string before = text.substr(0, m_caret) + m_composing.substr(0, m_inside);
   const Vec2 caret = shown.Behind(before.substr(std::min(m_first, before.size())));
   const float height = m_label->fontSize * 1.2f;

@@ -58,6 +58,7 @@ class TextField : public Control, public ITapped {
   bool m_isSelected = false;  // all of it
   std::size_t m_first = 0;    // what is shown begins here
   float m_room = 0;           // it was chosen for this width
+  double m_blinksSince = 0;   // the caret, which is there while somebody types
   KeyboardState m_keyboard = KeyboardState::Closed;
   Ref<Label> m_label;
   COMPONENT(TextField, Control, placeholder, limit, selectsAll, onChanged, onEndEdit, text)

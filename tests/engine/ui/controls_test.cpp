@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "engine/draw/camera.h"
+#include "engine/draw/snapshot.h"
 #include "engine/letters.h"
 #include "engine/ui/input.h"
 #include "engine/ui/slider.h"
@@ -127,6 +130,21 @@ TEST_F(Controls, ATapMovesTheCaretOfATextField) {
   tap({190, 80});
   Type("3");
   EXPECT_EQ(field.Text(), "1Mira and3 2Ottokar");
+}
+
+TEST_F(Controls, TheCaretBlinksOnlyWhileNobodyTypes) {
+  Make<TextField>(R"x(<TextField size="400 120"/>)x").Edit();
+  const auto isSeen = [] {
+    return std::ranges::any_of(TakeSnapshot().pixels,
+                               [](std::uint32_t pixel) { return (pixel & 0xFFFFFF) == 0x9A5CFA; });
+  };
+  for (int i = 0; i < 4; ++i) {
+    Frames(15);  // with the letter's frame, a third of a second
+    Type("a");
+    EXPECT_TRUE(isSeen()) << i;
+  }
+  Frames(40);
+  EXPECT_FALSE(isSeen());
 }
 
 TEST_F(Controls, ATextFieldShowsSeveralLinesAsOne) {
