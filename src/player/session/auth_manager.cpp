@@ -263,9 +263,8 @@ void AuthManager::RefreshPlayerData(OnHeard onEnd) {
         Log(error.GenerateErrorReport());
         const Heard heard = HeardOf(error.Error);
         Run(onEnd, heard);
-        OnlineManager* session = OnlineManager::instance;
-        if (session &&
-            heard == Heard::Refusal)  // the account is deleted or banned, or its way in is valid no more
+        // Refused is who was deleted or banned, or whose way in is valid no more.
+        if (OnlineManager* session = OnlineManager::instance; session && heard == Heard::Refusal)
           session->Reset("AuthManager: " + error.GenerateErrorReport());
       });
 }

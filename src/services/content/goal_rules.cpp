@@ -4,7 +4,7 @@
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/quests/quest_kinds.h"
 #include "services/content/content_review.h"
-#include "services/functions/quests/quest_set.h"
+#include "services/functions/quests/quest_pool.h"
 #include "services/functions/quests/read_records.h"
 #include "services/service_tables.h"
 #include "texts/enum_texts.h"

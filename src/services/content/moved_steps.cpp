@@ -54,10 +54,10 @@ void FollowMovedSteps(Database& database, const Road& road) {
   const std::string text = WriteJson(road), known = rows.Next() ? rows.Text(0) : "[]";
   if (known == text) return;
   const Road before = ReadJson<Road>(known).value_or(Road());
-  database.Run("BEGIN IMMEDIATE");
+  Savepoint change(database);
   if (const auto moved = FindMoved(before, road); !moved.empty()) Move(database, moved);
   database.Run("INSERT OR REPLACE INTO trophy_road VALUES(1, ?)", text);
-  database.Run("COMMIT");
+  change.Keep();
 }
 
 }  // namespace Viza

@@ -12,32 +12,35 @@
 
 namespace Viza {
 
-std::vector<Emoticon::Types> MissingEmoticons(const FunctionCall& call) {
-  const auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
-  std::vector<Emoticon::Types> missing;
+using Emoticons = std::vector<Emoticon::Types>;
+
+static Emoticons Owned(const FunctionCall& call) {
+  return call.account.Read<Emoticons>(PlayerDataKey::emoticons);
+}
+
+/// Those on sale that the player has, or has yet to get.
+static Emoticons OnSale(const FunctionCall& call, bool areOwned) {
+  const Emoticons owned = Owned(call);
+  Emoticons found;
   for (const auto& [kind, name] : kValues<Emoticon::Types>)
     if (!EmoticonExtensions::IsBuiltin(kind) && !EmoticonExtensions::IsNonSales(kind) &&
-        !std::ranges::count(owned, kind))
-      missing.push_back(kind);
-  return missing;
+        (std::ranges::count(owned, kind) > 0) == areOwned)
+      found.push_back(kind);
+  return found;
 }
+
+Emoticons MissingEmoticons(const FunctionCall& call) { return OnSale(call, false); }
 
 namespace Functions {
 namespace {
 
-using Emoticons = std::vector<Emoticon::Types>;
-
 constexpr std::size_t kOffers = 3;
-
-Emoticons Owned(const FunctionCall& call) { return call.account.Read<Emoticons>(PlayerDataKey::emoticons); }
 
 PlayerData_EmoticonDeal MakeOffers(FunctionCall& call) {
   PlayerData_EmoticonDeal deal{.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()),
                                .deals = DrawSome(call.chance, MissingEmoticons(call), kOffers)};
   // The client asks again and again for fewer, so one that is owned fills the place.
-  Emoticons others = Owned(call);
-  std::erase_if(others, EmoticonExtensions::IsNonSales);
-  for (const auto kind : DrawSome(call.chance, std::move(others), kOffers - deal.deals.size()))
+  for (const auto kind : DrawSome(call.chance, OnSale(call, true), kOffers - deal.deals.size()))
     deal.deals.push_back(kind);
   call.account.Write(PlayerDataKey::emoticon_deal, deal);
   return deal;

@@ -27,7 +27,7 @@ int OpenDailyQuests(const FunctionCall& call) {
   const auto set = call.account.Read<QuestSet>(".quest_daily");
   return static_cast<int>(set.nextRefreshTimestamp > call.now
                               ? std::ranges::count(set.quests, false, &IQuestData::isDone)
-                              : kQuests);
+                              : kQuestsAtOnce);
 }
 
 int RenewalsToday(const FunctionCall& call) {
@@ -46,7 +46,7 @@ int ChancesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQu
   const int later = DaysAfterToday(frequency);
   switch (type) {
     case NewQuestType::DailyQuestClear:  // a daily one can't wait for itself
-      return OpenDailyQuests(call) - (frequency == Daily) + later * static_cast<int>(kQuests);
+      return OpenDailyQuests(call) - (frequency == Daily) + later * kQuestsAtOnce;
     case NewQuestType::RefreshDailyDeal: {
       const auto eachDay = std::ssize(TitleData::instance().garage().misc.coinForRefreshDailyDeal);
       return static_cast<int>(eachDay) * (1 + later) - RenewalsToday(call);

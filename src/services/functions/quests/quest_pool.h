@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-inline constexpr std::size_t kQuests = 5;  // that come together
+inline constexpr int kQuestsAtOnce = 5;
 
 /// The next midnight, or the next one on which a Monday begins.
 int NextRefresh(NewQuestFrequencyType frequency);

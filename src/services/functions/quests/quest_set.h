@@ -8,8 +8,6 @@ namespace Viza {
 
 struct PlayerGameProgress;
 
-inline constexpr int kQuestsAtOnce = 5;
-
 /// The player's quests, drawn anew when their time has come.
 Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency);
 void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set);
