@@ -158,7 +158,8 @@ TEST_F(DatedContentTest, AWeeklyDungeonGoesOnUntilTheNextBegins) {
   EXPECT_EQ(at(1, 0), "WKLY001 10-02-10-09, ");
   EXPECT_EQ(at(2, 5), "WKLY001 10-02-11-06, WKLY002 11-06-11-13, ");
   EXPECT_EQ(at(20, 4), "WKLY001 10-02-10-30, WKLY002 10-30-11-06, ") << "the date is written anew";
-  EXPECT_EQ(at(34, 4), "WKLY001 10-02-10-30, WKLY002 10-30-11-06, ") << "rewards are still claimed";
+  for (const int day : {28, 34})
+    EXPECT_EQ(at(day, 4), "WKLY001 10-02-10-30, WKLY002 10-30-11-06, ") << "rewards are still claimed";
   EXPECT_EQ(at(35, 4), "WKLY002 10-30-11-06, WKLY003 11-06-11-13, ") << "the only one that is written";
   EXPECT_EQ(at(43, 4), "WKLY003 11-06-11-13, WKLY004 11-13-11-20, ");
 }
