@@ -340,6 +340,23 @@ TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
   EXPECT_EQ(Names().back(), "Zeus!") << "below the first page he reads his own place";
 }
 
+TEST_F(SeasonFunctions, BothLeaderboardsOutliveTheirSeason) {
+  Compete("Gaia", 400);
+  const int number = season().number;
+  const auto experts = [&](int ofSeason) {
+    Try("getLeaderboard", Number("id", ofSeason));
+    std::vector<std::string> names;
+    for (const LeaderboardPlayer& row : Rows()) names.push_back(row.name);
+    return names;
+  };
+  const auto before = experts(number);
+  EXPECT_FALSE(before.empty());
+  WaitForNextSeason();
+  SignIn("Gaia");
+  EXPECT_EQ(experts(number), before);
+  EXPECT_TRUE(experts(number - 1).empty()) << "nobody was here";
+}
+
 TEST_F(SeasonFunctions, APassEndsAlsoWhileItsOwnerIsAway) {
   Compete("Zeus", 9'000);
   Have(0, true);
