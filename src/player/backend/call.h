@@ -33,11 +33,22 @@ constexpr ServerFunctionName NameOfFunction() {
     return {Function::kName};
 }
 
+template <class Function>
+concept HasPrice = requires(Function function) {
+  function.price;
+};
+/// As Trade sends it.
+template <class Function>
+concept NamesContent = requires(Function function) {
+  function.content;
+};
+
 /// Calls a server function of records/functions/. The reply comes, or the error; then `onFinished`, whatever
 /// the outcome. Any of them may be absent.
 template <class Function>
 void Call(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
           ErrorAction onError = {}, std::function<void()> onFinished = {}) {
+  static_assert(!HasPrice<Function> || NamesContent<Function>, "whoever pays calls Trade");
   PlayFabCommunicator::ExecuteCloudScript(
       NameOfFunction<Function>(), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {
@@ -68,6 +79,7 @@ Routine CallUntilAnswered(Function function, std::function<void(const typename F
 template <class Function>
 Routine CallAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
                     std::function<void(const CloudScriptError&)> onFailed) {
+  static_assert(!HasPrice<Function> || NamesContent<Function>, "whoever pays calls TradeAndWait");
   return PlayFabCommunicator::RunCloudScriptAsync(
       std::string(std::string_view(Function::kName)), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {
