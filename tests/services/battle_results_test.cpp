@@ -789,6 +789,7 @@ TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
       const bool hasCleared = player == &a || isLate;
       EXPECT_EQ(DataOf(*player).dungeon.completedDungeonLevels.size(), hasCleared);
       EXPECT_EQ(DataOf(*player).histories.back().earnedCrown, hasCleared ? 3 : 0);
+      EXPECT_EQ(DataOf(*player).histories.back().wave, hasCleared ? 10 : 1) << "what his log shows";
       In(*player, [] { RoomClient::Instance().Disconnect(); });
     }
     Turns(2);
