@@ -364,7 +364,7 @@ TEST_F(BattleResultsTest, AFinishedGameIsAPointForTheClan) {
         {}, {});
     const Functions::CreateClan clan{{.name = "Owls", .emblemIndex = 4},
                                      {PriceType::Coin, Constants::CreateClanCost}};
-    Call(clan, {});
+    Trade(clan, {});
   });
   int number = 0;
   for (const auto& [points, seconds] : {std::pair(0, 12), {0, 900}, {1, 900}}) {  // the first is void
