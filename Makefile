@@ -13,6 +13,7 @@ export ASAN_OPTIONS = detect_leaks=0
 TESTS := build/$(if $(SANITIZE),sanitized,test)
 
 .PHONY: play simulate picture test bench services build-game build-fast build-test clean
+.PHONY: build-game-alone build-fast-alone build-test-alone
 .DEFAULT_GOAL := play
 
 play: build-game
@@ -42,12 +43,18 @@ bench: build-fast
 # Their filters hold | and ().
 filters = $(patsubst %,'%',$(ARGS))
 
-# Folders: optimised for players and measurements, quick to rebuild for everything else, and with sanitizers.
-build-game: build/fast/build.ninja
+# Folders: optimised for players and measurements, quick to rebuild for everything else, and with sanitizers. In each
+# builds only one at a time.
+build-game build-fast:
+	@tools/build-alone build/fast $(MAKE) --no-print-directory $@-alone
+build-test:
+	@tools/build-alone $(TESTS) $(MAKE) --no-print-directory $@-alone
+
+build-game-alone: build/fast/build.ninja
 	@tools/build build/fast game $(JOBS)
-build-fast: build/fast/build.ninja  # with the benchmarks, which no player waits for
+build-fast-alone: build/fast/build.ninja  # with the benchmarks, which no player waits for
 	@tools/build build/fast bench $(JOBS)
-build-test: $(TESTS)/build.ninja
+build-test-alone: $(TESTS)/build.ninja
 	@tools/build $(TESTS) tests $(JOBS)
 
 # A folder that was moved or copied still names the one where it was configured, and would build the sources there.

@@ -359,14 +359,47 @@ icon(
 icon("currency/coop_admission", ticket(BLUE, at(0, 0, people(), 0.42)))
 
 # Countries have theirs from the emoji font; these have none there.
-for name, sign in (
-    ("default", path(star_shape(20, 9), "#FFFFFF")),
-    ("bq-sa", words(0, 14, "SA", 36)),
-    ("bq-se", words(0, 14, "SE", 36)),
-):
+picture(
+    "flag/default",
+    136,
+    128,
+    at(
+        68,
+        64,
+        solid("M-60,-38 Q-30,-50 0,-40 T60,-42 V36 Q30,46 0,38 T-60,40 Z", VIOLET, 3, 0)
+        + path(star_shape(20, 9), "#FFFFFF"),
+    ),
+)
+
+
+def country(code, inner):
+    """A flag in the wind, as the font draws them: its middle is at (68, 64), 128 wide and 85 high."""
+    cloth = "M4,25 C20,16 44,16 68,21.5 S116,26 132,17 V102 C116,111 92,112 68,106.5 S20,101 4,110 Z"
+    folds = across(("#FFFFFF", 0.1, 0.2), ("#000000", 0.12, 0.65), ("#FFFFFF", 0.06, 1))
     picture(
-        f"flag/{name}",
+        f"flag/{code}",
         136,
         128,
-        at(68, 64, solid("M-60,-38 Q-30,-50 0,-40 T60,-42 V36 Q30,46 0,38 T-60,40 Z", VIOLET, 3, 0) + sign),
+        f'<clipPath id="cloth"><path d="{cloth}"/></clipPath><g clip-path="url(#cloth)">'
+        + inner
+        + path(cloth, folds, line(4, "#000000", 0.2))
+        + "</g>",
     )
+
+
+country(
+    "bq-sa",
+    box(0, 0, 136, 128, 0, "#DA1A2C")
+    + path("M0,68 L136,60 V128 H0 Z", "#0B3D91")
+    + path("M68,21 L132,60 L68,107 L4,68 Z", "#FFFFFF")
+    + at(68, 66, path(star_shape(22, 8.5), "#FFCB00")),
+)
+country(
+    "bq-se",
+    box(0, 0, 136, 128, 0, "#DA1A2C")
+    + path("M8,29 Q34,16 64,25 V32 L24,63 L8,64 Z M72,26 Q104,32 128,22 V57 L112,60 L72,32 Z", "#0B3D91")
+    + path("M8,71 L24,70 L64,97 V102 Q34,96 8,105 Z M72,97 L112,67 L128,64 V99 Q104,110 72,103 Z", "#0B3D91")
+    + path("M68,34 L106,63 L68,94 L30,66 Z", "#FFFFFF")
+    + path("M45,73 Q55,70 61,71 L72,59 H78 L90,73 Q68,79 45,73 Z", "#1E8A3C")
+    + at(68, 50, path(star_shape(9, 3.5), "#FFCB00")),
+)

@@ -4,8 +4,11 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstdio>
 #include <memory>
+
+#include "engine/device/zoned_time.h"
 
 namespace Engine {
 
@@ -29,9 +32,10 @@ LogSink LogIntoFile(const std::filesystem::path& file) {
   ::flock(::fileno(out.get()), LOCK_EX | LOCK_NB);
   return [out](LogLevel level, std::string_view line) {
     constexpr const char* kMarks[] = {"", "Warning: ", "Error: "};
-    std::fprintf(out.get(), "%s%.*s\n", kMarks[static_cast<int>(level)], static_cast<int>(line.size()),
-                 line.data());
-    if (level != LogLevel::Info) std::fflush(out.get());
+    const auto now = std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
+    std::fprintf(out.get(), "%s %s%.*s\n", ToIso8601({now}).c_str(), kMarks[static_cast<int>(level)],
+                 static_cast<int>(line.size()), line.data());
+    std::fflush(out.get());
   };
 }
 

@@ -13,8 +13,6 @@ namespace Viza {
 
 namespace {
 
-constexpr std::int64_t kClaimSeconds = 604800;
-
 std::int64_t ToSeconds(const std::string& date) {
   return TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(date));
 }
@@ -28,6 +26,7 @@ std::string ToDate(std::int64_t timestamp) {
 }
 
 // Weekly dungeons and those of the clans have prefixes of the same length.
+using DungeonHelper::kSecondsToClaim;
 using DungeonHelper::WEEKLY_PREFIX;
 
 int NumberOf(std::string_view dungeonId) { return DungeonHelper::GetNumber(dungeonId, WEEKLY_PREFIX); }
@@ -67,7 +66,7 @@ void Repeat(std::vector<Record>& dungeons, int now) {
   const auto count = static_cast<std::int64_t>(dungeons.size());
   for (Record& dungeon : dungeons) {
     const std::int64_t others = round - (End(dungeon) - Begin(dungeon));
-    const std::int64_t late = now - End(dungeon) - std::min(kClaimSeconds, others);
+    const std::int64_t late = now - End(dungeon) - std::min<std::int64_t>(kSecondsToClaim, others);
     if (late < 0) continue;
     const std::int64_t rounds = late / round + 1;
     SetNumber(dungeon, NumberOf(dungeon.id) + rounds * count);
@@ -124,7 +123,7 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun, int now) {
     }
     all.push_back(std::move(dungeon));
   }
-  const auto isOver = [=](const Record& each) { return now >= End(each) + kClaimSeconds; };
+  const auto isOver = [=](const Record& each) { return now >= End(each) + kSecondsToClaim; };
   begun = all;
   std::erase_if(begun, [=](const Record& each) { return Begin(each) > now; });
   CloseGaps(begun);

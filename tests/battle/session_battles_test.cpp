@@ -8,6 +8,7 @@
 #include "rules/battles/game_mode_helper.h"
 #include "rules/constants/in_app_ad.h"
 #include "rules/towers/viza_type.h"
+#include "worlds/temporary_folder.h"
 #include "worlds/two_sessions.h"
 #include "worlds/whole_game.h"
 
@@ -257,6 +258,59 @@ TEST_F(SessionBattles, TakeBackWhoeverHasCrashedAtOnce) {
   EXPECT_TRUE(IsMaster(b));
   PlayFor(1);
   ExpectTheSame();
+}
+
+/// His program ends before the room hears it. He gives up when he is back; but a partner who has long gone on
+/// alone keeps his game.
+TEST_F(SessionBattles, EndWhenWhoeverHasGivenUpIsBackButNotForAPartnerMuchLater) {
+  const struct {
+    GameMode mode;
+    int secondsAway;
+    bool endsForTheOther;
+  } cases[] = {{GameMode::Battle, 3, true}, {GameMode::Dungeon, 3, true}, {GameMode::Dungeon, 40, false}};
+  for (const auto& [mode, secondsAway, endsForTheOther] : cases) {
+    SCOPED_TRACE(std::string(NameOf(mode)) + " after " + std::to_string(secondsAway));
+    Start(mode, mode == GameMode::Dungeon ? "D001" : "");
+    Play([&] { return InWave(a) && InWave(b); }, 30);
+    In(a, [&] {
+      RoomClient::Instance().lag = {.delay = 5'000};
+      GameScene::Instance()->Finish(mode == GameMode::Battle ? &BattleOf(a)->Opponent : nullptr, true);
+    });
+    Kill(a);
+    PlayFor(secondsAway);
+    ASSERT_FALSE(IsOver(b));
+    Open(a, a.device);
+    In(a, [&] { a.session->TryToRejoin(a.session, [] { FAIL(); }); });
+    PlayFor(5);
+    EXPECT_EQ(IsOver(b), endsForTheOther);
+    EXPECT_EQ(In(a, [] { return RoomClient::Instance().IsInRoom(); }), endsForTheOther);
+    EXPECT_EQ(ResultOf(b).Get<bool>("isSurrender"), endsForTheOther);
+    BackToTheLobby();
+  }
+}
+
+/// He has given up his last one at this machine, and left the next one at another.
+TEST_F(SessionBattles, GoOnWhereAnotherWasGivenUp) {
+  Start(GameMode::Battle);
+  PlayFor(5);
+  In(a, [&] { GameScene::Instance()->Finish(&BattleOf(a)->Opponent, true); });
+  SecondsUntil([&] { return IsOver(b); });
+  BackToTheLobby();
+
+  TemporaryFolder other;
+  const auto changeMachine = [&] {
+    Kill(a);
+    std::swap(a.folder.path, other.path);
+    Open(a, a.device);
+  };
+  changeMachine();
+  Start(GameMode::Battle);
+  PlayFor(5);
+  changeMachine();
+  In(a, [&] { a.session->TryToRejoin(a.session, [] { FAIL(); }); });
+  PlayFor(5);
+  EXPECT_TRUE(BattleOf(a) && BattleOf(a)->GSM->IsTotalActiveState());
+  EXPECT_FALSE(IsOver(b));
 }
 
 TEST_F(SessionBattles, MoveToTheBetterConnection) {

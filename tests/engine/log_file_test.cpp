@@ -1,6 +1,6 @@
 #include "engine/log_file.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "worlds/temporary_folder.h"
 
@@ -11,8 +11,9 @@ TEST(LogFile, IsLeftToTheProgramThatWritesIt) {
   const std::filesystem::path file = folder.path / "log.txt";
   LogSink first = LogIntoFile(file);
   EXPECT_FALSE(LogIntoFile(file));
-  first(LogLevel::Warning, "first");
-  EXPECT_GT(std::filesystem::file_size(file), 0U);
+  first(LogLevel::Info, "first");
+  EXPECT_THAT(folder.Read("log.txt"), ::testing::MatchesRegex("20..-..-..T..:..:......00 first\n"))
+      << "a crash would take it away";
   first = {};
   EXPECT_TRUE(LogIntoFile(file));
   EXPECT_EQ(std::filesystem::file_size(file), 0U);

@@ -113,6 +113,32 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotWhereItIsDropped) {
   EXPECT_FALSE(page.IsUseViza());
 }
 
+/// Only a tap beside it gives up placing it.
+TEST_F(DeckPage, StillPlacesATowerThatWasTouched) {
+  page.OnClickUseViza(Infect);
+  Wait(0.2f);
+  const SceneObject& tower = page.Object().GetBelow<DraggableViza>()->Object();
+  const auto at = [&](Vec2 place) { return Camera::Main().WorldToScreen(tower.ToWorld() * place); };
+  const Vec2 rest = at({}), beside = at({1.3f * tower.Size().x, 0});
+  const auto touch = [&](std::initializer_list<Vec2> way, float seconds) {
+    NextInput().FingerDown(1, *way.begin());
+    for (const Vec2 place : way) {
+      NextInput().FingerMove(1, place);
+      Wait(seconds);
+    }
+    NextInput().FingerUp(1);
+    Frames(2);
+  };
+  touch({rest}, 0.05f);
+  EXPECT_TRUE(page.IsUseViza()) << "a tap";
+  touch({rest}, 2);
+  EXPECT_TRUE(page.IsUseViza()) << "a long one";
+  touch({rest, beside, rest}, 0.1f);
+  EXPECT_TRUE(page.IsUseViza()) << "back where it was";
+  touch({beside}, 0.05f);
+  EXPECT_FALSE(page.IsUseViza());
+}
+
 TEST_F(DeckPage, TakesATowerBackThatIsGivenUpInHand) {
   const auto at = [](const SceneObject& object) {
     return Camera::Main().WorldToScreen(object.WorldPosition());

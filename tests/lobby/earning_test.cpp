@@ -281,6 +281,61 @@ TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
   EXPECT_EQ(player.season.EarnedFreeRewards, std::vector{0});
 }
 
+TEST_F(Earning, AChestOfTheSeasonOpensAsItLooks) {
+  PlayerData_Season season = player.season;
+  season.PassQuori = true;
+  season.Crowns = 1'000 * TitleData::instance().season().crownsPerReward;
+  Change(PlayerDataKey::season, season);
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
+  Wait(0.5f);
+  const auto pictures = [](const SceneObject& shown) {
+    std::set<std::string> names;
+    for (const Image* image : AllIn<Image>(shown)) names.insert(std::string(image->sprite.Name()));
+    return names;
+  };
+  std::set<std::string> opened;
+  for (SeasonRewardButton* reward : AllIn<SeasonRewardButton>(popup.Object())) {
+    const auto promised = pictures(reward->Object());
+    reward->OnTapped();
+    Wait(3);
+    if (dynamic_cast<const ChestReward*>(reward->Reward())) {
+      ASSERT_EQ(Front(), "ChestUnboxingPopup");
+      for (const std::string& name : pictures(Spotlight::sceneCommand()->GetCurrentPopup()->Object()))
+        if (constexpr std::string_view kEnd = "_main"; name.ends_with(kEnd)) {
+          EXPECT_TRUE(promised.contains(name.substr(0, name.size() - kEnd.size()))) << name;
+          opened.insert(name);
+        }
+    }
+    for (; Front() != "SeasonPopup"; Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
+  }
+  EXPECT_GT(opened.size(), 3U) << "kinds";
+}
+
+/// He looks at it for as long as he likes, and is never told that the services are silent. Until then a tap
+/// in haste takes nothing else.
+TEST_F(Earning, AChestOfTheSeasonIsReadInPeace) {
+  const auto& tiers = TitleData::instance().season().tiers;
+  const auto tier = std::ranges::find_if(tiers, [](const SeasonTier& each) {
+    return dynamic_cast<const ChestReward*>(TitleData::instance().shop().Find(each.freeReward));
+  });
+  PlayerData_Season season = player.season;
+  season.Crowns = 1'000 * TitleData::instance().season().crownsPerReward;
+  for (int taken = 0; taken < tier->index; ++taken) season.EarnedFreeRewards.push_back(taken);
+  Change(PlayerDataKey::season, season);
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
+  Wait(0.5f);
+  const SceneObject& chest =
+      AllIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index)]->Object();
+  for (int tap = 0; tap < 10; ++tap) Tap(chest);
+  season.EarnedFreeRewards.push_back(tier->index);
+  for (int second = 0; second < 30; ++second) {
+    Wait(1);
+    ASSERT_EQ(Front(), "ChestUnboxingPopup") << second;
+    ASSERT_FALSE(ToastMessage::IsShown()) << second;
+  }
+  EXPECT_EQ(player.season.EarnedFreeRewards, season.EarnedFreeRewards);
+}
+
 /// In a balloon beside it, not in a window over the season.
 TEST_F(Earning, TheSeasonTellsWhatAClosedChestHolds) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });

@@ -9,6 +9,7 @@
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "popups/modes/matching_popup.h"
+#include "rules/battles/coop_rule.h"
 #include "rules/title_data.h"
 #include "texts/failures.h"
 #include "texts/session.h"
@@ -35,13 +36,16 @@ TEST_F(Reasons, ASearchEndsWhenTheGameIsTooOld) {
   EXPECT_FALSE(OnlineManager::instance->search->IsGoingOn());
 }
 
-/// Another purchase, still under way, has taken them.
-TEST_F(Reasons, TooFewDiamondsAreNoUnknownOne) {
+/// Another purchase, still under way, has taken them; or another machine.
+TEST_F(Reasons, TooFewDiamondsOrTicketsAreNoUnknownOne) {
   std::string_view why;
-  ShopComponent::BuyCoins(TitleData::instance().garage().misc.coinShopCoins.back().diamond, {}, {},
-                          [&](const std::string& reason) { why = FailureText(reason); });
+  const ErrorAction note = [&](const std::string& reason) { why = FailureText(reason); };
+  ShopComponent::BuyCoins(TitleData::instance().garage().misc.coinShopCoins.back().diamond, {}, {}, note);
   Wait(1);
   EXPECT_EQ(why, Texts::alertPopupFailedWithDiamond());
+  ShopComponent::BuyCardCoopChest(1, {PriceType::CoopTicket, CoopRule::TicketsForChests(1)}, {}, {}, note);
+  Wait(1);
+  EXPECT_EQ(why, Texts::alertPopupFailedWithTicket());
 }
 
 }  // namespace

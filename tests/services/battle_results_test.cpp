@@ -364,7 +364,7 @@ TEST_F(BattleResultsTest, AFinishedGameIsAPointForTheClan) {
         {}, {});
     const Functions::CreateClan clan{{.name = "Owls", .emblemIndex = 4},
                                      {PriceType::Coin, Constants::CreateClanCost}};
-    Call(clan, {});
+    Trade(clan, {});
   });
   int number = 0;
   for (const auto& [points, seconds] : {std::pair(0, 12), {0, 900}, {1, 900}}) {  // the first is void
@@ -789,6 +789,7 @@ TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
       const bool hasCleared = player == &a || isLate;
       EXPECT_EQ(DataOf(*player).dungeon.completedDungeonLevels.size(), hasCleared);
       EXPECT_EQ(DataOf(*player).histories.back().earnedCrown, hasCleared ? 3 : 0);
+      EXPECT_EQ(DataOf(*player).histories.back().wave, hasCleared ? 10 : 1) << "what his log shows";
       In(*player, [] { RoomClient::Instance().Disconnect(); });
     }
     Turns(2);

@@ -43,6 +43,21 @@ TEST_F(FormsTest, ATouchCountsLaterWhenTheFormSaysSo) {
   EXPECT_TRUE(form.IsTouchShown());
 }
 
+TEST_F(FormsTest, TheHandLeavesTheWordsFree) {
+  auto& form = Make<DialogueForm>("DialogueForm");
+  form.Show("", 0, true, {0.5f, 0.5f});
+  Frames(2);
+  std::vector<Image*> images;
+  form.Object().GetAllBelow(images, false);
+  const auto hand =
+      std::ranges::find_if(images, [](const Image* image) { return image->sprite.Name() == "guide/hand"; });
+  ASSERT_NE(hand, images.end());
+  const SceneObject& words = form.Object().GetBelow<Label>()->Object();
+  const Vec2 fingertip =
+      words.ToWorld().Inverse() * ((*hand)->Object().ToWorld() * Vec2{0, (*hand)->Object().Size().y / 2});
+  EXPECT_LT(fingertip.y, -words.Size().y / 2);
+}
+
 TEST_F(FormsTest, QuoriStaysInTheMiddleOfAResizedWindow) {
   auto& form = Make<DialogueForm>("DialogueForm");
   form.Show("", 0, false, {0.5f, 0.5f});

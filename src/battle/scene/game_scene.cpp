@@ -162,10 +162,10 @@ Routine GameScene::Begin() {
   battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
   battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
-  const bool isGivenUp = SavedGame::IsGivenUp();
-  if (battle->gameType == GameType::Online) SavedGame::Write();
+  const bool isOnline = battle->gameType == GameType::Online;
+  if (isOnline) SavedGame::Write();
   battle->Player.SetReady();
-  if (isGivenUp && !battle->Result()) co_return GiveUp();  // the room has never heard it
+  if (isOnline && SavedGame::IsGivenUp() && !battle->Result()) co_return GiveUpAgain();
 
   const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
   while (current() && !current()->HasBegun()) co_await NextFrame{};
@@ -315,7 +315,8 @@ void GameScene::Finish(Player* winner, bool isSurrender) {
   if (!room || !room->HasBegun()) return LeaveGame();  // there is nothing to lose yet
   if (isSurrender) {
     IsSurrender = true;
-    SavedGame::WasGivenUp = 1;
+    SavedGame::GivenUpRoom = room->Name();
+    SavedGame::GivenUpAt = battle->GSM->GameTimestamp();
   }
   battle->Finish(winner, isSurrender);
 }

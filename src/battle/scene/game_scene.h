@@ -49,6 +49,8 @@ class GameScene : public BaseScene {
   void CloseWithBattle(Popup& popup);
   void AskToSurrender(std::string_view title, std::string_view body);
   void GiveUp();
+  /// He has done so before he was away, and the room has never heard it.
+  void GiveUpAgain();
   /// Partners give up together, and keep what they have earned, though not in the first waves.
   void AskPartnersToSurrender(int firstWave, bool earnsSomething);
 

@@ -7,6 +7,7 @@
 #include "engine/format.h"
 #include "engine/log.h"
 #include "player/player_progress.h"
+#include "player/session/saved_game.h"
 #include "rules/constants/battle.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/waves/monster_spawner.h"
@@ -30,6 +31,15 @@ void GameScene::CloseWithBattle(Popup& popup) {
 void GameScene::GiveUp() {
   const bool isHeldUp = battle->Opponent.Told().Find(StringCache::HeldUp) != nullptr;
   Finish(battle->IsCoopLike() || isHeldUp ? nullptr : &battle->Opponent, true);
+}
+
+/// A partner who has long gone on alone keeps his game: the one who comes back only leaves it.
+void GameScene::GiveUpAgain() {
+  constexpr int kLong = 30'000;  // milliseconds
+  const bool hasPartner = battle->IsCoopLike() && !battle->Opponent.IsBot();
+  const bool isLate = battle->GSM->GameTimestamp() - SavedGame::GivenUpAt > kLong;
+  if (hasPartner && isLate) return LeaveGame();
+  GiveUp();
 }
 
 void GameScene::AskToSurrender(std::string_view title, std::string_view body) {

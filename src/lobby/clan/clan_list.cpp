@@ -4,6 +4,7 @@
 
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
+#include "engine/letters.h"
 #include "lobby/clan/clan_view.h"
 #include "player/lobby/clan_cache.h"
 #include "popups/clans/create_clan_popup.h"
@@ -43,10 +44,10 @@ void ClanList::Populate() {
   Show("");
 }
 
-/// A search always asks the server.
+/// A search always asks the server. No clan's name begins or ends with a space.
 void ClanList::OnSearchClicked() {
   ClanCache::instance()->Reset();
-  Show(inputField->Text());
+  Show(std::string(Trim(inputField->Text())));
 }
 
 /// The lobby goes on meanwhile: whoever has only come by turns the page.

@@ -7,7 +7,7 @@
 namespace Viza {
 
 /// A tower on its way into the deck: it follows the finger, and goes back to its place when it is let go.
-class DraggableViza : public DeckViza, public IDraggable, public ITouchUp {
+class DraggableViza : public DeckViza, public IDraggable, public ITouchUp, public ITapped {
  public:
   /// Both hear where it is, in the world.
   std::function<void(Vec2)> onDrag, onEndDrag;
@@ -15,6 +15,7 @@ class DraggableViza : public DeckViza, public IDraggable, public ITouchUp {
   void OnDragPossible(PointerEvent& event) override;
   void OnDragMove(PointerEvent& event) override;
   void OnTouchUp(PointerEvent& event) override;
+  void OnTapped(PointerEvent&) override {}  // a tap beside it would give up placing it
   void OnEnabled() override;
 
  private:

@@ -15,6 +15,7 @@
 #include "engine/format.h"
 #include "engine/world_ref.h"
 #include "lobby/battle/battle_panel.h"
+#include "lobby/clan/clan_room.h"
 #include "lobby/clan/guild_panel.h"
 #include "lobby/counters/flying_unit.h"
 #include "lobby/counters/top_bar.h"
@@ -296,9 +297,10 @@ void MainScene::OnFocus(bool focus) {
   Start(BeginAnew(Format("MainScene::OnApplicationFocus {0} {1}", focus, away)));
 }
 
-/// Not while somebody may be on his way to the player's room.
+/// Not while somebody may be on his way to the player's room, or the player reads why nobody can come.
 Routine MainScene::BeginAnew(std::string reason) {
-  co_await Until{[] { return !Session()->IsJoining(); }};
+  const auto isWaiting = [] { return Session()->IsJoining() || ClanRoom::Current(); };
+  if (isWaiting()) co_await Until{[=, this] { return !isWaiting() && !GetCurrentPopup(); }};
   Session()->LoadResetScene(reason);
 }
 

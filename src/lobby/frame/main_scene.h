@@ -105,7 +105,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void OnPanelChanged(PageType page);
   void OnPanelVisible(PageType page, bool visible);
   void SetExitTime();
-  static Routine BeginAnew(std::string reason);
+  Routine BeginAnew(std::string reason);
 
   void OpenMatching(int estimatedSeconds, std::function<void()> afterLeave);
   void TellOfMatching();

@@ -42,11 +42,15 @@ void LobbySeasonButton::OnLateFrame() {
   if (isOngoing && isPlayerDataReady) UpdateCrowns();
 }
 
+/// Until the services have let the player into a new season, his record is that of the last one.
+static bool HasEntered(const Season& season) { return PlayerData::instance().season.Number == season.number; }
+
 /// Those that are still to fly here aren't counted yet.
 void LobbySeasonButton::UpdateCrowns() {
   const FlyingUnit* counter = FlyingUnit::Of(AddAmountType::Crown);
   if (!counter || !counter->IsCounting()) m_crowns = PlayerDataManager::instance().InitialPlayerData().crowns;
   const Season& season = TitleData::instance().season();
+  if (!HasEntered(season)) m_crowns = 0;
   const int crowns = season.GetRemainsCrowns(m_crowns);
   if (season.GetEarnableIndex(m_crowns) + 1 >= std::ssize(season.tiers)) {
     slider->SetSilently(1);
@@ -64,7 +68,8 @@ void LobbySeasonButton::PreviewEnded() {
 int LobbySeasonButton::SeasonUnlockAtTier() { return TitleData::instance().garage().misc.seasonUnlockAtTier; }
 
 void LobbySeasonButton::OnClicked() {
-  if (!TitleData::instance().season().ongoing())
+  const Season& season = TitleData::instance().season();
+  if (!season.ongoing() || !HasEntered(season))
     return ToastMessage::instance()->ShowMessage(Texts::toastPreparingSeason());
   AppService::Tracking().Event("act_battle_openSeason");
   Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& popup) { popup.Bind(); });

@@ -79,6 +79,11 @@ void ShopDailyDeals::OnDailyDealChanged() {
 
 void ShopDailyDeals::OnFreeDiamondDealChanged() { shopAdItem->SetItem(); }
 
+void ShopDailyDeals::OnPanelVisible(bool visible) {
+  RenewedDeals::OnPanelVisible(visible);
+  if (visible) UpdateRefreshButton();
+}
+
 /// The badge tells of free diamonds while another page is shown.
 void ShopDailyDeals::OnFrame() {
   RenewedDeals::OnFrame();

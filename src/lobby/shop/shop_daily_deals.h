@@ -13,6 +13,8 @@ class ShopDailyDeals : public RenewedDeals {
  public:
   ShopDailyDeals();
   void Init() override;
+  /// A quest may have begun that pays for the next renewal.
+  void OnPanelVisible(bool visible) override;
   void OnFrame() override;
   void OnClickRefreshButton();
   void OnClickedInfoButton();

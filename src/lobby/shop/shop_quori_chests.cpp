@@ -14,13 +14,6 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopQuoriChests);
 
-/// The trophy tier from which a chest is sold.
-static int TierLimitOf(std::string_view chestId) {
-  if (chestId == "kingsBirth") return 13;
-  if (chestId == "kingsDeath") return 14;
-  return 0;
-}
-
 void ShopQuoriChests::Init() {
   ShopItem::WaitForEachOther(items);
   playerDataChanged->Add(this, &ShopQuoriChests::Refresh);
@@ -39,7 +32,7 @@ void ShopQuoriChests::Refresh() {
     if (!isOffered) continue;
     const QuoriChest& offer = player.quoriChests[i + 1];
     items[i]->SetQuoriChest(offer);
-    items[i]->SetLocked(TierLimitOf(offer.chest.id), tier);
+    items[i]->SetLocked(TrophyRule::GetTierLimit(offer.chest.id), tier);
   }
 }
 

@@ -33,11 +33,22 @@ constexpr ServerFunctionName NameOfFunction() {
     return {Function::kName};
 }
 
+template <class Function>
+concept HasPrice = requires(Function function) {
+  function.price;
+};
+/// As Trade sends it.
+template <class Function>
+concept NamesContent = requires(Function function) {
+  function.content;
+};
+
 /// Calls a server function of records/functions/. The reply comes, or the error; then `onFinished`, whatever
 /// the outcome. Any of them may be absent.
 template <class Function>
 void Call(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
           ErrorAction onError = {}, std::function<void()> onFinished = {}) {
+  static_assert(!HasPrice<Function> || NamesContent<Function>, "whoever pays calls Trade");
   PlayFabCommunicator::ExecuteCloudScript(
       NameOfFunction<Function>(), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {
@@ -68,12 +79,25 @@ Routine CallUntilAnswered(Function function, std::function<void(const typename F
 template <class Function>
 Routine CallAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
                     std::function<void(const CloudScriptError&)> onFailed) {
+  static_assert(!HasPrice<Function> || NamesContent<Function>, "whoever pays calls TradeAndWait");
   return PlayFabCommunicator::RunCloudScriptAsync(
       std::string(std::string_view(Function::kName)), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {
         Run(onReply, ReadReply<typename Function::Reply>(reply));
       },
       std::move(onFailed));
+}
+
+/// Whether to ask once more when the new content has been read: the services have done nothing yet. What has
+/// a price is another purchase then, and needs the player's word.
+template <class Function>
+bool IsAskedAgain(std::string_view reason) {
+  return reason == kOtherContent && !HasPrice<Function>;
+}
+
+template <class Function>
+Trading<Function> WithContent(const Function& function) {
+  return {function, TitleData::instance().HashCode()};
 }
 
 /// Calls a function by which the player pays or gets something. Nobody does so on numbers that may be old.
@@ -83,22 +107,21 @@ Routine CallAndWait(Function function, std::function<void(const typename Functio
 template <class Function>
 void Trade(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
            ErrorAction onError = {}, std::function<void()> onFinished = {}) {
-  const auto afterReading = [onError = std::move(onError), onFinished](const std::string& reason,
-                                                                       Heard heard) {
+  const auto take = [onReply = std::move(onReply), onFinished](const auto& reply) {
+    Run(onReply, reply);
+    Run(onFinished);
+  };
+  const auto fail = [onError = std::move(onError), onFinished](const std::string& reason, Heard heard) {
     AccountReader::instance()->ReadAfterFailure(reason, [=] {
       onError(reason, heard);
       Run(onFinished);
     });
   };
-  const Trading<Function> asked{function, TitleData::instance().HashCode()};
-  AccountReader::instance()->WhenUpToDate([=, onReply = std::move(onReply)] {
-    Call(
-        asked,
-        [=](const auto& reply) {
-          Run(onReply, reply);
-          Run(onFinished);
-        },
-        afterReading);
+  AccountReader::instance()->WhenUpToDate([=, asked = WithContent(function)] {
+    Call(asked, take, [=](const std::string& reason, Heard heard) {
+      if (!IsAskedAgain<Function>(reason)) return fail(reason, heard);
+      AccountReader::instance()->ReadAfterFailure(reason, [=] { Call(WithContent(function), take, fail); });
+    });
   });
 }
 
@@ -107,21 +130,25 @@ template <class Function>
 Routine TradeAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
                      std::function<void(const CloudScriptError&)> onFailed) {
   const Outcome read, end;
-  Trading<Function> asked{std::move(function), TitleData::instance().HashCode()};
+  const Trading<Function> asked = WithContent(function);
   AccountReader::instance()->WhenUpToDate(read.Success());
   if (read.StillGoing()) co_await read;
-  co_await CallAndWait(
-      std::move(asked),
-      [onReply = std::move(onReply), done = end.Success()](const auto& reply) {
-        Run(onReply, reply);
-        done();
-      },
-      [onFailed = std::move(onFailed), done = end.Failure()](const CloudScriptError& error) {
-        AccountReader::instance()->ReadAfterFailure(error.Reason, [=] {
-          Run(onFailed, error);
-          done();
-        });
-      });
+  const auto take = [onReply = std::move(onReply), done = end.Success()](const auto& reply) {
+    Run(onReply, reply);
+    done();
+  };
+  const auto fail = [onFailed = std::move(onFailed), done = end.Failure()](const CloudScriptError& error) {
+    AccountReader::instance()->ReadAfterFailure(error.Reason, [=] {
+      Run(onFailed, error);
+      done();
+    });
+  };
+  co_await CallAndWait(asked, take, [=](const CloudScriptError& error) {
+    if (!IsAskedAgain<Function>(error.Reason)) return fail(error);
+    AccountReader::instance()->ReadAfterFailure(error.Reason, [=] {  // also when the window has gone
+      AccountReader::instance()->Start(CallAndWait(WithContent(function), take, fail));
+    });
+  });
   co_await end;
 }
 

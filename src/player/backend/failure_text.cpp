@@ -16,6 +16,7 @@ std::string_view FailureText(std::string_view reason) {
   if (reason.starts_with(Functions::kNotEnough)) {  // another purchase was under way
     if (reason.ends_with(VirtualCurrencyKey::diamond)) return Texts::alertPopupFailedWithDiamond();
     if (reason.ends_with(VirtualCurrencyKey::coin)) return Texts::alertPopupFailedWithCoin();
+    if (reason.ends_with(Functions::kTickets)) return Texts::alertPopupFailedWithTicket();
   }
   return Texts::alertPopupFailedWithUnknown();
 }

@@ -7,6 +7,7 @@
 #include "player/backend/lobby_component.h"
 #include "player/backend/reward_replies.h"
 #include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
 #include "records/functions/season.h"
@@ -69,7 +70,8 @@ Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonRe
   const auto take = [show = std::move(show)](const auto& reply) {
     PlayerData& player = PlayerData::instance();
     player.ResetSeason();
-    if (reply.season) player.season = *reply.season;  // its pass may be free
+    if (reply.season) player.season = *reply.season;                        // its pass may be free
+    PlayerDataManager::instance().Show({.counter = AddAmountType::Crown});  // none of the old ones
     if (player.season.PassQuori && ClanComponent::Joined())
       ChatManager::instance()->SendPurchasedPassQuorinMessage();
     const PlayerSeasonResetData& reset = reply.result;

@@ -273,10 +273,12 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   if (!AccountClient::Instance().IsSignedIn()) return Run(onRefresh);
   const auto track = [](const char* flow) { Track("RefreshPlayerDataWithTitleData", {{"flow", flow}}); };
   track("START");
-  Start(GoOnAsking(
-            PlayFabCommunicator::LoadTitleData, {},
-            [onRefresh = std::move(onRefresh)](Heard) { AccountReader::instance()->ReadAnew(onRefresh); }),
-        m_titleDataRoutine);
+  const auto isWanted = [isOver = AccountClient::Instance().EndOfSession()] { return !isOver(); };
+  Start(GoOnAsking(  // a routine for each who waits: the lobby and a new day may ask at the same time
+      PlayFabCommunicator::LoadTitleData, {.isWanted = isWanted},
+      [onRefresh = std::move(onRefresh)](Heard heard) {
+        if (heard != Heard::Nothing) AccountReader::instance()->ReadAnew(onRefresh);
+      }));
   WaveInfoCache::instance()->UpdateHashcodes();
   ClanComponent::Load([track, hadClan = ClanComponent::Joined()](Heard heard) {
     if (hadClan && !ClanComponent::Joined())

@@ -16,12 +16,11 @@ void SavedGame::Write() {
   Room = client.CurrentRoom()->Name();
   Region = client.Region();
   WasClosed = 0;
-  WasGivenUp = 0;
   Preferences::Save();
 }
 
 bool SavedGame::IsGivenUp() {
-  return WasGivenUp != 0 && std::string(Room) == RoomClient::Instance().CurrentRoom()->Name();
+  return std::string(GivenUpRoom) == RoomClient::Instance().CurrentRoom()->Name();
 }
 
 void SavedGame::TellMissedEnd(const PlayerData_History& game) {

@@ -16,8 +16,10 @@ struct SavedGame {
 
   static constexpr TextPreference Room{"CurrentRoomName"};
   static constexpr TextPreference Region{"CurrentRegion"};
-  static constexpr IntPreference WasClosed{"CurrentRoomWasClosed"};    // 1 when he closed the program in it
-  static constexpr IntPreference WasGivenUp{"CurrentRoomWasGivenUp"};  // 1 when he has said so
+  static constexpr IntPreference WasClosed{"CurrentRoomWasClosed"};  // 1 when he closed the program in it
+  /// The battle that he has given up last, and when, by its own clock. It may be over for long.
+  static constexpr TextPreference GivenUpRoom{"GivenUpRoomName"};
+  static constexpr IntPreference GivenUpAt{"GivenUpAt"};
 };
 
 }  // namespace Viza

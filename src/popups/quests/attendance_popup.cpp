@@ -31,6 +31,12 @@ static bool IsAttended() {
                                                     TimeHelper::NowTimestamp());
 }
 
+/// Which reward can be taken now, by its calendar and day. None when today's is taken.
+static std::pair<int, int> Waiting() {
+  const PlayerAttendance& player = PlayerData::instance().attendance;
+  return IsAttended() ? std::pair(0, 0) : std::pair(player.attendanceId, player.dayIndex);
+}
+
 /// The one in which today's reward stands: on its last day the player's record is in the next one already.
 static const Attendance* TodaysCalendar() {
   const PlayerAttendance& player = PlayerData::instance().attendance;
@@ -62,7 +68,7 @@ void AttendancePopup::Setup() {
         Format("There is no calendar {0} of daily rewards.", PlayerData::instance().attendance.attendanceId));
     return Close();
   }
-  m_isAttended = IsAttended();
+  m_waiting = Waiting();
   ShowKind(*calendar);
   SetTab(*calendar);
   closeButton->SetActive(!Claimable());
@@ -86,9 +92,9 @@ void AttendancePopup::SetTab(const Attendance& attendance) {
   while (m_items.size() < days) {
     AttendanceItem& item = *Instantiate(itemTemplate.name, listItems.Get()).Get<AttendanceItem>();
     item.OnRewardReceived = [this] { Setup(); };
-    item.OnTakenBefore = [this] {
+    item.OnTakenBefore = [this, &item] {
       Setup();
-      if (Claimable()) Close();  // the clocks don't agree on the day
+      if (Claimable() == &item) Close();  // the clocks don't agree on the day
     };
     m_items.emplace_back(&item);
   }
@@ -110,10 +116,11 @@ void AttendancePopup::CloseBtnLogic() {
   Close();
 }
 
-/// At midnight the next leaf can be taken.
+/// At midnight the next leaf can be taken. After the days of a comeback the services say a moment later
+/// which.
 void AttendancePopup::OnFrame() {
   if (!m_second.HasBegun()) return;
-  if (m_isAttended && !IsAttended()) return Setup();
+  if (!IsAttended() && Waiting() != m_waiting) return Setup();
   for (const Ref<AttendanceItem>& item : m_items)
     if (item->Object().OwnActive()) item->ShowRemainTime();
 }

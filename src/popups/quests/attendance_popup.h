@@ -1,4 +1,5 @@
 #pragma once
+#include <utility>
 #include <vector>
 
 #include "core/popups/popup.h"
@@ -40,7 +41,7 @@ class AttendancePopup : public Popup {
   std::vector<Ref<AttendanceItem>> m_items;
   TimeHelper::EachSecond m_second;
   int bindedInputID = 0;
-  bool m_isAttended = false;
+  std::pair<int, int> m_waiting;  // what is shown to wait
   COMPONENT(AttendancePopup, Popup, itemTemplate, listItems, closeButton, bgNew, bgReturn, titleText,
             speechBalloon, Setup, CloseBtnLogic, Preview, PreviewNew, PreviewReturn, PreviewTaken)
 };

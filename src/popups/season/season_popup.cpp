@@ -8,6 +8,7 @@
 #include "engine/ui/layout.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "player/session/answering_cover.h"
 #include "popups/season/season_pass_quori_popup.h"
 #include "popups/season/season_reward_button.h"
 #include "popups/season/season_tier_item.h"
@@ -115,6 +116,13 @@ void SeasonPopup::Refresh() {
   for (const Ref<SeasonTierItem>& item : m_items)
     if (item->Object().OwnActive()) item->Refresh(information);
 }
+
+void SeasonPopup::SetPending(bool pending) {
+  pendingObject->Get<AnsweringCover>()->SetEnabled(true);
+  pendingObject->SetActive(pending);
+}
+
+void SeasonPopup::OnTaken() { pendingObject->Get<AnsweringCover>()->SetEnabled(false); }
 
 void SeasonPopup::OnAnswered() {
   SetPending(false);

@@ -30,7 +30,10 @@ class SeasonPopup : public FullPopup {
   SpeechBubble& Bubble() const { return *speechBubble; }
 
   /// While the server is asked nothing else can be pressed.
-  void SetPending(bool pending) { pendingObject->SetActive(pending); }
+  void SetPending(bool pending);
+  /// It has answered, and nobody waits for it any more. Until the player has seen what came, which takes him
+  /// as long as he likes, nothing else can be pressed either.
+  void OnTaken();
   /// Something was taken and seen, or a request has failed: the account tells what comes next.
   void OnAnswered();
   /// Scrolls to the next reward to take; false when there is none.

@@ -68,7 +68,10 @@ void SeasonTierItem::Earn(bool isQuori) {
     if (popup) popup->OnAnswered();
   };
   const Vec2 from = (isQuori ? quoriRewardButton : freeRewardButton)->Object().WorldPosition();
-  const auto onEarn = [=](bool, RewardType, const AddedResult& added) { ShowGain({added}, from, finish); };
+  const auto onEarn = [=, popup = m_popup](bool, RewardType, const AddedResult& added) {
+    if (popup) popup->OnTaken();
+    ShowGain({added}, from, finish);
+  };
   const auto& earn = isQuori ? SeasonComponent::EarnSeasonQuori : SeasonComponent::EarnSeasonFree;
   earn(m_tier.index, RewardType::None, onEarn, finish);
 }

@@ -53,8 +53,6 @@ int GetClearsThatPay(const PlayerData_Dungeon& player, const Dungeon_WeeklyDunge
 
 /// From then on a weekly dungeon has nothing more to give.
 inline constexpr int kFinalWeeklyClear = 10;
-/// How long after its end a dungeon still gives what it owes.
-inline constexpr int kSecondsToClaim = 604'800;
 // What waits there: for each clear, and once for all of them
 bool IsClearUnpaid(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 bool IsPrizeWaiting(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);

@@ -9,7 +9,7 @@
 #include "rules/towers/tower_records.h"
 
 // The server functions, by theme. Each is a record of what it asks for, and its Reply tells what comes back.
-// The game sends it with Call, the services answer it, so both agree by the compiler's word:
+// The game sends it with Call, or Trade, the services answer it, so both agree by the compiler's word:
 //
 //     struct BuyCoins {
 //       int diamonds = 0;  // selects the pack

@@ -8,8 +8,8 @@
 
 namespace Viza::Functions {
 
-/// So begins the services' refusal of who can't pay a price. The currency's code follows.
-inline constexpr std::string_view kNotEnough = "not enough ";
+/// So begins the services' refusal of who can't pay a price. The currency's code follows, or this word.
+inline constexpr std::string_view kNotEnough = "not enough ", kTickets = "tickets";
 
 struct BuyCoins {
   static constexpr CallLog kLog{"buy coins", "buy coins failed: "};

@@ -43,10 +43,10 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   const ResultSide own = game.isWin ? ResultSide::Winner : ResultSide::Loser;
   const auto count = [&](const SideValue<int>& value) { return BoundedCount(value.Of(own).In(result)); };
   if (GameModeHelper::IsCoopLike(game.gameMode)) {
-    const int wave = BoundedCount(Wave.In(result));
-    game.wave = BoundedCount(WaveWith.Of(own).In(result, wave));
+    game.lastWave = BoundedCount(Wave.In(result));
+    game.wave = BoundedCount(WaveWith.Of(own).In(result, game.lastWave));
     // His partner has held out without him. Only near the end a broken line is forgiven.
-    if (wave - game.wave > wave / 4) game.winnerHP = game.loserHP = 0;
+    if (game.lastWave - game.wave > game.lastWave / 4) game.winnerHP = game.loserHP = 0;
   }
   game.killMonstersCount = count(MonsterKills);
   game.killBossesCount = count(BossKills);

@@ -16,6 +16,11 @@ BattleOutcome GameResultInformation::Outcome() const {
   return isWin ? Won : Lost;
 }
 
+/// Whoever has cleared a dungeon has come through all of it, though his line broke near its end.
+int GameResultInformation::ReachedWave() const {
+  return gameMode == GameMode::Dungeon && Outcome() == BattleOutcome::Won ? lastWave : wave;
+}
+
 int GameResultInformation::GetBossKillCount(BossType boss) const {
   const int* count = m_bossKillCounts.Find(std::string(NameOf(boss)));
   return count ? *count : 0;

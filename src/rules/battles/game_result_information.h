@@ -16,7 +16,8 @@ struct GameResultInformation {
   bool isWin = false;   // this player stands on the winner's side
   bool isDraw = false;  // both kings fell at once: then winner and loser only tell the sides apart
   bool isSurrender = false;
-  int wave = 0;
+  int wave = 0;      // of a game of partners: as far as this one has played it
+  int lastWave = 0;  // the one that his partner has reached, also without him
   int winnerHP = 0;
   int loserHP = 0;
   int killMonstersCount = 0;
@@ -38,6 +39,8 @@ struct GameResultInformation {
   bool isUnpaid = false;                           // nobody has paid for a prize
 
   BattleOutcome Outcome() const;
+  /// Of a game of partners, as this player reads it.
+  int ReachedWave() const;
 
   /// Kills by the boss's name; empty until the first count is set.
   const OrderedMap<std::string, int>& BossKillCountMap() const { return m_bossKillCounts; }

@@ -52,6 +52,8 @@ std::span<const MailReward> GetLevelRewards(const Dungeon_Dungeon* dungeon, int 
 std::span<const MailReward> GetDungeonCurrentRewards(const Dungeon& content, std::string_view dungeonId);
 std::span<const MailReward> GetWeeklyDungeonRewards(const Dungeon& content, std::string_view weeklyDungeonId);
 
+/// How long after its end a dated dungeon still gives what it owes.
+inline constexpr int kSecondsToClaim = 604'800;
 // Where a dated dungeon stands. One that does not exist counts as expired.
 bool IsPreparingWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, DateTime now = TimeHelper::UtcNow());
 bool IsProcessingWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, DateTime now = TimeHelper::UtcNow());

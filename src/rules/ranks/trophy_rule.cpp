@@ -138,6 +138,11 @@ std::vector<QuoriChest> GetQuoriChests(const Garage& garage, int trophy, int buy
   return offers;
 }
 
+int GetTierLimit(std::string_view chestId) {
+  if (chestId == "kingsBirth") return 13;
+  return chestId == "kingsDeath" ? 14 : 0;
+}
+
 QuoriChest GetCardChest(const Garage& garage, int trophy, int buyCount) {
   QuoriChest offer{.price = PriceType::CoopTicket, .priceAmount = garage.misc.cardChestPerCoopTicket};
   if (const ChestItem* item = FindChestItem(garage, QuorinChestRule::CHEST_ID)) offer.name = item->name;

@@ -40,6 +40,8 @@ std::optional<Chest> GetChest(const Garage& garage, ChestType chestType, int tro
 std::vector<TrophyReward> GetTrophyRewards(const Garage& garage, int trophy, int buyCount);
 /// What the shop offers.
 std::vector<QuoriChest> GetQuoriChests(const Garage& garage, int trophy, int buyCount);
+/// The tier from which it sells one of them; 0: to everybody.
+int GetTierLimit(std::string_view chestId);
 /// The chest that co-op tickets buy.
 QuoriChest GetCardChest(const Garage& garage, int trophy, int buyCount);
 

@@ -64,6 +64,10 @@ ChestType GetChestTypeForSeason(RewardType rewardType) {
       return ChestType::SeasonKingTower;
     case RewardType::SpecialChest:
       return ChestType::SeasonSpecial;
+    case RewardType::LegendaryDarkChest:
+    case RewardType::LegendaryDragonChest:
+    case RewardType::LegendaryLightChest:
+      return GetChestType(rewardType);
     default:
       return ChestType::Gold;
   }

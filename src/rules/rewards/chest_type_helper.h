@@ -14,7 +14,8 @@ ChestType GetChestType(std::string_view chestNameOrId);
 /// The chest of a reward in the shop, in a calendar or in a mail; Common when the reward is no chest.
 ChestType GetChestType(RewardType rewardType);
 
-/// The chest of a season's reward; Gold when the reward is no chest.
+/// The chest of a season's reward: so its track shows it, so it opens, and so a letter brings it. Gold when
+/// the reward is no chest.
 ChestType GetChestTypeForSeason(RewardType rewardType);
 
 std::string GetChestId(std::string_view chestNameOrId);

@@ -25,13 +25,14 @@ static Chest ChestOf(const ChestReward& reward, ChestType type) {
 }
 
 /// The chest that a reward names, as rich as the player's trophies make it; those of the season's track are
-/// the same for all.
+/// the same for all. Their letters bear the name of the type: "KingsDeath", where the garage's is
+/// "kingsDeath".
 static Chest ChestOf(const FunctionCall& call, const MailReward& reward) {
   const ChestType type = reward.chestId.empty() ? ChestTypeHelper::GetChestType(reward.type)
                                                 : ChestTypeHelper::GetChestType(reward.chestId);
-  if (type >= ChestType::SeasonCommon)
-    for (const ChestReward& ofSeason : TitleData::instance().shop().chestRewards)
-      if (ChestTypeHelper::GetChestTypeForSeason(ofSeason.type) == type) return ChestOf(ofSeason, type);
+  for (const ChestReward& ofSeason : TitleData::instance().shop().chestRewards)
+    if (NameOf(ChestTypeHelper::GetChestTypeForSeason(ofSeason.type)) == reward.chestId)
+      return ChestOf(ofSeason, type);
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const auto bought = static_cast<int>(progress.GetProgressValue(ProgressType::BuyCoopChest));

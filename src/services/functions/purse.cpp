@@ -63,7 +63,8 @@ void Pay(FunctionCall& call, PriceType price, int amount) {
 
 void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount) {
   InventoryTicket tickets = ReadTickets(call);
-  if (amount < 0 || tickets.*kind < amount) throw Refused("not enough tickets");
+  if (amount < 0 || tickets.*kind < amount)
+    throw Refused(std::string(Functions::kNotEnough) + std::string(Functions::kTickets));
   tickets.*kind -= amount;
   call.account.Write(PlayerDataKey::ticket, tickets);
 }

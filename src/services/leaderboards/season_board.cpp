@@ -72,7 +72,8 @@ SeasonBoard::SeasonBoard(Database& database, int season, bool isBeginner,
                                                 m_standings.Best(season, true, 0, kPlaces)};
   const std::vector<SeasonStanding>& ofKind = people[isBeginner];
   const bool isCurrent = season == TitleData::instance().season().number;
-  if (std::ssize(ofKind) >= kPlaces || (ofKind.empty() && !isCurrent)) return;
+  const bool hasBeen = isCurrent || !people[0].empty() || !people[1].empty();
+  if (std::ssize(ofKind) >= kPlaces || !hasBeen) return;
   for (const SeasonStanding& person : ofKind) m_filledUp.push_back({person, {}});
   std::ptrdiff_t giveWay[] = {std::ssize(people[0]), std::ssize(people[1])};
   std::vector<SeasonPlace> rivals = RivalsOf(season);

@@ -111,6 +111,7 @@ GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const Finis
   GameResultRewards rewards = GetGameResultRewards(game, before, general);
   PlayerData_History& history = rewards.history;
   battle.Describe(history);
+  if (GameModeHelper::IsCoopLike(game.gameMode)) history.wave = game.ReachedWave();
   if (game.gameMode == GameMode::Coop && rewards.isCounted)
     history.maxWaveDiff = std::max(game.wave - side.player.max_coop_wave, 0);
   return rewards;

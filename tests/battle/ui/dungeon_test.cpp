@@ -50,6 +50,17 @@ TEST_F(DungeonTest, WhatOneMonsterGetsThroughIsNotCompleted) {
   EXPECT_FALSE(PlayerCache::instance().lastHistory->isCompleted);
 }
 
+/// His partner has come through all of it.
+TEST_F(DungeonTest, WhoeverWasAwayReadsHowFarHeHasCome) {
+  const int last = battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
+  const RoomTable result{
+      {"winner", battle->Player.UserId()}, {"winnerHP", 3}, {"wave", last}, {"winnerWave", 4}};
+  RoomClient::Instance().CurrentRoom()->SetProperties({{"result", result}});
+  Frames(60);
+  EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(),
+                    Format(Texts::historyPopupWaveFormat(), Format("4/{0}", last))));
+}
+
 TEST_F(DungeonTest, AFloorThatIsDoneIsntCalledOpenAfterALoss) {
   battle->dungeon = {"D001", 4};
   PlayerData::instance().dungeon.completedDungeonLevels = {{"D001", 4}};

@@ -118,7 +118,8 @@ TEST_F(Meanwhile, ANewClanIsFoundByAnyPartOfItsNameInSmallLettersToo) {
     Wait(1);
     return In(b, [&] { return list->Object().GetBelow<ClanScrollList>(true)->Data.Count(); });
   };
-  for (const std::string_view text : {"Night Watch", "night", "WATCH"}) EXPECT_EQ(found(text), 1) << text;
+  for (const std::string_view text : {"Night Watch", "night", "WATCH", " Night Watch "})
+    EXPECT_EQ(found(text), 1) << text;
   EXPECT_EQ(found("knight"), 0);
 }
 

@@ -162,6 +162,23 @@ TEST_F(TwoMembers, AreInvitedAgainWhenOneStepsBackAtTheLastMoment) {
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
 
+/// As a friend does.
+TEST_F(TwoMembers, MeetAlsoWhenTheHostWasInAnotherWindowForHalfAnHour) {
+  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
+  Wait(3);
+  In(a, [&] {
+    a.GetStage().TellFocus(false);
+    RoomClient::Instance().Disconnect();
+    a.RunFrame(35 * 60);
+    a.GetStage().TellFocus(true);
+  });
+  Wait(10);
+  ASSERT_TRUE(In(b, [] { return Invitation(); }));
+  In(b, [] { Press("Join"); });
+  Wait(8);
+  for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
+}
+
 TEST_F(TwoMembers, NeedTicketsToPlay) {
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Coop); });
   Wait(2);

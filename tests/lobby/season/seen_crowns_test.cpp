@@ -1,34 +1,64 @@
 #include "engine/draw/label.h"
 #include "lobby/season/lobby_season_button.h"
 #include "rules/quests/quest_kinds.h"
+#include "rules/title_data.h"
 #include "worlds/games_to_open.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
 
-TEST_F(InTheLobby, TheSeasonCountsCrownsWhenTheyHaveArrived) {
-  PlayerGameProgress progress = player.gameProgress;
-  progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::Season));
-  Change(PlayerDataKey::gameProgress, progress);
-  world.GetStage().LoadScene("MainScene");
-  for (int i = 0; i < 10; ++i) {  // what is new comes with a window
-    Wait(1);
-    if (!Front().empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
+class SeenCrowns : public InTheLobby {
+ protected:
+  SeenCrowns() {
+    PlayerGameProgress progress = player.gameProgress;
+    progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::Season));
+    Change(PlayerDataKey::gameProgress, progress);
+    world.GetStage().LoadScene("MainScene");
+    for (int i = 0; i < 10; ++i) {  // what is new comes with a window
+      Wait(1);
+      if (!Front().empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
+    }
   }
-  const LobbySeasonButton& button = *AllIn<LobbySeasonButton>(world.GetStage().Root()).front();
-  const auto shows = [&](std::string_view crowns) {
+  void Have(int crowns) {
+    PlayerData_Season season = player.season;
+    season.Crowns = crowns;
+    Change(PlayerDataKey::season, season);
+    ASSERT_EQ(player.SeasonCrowns(), crowns);
+  }
+  bool Shows(std::string_view crowns) {
+    const LobbySeasonButton& button = *AllIn<LobbySeasonButton>(world.GetStage().Root()).front();
     return std::ranges::any_of(AllIn<Label>(button.Object()),
                                [=](const Label* label) { return label->text.Shown() == crowns; });
-  };
-  ASSERT_TRUE(shows("0/10"));
-  PlayerData_Season season = player.season;
-  season.Crowns = 4;
-  Change(PlayerDataKey::season, season);
-  ASSERT_EQ(player.SeasonCrowns(), 4);
-  EXPECT_TRUE(shows("0/10")) << "they are on their way";
+  }
+};
+
+TEST_F(SeenCrowns, AreCountedWhenTheyHaveArrived) {
+  ASSERT_TRUE(Shows("0/10"));
+  Have(4);
+  EXPECT_TRUE(Shows("0/10")) << "they are on their way";
   Wait(6);
-  EXPECT_TRUE(shows("4/10"));
+  EXPECT_TRUE(Shows("4/10"));
+}
+
+/// Nobody has a place in the season that ends, so no window tells of the next.
+TEST_F(SeenCrowns, EndWithTheirSeason) {
+  Have(57);
+  Wait(6);
+  ASSERT_TRUE(Shows("7/10"));
+  const int before = player.season.Number;
+  const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
+  world.RunFrame(std::chrono::duration<float>(left).count() + 2);
+  int seen = 0;
+  for (int i = 0; i < 500; ++i) {
+    Wait(0.02f);
+    if (TitleData::instance().season().number == before) continue;
+    ++seen;
+    ASSERT_FALSE(Shows("7/10")) << "after " << i << " frames, in season " << player.season.Number;
+  }
+  EXPECT_GT(seen, 100);
+  EXPECT_EQ(player.season.Number, before + 1);
+  EXPECT_TRUE(Shows("0/10"));
 }
 
 }  // namespace

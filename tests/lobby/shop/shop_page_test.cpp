@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/scroll_target_content.h"
+#include "lobby/quests/main_quest_button.h"
 #include "lobby/shop/in_the_shop.h"
 #include "lobby/shop/shop_ad_item.h"
 #include "lobby/shop/shop_coin_item.h"
@@ -26,7 +27,9 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
+#include "texts/common.h"
 #include "texts/enum_texts.h"
+#include "texts/shop.h"
 #include "texts/towers.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
 #include "widgets/pictures/viza_pool.h"
@@ -194,6 +197,46 @@ TEST_F(ShopPage, DealsAreRenewedForAnAdvertisementThenForCoinsFourTimesADay) {
     ExpectBothSidesAgree();
   }
   EXPECT_EQ(player.dailyDeal->refreshCount, costs.size());
+}
+
+/// It begins while another page is open, and leads here.
+TEST_F(ShopPage, NewDealsAreFreeForTheQuestThatAsksForThem) {
+  PlayerQuestSaga quests;
+  for (const MainQuest& quest : TitleData::instance().questBundle().mainQuests) {
+    if (quest.type == QuestType::RefreshDailyDeal) break;
+    quests.completedMainQuest.push_back(quest.id);
+  }
+  quests.completedMainQuest.pop_back();
+  Change(PlayerDataKey::questSaga, quests);
+  PlayerGameProgress progress = player.gameProgress;
+  progress.Set(ProgressType::WinCount, 50);  // enough for the one before
+  Change(PlayerDataKey::gameProgress, progress);
+  PlayerData_DailyDeal deals = *player.dailyDeal;
+  deals.refreshCount = 1;
+  Change(PlayerDataKey::dailyDeal, deals);
+  auto& stall = Stall<ShopDailyDeals>();
+  const auto price = [&] {
+    const auto labels = AllIn<Label>(stall.Object());
+    const auto caption = std::ranges::find_if(labels, [](const Label* label) {
+      return label->text.Shown().starts_with(Texts::shopDailyDealRefreshFormat());
+    });
+    return caption[1]->text.Shown();
+  };
+  const std::string usual = price();
+  ASSERT_NE(usual, Texts::shopDailyDealRefreshFree());
+
+  MainScene::Instance()->GoToInventory();
+  auto& quest = *MainScene::Instance()->Object().GetBelow<MainQuestButton>(true);
+  quest.OnClickComplete();
+  for (Wait(5); !Front().empty(); Wait(1)) CloseFront();
+  quest.OnClickComplete();
+  Wait(1);
+  EXPECT_EQ(price(), Texts::shopDailyDealRefreshFree());
+  const int coins = player.Coins();
+  stall.OnClickRefreshButton();
+  Wait(1);
+  EXPECT_EQ(price(), usual) << "only once";
+  EXPECT_EQ(player.Coins(), coins);
 }
 
 TEST_F(ShopPage, DealsThatCannotBePaidForStay) {

@@ -1,3 +1,4 @@
+#include "player/backend/cloud_script_error.h"
 #include "player/backend/deck_component.h"
 #include "player/backend/dungeon_component.h"
 #include "player/backend/gacha_component.h"
@@ -337,6 +338,69 @@ TEST_F(OperationsTest, WaitWhileTheNumbersMayBeOld) {
   Frames(300);
   EXPECT_EQ(log, "lost, bought");
   EXPECT_EQ(player.Diamonds(), diamonds - 2 * price);
+}
+
+/// The operator has edited the content since the game read it.
+TEST_F(OperationsTest, AnOldContentKeepsNobodyFromARewardAndSellsNothing) {
+  StartClient();
+  bool isUnreadable = false;  // the new content
+  int asked = 0;              // for rewards and purchases
+  AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
+    const auto call = ReadJson<ExecuteCloudScript>(request.body);
+    const std::string function = call ? call->FunctionName : "";
+    if (function == "getTitleData" && isUnreadable) return done({.status = 0});
+    asked += function == "earnTrophyReward" || function == "activeAdBuff" || function == "buyCoins";
+    done(services.Handle(request, now));
+  });
+  std::string heard;
+  const auto hear = [&](std::string what) { return [&, what](const auto&...) { heard += what + ", "; }; };
+  const ErrorAction onError = [&](const std::string& reason) { hear(reason)(); };
+  const auto take = [&](std::size_t step) {
+    LobbyComponent::EarnTrophyReward(player.trophyRewards[step].trophy, hear("won"), onError, hear("end"));
+  };
+  Component& window = NewObject("Window").Add<Component>();
+  const auto watch = [&](AdBuffTypes type) {
+    return window.Start(InAppAdComponent::ActiveAdBuffAsync(
+        type, hear("won"), [&](const CloudScriptError& error) { hear(error.Reason)(); }));
+  };
+  RoutineHandle watching;
+  const std::string refusal = std::string(kOtherContent) + ", ";
+  const struct {
+    const char* what;
+    std::function<void()> call;
+    bool isUnreadable;
+    int asked;
+    std::string heard;
+  } cases[] = {
+      {"a reward", [&] { take(0); }, false, 2, "won, end, "},
+      {"another, in vain", [&] { take(1); }, true, 2, refusal + "end, "},
+      {"for watching", [&] { watching = watch(AdBuffTypes::BattleCoinBonus); }, false, 2, "won, "},
+      {"the same, in vain", [&] { watching = watch(AdBuffTypes::BattleTrophyBonus); }, true, 2, refusal},
+      {"the same, and the window closes",
+       [&] {
+         watch(AdBuffTypes::BattleTrophyBonus);
+         Destroy(&window);
+       },
+       false, 2, "won, "},
+      {"a purchase",
+       [&] {
+         const int price = TitleData::instance().garage().misc.coinShopCoins.front().diamond;
+         ShopComponent::BuyCoins(price, {}, hear("bought"), onError);
+       },
+       false, 1, refusal},
+  };
+  for (const auto& [what, call, isLost, times, expected] : cases) {
+    SCOPED_TRACE(what);
+    TitleData::instance().Deserialize({{std::string(TitleDataKey::HashCode), "1"}});
+    isUnreadable = isLost;
+    asked = 0;
+    heard.clear();
+    call();
+    Frames(isLost ? 50 * 60 : 20);
+    EXPECT_EQ(asked, times);
+    EXPECT_EQ(heard, expected);
+    EXPECT_FALSE(watching.IsRunning());
+  }
 }
 
 TEST_F(OperationsTest, OnlyOwnTowersRise) {

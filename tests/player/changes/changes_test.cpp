@@ -191,6 +191,17 @@ TEST_F(LobbyRoutine, ReadsTheAccountUntilItSucceeds) {
   EXPECT_EQ(player.Coins(), 700);
 }
 
+/// The line was dead at midnight: the lobby waited for its first answer, and the new day asked as well.
+TEST_F(LobbyRoutine, KeepsNobodyWaitingWhoHasAskedBefore) {
+  failure = AccountErrorCode::ConnectionError;
+  Start();
+  AppService::instance()->Start(BringUpToDate(false));
+  Frames(60);
+  failure = {};
+  Frames(600);
+  EXPECT_EQ(std::ranges::count(functions, "checkGacha"), 2) << "each has come to its end";
+}
+
 /// The services' disk was full at its end.
 TEST_F(LobbyRoutine, AsksForAGameThatIsCountedLate) {
   PlayerCache& changes = PlayerCache::instance();

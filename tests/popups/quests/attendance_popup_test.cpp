@@ -7,6 +7,7 @@
 #include "records/quests/attendance_helper.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
+#include "services/functions/account/login_record.h"
 #include "texts/quests.h"
 #include "worlds/in_the_lobby.h"
 
@@ -167,6 +168,33 @@ TEST_F(Calendar, ShowsItsLastDayUntilTheNextOneBegins) {
   world.RunFrame(86'400);
   Wait(1);
   EXPECT_EQ(Stamped(), 0) << "a new calendar";
+}
+
+/// Then the month's calendar goes on where the player had left it, and only the services know where.
+TEST_F(Calendar, OffersTheRightDayAfterThoseOfAComeback) {
+  for (const float late : {0.2f, 10.0f}) {  // he taps at once, or later
+    const int now = TimeHelper::NowTimestamp(),
+              midnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
+    ChangeUnseen(kLoginRecord, LoginRecord{.lastLogin = now, .lastVisit = now, .leftDay = 20});
+    Change(PlayerDataKey::attendance,
+           PlayerAttendance{
+               .attendanceId = 2, .prevAttendanceId = 3, .dayIndex = 0, .nextRefreshTimestamp = midnight});
+    Spotlight::sceneCommand()->OpenPopup<AttendancePopup>(&AttendancePopup::Setup);
+    world.RunFrame(static_cast<float>(midnight - TimeHelper::NowTimestamp()));
+    Wait(1 + late);
+    for (int tap = 0; tap < 2 && Front() == "AttendancePopup" && player.attendance.dayIndex != 21; ++tap) {
+      const auto leaves = AllIn<AttendanceItem>(Open().Object());
+      const auto today = std::ranges::find_if(leaves, [](const AttendanceItem* leaf) {
+        return std::ranges::count(AllIn<Label>(leaf->Object()), Texts::attendanceItemReceive(),
+                                  [](const Label* label) { return label->text.Shown(); }) > 0;
+      });
+      ASSERT_NE(today, leaves.end()) << late;
+      (*today)->RequestDailyAttendance();
+      Wait(2);
+    }
+    EXPECT_EQ(player.attendance.dayIndex, 21) << late;
+    for (; !Front().empty(); Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
+  }
 }
 
 }  // namespace

@@ -203,13 +203,63 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
   EXPECT_GT(kings(), kingsBefore);
 }
 
+/// The content has all chests of the shop on the free track.
+class ChestsOfTheTrack : public Customer {
+ protected:
+  ChestsOfTheTrack() : Customer({.content = Content(), .seed = 1, .log = NoErrors()}) {}
+  static const std::filesystem::path& Content() {
+    static const EditedContent content(ContentOfThen());
+    content.Edit<Season>(TitleDataKey::Season, [](Season& season) {
+      Shop shop;
+      FillFromJson(shop, content.folder.Read("titledata/shop.json"));
+      for (std::size_t i = 0; i < shop.chestRewards.size(); ++i) {
+        season.tiers.at(i).freeReward = shop.chestRewards[i].id;
+        season.tiers[i].takeUnlockSeconds = 0;
+      }
+    });
+    return content.folder.path;
+  }
+};
+
+TEST_F(ChestsOfTheTrack, AreTheSameByLetter) {
+  const Season season = TitleData::instance().season();
+  const int chests = static_cast<int>(TitleData::instance().shop().chestRewards.size());
+  const auto enter = [&](const std::string& name) {
+    SignIn(name);
+    Try("register", R"({"Language":"2"})");
+    auto player = Read<PlayerData_Season>("season");
+    player.Crowns = (chests - 1) * season.crownsPerReward;
+    Write("season", player);
+    return Balance("CO");
+  };
+  std::vector<std::string> inTime, byLetter;
+  const int before = enter("who takes them");
+  for (int tier = 0; tier < chests; ++tier) {
+    EXPECT_TRUE(Try("earnSeasonReward", Number("tierIndex", tier)));
+    inTime.push_back(reply.Get<std::string>("chestId"));
+  }
+  const int coins = Balance("CO") - before;
+
+  const int beforeLetters = enter("who forgets them");
+  Wait(TimeHelper::ToTimestamp(season.EndDate()) - now + 1);
+  SignIn("who forgets them");
+  EXPECT_TRUE(Try("endOfSeason"));
+  for (const Mail& letter : Read<Inbox>("inbox").unread)
+    for (const MailReward& reward : letter.rewards) byLetter.push_back(reward.chestId);
+  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
+  EXPECT_EQ(inTime, byLetter);
+  EXPECT_EQ(Balance("CO") - beforeLetters, coins);
+}
+
 TEST_F(SeasonFunctions, WhatWasLeftOnTheTrophyRoadComesByLetterBeforeItsTrophiesGo) {
   std::vector<int> steps;  // that the reset takes away, from the first to the last
   for (const GarageTrophyReward& step : TitleData::instance().garage().trophyRewards)
     if (step.trophy > 5'500 && step.trophy <= 6'000) steps.push_back(step.trophy);
   ASSERT_GE(steps.size(), 2U);
   Write("player", PlayerData_Player{.nickname = "Hera", .battle_trophy = 6'000, .max_battle_trophy = 6'000});
-  Write("earned", PlayerData_Earned{.trophyReward = {steps.begin(), steps.end() - 1}});
+  PlayerData_Earned earned{.trophyReward = {steps.begin(), steps.end() - 1}};
+  earned.trophyReward.push_back(-5'900);  // of a step that the operator has taken out
+  Write("earned", earned);
   Have(0);
   WaitForNextSeason();
   for (int i = 0; i < 2; ++i) EXPECT_TRUE(Try("resetUserSeason"));
@@ -221,6 +271,7 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrophyRoadComesByLetterBeforeItsTrophies
     for (const MailReward& reward : letter.rewards)
       if (reward.towerType == left.towerType && reward.amount == left.amount) sent.push_back(reward);
   ASSERT_EQ(sent.size(), 1U) << "he had reached it, and can't take it any more";
+  EXPECT_TRUE(Read<PlayerData_Earned>("earned").trophyReward.empty()) << "all of them are open again";
 }
 
 TEST_F(SeasonFunctions, AClockThatGoesBackAndForthPaysNoTierTwice) {
@@ -290,6 +341,23 @@ TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
   Try("getLeaderboardLength", Number("id", season().number));
   EXPECT_EQ(reply.Get<int>("pagenation"), 50);
   EXPECT_EQ(Names().back(), "Zeus!") << "below the first page he reads his own place";
+}
+
+TEST_F(SeasonFunctions, BothLeaderboardsOutliveTheirSeason) {
+  Compete("Gaia", 400);
+  const int number = season().number;
+  const auto experts = [&](int ofSeason) {
+    Try("getLeaderboard", Number("id", ofSeason));
+    std::vector<std::string> names;
+    for (const LeaderboardPlayer& row : Rows()) names.push_back(row.name);
+    return names;
+  };
+  const auto before = experts(number);
+  EXPECT_FALSE(before.empty());
+  WaitForNextSeason();
+  SignIn("Gaia");
+  EXPECT_EQ(experts(number), before);
+  EXPECT_TRUE(experts(number - 1).empty()) << "nobody was here";
 }
 
 TEST_F(SeasonFunctions, APassEndsAlsoWhileItsOwnerIsAway) {

@@ -10,7 +10,6 @@
 #include "player/changes/player_cache.h"
 #include "player/player_progress.h"
 #include "rules/battles/coop_rule.h"
-#include "rules/battles/result_values.h"
 #include "texts/battle.h"
 
 namespace Viza {
@@ -27,7 +26,7 @@ void CoopResultScreen::OnEnabled() {
   partner->Show(GetBattle()->Opponent);
   ShowKing(*playerKing, GetBattle()->Player);
   ShowKing(*partnerKing, GetBattle()->Opponent);
-  Setup(*GetBattle()->Result());
+  Setup(SeenBy(GetBattle()->Player));
 }
 
 /// "Wave": the text also holds the place of its number, which stands by itself here.
@@ -59,8 +58,8 @@ void CoopResultScreen::ShowVoid() {
   resultDetailText->Object().GetRect() = {.sizeDelta = {440, 100}};
 }
 
-void CoopResultScreen::Setup(const RoomTable& result) {
-  ShowWave(ResultValues::Wave.In(result));
+void CoopResultScreen::Setup(const GameResultInformation& game) {
+  ShowWave(game.ReachedWave());
   ShowTickets();
   animator->SetTrigger("Result");
 }

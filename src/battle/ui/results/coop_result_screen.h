@@ -6,8 +6,8 @@
 
 namespace Viza {
 
+struct GameResultInformation;
 class ResultColumn;
-class RoomTable;
 class UIBattleStatResult;
 
 /// How far two partners have come together, and the tickets that this brings.
@@ -24,7 +24,7 @@ class CoopResultScreen : public BattleWidget {
   void ShowConfirm() { animator->SetBool("ShowConfirm", true); }
 
  protected:
-  virtual void Setup(const RoomTable& result);
+  virtual void Setup(const GameResultInformation& game);
   void ShowWave(int wave);
   void ShowTickets();
   virtual void ShowVoid();

@@ -9,7 +9,6 @@
 #include "player/player_data.h"
 #include "player/player_progress.h"
 #include "records/dungeons/dungeon_access.h"
-#include "rules/battles/result_values.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/waves/monster_spawner.h"
 #include "texts/battle.h"
@@ -37,13 +36,12 @@ static std::string_view TextOfLoss(const std::string& id, int level) {
   return completed >= level ? Texts::loseText() : Texts::yetCompletedText();
 }
 
-void DungeonResultScreen::Setup(const RoomTable& result) {
-  const int wave = ResultValues::Wave.In(result);
+void DungeonResultScreen::Setup(const GameResultInformation& game) {
   const int finalWave = GetBattle()->Player.MonsterManager.monsterSpawner->GetFinalWave();
-  isCompleted = SeenBy(GetBattle()->Player).Outcome() == BattleOutcome::Won;
+  isCompleted = game.Outcome() == BattleOutcome::Won;
   loseRibbon->SetActive(!isCompleted);
   winMark->SetActive(isCompleted);
-  resultText->text = WaveOf(wave, finalWave);
+  resultText->text = WaveOf(game.ReachedWave(), finalWave);
   const auto& [id, level] = GetBattle()->dungeon;
   outcomeText->text = isCompleted ? Texts::dungeonStageComplete() : TextOfLoss(id, level);
   ShowTickets();

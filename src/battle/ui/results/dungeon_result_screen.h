@@ -10,7 +10,7 @@ class DungeonResultScreen : public CoopResultScreen {
   void Preview() override;
 
  protected:
-  void Setup(const RoomTable& result) override;
+  void Setup(const GameResultInformation& game) override;
   void ShowVoid() override;
 
  private:

@@ -31,7 +31,10 @@ GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   player.EarnedReward(asked.tierIndex, asked.isQuori);
   call.account.Write(PlayerDataKey::season, player);
   const SeasonTier& tier = season.tiers[static_cast<std::size_t>(asked.tierIndex)];
-  return {GrantShopReward(call, asked.isQuori ? tier.quoriReward : tier.freeReward)};
+  const int reward = asked.isQuori ? tier.quoriReward : tier.freeReward;
+  GrantedReward granted = GrantShopReward(call, reward);
+  granted.chestId = ForLetter(reward).chestId;  // the track has its own names for chests
+  return granted;
 }
 ANSWERS(EarnSeasonReward)
 

@@ -12,18 +12,12 @@
 namespace Viza::Functions {
 namespace {
 
-/// The tier from which a chest is sold.
-int OpenFromTier(std::string_view chestId) {
-  if (chestId == "kingsBirth") return 13;
-  return chestId == "kingsDeath" ? 14 : 1;
-}
-
 GrantedReward Answer(FunctionCall& call, const BuyQuoriChest& asked) {
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto offers = TrophyRule::GetQuoriChests(TitleData::instance().garage(), player.battle_trophy, 0);
   const auto place = static_cast<std::size_t>(asked.quoriChestId);
   if (place == 0 || place >= offers.size()) throw Refused("no such chest");  // the first one costs tickets
-  if (TrophyRule::GetTier(player.max_battle_trophy) < OpenFromTier(offers[place].chest.id))
+  if (TrophyRule::GetTier(player.max_battle_trophy) < TrophyRule::GetTierLimit(offers[place].chest.id))
     throw Refused("this chest is not open yet");
   Pay(call, offers[place].price, offers[place].priceAmount);
   return OpenBoughtChests(call, {offers[place].chest}, offers[place].price);
