@@ -162,6 +162,9 @@ TEST_F(DatedContentTest, AWeeklyDungeonGoesOnUntilTheNextBegins) {
     EXPECT_EQ(at(day, 4), "WKLY001 10-02-10-30, WKLY002 10-30-11-06, ") << "rewards are still claimed";
   EXPECT_EQ(at(35, 4), "WKLY002 10-30-11-06, WKLY003 11-06-11-13, ") << "the only one that is written";
   EXPECT_EQ(at(43, 4), "WKLY003 11-06-11-13, WKLY004 11-13-11-20, ");
+  EXPECT_EQ(at(73, 12), "WKLY004 11-13-12-25, WKLY005 12-25-01-01, ");
+  for (const int day : {73, 74})
+    EXPECT_EQ(at(day, 4), "WKLY004 11-13-12-15, WKLY007 12-15-12-18, ") << "it isn't lost in the past";
 }
 
 }  // namespace Viza
