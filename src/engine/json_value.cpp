@@ -225,6 +225,19 @@ void JsonObject::Add(std::string_view name, JsonValue value) {
 
 bool JsonObject::operator==(const JsonObject&) const = default;
 
+/// Where a text can't be understood any more: the byte, or the line where people have written several. A
+/// comma that is missing or too much at the end of a line is noticed in the next one: then both are named.
+static std::string PlaceOf(std::size_t end, std::string_view text) {
+  constexpr std::string_view kSpace = " \t\r\n";
+  text = text.substr(0, text.find_last_not_of(kSpace) + 1);
+  if (text.find('\n') == text.npos) return std::to_string(end);
+  const auto lineOf = [&](std::size_t place) {
+    return std::to_string(1 + std::ranges::count(text.substr(0, place), '\n'));
+  };
+  const std::string last = lineOf(text.substr(0, end).find_last_not_of(kSpace) + 1), next = lineOf(end);
+  return "line " + (last == next ? next : last + " or " + next);
+}
+
 ParsedJson ParseJson(std::string_view text) {
   boost::json::basic_parser<Builder> parser{boost::json::parse_options{}};
   boost::system::error_code error;
@@ -234,7 +247,7 @@ ParsedJson ParseJson(std::string_view text) {
     error = boost::json::error::extra_data;
   if (error) {
     parser.handler().DropUnfinishedList();
-    parsed.problem = "no JSON at " + std::to_string(end) + ": " + error.message();
+    parsed.problem = "no JSON at " + PlaceOf(end, text) + ": " + error.message();
   }
   parsed.value = std::move(parser.handler().root);
   return parsed;

@@ -1,6 +1,7 @@
 #include "services/content_files.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/device/whole_file.h"
 #include "engine/json.h"
@@ -32,6 +33,11 @@ ContentFiles::ContentFiles(const std::filesystem::path& authored, const std::fil
   if (built.empty()) return;
   m_folders["waveInfo"] = built / "content/waveInfo";
   m_folders["images"] = built / "pictures/remote";
+  if (authored.empty()) return;
+  const std::filesystem::path own = authored / "waves.py", used = ASSETS_SOURCE "/content/waves.py";
+  if (const auto text = ReadWholeFile(own); text && text != ReadWholeFile(used))
+    throw std::runtime_error(own.string() + " isn't used: the waves come from " + used.string() +
+                             ". Edit that one, and take yours away");
 }
 
 ServiceReply ContentFiles::Get(std::string_view path) const {

@@ -3,7 +3,11 @@
 #include <poll.h>
 
 #include <chrono>
+#include <filesystem>
+#include <stdexcept>
 #include <utility>
+
+#include "engine/format.h"
 
 namespace Viza {
 
@@ -15,14 +19,20 @@ static std::int64_t UnixSeconds() {
   return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
 }
 
-static ServicesSettings InTurns(ServicesSettings settings) {
+/// Whoever opens them to players and names a content folder means one that holds it: without, nobody gets
+/// past the title.
+static ServicesSettings ForPlayers(ServicesSettings settings) {
+  for (const char* part : {"titledata", "bots"})
+    if (!settings.content.empty() && !std::filesystem::exists(settings.content / part))
+      throw std::runtime_error(
+          Format("There is no {0}/ in the content folder {1}", part, settings.content.string()));
   settings.turn = kTurn;
   return settings;
 }
 
 Server::Server(const ServerSettings& settings)
     : m_services(
-          InTurns(settings.services), static_cast<int>(NetworkRooms::kConnections),
+          ForPlayers(settings.services), static_cast<int>(NetworkRooms::kConnections),
           [this](int connection, const Bytes& message, Delivery delivery) {
             m_rooms.Send(connection, message, delivery);
           },

@@ -36,7 +36,13 @@ TEST(StrictJson, TellsWhereATextSaysTooLittleOrTooMuch) {
       {R"({"ofers": []})", "f: ofers: expected one of offers, until, rent"},
       {R"({"rent": "5"})", "f: rent: expected a whole number, not \"5\""},
       {"null", "f: expected a value, not null"},
-      {"", "f: no JSON at 0: incomplete JSON"}};
+      {"", "f: no JSON at 0: incomplete JSON"},
+      {"{\n\"rent\" 5\n}", "f: no JSON at line 2: syntax error"},
+      {"{\"rent\": 5\n\"until\": 6\n}", "f: no JSON at line 1 or 2: syntax error"},
+      {"{\n\"rent\": 5,\n}", "f: no JSON at line 2 or 3: syntax error"},
+      {"{\n\"note\": \"a\n}", "f: no JSON at line 2: syntax error"},
+      {"{\n\"rent\": 5\n\n", "f: no JSON at line 2: incomplete JSON"},
+      {"{\n}\n\n}\n", "f: no JSON at line 2 or 4: extra data"}};
   for (const auto& [text, expected] : cases) {
     std::string problem;
     try {

@@ -163,6 +163,10 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
                               std::regex_replace(text, price, "", std::regex_constants::format_first_only));
        },
        "garage.json: quoriChestItems.0: expected a price"},
+      {[](const EditedContent& content) {
+         content.folder.Write("waves.py", content.folder.Read("waves.py") + "\n");
+       },
+       "/waves.py isn't used: the waves come from " ASSETS_SOURCE "/content/waves.py"},
       {[](const EditedContent& content) { content.folder.Write("version/version_info", "1.0.0\n"); },
        "version/version_info: expected two versions"}};
   for (const auto& [change, expected] : cases) {

@@ -22,6 +22,7 @@
 #include "player/session/remote_services.h"
 #include "worlds/no_errors.h"
 #include "worlds/small_battle.h"
+#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -543,6 +544,17 @@ TEST_F(ServerTest, HeadersHaveAnEnd) {
 
 TEST_F(ServerTest, SaysWhenThePortIsTaken) {
   EXPECT_THROW(Server({.port = server.Port()}), std::runtime_error);
+}
+
+TEST(Server, OpensOnlyWithContentInItsFolder) {
+  const TemporaryFolder folder;
+  std::string refusal;
+  try {
+    Server({.services = {.content = folder.path, .log = NoErrors()}, .port = 0});
+  } catch (const std::runtime_error& problem) {
+    refusal = problem.what();
+  }
+  EXPECT_NE(refusal.find(folder.path.string()), refusal.npos) << refusal;
 }
 
 TEST_F(ServerTest, AnAddressMustNameHostAndPort) {

@@ -94,16 +94,19 @@ struct DailyDealChestItem {
 };
 BOOST_DESCRIBE_STRUCT(DailyDealChestItem, (), (first, last, normal))
 
-/// A step of the trophy road.
+/// A step of the trophy road. Who has taken it is known by its id when it was moved and changed.
 struct GarageTrophyReward {
+  std::string id;
   int trophy = 0;
   RewardType type{};
   std::string chestId;
   VizaType towerType{};
   KingTowerType kingTowerType{};
   int amount = 0;
+
+  bool operator==(const GarageTrophyReward&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(GarageTrophyReward, (), (trophy, type, chestId, towerType, kingTowerType, amount))
+BOOST_DESCRIBE_STRUCT(GarageTrophyReward, (), (id, trophy, type, chestId, towerType, kingTowerType, amount))
 
 struct CountableChest {
   std::string chestId;

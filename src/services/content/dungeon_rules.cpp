@@ -69,7 +69,8 @@ void ContentReview::Dates(const std::vector<Record>& dungeons, const std::string
 void ContentReview::Waves(const std::string& dungeonId, int finalWave, const ContentFiles& built) {
   const std::string name = "wave_info_" + dungeonId + ".json";
   const auto text = built.WaveFileOf(dungeonId);
-  if (!text) return Expect(false, "dungeon.json: " + dungeonId, "its waves in waves.py");
+  if (!text)
+    return Expect(false, "dungeon.json: " + dungeonId, "its waves in " ASSETS_SOURCE "/content/waves.py");
   DungeonWaveInfo waves;
   try {
     waves = ReadStrictly<DungeonWaveInfo>(*text, name, {"hashcode", "variable", "value"});

@@ -257,7 +257,9 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrophyRoadComesByLetterBeforeItsTrophies
     if (step.trophy > 5'500 && step.trophy <= 6'000) steps.push_back(step.trophy);
   ASSERT_GE(steps.size(), 2U);
   Write("player", PlayerData_Player{.nickname = "Hera", .battle_trophy = 6'000, .max_battle_trophy = 6'000});
-  Write("earned", PlayerData_Earned{.trophyReward = {steps.begin(), steps.end() - 1}});
+  PlayerData_Earned earned{.trophyReward = {steps.begin(), steps.end() - 1}};
+  earned.trophyReward.push_back(-5'900);  // of a step that the operator has taken out
+  Write("earned", earned);
   Have(0);
   WaitForNextSeason();
   for (int i = 0; i < 2; ++i) EXPECT_TRUE(Try("resetUserSeason"));
@@ -269,6 +271,7 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrophyRoadComesByLetterBeforeItsTrophies
     for (const MailReward& reward : letter.rewards)
       if (reward.towerType == left.towerType && reward.amount == left.amount) sent.push_back(reward);
   ASSERT_EQ(sent.size(), 1U) << "he had reached it, and can't take it any more";
+  EXPECT_TRUE(Read<PlayerData_Earned>("earned").trophyReward.empty()) << "all of them are open again";
 }
 
 TEST_F(SeasonFunctions, AClockThatGoesBackAndForthPaysNoTierTwice) {

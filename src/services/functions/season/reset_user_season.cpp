@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cstdlib>
 
 #include "records/functions/season.h"
 #include "records/player_keys.h"
@@ -56,7 +57,7 @@ PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
   if (!reset.Reset()) return reset;
   SendLeftSteps(call, player, earned, reset.ResetTrophy);
   std::ranges::copy_if(earned.trophyReward, std::back_inserter(reset.RemovedEarned),
-                       [&](int trophy) { return trophy > reset.ResetTrophy; });
+                       [&](int trophy) { return std::abs(trophy) > reset.ResetTrophy; });
   earned.ResetTrophies(reset.RemovedEarned);
   player.battle_trophy = player.max_battle_trophy = reset.ResetTrophy;
   player.best_trophy = reset.BestTrophy;
