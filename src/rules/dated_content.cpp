@@ -50,7 +50,8 @@ bool IsBefore(std::vector<Record>& begun, int now) {
   return false;
 }
 
-/// Moves entries that ran out behind the last one, as often as it takes.
+/// Moves entries that ran out behind the last one, as often as it takes. Each stays for a while, unless the
+/// others are over before.
 template <class Record>
 void Repeat(std::vector<Record>& dungeons, int now) {
   if (dungeons.empty()) return;
@@ -64,7 +65,8 @@ void Repeat(std::vector<Record>& dungeons, int now) {
   if (round <= 0) return;
   const auto count = static_cast<std::int64_t>(dungeons.size());
   for (Record& dungeon : dungeons) {
-    const std::int64_t late = now - End(dungeon) - kSecondsToClaim;
+    const std::int64_t others = round - (End(dungeon) - Begin(dungeon));
+    const std::int64_t late = now - End(dungeon) - std::min<std::int64_t>(kSecondsToClaim, others);
     if (late < 0) continue;
     const std::int64_t rounds = late / round + 1;
     SetNumber(dungeon, NumberOf(dungeon.id) + rounds * count);
@@ -90,6 +92,22 @@ Season InPlaceOf(const Season& place, Season season) {
   return season;
 }
 
+/// When the last season is over, and the one that is written begins.
+std::int64_t NextBegin(const Season& last, const Season& written, std::int64_t planned, int now) {
+  const std::int64_t begin = Begin(written), end = End(last);
+  // The services may have rested when its time came.
+  const bool isAhead = begin > Begin(last) && (begin > now || begin == planned);
+  return isAhead ? begin : now < end ? end : std::max({begin, end, planned});
+}
+
+/// The last one before a gap goes on until the next begins.
+template <class Record>
+void CloseGaps(std::vector<Record>& dungeons) {
+  for (std::size_t next = 1; next < dungeons.size(); ++next)
+    if (End(dungeons[next - 1]) < Begin(dungeons[next]))
+      dungeons[next - 1].endDate = dungeons[next].startDate;
+}
+
 /// Whoever comes after those that have begun begins when they are over, with a number of his own.
 template <class Record>
 void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun, int now) {
@@ -108,8 +126,10 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun, int now) {
   const auto isOver = [=](const Record& each) { return now >= End(each) + kSecondsToClaim; };
   begun = all;
   std::erase_if(begun, [=](const Record& each) { return Begin(each) > now; });
+  CloseGaps(begun);
   if (!begun.empty())  // the last stays, also when nothing follows for long: its number doesn't come again
     begun.erase(begun.begin(), std::find_if_not(begun.begin(), begun.end() - 1, isOver));
+  CloseGaps(all);
   std::erase_if(all, isOver);
   dungeons = std::move(all);
 }
@@ -118,18 +138,20 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun, int now) {
 
 void DatedContent::Renew(Season& season, BegunContent& content, int now) {
   std::vector<Season>& begun = content.seasons;
+  const std::size_t known = begun.size();
   if (IsBefore(begun, now)) return Repeat(season, now);
+  if (begun.size() < known) content.nextSeason = 0;
   if (!begun.empty()) {
     Season& last = begun.back();
     if (last.tiers.empty()) last = InPlaceOf(last, season);
-    const bool isWrittenAhead = season.startTimestamp > last.startTimestamp;
-    const std::int64_t end = End(last), next = isWrittenAhead ? Begin(season) : end;
+    const auto next = static_cast<int>(NextBegin(last, season, content.nextSeason, now));
     if (now < next) {
+      content.nextSeason = next;
       season = last;
-      season.endCooltimeSeconds += static_cast<int>(next - end);
+      season.endCooltimeSeconds += next - static_cast<int>(End(last));
       return;
     }
-    season.startTimestamp = static_cast<int>(next);
+    season.startTimestamp = next;
   }
   Repeat(season, now);
   if (!begun.empty()) {  // whatever is written: players know the one before by its number

@@ -4,12 +4,14 @@
 #include <stdexcept>
 
 #include "engine/device/whole_file.h"
+#include "engine/log.h"
 #include "engine/strict_json.h"
 #include "records/player_records.h"
 #include "rules/sealed_contents.h"
 #include "rules/title_data.h"
 #include "rules/towers/king_skills.h"
 #include "services/fingerprint.h"
+#include "services/leaderboards/weekly_dungeons.h"
 
 namespace Viza {
 
@@ -69,8 +71,19 @@ bool ServedTitleData::Renew(std::int64_t now) {
   };
   renew(TitleDataKey::Season, m_season);
   renew(TitleDataKey::Dungeon, m_dungeon);
-  if (isNew) m_hashCode = HashOf(m_texts);
-  return isNew;
+  for (const auto& each : begun.weeklyDungeons) begun.weeklyPrizes[FirstDay(each)] = each.rewardId;
+  for (const auto& each : begun.clanDungeons) begun.clanPrizes[FirstDay(each)] = each.rewardId;
+  if (!isNew) return false;
+  m_hashCode = HashOf(m_texts);
+  if (!begun.seasons.empty() && m_season.startTimestamp > begun.seasons.back().startTimestamp &&
+      m_season.startTimestamp <= now)
+    LogWarning("season.json: startTimestamp has passed: that season begins when the one that runs is over");
+  return true;
+}
+
+void ServedTitleData::Replace(std::string_view key, std::string text) {
+  m_texts[std::string(key)] = std::move(text);
+  m_hashCode = HashOf(m_texts);
 }
 
 }  // namespace Viza

@@ -17,6 +17,8 @@ class ServedTitleData {
   /// Puts the season and the dungeons of that Unix second in the place of those that have run out. True: the
   /// texts are others now.
   bool Renew(std::int64_t now);
+  /// Hands out another text than the file of that name.
+  void Replace(std::string_view key, std::string text);
   /// A season that has begun, also when it is over.
   const Season& SeasonOf(int number) const;
 

@@ -22,6 +22,7 @@
 #include "services/clans/clans.h"
 #include "services/content/content_rules.h"
 #include "services/content/moved_steps.h"
+#include "services/content/promised_rewards.h"
 #include "services/counting_log.h"
 #include "services/functions/account/login_record.h"
 #include "services/functions/open_contents.h"
@@ -103,6 +104,7 @@ void Services::ApplyTitleData() {
 }
 
 void Services::ReadBegunContent() {
+  KeepPromisedRewards(m_database, m_titleData);
   m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS begun_content(one INTEGER PRIMARY KEY, text TEXT NOT NULL) STRICT");
   m_database.RunScript(  // an earlier version has kept the place of the season

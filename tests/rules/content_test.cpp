@@ -156,6 +156,10 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
       {edit(
            TitleDataKey::Dungeon, +[](Viza::Dungeon& dungeon) { ++dungeon.dungeons[0].finalWave; }),
        "dungeon.json: finalWave of D001: expected"},
+      {edit(
+           TitleDataKey::Dungeon,
+           +[](Viza::Dungeon& dungeon) { dungeon.chapters.push_back({.id = dungeon.chapters[0].id}); }),
+       "dungeon.json: chapters.0: expected another one"},
       {[](const EditedContent& content) {
          const std::string file = "titledata/garage.json", text = content.folder.Read(file);
          const std::regex price(R"(,\s*"price":\s*"\w+")");

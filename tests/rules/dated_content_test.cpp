@@ -78,6 +78,28 @@ TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
   }
 }
 
+/// The season that runs goes on as players have read, whatever date is written by mistake.
+TEST_F(DatedContentTest, NoSeasonBeginsInThePast) {
+  const struct {
+    int day, written;
+    std::string served;  // the number, the first and the last day
+  } steps[] = {
+      {1, 0, "3: 0-10"},    {4, 2, "3: 0-10"},    {5, 7, "3: 0-7"},
+      {6, 2, "3: 0-10"},    {10, 2, "4: 10-20"},  {12, 35, "4: 10-35"},
+      {30, 28, "4: 10-35"}, {31, 0, "4: 10-35"},  {32, 36, "4: 10-36"},
+      {36, 36, "5: 36-46"}, {40, 44, "5: 36-44"}, {45, 44, "6: 44-54"},  // nobody has asked at that time
+      {90, 44, "7: 84-94"}, {91, 44, "7: 84-94"}, {55, 44, "7: 54-64"}};
+  BegunContent begun;
+  for (const auto& [day, written, served] : steps) {
+    Season season{.number = 3, .startTimestamp = kStart + written * kDay, .endCooltimeSeconds = 10 * kDay};
+    season.tiers = {{}};
+    DatedContent::Renew(season, begun, kStart + day * kDay);
+    const int begin = season.startTimestamp - kStart,
+              end = TimeHelper::ToTimestamp(season.EndDate()) - kStart;
+    EXPECT_EQ(Format("{0}: {1}-{2}", season.number, begin / kDay, end / kDay), served) << "day " << day;
+  }
+}
+
 TEST_F(DatedContentTest, WeeklyDungeonsTakeTurnsForEver) {
   const auto idsAt = [](int now) {
     Dungeon dungeon;
@@ -117,8 +139,29 @@ TEST_F(DatedContentTest, ADungeonThatHasBegunStaysUntilItsRewardsAreClaimed) {
   EXPECT_EQ(at(22, rewritten), "WKLY003 10-16 20 , WKLY004 10-23 30 WKLY001, WKLY005 10-30 30 WKLY002, ");
   EXPECT_EQ(at(36, rewritten), "WKLY005 10-30 30 WKLY002, WKLY006 11-06 30 WKLY001, ");
   EXPECT_EQ(at(60, {}), "");
-  EXPECT_EQ(at(63, WeeksFrom(kMonday + std::chrono::weeks(9), 1, 40)), "WKLY007 12-04 40 WKLY001, ")
-      << "players have met the first by its number";
+  EXPECT_EQ(at(63, WeeksFrom(kMonday + std::chrono::weeks(9), 1, 40)),
+            "WKLY006 11-06 30 WKLY001, WKLY007 12-04 40 WKLY001, ")
+      << "players have met the first by its number, and the one before was the last until then";
+}
+
+TEST_F(DatedContentTest, AWeeklyDungeonGoesOnUntilTheNextBegins) {
+  BegunContent begun;
+  const auto at = [&](int day, int firstWeek) {
+    Dungeon dungeon;
+    dungeon.weeklyDungeons = WeeksFrom(kMonday + std::chrono::weeks(firstWeek), 1, 20);
+    DatedContent::Renew(dungeon, begun, kStart + day * kDay);
+    std::string text;
+    for (const Dungeon_WeeklyDungeon& each : dungeon.weeklyDungeons)
+      text += Format("{0} {1}-{2}, ", each.id, each.startDate.substr(5, 5), each.endDate.substr(5, 5));
+    return text;
+  };
+  EXPECT_EQ(at(1, 0), "WKLY001 10-02-10-09, ");
+  EXPECT_EQ(at(2, 5), "WKLY001 10-02-11-06, WKLY002 11-06-11-13, ");
+  EXPECT_EQ(at(20, 4), "WKLY001 10-02-10-30, WKLY002 10-30-11-06, ") << "the date is written anew";
+  for (const int day : {28, 34})
+    EXPECT_EQ(at(day, 4), "WKLY001 10-02-10-30, WKLY002 10-30-11-06, ") << "rewards are still claimed";
+  EXPECT_EQ(at(35, 4), "WKLY002 10-30-11-06, WKLY003 11-06-11-13, ") << "the only one that is written";
+  EXPECT_EQ(at(43, 4), "WKLY003 11-06-11-13, WKLY004 11-13-11-20, ");
 }
 
 }  // namespace Viza

@@ -80,8 +80,7 @@ TEST_F(TitleDataTest, FindsRewardsByTheirId) {
 
   Apply("shop", R"({"chestRewards": [{"id": 7, "type": 1}]})");
   EXPECT_EQ(data.shop().Find(7)->type, RewardType::Coin);
-  EXPECT_EQ(data.shop().Find(8), data.shop().Find(7)) << "an account may have been promised it";
-  EXPECT_EQ(data.shop().Find(0), nullptr);
+  EXPECT_EQ(data.shop().Find(8), nullptr) << "the nearest is something else";
 }
 
 TEST(Constants, EstimateDamagePerSecond) {

@@ -1,17 +1,12 @@
 #include "rules/rewards/shop.h"
 
-#include <algorithm>
-#include <cstdlib>
-
 #include "rules/rewards/reward_type_helper.h"
 
 namespace Viza {
 
 const RewardItem* Shop::Find(int id) const {
-  if (const auto found = all.find(id); found != all.end()) return found->second;
-  if (id <= 0 || all.empty()) return nullptr;
-  const auto distance = [id](const auto& each) { return std::pair(std::abs(each.first - id), each.first); };
-  return std::ranges::min_element(all, {}, distance)->second;
+  const auto found = all.find(id);
+  return found == all.end() ? nullptr : found->second;
 }
 
 void Shop::UpdateAll() {

@@ -60,8 +60,7 @@ class Shop {
   /// The rewards by id; a dynamic_cast tells what kind one is. They live until the next UpdateAll.
   std::unordered_map<int, const RewardItem*> all;
 
-  /// The reward of an id; null without one. Accounts may name a reward that has been taken out since: they
-  /// get the next one, as those of a kind have their ids side by side.
+  /// The reward of an id; null without one.
   const RewardItem* Find(int id) const;
 
   /// Fills `all` anew. When two rewards share an id, the one in the earlier list is meant.

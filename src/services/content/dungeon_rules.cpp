@@ -130,6 +130,7 @@ void ContentReview::Dungeons(const ContentFiles* built) {
   all(dungeon.dungeons, "dungeon.json: dungeons");
   all(dungeon.weeklyDungeons, "dungeon.json: weeklyDungeons");
   all(dungeon.clanDungeons, "dungeon.json: clanDungeons");
+  ExpectOnce(dungeon.chapters, &Dungeon_Chapter::id, "dungeon.json: chapters");
   std::vector<std::string> ofChapters;
   for (const Dungeon_Chapter& chapter : dungeon.chapters) {
     ExpectPrizes(chapter.rewards, "dungeon.json: rewards of " + chapter.id);

@@ -6,6 +6,7 @@
 #include "services/functions/mail/mails.h"
 #include "services/leaderboards/player_row.h"
 #include "services/leaderboards/weekly_dungeons.h"
+#include "services/served_title_data.h"
 
 namespace Viza {
 
@@ -73,11 +74,11 @@ void ClanDungeons::PayPrizes(FunctionCall& call) {
     ended.emplace_back(own.Text(0), own.Text(1));
   m_database.Run("UPDATE clan_week_fighters SET paid=1 WHERE player=? AND week<>? AND NOT paid", player,
                  week);
-  const auto& dungeons = TitleData::instance().dungeon().clanDungeons;
   for (const auto& [past, clan] : ended) {
     const int rank = m_places.RankOf(past, clan);
+    const std::string* group = call.titleData.begun.clanPrizes.Find(past);
     if (const auto& prize = TitleData::instance().leaderboard().GetWeeklyReward(
-            PrizesOf(dungeons, past, Leaderboard::CLAN_REWARD_ID), rank);
+            group ? *group : Leaderboard::CLAN_REWARD_ID, rank);
         !prize.empty())
       SendMail(call, MailName::clanDungeon, prize, {std::to_string(rank)});
   }

@@ -5,6 +5,7 @@
 #include "rules/title_data.h"
 #include "services/functions/mail/mails.h"
 #include "services/leaderboards/player_row.h"
+#include "services/served_title_data.h"
 
 namespace Viza {
 
@@ -58,11 +59,11 @@ void WeeklyDungeons::PayPrizes(FunctionCall& call) {
     ended.push_back(own.Text(0));
   m_database.Run("UPDATE weekly_dungeons SET paid=1 WHERE player=? AND week<>? AND NOT paid", player, week);
   const Leaderboard& prizes = TitleData::instance().leaderboard();
-  const auto& dungeons = TitleData::instance().dungeon().weeklyDungeons;
   for (const std::string& past : ended) {
     const int rank = m_places.RankOf(past, player);
+    const std::string* group = call.titleData.begun.weeklyPrizes.Find(past);
     if (const auto& prize =
-            prizes.GetWeeklyReward(PrizesOf(dungeons, past, Leaderboard::DEFAULT_WEEKLY_REWARD_ID), rank);
+            prizes.GetWeeklyReward(group ? *group : Leaderboard::DEFAULT_WEEKLY_REWARD_ID, rank);
         !prize.empty())
       SendMail(call, MailName::weeklyDungeon, prize, {std::to_string(rank)});
   }

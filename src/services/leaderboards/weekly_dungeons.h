@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -13,15 +12,6 @@ struct Dungeon_WeeklyDungeon;
 
 /// Names the week of a dungeon.
 std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon);
-
-/// The group of prizes for a week that is over, as its dungeon named it; `other` when the content doesn't
-/// have that dungeon any more.
-template <class Dungeons>
-std::string_view PrizesOf(const Dungeons& dungeons, const std::string& week, std::string_view other) {
-  const auto dungeon =
-      std::ranges::find_if(dungeons, [&](const auto& each) { return FirstDay(each) == week; });
-  return dungeon == dungeons.end() ? other : dungeon->rewardId;
-}
 
 /// How far players get in the dungeon of the week.
 class WeeklyDungeons {

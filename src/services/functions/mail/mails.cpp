@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "engine/device/encoding.h"
+#include "engine/log.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "services/functions/grants.h"
@@ -80,7 +81,8 @@ void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward
 void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& rewardIds,
                      const std::vector<std::string>& arguments) {
   std::vector<MailReward> rewards;
-  std::ranges::transform(rewardIds, std::back_inserter(rewards), ForLetter);
+  for (const int id : rewardIds)  // one that can't be found doesn't keep back the others
+    Guard("a letter", [&] { rewards.push_back(ForLetter(id)); });
   SendRewards(call, name, rewards, arguments);
 }
 

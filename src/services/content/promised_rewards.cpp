@@ -1,0 +1,59 @@
+#include "services/content/promised_rewards.h"
+
+#include <algorithm>
+
+#include "engine/json.h"
+#include "engine/log.h"
+#include "rules/title_data.h"
+#include "services/database.h"
+#include "services/served_title_data.h"
+
+namespace Viza {
+
+/// An id that is there again means what is written now.
+static void AddMissing(Shop& shop, const Shop& known) {
+  shop.UpdateAll();
+  const auto add = [&](auto Shop::*list) {
+    std::ranges::copy_if(known.*list, std::back_inserter(shop.*list),
+                         [&](const RewardItem& reward) { return !shop.all.contains(reward.id); });
+  };
+  add(&Shop::currencyRewards);
+  add(&Shop::vizaRewards);
+  add(&Shop::kingTowerRewards);
+  add(&Shop::chestRewards);
+  add(&Shop::emoticonRewards);
+}
+
+static void AddMissing(Leaderboard& prizes, const Leaderboard& known) {
+  for (const LeaderboardGroup& group : known.weekly)
+    if (!std::ranges::count(prizes.weekly, group.group, &LeaderboardGroup::group))
+      prizes.weekly.push_back(group);
+}
+
+template <class Record>
+static void Keep(Database& database, ServedTitleData& titleData, std::string_view key) {
+  const auto written = titleData.Texts().find(std::string(key));
+  if (written == titleData.Texts().end()) return;
+  Record record, known;
+  FillFromJson(record, written->second);
+  std::string before;
+  if (Rows rows = database.Query("SELECT text FROM promised_rewards WHERE key=?", key); rows.Next())
+    before = rows.Text(0);
+  FillFromJson(known, before);
+  AddMissing(record, known);
+  const std::string text = WriteJson(record);
+  titleData.Replace(key, text);
+  if (text == before) return;
+  Guard("what is promised", [&] {  // without it, the next start tries again
+    database.Run("INSERT OR REPLACE INTO promised_rewards VALUES(?, ?)", key, text);
+  });
+}
+
+void KeepPromisedRewards(Database& database, ServedTitleData& titleData) {
+  database.MakeTables(
+      "CREATE TABLE IF NOT EXISTS promised_rewards(key TEXT PRIMARY KEY, text TEXT NOT NULL) STRICT");
+  Keep<Shop>(database, titleData, TitleDataKey::Shop);
+  Keep<Leaderboard>(database, titleData, TitleDataKey::Leaderboard);
+}
+
+}  // namespace Viza

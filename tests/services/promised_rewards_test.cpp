@@ -1,0 +1,77 @@
+#include "engine/device/encoding.h"
+#include "records/inbox.h"
+#include "records/leaderboard_requests.h"
+#include "rules/rewards/reward_type.h"
+#include "services/functions/customer.h"
+
+namespace Viza {
+namespace {
+
+/// The services from one start to the next, on what the run before left.
+class OneStart : public Customer {
+ public:
+  OneStart(const TemporaryFolder& data, const EditedContent& content)
+      : Customer({.dataFolder = data.path, .content = content.folder.path, .seed = 1, .log = NoErrors()}) {}
+  void TestBody() override {}
+
+  void Reach() {
+    const std::string id = SignIn("one").PlayFabId;
+    Call("register", R"({"Language":"2"})");
+    Write(PlayerDataKey::player, PlayerData_Player{.nickname = "one", .max_battle_trophy = 9'000});
+    auto season = Read<PlayerData_Season>("season");
+    season.Crowns = 1'000;
+    season.EarnedFreeRewards = {0, 1, 2};
+    Write(PlayerDataKey::season, season);
+    EndGame(id, "GD" + TitleData::instance().dungeon().GetOngoingWeekly()->id + "_0", 900);
+  }
+  int CardsOfTheFourthStep() {
+    EXPECT_TRUE(Try("earnSeasonReward", Number("tierIndex", 3)));
+    const auto cards = reply.Get<std::vector<AddedKingTower>>("kingTowers");
+    return cards.empty() ? 0 : cards[0].amount;
+  }
+  int PrizeWeeksLater() {
+    Wait(40 * 86'400);
+    const GroupLeaderboardInfo::RequestParam request{"", "allocate", SignIn("one").PlayFabId};
+    services.Handle({"/rooms/getleaderboard", ticket, PercentEncode(WriteJson(request))}, now);
+    for (const Mail& letter : Read<Inbox>("inbox").unread)
+      for (const MailReward& reward : letter.rewards)
+        if (reward.type == RewardType::PlatinumTicket) return reward.amount;
+    return 0;
+  }
+};
+
+/// The operator writes what comes next, and takes out what only the season and the week need that run.
+TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
+  const TemporaryFolder data;
+  const EditedContent content(ContentOfThen());
+  const auto name = [&](const char* prizes) {
+    content.Edit<Dungeon>(TitleDataKey::Dungeon, [=](Dungeon& dungeon) {
+      for (Dungeon_WeeklyDungeon& each : dungeon.weeklyDungeons) each.rewardId = prizes;
+    });
+  };
+  name("feast");
+  content.Edit<Leaderboard>(TitleDataKey::Leaderboard, [](Leaderboard& prizes) {
+    prizes.weekly.push_back({"feast", {{100, {{.type = RewardType::PlatinumTicket, .amount = 77}}}}});
+  });
+  OneStart(data, content).Reach();
+
+  name("WKLY001");
+  content.Edit<Leaderboard>(TitleDataKey::Leaderboard, [](Leaderboard& prizes) { prizes.weekly.pop_back(); });
+  int step = 0;
+  content.Edit<Season>(TitleDataKey::Season,
+                       [&](Season& season) { step = std::exchange(season.tiers[3].freeReward, 1004); });
+  Shop shop;
+  FillFromJson(shop, content.folder.Read("titledata/shop.json"));
+  const auto reward = std::ranges::find(shop.kingTowerRewards, step, &KingTowerReward::id);
+  ASSERT_NE(reward, shop.kingTowerRewards.end());
+  const int cards = reward->amount;
+  shop.kingTowerRewards.erase(reward);
+  content.folder.Write("titledata/shop.json", WriteJson(shop));
+  { const OneStart unused(data, content); }  // it isn't forgotten at the next start, either
+  OneStart later(data, content);
+  EXPECT_EQ(later.CardsOfTheFourthStep(), cards);
+  EXPECT_EQ(later.PrizeWeeksLater(), 77);
+}
+
+}  // namespace
+}  // namespace Viza
