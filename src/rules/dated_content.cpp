@@ -13,6 +13,8 @@ namespace Viza {
 
 namespace {
 
+constexpr std::int64_t kDay = 86'400;
+
 std::int64_t ToSeconds(const std::string& date) {
   return TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(date));
 }
@@ -127,6 +129,11 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun, int now) {
   begun = all;
   std::erase_if(begun, [=](const Record& each) { return Begin(each) > now; });
   CloseGaps(begun);
+  if (!begun.empty() && begun.size() < all.size() && End(begun.back()) <= now) {
+    // It goes on until the next begins: whatever is written then, players have played it until today.
+    const std::int64_t midnight = (now / kDay + 1) * kDay;
+    begun.back().endDate = ToDate(std::min(midnight, Begin(all[begun.size()])));
+  }
   if (!begun.empty())  // the last stays, also when nothing follows for long: its number doesn't come again
     begun.erase(begun.begin(), std::find_if_not(begun.begin(), begun.end() - 1, isOver));
   CloseGaps(all);

@@ -146,9 +146,10 @@ TEST_F(DatedContentTest, ADungeonThatHasBegunStaysUntilItsRewardsAreClaimed) {
 
 TEST_F(DatedContentTest, AWeeklyDungeonGoesOnUntilTheNextBegins) {
   BegunContent begun;
-  const auto at = [&](int day, int firstWeek) {
+  const auto at = [&](int day, int firstWeek, const char* time = "T00:00Z") {
     Dungeon dungeon;
     dungeon.weeklyDungeons = WeeksFrom(kMonday + std::chrono::weeks(firstWeek), 1, 20);
+    dungeon.weeklyDungeons[0].startDate.replace(10, 7, time);
     DatedContent::Renew(dungeon, begun, kStart + day * kDay);
     std::string text;
     for (const Dungeon_WeeklyDungeon& each : dungeon.weeklyDungeons)
@@ -162,6 +163,11 @@ TEST_F(DatedContentTest, AWeeklyDungeonGoesOnUntilTheNextBegins) {
     EXPECT_EQ(at(day, 4), "WKLY001 10-02-10-30, WKLY002 10-30-11-06, ") << "rewards are still claimed";
   EXPECT_EQ(at(35, 4), "WKLY002 10-30-11-06, WKLY003 11-06-11-13, ") << "the only one that is written";
   EXPECT_EQ(at(43, 4), "WKLY003 11-06-11-13, WKLY004 11-13-11-20, ");
+  EXPECT_EQ(at(73, 12), "WKLY004 11-13-12-25, WKLY005 12-25-01-01, ");
+  for (const int day : {73, 74})
+    EXPECT_EQ(at(day, 4), "WKLY004 11-13-12-15, WKLY007 12-15-12-18, ") << "it isn't lost in the past";
+  for (int start = 0; start < 2; ++start)
+    EXPECT_EQ(at(84, 12, "T12:00Z"), "WKLY007 12-15-12-25, WKLY008 12-25-01-01, ") << "begins at noon";
 }
 
 }  // namespace Viza

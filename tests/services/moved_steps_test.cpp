@@ -76,9 +76,18 @@ TEST_F(AMovedStepOfTheTrophyRoad, IsKnownByItsIdWhateverElseIsEdited) {
   road.push_back({.trophy = 150, .type = RewardType::Coin, .amount = 1});
   EXPECT_THAT(TakenOf(road), ElementsAre(190, 120)) << "new, where C was";
   road.back() = c;
-  road.push_back(c);  // a copied row, with its old id
-  road.back().trophy = 300;
+  road.insert(road.begin(), c);  // a copied row, with its old id
+  road.front().trophy = 30;
   EXPECT_THAT(TakenOf(road), ElementsAre(190, 120, 150));
+}
+
+TEST_F(AMovedStepOfTheTrophyRoad, IsNotMistakenForAnotherThatStoodThere) {
+  const GarageTrophyReward a{.id = "A", .trophy = 50}, b{.id = "B", .trophy = 50};
+  EXPECT_THAT(TakenOf({a}), ElementsAre(50));
+  EXPECT_THAT(TakenOf({b}), ElementsAre());
+  database.Run("UPDATE documents SET value=?", WriteJson(PlayerData_Earned{.trophyReward = {-50, 50}}));
+  FollowMovedSteps(database, {});
+  for (const auto& back : {b, a}) EXPECT_THAT(TakenOf({back}), ElementsAre(50)) << back.id;
 }
 
 }  // namespace

@@ -69,6 +69,7 @@ TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   content.folder.Write("titledata/shop.json", WriteJson(shop));
   { const OneStart unused(data, content); }  // it isn't forgotten at the next start, either
   OneStart later(data, content);
+  EXPECT_EQ(TitleData::instance().shop().kingTowerRewards.size(), shop.kingTowerRewards.size() + 1);
   EXPECT_EQ(later.CardsOfTheFourthStep(), cards);
   EXPECT_EQ(later.PrizeWeeksLater(), 77);
 }
