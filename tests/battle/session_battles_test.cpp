@@ -4,6 +4,7 @@
 #include "online/accounts/account_client.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/in_app_ad_component.h"
+#include "player/changes/player_cache.h"
 #include "rules/battles/battle_rule.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/constants/in_app_ad.h"
@@ -285,6 +286,8 @@ TEST_F(SessionBattles, EndWhenWhoeverHasGivenUpIsBackButNotForAPartnerMuchLater)
     EXPECT_EQ(IsOver(b), endsForTheOther);
     EXPECT_EQ(In(a, [] { return RoomClient::Instance().IsInRoom(); }), endsForTheOther);
     EXPECT_EQ(ResultOf(b).Get<bool>("isSurrender"), endsForTheOther);
+    EXPECT_NE(In(a, [] { return PlayerCache::instance().IsLastGameUncounted(); }), endsForTheOther)
+        << "his lobby waits for the partner's end, which takes his heart";
     BackToTheLobby();
   }
 }

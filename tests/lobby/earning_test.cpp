@@ -334,6 +334,11 @@ TEST_F(Earning, AChestOfTheSeasonIsReadInPeace) {
     ASSERT_FALSE(ToastMessage::IsShown()) << second;
   }
   EXPECT_EQ(player.season.EarnedFreeRewards, season.EarnedFreeRewards);
+
+  for (; Front() != "SeasonPopup"; Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
+  AllIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index + 1)]->OnTapped();
+  Frames(1'000);  // without an answer
+  EXPECT_EQ(Front(), "YesNoPopup") << "now he waits";
 }
 
 /// In a balloon beside it, not in a window over the season.

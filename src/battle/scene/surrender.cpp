@@ -6,6 +6,7 @@
 #include "core/popups/yes_no_popup.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "player/changes/player_cache.h"
 #include "player/player_progress.h"
 #include "player/session/saved_game.h"
 #include "rules/constants/battle.h"
@@ -38,8 +39,9 @@ void GameScene::GiveUpAgain() {
   constexpr int kLong = 30'000;  // milliseconds
   const bool hasPartner = battle->IsCoopLike() && !battle->Opponent.IsBot();
   const bool isLate = battle->GSM->GameTimestamp() - SavedGame::GivenUpAt > kLong;
-  if (hasPartner && isLate) return LeaveGame();
-  GiveUp();
+  if (!hasPartner || !isLate) return GiveUp();
+  PlayerCache::instance().AwaitGame(SavedGame::GivenUpRoom);  // it takes his ticket when it ends
+  LeaveGame();
 }
 
 void GameScene::AskToSurrender(std::string_view title, std::string_view body) {

@@ -30,12 +30,7 @@ bool ClanRoom::Open() {
   const Match match{.gameMode = m_gameMode,
                     .dungeonId = m_dungeonId,
                     .owner = this,
-                    .afterFail =
-                        [this] {
-                          const bool comesBack =
-                              m_state == States::Waiting && RoomClient::Instance().IsDisconnected();
-                          if (!comesBack) m_state = States::Failed;
-                        },
+                    .afterFail = [this] { m_state = States::Failed; },
                     .isForClan = true};
   const auto created = [this](const std::string& id) {
     m_roomId = id;

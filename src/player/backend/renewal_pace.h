@@ -13,13 +13,15 @@ namespace Viza {
 /// waits for some seconds only, or what is due would come long after the line.
 class RenewalPace {
  public:
+  explicit RenewalPace(float longestPause = 300) : m_longest(longestPause) {}
+
   /// Asked in each frame or second; a yes counts as a question. `nextTime` in Unix seconds.
   bool IsTimeToAsk(int nextTime) {
     if (TimeHelper::NowTimestamp() < nextTime) return false;
     const double now = World::Current().GetClock().RealTime();
     const bool isFirst = nextTime != m_askedAbout;
     if (!isFirst && now < m_nextQuestion) return false;
-    const float longest = AccountClient::Instance().IsServed() ? kLongest : kLongestUnserved;
+    const float longest = AccountClient::Instance().IsServed() ? m_longest : kLongestUnserved;
     m_pause = isFirst ? kShortest : std::min(2 * m_pause, longest);
     m_askedAbout = nextTime;
     m_nextQuestion = now + m_pause;
@@ -27,7 +29,8 @@ class RenewalPace {
   }
 
  private:
-  static constexpr float kShortest = 1, kLongest = 300, kLongestUnserved = 5;
+  static constexpr float kShortest = 1, kLongestUnserved = 5;
+  float m_longest;  // seconds
   int m_askedAbout = -1;
   float m_pause = kShortest;
   double m_nextQuestion = 0;  // in the world's real seconds

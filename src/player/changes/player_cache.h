@@ -73,8 +73,10 @@ class PlayerCache {
   /// The same for a game of which only the account tells. False when that doesn't know it.
   bool ProcessCountedGame(const std::string& gameId);
 
-  /// Whether the account that was read last doesn't tell of the last game yet: its services couldn't save it
-  /// until now.
+  /// The player has left his last game, and his partner goes on: it counts when that one ends it.
+  void AwaitGame(const std::string& gameId);
+  /// Whether the account that was read last doesn't tell of the last game yet: it still goes on without him,
+  /// or its services couldn't save it until now.
   bool IsLastGameUncounted() const;
 
   std::optional<PlayerData_History> lastHistory;  // the last finished game, for the result and the lobby

@@ -22,6 +22,11 @@ static const PlayerData_History* FindCounted(const std::string& gameId) {
   return counted == games.end() ? nullptr : &*counted;
 }
 
+void PlayerCache::AwaitGame(const std::string& gameId) {
+  m_lastGame = gameId;
+  m_lastPlayer = signedInPlayFabId;
+}
+
 bool PlayerCache::IsLastGameUncounted() const {
   return !m_lastGame.empty() && m_lastPlayer == *signedInPlayFabId && !FindCounted(m_lastGame);
 }
@@ -38,8 +43,7 @@ bool PlayerCache::ProcessCountedGame(const std::string& gameId) {
 void PlayerCache::ProcessGameResult(const GameResultInformation& result) {
   if (ForDebug::devSingleMode) return;
   Log("ProcessGameResult " + result.gameId);
-  m_lastGame = result.gameId;
-  m_lastPlayer = signedInPlayFabId;
+  AwaitGame(result.gameId);
   if (ProcessCountedGame(result.gameId)) return;
 
   PlayerData& data = PlayerData::instance();

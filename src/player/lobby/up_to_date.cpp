@@ -40,7 +40,8 @@ Routine BringUpToDate(bool dontLoadTitleData) {
 
 Routine KeepUpToDate(bool dontLoadTitleData) {
   co_await BringUpToDate(dontLoadTitleData);
-  for (RenewalPace pace, paceOfGame;;) {
+  constexpr float kLongestWithoutGame = 30;  // seconds; he may have no ticket any more for the next one
+  for (RenewalPace pace, paceOfGame(kLongestWithoutGame);;) {
     co_await Seconds{1};
     PlayerData::instance().UpdateInboxWithOnlyExpired();
     if (pace.IsTimeToAsk(NextTicketTime())) co_await RenewTickets();

@@ -28,6 +28,18 @@ class DungeonTest : public CanvasTest {
     for (Player* side : battle->sides)
       side->MonsterManager.monsterSpawner->Init(GameType::Simulation, GameMode::Dungeon, waves);
   }
+  int LastWave() const { return battle->Player.MonsterManager.monsterSpawner->GetFinalWave(); }
+  /// The partner has come through all of it, and the player was there until this wave.
+  void EndAfter(int wave) {
+    const RoomTable result{
+        {"winner", battle->Player.UserId()}, {"winnerHP", 3}, {"wave", LastWave()}, {"winnerWave", wave}};
+    RoomClient::Instance().CurrentRoom()->SetProperties({{"result", result}});
+    Frames(60);
+  }
+  bool ShowsWaves(int reached) {
+    return Shows(The<DungeonResultScreen>().Object(),
+                 Format(Texts::historyPopupWaveFormat(), Format("{0}/{1}", reached, LastWave())));
+  }
 };
 
 TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
@@ -50,15 +62,13 @@ TEST_F(DungeonTest, WhatOneMonsterGetsThroughIsNotCompleted) {
   EXPECT_FALSE(PlayerCache::instance().lastHistory->isCompleted);
 }
 
-/// His partner has come through all of it.
 TEST_F(DungeonTest, WhoeverWasAwayReadsHowFarHeHasCome) {
-  const int last = battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
-  const RoomTable result{
-      {"winner", battle->Player.UserId()}, {"winnerHP", 3}, {"wave", last}, {"winnerWave", 4}};
-  RoomClient::Instance().CurrentRoom()->SetProperties({{"result", result}});
-  Frames(60);
-  EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(),
-                    Format(Texts::historyPopupWaveFormat(), Format("4/{0}", last))));
+  EndAfter(4);
+  EXPECT_TRUE(ShowsWaves(4));
+}
+TEST_F(DungeonTest, WhoeverMissedOnlyItsEndReadsThatItIsDone) {
+  EndAfter(LastWave() - 1);
+  EXPECT_TRUE(ShowsWaves(LastWave()));
 }
 
 TEST_F(DungeonTest, AFloorThatIsDoneIsntCalledOpenAfterALoss) {

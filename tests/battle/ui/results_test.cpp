@@ -152,9 +152,10 @@ TEST_F(ToldResult, AMirrorGameIsNotAboutTrophies) {
     EXPECT_FALSE(part->ActiveInScene()) << part->name;
 }
 
+/// He reads his own waves: the partner has gone on without him.
 TEST_F(ToldResult, AGameWithAPartnerThatDoesNotCountSaysSo) {
   Begin("battle/CoopUICanvas", GameMode::Coop, "kr-1-GC-1");
-  End(battle->Player, {{"wave", 21}, {"winnerVoid", true}});
+  End(battle->Player, {{"wave", 40}, {"winnerWave", 21}, {"winnerVoid", true}});
   Frames(200);
   const SceneObject& screen = The<CoopResultScreen>().Object();
   EXPECT_TRUE(Shows(screen, "21"));

@@ -179,6 +179,27 @@ TEST_F(TwoMembers, MeetAlsoWhenTheHostWasInAnotherWindowForHalfAnHour) {
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
 
+TEST_F(TwoMembers, ReadWhyNobodyCanComeAfterHalfAnHourInAnotherWindow) {
+  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
+  Wait(3);
+  In(a, [&] {
+    a.GetStage().TellFocus(false);
+    RoomClient::Instance().SetLinks([] { return nullptr; });
+    RoomClient::Instance().Disconnect();
+    a.RunFrame(35 * 60);
+    a.GetStage().TellFocus(true);
+  });
+  const auto reads = [&] {
+    return In(a, [] {
+      const MainScene* lobby = MainScene::Instance();
+      return lobby && dynamic_cast<AlertPopup*>(lobby->GetCurrentPopup());
+    });
+  };
+  for (int second = 0; second < 60 && !reads(); ++second) Wait(1);
+  Wait(5);
+  EXPECT_TRUE(reads());
+}
+
 TEST_F(TwoMembers, NeedTicketsToPlay) {
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Coop); });
   Wait(2);

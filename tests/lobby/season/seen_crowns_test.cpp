@@ -49,14 +49,21 @@ TEST_F(SeenCrowns, EndWithTheirSeason) {
   const int before = player.season.Number;
   const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
   world.RunFrame(std::chrono::duration<float>(left).count() + 2);
-  int seen = 0;
+  auto& button = *AllIn<LobbySeasonButton>(world.GetStage().Root()).front();
+  int seen = 0, tapped = 0;
   for (int i = 0; i < 500; ++i) {
     Wait(0.02f);
     if (TitleData::instance().season().number == before) continue;
     ++seen;
+    if (player.season.Number == before) {
+      button.OnClicked();
+      ++tapped;
+      ASSERT_NE(Front(), "SeasonPopup") << "it would offer the new rewards for the old crowns";
+    }
     ASSERT_FALSE(Shows("7/10")) << "after " << i << " frames, in season " << player.season.Number;
   }
   EXPECT_GT(seen, 100);
+  EXPECT_GT(tapped, 0);
   EXPECT_EQ(player.season.Number, before + 1);
   EXPECT_TRUE(Shows("0/10"));
 }

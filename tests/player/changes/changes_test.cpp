@@ -202,18 +202,18 @@ TEST_F(LobbyRoutine, KeepsNobodyWaitingWhoHasAskedBefore) {
   EXPECT_EQ(std::ranges::count(functions, "checkGacha"), 2) << "each has come to its end";
 }
 
-/// The services' disk was full at its end.
+/// The services' disk was full at its end, or his partner has gone on without him.
 TEST_F(LobbyRoutine, AsksForAGameThatIsCountedLate) {
   PlayerCache& changes = PlayerCache::instance();
   GameResultInformation game;
   game.gameId = "kr-1.0.0-GB-1";
   changes.ProcessGameResult(game);
   Start();
-  Frames(150);
+  Frames(50 * 300);
   EXPECT_TRUE(changes.IsLastGameUncounted());
   records["history"] = WriteJson(std::vector{PlayerData_History{.gameId = game.gameId}});
   currencies["CO"] = 700;
-  Frames(250);
+  Frames(50 * 32);
   EXPECT_FALSE(changes.IsLastGameUncounted());
   EXPECT_EQ(player.Coins(), 700);
 }
