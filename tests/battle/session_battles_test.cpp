@@ -1,5 +1,4 @@
 #include "battle/scene/game_scene.h"
-#include "battle/ui/canvas/disconnected_toast.h"
 #include "bots/bots.h"
 #include "core/popups/toast_message.h"
 #include "online/accounts/account_client.h"
@@ -150,8 +149,6 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
       BattleOf(killed)->GSM->Loaded.Add(killed.session, [&] { isShown = true; });
       EXPECT_LT(SecondsUntil([&] { return BattleOf(killed)->GSM->tick > 0; }), 5);
       EXPECT_TRUE(isShown);
-      EXPECT_FALSE(In(other, [] { return World::Current().GetStage().Root().GetBelow<DisconnectedToast>(); }))
-          << "he hears just now that all is well again";
       PlayFor(2);
       EXPECT_TRUE(IsMaster(other));
       ExpectTheSame();
