@@ -70,7 +70,8 @@ TEST_F(LeftDuel, IsNotCalledABadLineWhenTheOtherIsJustBack) {
   WaitWithoutB(5);
   bool isCalled = false;
   Until([&] {
-    isCalled |= In(a, [] { return World::Current().GetStage().Root().GetBelow<DisconnectedToast>() != nullptr; });
+    isCalled |=
+        In(a, [] { return World::Current().GetStage().Root().GetBelow<DisconnectedToast>() != nullptr; });
     return In(b, [] { return GameScene::Instance() && GameScene::Instance()->battle->GSM->tick > 50; });
   });
   EXPECT_FALSE(isCalled);

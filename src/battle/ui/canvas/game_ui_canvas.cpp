@@ -43,8 +43,8 @@ void GameUICanvas::HideLoadingScreen() {
   if (MirrorLoadingScreen::IsValueCreated()) MirrorLoadingScreen::instance()->SetBattleReady(true);
 }
 
-/// Each side tells its ping several times a second, by the same road as its board. Whoever comes back has told
-/// his last one before he went.
+/// Each side tells its ping several times a second, by the same road as its board. Whoever comes back has
+/// told his last one before he went.
 bool GameUICanvas::IsOpponentsBoardStill() {
   constexpr int kBadLine = 2'000;
   const RoomMember* opponent = battle->Opponent.photonPlayer.Get();

@@ -210,9 +210,7 @@ TEST(EachKind, DoesWhatElseItDoesAsItsLevelAllows) {
        [](DuelOf& duel) {
          const int born = duel.Place(1).creationServerTimestamp;
          const auto& field = duel.side.VizaField;
-         return duel.SecondsUntil([&] {
-           return field.VizaSlots()[7].viza->creationServerTimestamp != born;
-         });
+         return duel.SecondsUntil([&] { return field.VizaSlots()[7].viza->creationServerTimestamp != born; });
        },
        46},
       {Power, "what four pips add to the critical rate beside it",
