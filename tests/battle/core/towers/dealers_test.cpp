@@ -229,6 +229,7 @@ TEST_F(DealerTest, ASolarWindAtItsHeightIsSurelyCriticalAndTakesNoHelp) {
   own.CriticalDamage = 200;
   own.SetDamageIncreaseRateByRow(1, 0.5f);
   own.VizaField.SetVizaPhase(solarWind, 2);
+  EXPECT_FLOAT_EQ(solarWind.GetRealCoolTime(1), 0.1f);
   for (int hit = 0; hit < 20; ++hit) solarWind.Attack(target, 1, target.Position());
   EXPECT_EQ(target.fullHP - target.HP, 20 * 2 * 30);
 }

@@ -25,7 +25,13 @@ TEST_F(TowerStatsTest, NumbersGrowWithClassLevelAndPowerUp) {
                                                      {Ninja, 5, 1, 50, 1.04f},
                                                      {Rebuilder, 5, 3, 209, 0.9f},
                                                      {Fusion, 2, 3, 90, 1.5f},
-                                                     {Soul, 2, 3, 91, 1}}) {
+                                                     {Soul, 2, 3, 91, 1},
+                                                     {Growth, 11, 5, 150, 1.5f},
+                                                     {VizaType::Random, 11, 5, 495, 1},
+                                                     {SolarWind, 11, 5, 210, 0.6f},
+                                                     {Virus, 11, 5, 0, 3.5f},
+                                                     {Trap, 11, 5, 0, 3.86f},
+                                                     {Landmine, 11, 5, 8'500, 4.2f}}) {
     const auto viza = NormalTowerBase::Make(one.type);
     viza->classLevel = one.classLevel;
     EXPECT_EQ(viza->GetDamage(one.powerUp), one.damage) << NameOf(one.type);
