@@ -1,3 +1,4 @@
+#include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/battle_test.h"
 
@@ -192,6 +193,15 @@ TEST(EachKind, DoesWhatElseItDoesAsItsLevelAllows) {
          return duel.SecondsUntil([&] { return viza.phase == 1; });
        },
        9.9},
+      {Architect, "points that it pays for rebuilding a die",
+       [](DuelOf& duel) {
+         NormalTowerBase& viza = duel.Place(1);
+         duel.side.VizaField.SetVizaPhase(viza, 1);
+         const int before = duel.side.SP();
+         viza.MergeTo(duel.Place(1, {0, 0}));
+         return static_cast<double>(duel.side.SP() - before);
+       },
+       45},
       {Blizzard, "a monster's slowness: three times is enough", SlowAfter35Seconds, 3 * 0.065},
       {Frozen, "a monster's slowness: three times is enough", SlowAfter35Seconds, 3 * 0.075},
       {Block, "seconds until it lays a block", SecondsUntilLaid, 9.8},
@@ -231,6 +241,29 @@ TEST(EachKind, DoesWhatElseItDoesAsItsLevelAllows) {
          return static_cast<double>(viza.GetDamage(2));
        },
        325},
+      {Typhoon, "seconds of strong wind",
+       [](DuelOf& duel) {
+         const NormalTowerBase& viza = duel.Place(1);
+         duel.SecondsUntil([&] { return viza.phase == 1; });
+         return duel.SecondsUntil([&] { return viza.phase == 0; });
+       },
+       3.6},
+      {Flood, "how much faster two pips make the others' monsters",
+       [](DuelOf& duel) {
+         TitleData::instance().Deserialize({{"constants", R"({"general": {"mmsir": 0.25}})"}});
+         duel.Place(2);
+         duel.Frames(2);
+         return double{duel.battle.Opponent.StaticDebuffSpeedUp};
+       },
+       0.11},
+      {Laser, "seconds of a beam",
+       [](DuelOf& duel) {
+         duel.Spawn(1);
+         const NormalTowerBase& viza = duel.Place(5, {0, 0});
+         duel.SecondsUntil([&] { return viza.Look().beam != nullptr; });
+         return duel.SecondsUntil([&] { return viza.Look().beam == nullptr; });
+       },
+       1.26},
       {Laser, "damage of a beam", [](DuelOf& duel) { return FirstLoss(duel, 0); }, 700},
       {Reactor, "what a satellite takes of a million", [](DuelOf& duel) { return FirstLoss(duel, 10'000); },
        47'000},

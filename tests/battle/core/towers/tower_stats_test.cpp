@@ -99,7 +99,7 @@ TEST_F(TowerStatsTest, ACriticalHitIsCutOffOnce) {
   own.AddCriticalDamage = 100;
   LetDraw(0, 0.05);
   EXPECT_EQ(TowerBase::CriticalizeDamage(own, 7).damage, 24) << "24.5";
-  LetDraw(0.06, 0.1);
+  LetDraw(0.05, 0.06);
   EXPECT_FALSE(TowerBase::CriticalizeDamage(own, 7).isCritical);
   LetDraw(0.06, 0.1);
   EXPECT_TRUE(TowerBase::CriticalizeDamage(own, 7, 0.05f).isCritical);
