@@ -89,9 +89,11 @@ void CoopScene::ShowSurrenderPopup() {
 
 void DungeonScene::ShowSurrenderPopup() {
   const int finalWave = battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
-  const int tickets = DungeonRule::wonTicket(battle->GSM->gameStateInfo.waveRound, finalWave, false);
+  const GameStateInfo& info = battle->GSM->gameStateInfo;
+  const bool isCounted = battle->Since(info.startRoomServerTimestamp) >= DungeonRule::SHORTEST_GAME;
+  const int tickets = DungeonRule::wonTicket(info.waveRound, finalWave, false);
   AskPartnersToSurrender(Constants::dungeonSurrenderMinWave,
-                         tickets > 0 && !GameModeHelper::IsFullRewardQuorinChestTicket());
+                         isCounted && tickets > 0 && !GameModeHelper::IsFullRewardQuorinChestTicket());
 }
 
 }  // namespace Viza

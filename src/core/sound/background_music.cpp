@@ -28,7 +28,8 @@ void BackgroundMusic::PlayMusic(std::string_view name) {
   const auto found = musicNameToElement.find(name);
   if (found == musicNameToElement.end()) return;
   if (name == currentMusic) return SetShare(1);
-  Start(PlayRoutine(found->second));
+  m_next = found->second;
+  Start(PlayNext());
 }
 
 void BackgroundMusic::SetShare(float share) {
@@ -54,20 +55,23 @@ void BackgroundMusic::LetRingOut(SoundSource& sound) {
   m_ringing = &sound;
 }
 
-void BackgroundMusic::StopMusic(float fadeTime) { Start(StopRoutine(fadeTime)); }
+void BackgroundMusic::StopMusic(float fadeTime) {
+  m_next = nullptr;
+  Start(StopRoutine(fadeTime));
+}
 
-Routine BackgroundMusic::PlayRoutine(Ref<MusicElement> music) {
+Routine BackgroundMusic::PlayNext() {
   co_await StopRoutine(defaultFadeOutTime);
   if (isStopping) co_await Until{[this] { return !isStopping; }};
   if (m_ringing) {
     co_await Until{[this] { return !m_ringing || !m_ringing->IsPlaying(); }};
     if (m_ringing) Destroy(&m_ringing->Object());
   }
-  Begin(*music, 1);
+  if (m_next) Begin(*std::exchange(m_next, nullptr), 1);
 }
 
 void BackgroundMusic::Begin(const MusicElement& music, float share) {
-  Unload();  // also what another start has begun that waited for the same fade
+  Unload();
   m_swell.Cancel();
   m_share = share;
   audioSource->SetVolume(m_volume * m_share);

@@ -44,7 +44,7 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
  private:
   static constexpr float kSoft = 0.35f;
   void SetShare(float share);
-  Routine PlayRoutine(Ref<MusicElement> music);
+  Routine PlayNext();
   void Begin(const MusicElement& music, float share);
   Routine StopRoutine(float fadeTime);
   void Unload();
@@ -54,6 +54,7 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   std::map<std::string, Ref<MusicElement>, std::less<>> musicNameToElement;
   bool isStopping = false;
   std::string currentMusic;
+  Ref<MusicElement> m_next;  // was asked for last, and waits for the silence before it
   Ref<SoundSource> m_ringing;
   Tween m_swell;
   float m_volume = overallBGMVolume;  // without a fade

@@ -11,6 +11,7 @@
 #include "rules/constants/board.h"
 #include "rules/constants/in_app_ad.h"
 #include "rules/dungeons/dungeon_helper.h"
+#include "rules/dungeons/dungeon_rule.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
 #include "rules/waves/dungeon_wave_info.h"
@@ -21,7 +22,6 @@ namespace Viza {
 
 namespace {
 
-constexpr int kShortestCoop = 10'000;  // milliseconds: sooner no monster has come through to partners
 constexpr std::size_t kLongestText = 64;
 
 /// The last wave of a room's dungeon; nothing when there is no such dungeon or level.
@@ -94,7 +94,7 @@ bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
 bool FinishedBattle::IsVoid() const {
   const GameMode mode = m_result.game.mode;
   if (mode == GameMode::Dungeon && !FinalWave(m_result.game.dungeon)) return true;
-  return GameModeHelper::IsCoopLike(mode) ? m_result.battleMilliseconds < kShortestCoop
+  return GameModeHelper::IsCoopLike(mode) ? m_result.battleMilliseconds < DungeonRule::SHORTEST_GAME
                                           : !m_result.isAdmitted && !m_limits.canHaveFallen;
 }
 

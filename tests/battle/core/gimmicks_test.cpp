@@ -139,6 +139,11 @@ TEST(PickLogicTest, TiersAndBossesDecideWhatComes) {
   EXPECT_NEAR(steel.at(None) / double(all), 0.25, 0.03);
   EXPECT_NEAR(steel.at(Summon) / double(all), 0.75 * 0.61 + 0.2 * 0.39, 0.03) << "a snake brings summons";
   EXPECT_TRUE(high.contains({Types::Rock, 3}) && high.contains({Types::SteelBlock, 4}));
+  int rocks = 0;
+  for (const auto& [what, items] : high)
+    if (what.first == Types::Rock)
+      for (const auto& [item, count] : items) rocks += count;
+  EXPECT_NEAR(rocks / 20'000.0, 46 / 103.0, 0.01) << "the rest is steel";
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "battle/scene/game_scene.h"
+#include "battle/ui/canvas/disconnected_toast.h"
 #include "battle/ui/results/result_screen.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/bridge.h"
@@ -36,31 +37,45 @@ class LeftDuel : public TwoLobbies {
     RoomClient::Instance().Disconnect();
     World::Current().GetStage().LoadScene("HomeScene");
   }
+  void WaitWithoutB(int seconds) {
+    for (int i = 0; i < 50 * seconds; ++i) {
+      services.Step(now += 20, a.GetClock().UnixSeconds());
+      a.RunFrame(0.02f);
+    }
+  }
   /// B's program ends in a duel, and starts again when A has left its result.
   void EndWithoutB(bool hasWon) {
     BeginDuel();
     In(b, StartAgain);
     Turn();
-    const auto wait = [&](int seconds) {
-      for (int i = 0; i < 50 * seconds; ++i) {
-        services.Step(now += 20, a.GetClock().UnixSeconds());
-        a.RunFrame(0.02f);
-      }
-    };
     In(a, [] {
       for (Player* side : GameScene::Instance()->battle->sides) side->HP = 100;  // nobody builds a tower
     });
-    wait(25);
+    WaitWithoutB(25);
     In(a, [&] {
       Battle& battle = *GameScene::Instance()->battle;
       (hasWon ? battle.Player : battle.Opponent).HP = 0;
     });
-    wait(10);
+    WaitWithoutB(10);
     In(a, [] { GameScene::Instance()->LeaveGame(); });
-    wait(3);
+    WaitWithoutB(3);
     Until([&] { return In(b, IsInLobby); });
   }
 };
+
+TEST_F(LeftDuel, IsNotCalledABadLineWhenTheOtherIsJustBack) {
+  BeginDuel();
+  In(b, StartAgain);
+  Turn();
+  WaitWithoutB(5);
+  bool isCalled = false;
+  Until([&] {
+    isCalled |=
+        In(a, [] { return World::Current().GetStage().Root().GetBelow<DisconnectedToast>() != nullptr; });
+    return In(b, [] { return GameScene::Instance() && GameScene::Instance()->battle->GSM->tick > 50; });
+  });
+  EXPECT_FALSE(isCalled);
+}
 
 TEST_F(LeftDuel, IsShownToWhoWasAwayWhenHeWon) {
   std::map<std::string, int> shown;

@@ -138,6 +138,8 @@ TEST_F(CanvasTest, ABoardThatStandsStillIsExplained) {
   EXPECT_TRUE(Shows(toast, "Network is unstable for the moment."));
   EXPECT_FALSE(Shows(toast, "Seconds")) << "nobody knows how long";
   tellPing(0);
+  EXPECT_TRUE(toast.OwnActive()) << "nobody reads what flashes up";
+  Frames(50);
   EXPECT_FALSE(toast.OwnActive());
 }
 

@@ -1,6 +1,7 @@
 #include "battle/ui/canvas_fixture.h"
 #include "battle/ui/effects/effect_text.h"
 #include "battle/ui/field/battle_views.h"
+#include "battle/ui/field/boss_hit_flash.h"
 #include "core/components/world_text.h"
 #include "engine/draw/sprite_renderer.h"
 
@@ -47,6 +48,20 @@ TEST_F(Crowd, ANumberAnswersAHit) {
   EXPECT_GT((*number)->Object().scale.y, 1.1f);
   Frames(100);
   EXPECT_NEAR((*number)->Object().scale.y, 1, 0.01f);
+}
+
+TEST_F(Crowd, ABossUnderFireFlashesInAllItsColours) {
+  NumbersAt({}, {2});
+  Monster& boss = *battle->Player.MonsterManager.Monsters().back();
+  const auto* flash = World::Current().GetStage().Root().GetBelow<BossHitFlash>(true);
+  std::string seen;
+  for (int frame = 0; frame < 12; ++frame) {
+    boss.Damage(10, boss.Position(), false, VizaType::Fire, nullptr);
+    Frames(1);
+    const Colour colour = flash->Object().Get<SpriteRenderer>()->colour;
+    seen += colour.g > 0.5f ? 'w' : colour.r > 0.5f ? 'r' : 'b';
+  }
+  EXPECT_EQ(seen, "rbwwrbwwrbww");
 }
 
 /// A monster's second number waits until the first has faded. Meanwhile it dies, and the next comes at once,

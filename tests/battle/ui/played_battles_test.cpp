@@ -15,6 +15,7 @@
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "battle/ui/skills/ui_active_skill_button.h"
 #include "core/device/prefs.h"
+#include "core/popups/yes_no_popup.h"
 #include "engine/draw/canvas_group.h"
 #include "engine/format.h"
 #include "engine/ui/button.h"
@@ -212,6 +213,23 @@ TEST_F(PlayedGame, PartnersLeaveTheirResultForTheLobby) {
             std::string::npos);
   Tap(*The<CoopResultScreen>().Object().Find("Buttons/Next"));
   SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+}
+
+TEST_F(PlayedGame, WhoGivesUpADungeonIsPromisedWhatHeGets) {
+  for (const float seconds : {0.0f, 12.0f}) {
+    Enter(GameMode::Dungeon, "D001");
+    Wait(seconds);
+    GameScene& scene = *GameScene::Instance();
+    scene.ShowSurrenderPopup();
+    auto& question = dynamic_cast<YesNoPopup&>(*scene.GetCurrentPopup());
+    const bool isPromised = TextsOf(question.Object()).find("rewards you earn") != std::string::npos;
+    question.OnYes();
+    SecondsUntil([] { return IsShown(The<DungeonResultScreen>()); });
+    EXPECT_EQ(isPromised, seconds > 0) << "so short a game changes nothing";
+    EXPECT_EQ(PlayerCache::instance().lastHistory->wonTicket > 0, isPromised);
+    scene.LeaveGame();
+    SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+  }
 }
 
 TEST_F(PlayedGame, ADungeonSellsAnUpgradeInEachWave) {

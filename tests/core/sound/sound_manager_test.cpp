@@ -139,15 +139,22 @@ TEST_F(RealSoundsTest, OfSeveralTracksDuringOneFadeTheLastPlays) {
   EXPECT_FALSE(IsSoundLoaded("ETC"));
 }
 
-TEST_F(RealSoundsTest, TheGreetingIsHeardToItsEndThoughItsSceneHasGone) {
-  auto& greeting =
-      World::Current().GetStage().ActiveScene().AddChild("Title").AddChild("Sound").Add<SoundSource>();
-  const Ref<SoundSource> sound(&greeting);
-  greeting.clip.name = "Home";
-  greeting.Play();
-  music().LetRingOut(greeting);
-  Destroy(World::Current().GetStage().ActiveScene().Find("Title"));
-  music().PlayMusic("Main");
+class GreetingTest : public RealSoundsTest {
+ protected:
+  GreetingTest() {
+    auto& greeting =
+        World::Current().GetStage().ActiveScene().AddChild("Title").AddChild("Sound").Add<SoundSource>();
+    sound = &greeting;
+    greeting.clip.name = "Home";
+    greeting.Play();
+    music().LetRingOut(greeting);
+    Destroy(World::Current().GetStage().ActiveScene().Find("Title"));
+    music().PlayMusic("Main");
+  }
+  Ref<SoundSource> sound;
+};
+
+TEST_F(GreetingTest, IsHeardToItsEndThoughItsSceneHasGone) {
   Frames(100);
   ASSERT_TRUE(sound);
   EXPECT_TRUE(sound->IsPlaying());
@@ -155,6 +162,15 @@ TEST_F(RealSoundsTest, TheGreetingIsHeardToItsEndThoughItsSceneHasGone) {
   Frames(500);
   EXPECT_FALSE(sound);
   EXPECT_EQ(music().CurrentMusic(), "Main");
+}
+
+/// Whoever comes back to the last seconds of a duel hears no boss after its end.
+TEST_F(GreetingTest, IsNotFollowedByWhatWasStoppedMeanwhile) {
+  Frames(100);
+  music().StopMusic(0.5f);
+  Frames(500);
+  EXPECT_FALSE(sound && sound->IsPlaying());
+  EXPECT_EQ(music().CurrentMusic(), "");
 }
 
 }  // namespace Viza

@@ -43,18 +43,20 @@ void GameUICanvas::HideLoadingScreen() {
   if (MirrorLoadingScreen::IsValueCreated()) MirrorLoadingScreen::instance()->SetBattleReady(true);
 }
 
-/// Each side tells its ping several times a second, by the same road as its board.
-static bool IsOpponentsBoardStill(const Battle& battle) {
+/// Each side tells its ping several times a second, by the same road as its board. Whoever comes back has
+/// told his last one before he went.
+bool GameUICanvas::IsOpponentsBoardStill() {
   constexpr int kBadLine = 2'000;
-  const RoomMember* opponent = battle.Opponent.photonPlayer.Get();
-  const int toldAt = opponent && !opponent->IsInactive() ? Heartbeat::GetPlayerPing(*opponent).stt : 0;
-  return toldAt != 0 && World::Current().GetClock().RoomMilliseconds() - toldAt > kBadLine;
+  const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
+  const int toldAt = opponent ? Heartbeat::GetPlayerPing(*opponent).stt : 0;
+  if (!opponent || opponent->IsInactive()) m_toldBeforeAway = toldAt;
+  return toldAt != m_toldBeforeAway && World::Current().GetClock().RoomMilliseconds() - toldAt > kBadLine;
 }
 
 void GameUICanvas::OnFrame() {
   if (m_state == State::Loading || !battle) return;
   const int seconds = battle->heartbeat.SecondsUntilResume();
-  const bool isWaiting = IsOpponentsBoardStill(*battle) && !battle->Result();
+  const bool isWaiting = IsOpponentsBoardStill() && !battle->Result();
   opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kNobodyKnows : seconds);
   Guard("the battle's screens", [&] { UpdateScreens(); });  // one that fails must not hold up the frame
 }

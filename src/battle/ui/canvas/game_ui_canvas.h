@@ -58,6 +58,7 @@ class GameUICanvas : public Component {
     Result,    // it is counted, and its screen is up
   };
   void BindHPUI(Player& me, Player& opponent);
+  bool IsOpponentsBoardStill();
   void ShowPhaseScreens();
   void SetCenterStart();
   void StartEndSequence(const EndSequenceParameter& endParameter);
@@ -73,6 +74,7 @@ class GameUICanvas : public Component {
   Ref<SceneObject> resultScreen;  // of the scene's mode
   Ref<ScreenUIHitEffect> screenUIPlayerHitEffect, screenUIOpponentHitEffect;
   State m_state{};
+  int m_toldBeforeAway = 0;  // the opponent's last word on his ping
   COMPONENT(GameUICanvas, Component, VizaInfo, GimmickInfo, animator, opponentInfo, centerAnimator,
             opponentDisconnectedToast, readyScreen, waveStartScreen, bossEmergenceScreen, playerHP,
             opponentHP, gameGuide, endingSequenceScreen, resultScreen, screenUIPlayerHitEffect,

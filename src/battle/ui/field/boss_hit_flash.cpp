@@ -6,8 +6,8 @@ REGISTER_COMPONENT(BossHitFlash);
 
 void BossHitFlash::Hit() {
   if (HitState >= 1 && HitState <= 4) return;
-  HitState = 1;
-  Object().SetActive(true);  // its frames begin with the next one
+  if (std::exchange(HitState, 1) > 0) return;  // it still shines, and this frame's colour is yet to come
+  Object().SetActive(true);                    // its frames begin with the next one
   PlayHitEffect();
 }
 void BossHitFlash::SetNormal() {

@@ -119,10 +119,10 @@ TEST_F(BossesTest, AHealerHealsThoseAroundIt) {
 }
 
 TEST_F(BossesTest, ASoulerComesBackUntilItIsTooDear) {
-  Monster& souler = SpawnBoss(BossType::Souler, 1'000, 8);
-  ASSERT_EQ(souler.sp, 800);
+  Monster& souler = SpawnBoss(BossType::Souler, 1'000, 7);
+  ASSERT_EQ(souler.sp, 700);
   int earned = side.SPMaster;
-  for (const auto& [hp, sp] : std::initializer_list<std::pair<int, int>>{{2'000, 1'600}, {4'000, 3'200}}) {
+  for (const auto& [hp, sp] : std::initializer_list<std::pair<int, int>>{{2'000, 1'400}, {4'000, 2'800}}) {
     souler.Damage(10'000, {}, false, VizaType::Fire, &side);
     ASSERT_TRUE(souler.IsActive());
     EXPECT_EQ(souler.HP, hp);
@@ -131,7 +131,7 @@ TEST_F(BossesTest, ASoulerComesBackUntilItIsTooDear) {
   }
   souler.Damage(10'000, {}, false, VizaType::Fire, &side);
   EXPECT_FALSE(souler.IsActive());
-  EXPECT_EQ(side.SPMaster, earned + 2 * 3'200);
+  EXPECT_EQ(side.SPMaster, earned + 2 * 2'800);
 }
 
 class CoopBossesTest : public BossesTest {

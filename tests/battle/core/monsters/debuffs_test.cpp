@@ -33,8 +33,8 @@ TEST_F(DebuffsTest, ABlizzardAddsThePipsOfItsDice) {
 }
 
 TEST_F(DebuffsTest, AWebHoldsForItsTimeAndCanComeAgain) {
-  const auto heldFor = [&] {
-    monster.ApplyDebuff(side, DebuffTrait::Web, {.powerUp = 1}, 1);
+  const auto heldFor = [&](int level) {
+    monster.ApplyDebuff(side, DebuffTrait::Web, {.classLevel = level, .powerUp = level}, 1);
     int ticks = 0;
     for (Frames(); monster.speed == 0; Frames()) {
       EXPECT_TRUE(monster.Marks().IsShown(DebuffEffectType::Paralysis));
@@ -43,8 +43,9 @@ TEST_F(DebuffsTest, AWebHoldsForItsTimeAndCanComeAgain) {
     EXPECT_FALSE(monster.Marks().IsShown(DebuffEffectType::Paralysis));
     return ticks;
   };
-  EXPECT_EQ(heldFor(), 149) << "three seconds, with the step of the hit";
-  EXPECT_EQ(heldFor(), 149);
+  EXPECT_EQ(heldFor(1), 149) << "three seconds, with the step of the hit";
+  EXPECT_EQ(heldFor(1), 149);
+  EXPECT_EQ(heldFor(2), 184);
 }
 
 TEST_F(DebuffsTest, AfterAStunTheNextOneIsIgnoredForAWhile) {

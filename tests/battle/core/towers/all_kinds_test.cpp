@@ -1,3 +1,4 @@
+#include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/battle_test.h"
 
@@ -32,6 +33,245 @@ TEST_F(AllKindsTest, EachKindHurtsMonstersAloneUnlessItHelpsOtherwise) {
     Frames(60);
   }
   EXPECT_EQ(idle, "Factory Flood Lucky Power Speed Virus ") << "hurt nobody";
+}
+
+/// A duel in which only one kind is played, upgraded as told. No hit is worth more by being critical.
+struct DuelOf {
+  DuelOf(VizaType type, int classLevel, int powerUp)
+      : battle(*StartBattle(std::make_unique<StillStateMachine>(GameState::Boss), 0, GameMode::Battle,
+                            {type, type, type, type, type})
+                    .battle),
+        kind(type) {
+    side.CriticalDamage = 100;
+    side.AddCriticalRate = -1;
+    side.HandClassLevel[side.GetHandSlot(type)] = classLevel;
+    side.HandPowerUp[side.GetHandSlot(type)] = powerUp;
+  }
+  NormalTowerBase& Place(int pips, FieldPosition at = {1, 2}) {
+    side.VizaField.PlaceNormalTower(at, kind, pips, VizaCreationType::Default);
+    return *side.VizaField.GetNormalTowerFromSlot(at);
+  }
+  Monster& Spawn(float distance) {
+    side.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000, 1);
+    Monster& monster = *side.MonsterManager.Monsters().back();
+    monster.SetDistance(distance);
+    return monster;
+  }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) world.RunFrame(0.02f);
+  }
+  /// At most a minute.
+  template <class Holds>
+  double SecondsUntil(const Holds& holds) {
+    int frames = 0;
+    for (; frames < 3'000 && !holds(); ++frames) Frames(1);
+    return frames * 0.02;
+  }
+
+  World world{{.virtualUtc = 1'700'000'000}};
+  const World::Scope scope{world};
+  Battle& battle;
+  Player& side = battle.Player;
+  const VizaType kind;
+};
+
+/// What a boss who only walks loses to one die with seven pips in ten seconds.
+std::int64_t LostTo(VizaType type) {
+  DuelOf duel(type, 11, 5);
+  duel.side.Combo = 10;
+  duel.side.ComboII = 10;
+  duel.side.MonsterManager.SpawnBoss(BossType::Souler, 1'000'000'000, 1);
+  const Monster& boss = *duel.side.MonsterManager.Monsters().back();
+  NormalTowerBase& viza = duel.Place(7);
+  duel.Frames(500);
+  duel.side.VizaField.AddVizaBuff(viza, VizaBuffType::Silenced, duel.battle.GSM->GameTimestamp());
+  duel.Frames(45);  // what still flies arrives
+  return boss.fullHP - boss.HP;
+}
+
+TEST(EachKind, HitsAsOftenAndAsHardAsItsLevelAllows) {
+  using enum VizaType;
+  constexpr struct {
+    VizaType type;
+    std::int64_t lost;  // hits, and what each deals
+  } kRows[] = {
+      {Architect, 46 * 1'700},
+      {Arrow, 14 * 3'200},
+      {Blender, 70 * 570},
+      {Blizzard, 70 * 130},
+      {Block, 70 * 130},
+      {Boomerang, 25 * 4'500},
+      {Boxer, (21 * 22 / 2 + 79 * 21) * 505 - 20},  // harder from hit to hit; fractions are cut off
+      {Capital, 70 * (150 + 10)},                   // its owner has 100 points
+      {Circuit, 70 * 672},
+      {Combo, 70 * (170 + 45 * 29)},
+      {ComboII, 70 * (170 + 39 * 24)},
+      {Cross, 70 * 240},
+      {Digital, 175 * (170 + 170)},
+      {Disorder, 233 * 240},
+      {Electric, 33 * (300 + 420)},
+      {Fire, 72 * (180 + 110)},
+      {Frozen, 63 * 200},
+      {Fusion, 46 * 220},
+      {Increment, 46 * 150},
+      {Infect, 87 * (60 + 625)},  // each hit lets the poison begin anew
+      {Joker, 46 * 150},
+      {Magnet, 70 * 260 * 7},
+      {Medic, 46 * 330},
+      {Ninja, 87 * 150},
+      {Railgun, 25 * 3'500 / 2},  // he walks slowly
+      {Reactor, 70 * 260},
+      {Rebuilder, 92 * 341},
+      {RedCross, 70 * 240},
+      {Sniper, 77 * 235},
+      {Solo, 128 * 1'700},
+      {Soul, 70 * 168},
+      {Std1, 70 * 750},
+      {Steel, 70 * (550 + 170)},
+      {Summoner, 46 * 150},
+      {Switch, 70 * 330},
+      {Tesla, 23 * (693 + 900)},
+      {Typhoon, (70 + 279) * 195},  // for six seconds slowly, then fast
+      {UnknownRare, 70 * 240},
+      {Weakener, 330 + 62 * 488},  // he is weak from the first hit on
+      {Web, 70 * 350},
+      {Wind, 137 * 280},
+  };
+  for (const auto& [type, lost] : kRows) EXPECT_EQ(LostTo(type), lost) << NameOf(type);
+}
+
+/// Until the die has laid something on the path, and how long that lies.
+double SecondsUntilLaid(DuelOf& duel) {
+  duel.Place(1);
+  return duel.SecondsUntil([&] { return !duel.side.InstallationManager.Installations().empty(); });
+}
+double SecondsThatItLies(DuelOf& duel) {
+  SecondsUntilLaid(duel);
+  duel.side.VizaField.RemoveNormalTower({1, 2}, VizaCreationType::Default);
+  constexpr double kVanishes = 0.1;
+  return duel.SecondsUntil([&] { return duel.side.InstallationManager.Installations().empty(); }) - kVanishes;
+}
+double DamageOfWhatItLays(DuelOf& duel) {
+  SecondsUntilLaid(duel);
+  duel.Frames(50);  // it has landed
+  Monster& monster = duel.Spawn(duel.side.InstallationManager.Installations().front()->distance);
+  duel.Frames(5);
+  return static_cast<double>(monster.fullHP - monster.HP);
+}
+double SlowAfter35Seconds(DuelOf& duel) {
+  Monster& monster = duel.Spawn(3);
+  duel.Place(1);
+  for (int second = 0; second < 35; ++second) {
+    duel.Frames(50);
+    monster.SetDistance(3);
+  }
+  return monster.debuffSlowEffect;
+}
+double BuffBeside(DuelOf& duel, SlotBuffType type) {
+  duel.Place(4);
+  duel.Frames(2);
+  return duel.side.VizaField.FindSlot({1, 3})->buff.GetBuff(type);
+}
+double FirstLoss(DuelOf& duel, std::int64_t more) {
+  const Monster& monster = duel.Spawn(1);
+  duel.Place(5, {0, 0});
+  duel.SecondsUntil([&] { return monster.fullHP - monster.HP > more; });
+  return static_cast<double>(monster.fullHP - monster.HP);
+}
+
+TEST(EachKind, DoesWhatElseItDoesAsItsLevelAllows) {
+  using enum VizaType;
+  const struct {
+    VizaType type;
+    const char* what;
+    double (*measure)(DuelOf&);
+    double expected;  // at class level 2 and power-up 2
+  } kRows[] = {
+      {Architect, "seconds until it is repaired",
+       [](DuelOf& duel) {
+         const NormalTowerBase& viza = duel.Place(1);
+         return duel.SecondsUntil([&] { return viza.phase == 1; });
+       },
+       9.9},
+      {Architect, "points that it pays for rebuilding a die",
+       [](DuelOf& duel) {
+         NormalTowerBase& viza = duel.Place(1);
+         duel.side.VizaField.SetVizaPhase(viza, 1);
+         const int before = duel.side.SP();
+         viza.MergeTo(duel.Place(1, {0, 0}));
+         return static_cast<double>(duel.side.SP() - before);
+       },
+       45},
+      {Blizzard, "a monster's slowness: three times is enough", SlowAfter35Seconds, 3 * 0.065},
+      {Frozen, "a monster's slowness: three times is enough", SlowAfter35Seconds, 3 * 0.075},
+      {Block, "seconds until it lays a block", SecondsUntilLaid, 9.8},
+      {Block, "seconds for which a block lies", SecondsThatItLies, 4.8},
+      {Trap, "seconds until it lays a trap", SecondsUntilLaid, 3.98},
+      {Trap, "seconds for which a trap lies", SecondsThatItLies, 2.65},
+      {Trap, "damage of a trap", DamageOfWhatItLays, 210},
+      {Landmine, "damage of a mine", DamageOfWhatItLays, 2'500},
+      {Factory, "seconds until it pays",
+       [](DuelOf& duel) {
+         duel.Place(1);
+         return duel.SecondsUntil([&, before = duel.side.SP()] { return duel.side.SP() > before; });
+       },
+       7},
+      {Lucky, "seconds until it draws its pips",
+       [](DuelOf& duel) {
+         const int born = duel.Place(1).creationServerTimestamp;
+         const auto& field = duel.side.VizaField;
+         return duel.SecondsUntil([&] { return field.VizaSlots()[7].viza->creationServerTimestamp != born; });
+       },
+       46},
+      {Power, "what four pips add to the critical rate beside it",
+       [](DuelOf& duel) { return BuffBeside(duel, SlotBuffType::CriticalRateUp); }, 0.056},
+      {Speed, "what four pips add to the speed beside it",
+       [](DuelOf& duel) { return BuffBeside(duel, SlotBuffType::SpeedUp); }, 0.064},
+      {Inferno, "damage when half of its time to grow has passed",
+       [](DuelOf& duel) {
+         const NormalTowerBase& viza = duel.Place(1);
+         duel.Frames(2'925);
+         return static_cast<double>(viza.GetDamage(2));
+       },
+       47 + 101},
+      {Thermo, "damage after 50 seconds",
+       [](DuelOf& duel) {
+         const NormalTowerBase& viza = duel.Place(1);
+         duel.Frames(2'500);
+         return static_cast<double>(viza.GetDamage(2));
+       },
+       325},
+      {Typhoon, "seconds of strong wind",
+       [](DuelOf& duel) {
+         const NormalTowerBase& viza = duel.Place(1);
+         duel.SecondsUntil([&] { return viza.phase == 1; });
+         return duel.SecondsUntil([&] { return viza.phase == 0; });
+       },
+       3.6},
+      {Flood, "how much faster two pips make the others' monsters",
+       [](DuelOf& duel) {
+         TitleData::instance().Deserialize({{"constants", R"({"general": {"mmsir": 0.25}})"}});
+         duel.Place(2);
+         duel.Frames(2);
+         return double{duel.battle.Opponent.StaticDebuffSpeedUp};
+       },
+       0.11},
+      {Laser, "seconds of a beam",
+       [](DuelOf& duel) {
+         duel.Spawn(1);
+         const NormalTowerBase& viza = duel.Place(5, {0, 0});
+         duel.SecondsUntil([&] { return viza.Look().beam != nullptr; });
+         return duel.SecondsUntil([&] { return viza.Look().beam == nullptr; });
+       },
+       1.26},
+      {Laser, "damage of a beam", [](DuelOf& duel) { return FirstLoss(duel, 0); }, 700},
+      {Reactor, "what a satellite takes of a million", [](DuelOf& duel) { return FirstLoss(duel, 10'000); },
+       47'000},
+  };
+  for (const auto& [type, what, measure, expected] : kRows) {
+    DuelOf duel(type, 2, 2);
+    EXPECT_NEAR(measure(duel), expected, 0.006 * expected) << NameOf(type) << ": " << what;
+  }
 }
 
 /// All kinds beside each other on both fields, with new ones coming all the time.

@@ -48,7 +48,7 @@ TEST_F(DealerTest, AHitOfSplashingKindsHurtsEverybodyAround) {
                      {VizaType::Inferno, {35 + 17, 17, 0}},
                      {VizaType::Thermo, {500 + 100, 100, 0}}};
   for (const auto& [type, losses] : cases) {
-    const auto monsters = Spawn(10'000, {3, 2.5f, 1});
+    const auto monsters = Spawn(10'000, {2, 1.3f, 1.1f});
     Place({0, 0}, type).Attack(*monsters[0], 1, monsters[0]->Position());
     EXPECT_EQ(Losses(monsters), losses) << NameOf(type);
     for (Monster* monster : monsters) monster->Remove();
@@ -80,8 +80,8 @@ TEST_F(DealerTest, AnArrowCarriesOnWhatAKillLeftOver) {
     Frames(2);
     return losses;
   };
-  EXPECT_EQ(shoot(1), (Numbers{200, 100}));
-  EXPECT_EQ(shoot(3.5f), (Numbers{200, 0}));
+  EXPECT_EQ(shoot(2.3f), (Numbers{200, 100}));
+  EXPECT_EQ(shoot(2.7f), (Numbers{200, 0}));
 }
 
 TEST_F(DealerTest, LightningsRunAlongThePath) {
@@ -98,7 +98,7 @@ TEST_F(DealerTest, LightningsRunAlongThePath) {
 }
 
 TEST_F(DealerTest, ABoomerangBouncesAndLosesHalfEachTime) {
-  const auto monsters = Spawn(100'000, {5, 4.5f, 4, 2});
+  const auto monsters = Spawn(100'000, {5, 4.5f, 4, 2.8f});
   own.AddCriticalRate = -1;
   Place({0, 0}, Boomerang);
   Frames(5 * 50);
@@ -129,6 +129,26 @@ TEST_F(DealerTest, ARailgunHitsHarderTheFasterItsTargetIs) {
   Place({0, 0}, Railgun);
   Frames(4 * 50);
   EXPECT_EQ(Take(monsters), (Numbers{300, 250}));
+  const auto apart = Spawn(300, {5, 0.8f});
+  Place({0, 0}, Railgun);
+  Frames(4 * 50);
+  EXPECT_EQ(Take(apart), (Numbers{300, 0}));
+}
+
+TEST_F(DealerTest, ASniperKillsAtOnceAndAWebHoldsNowAndThen) {
+  for (const auto& [type, trait, chance] :
+       {std::tuple{Sniper, DebuffTrait::Sniper, 0.049}, {Web, DebuffTrait::Web, 0.08}}) {
+    NormalTowerBase& viza = Place({0, 0}, type);
+    viza.classLevel = 3;
+    for (const bool isLucky : {true, false}) {
+      Monster& target = *Spawn(1'000'000, {3})[0];
+      const double from = isLucky ? chance - 0.001 : chance;
+      LetDraw(from, from + 0.001);
+      viza.Attack(target, 2, target.Position());
+      EXPECT_EQ(target.FindDebuff(trait) != nullptr, isLucky) << NameOf(type);
+      target.Remove();
+    }
+  }
 }
 
 TEST_F(DealerTest, ABoxerPunchesTheSameOneHarderAndHarder) {
@@ -209,6 +229,7 @@ TEST_F(DealerTest, ASolarWindAtItsHeightIsSurelyCriticalAndTakesNoHelp) {
   own.CriticalDamage = 200;
   own.SetDamageIncreaseRateByRow(1, 0.5f);
   own.VizaField.SetVizaPhase(solarWind, 2);
+  EXPECT_FLOAT_EQ(solarWind.GetRealCoolTime(1), 0.1f);
   for (int hit = 0; hit < 20; ++hit) solarWind.Attack(target, 1, target.Position());
   EXPECT_EQ(target.fullHP - target.HP, 20 * 2 * 30);
 }

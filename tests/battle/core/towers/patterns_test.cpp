@@ -12,6 +12,23 @@ class PatternTest : public BattleTest {
   PatternTest() : BattleTest(GameMode::Battle, GameState::Boss, kHand) {
     for (const VizaType type : kHand) SetLevel(type, 1);
   }
+  struct Pattern {
+    VizaType type;
+    std::array<std::string_view, 3> rows;
+    FieldPosition at;
+    std::int64_t damage;
+    float coolTime;
+    int number = 0;  // written on the die
+  };
+  void Expect(const Pattern& pattern, int powerUp = 1) {
+    PlaceAll(pattern.type, pattern.rows);
+    const NormalTowerBase& viza = *battle->Player.VizaField.GetNormalTowerFromSlot(pattern.at);
+    const auto what = std::string(NameOf(pattern.type)) + " " + std::string(pattern.rows[0]) + "/" +
+                      std::string(pattern.rows[1]) + "/" + std::string(pattern.rows[2]);
+    EXPECT_EQ(viza.GetDamage(powerUp), pattern.damage) << what;
+    EXPECT_FLOAT_EQ(viza.GetRealCoolTime(powerUp), pattern.coolTime) << what;
+    EXPECT_EQ(viza.Look().number, pattern.number) << what;
+  }
   /// A board as three rows, with the pips of each die; '.': nothing stands there.
   void PlaceAll(VizaType type, std::array<std::string_view, 3> rows) {
     for (int row = 0; row < 3; ++row)
@@ -24,15 +41,6 @@ class PatternTest : public BattleTest {
         }
       }
   }
-};
-
-struct Pattern {
-  VizaType type;
-  std::array<std::string_view, 3> rows;
-  FieldPosition at;
-  std::int64_t damage;
-  float coolTime;
-  int number = 0;  // written on the die
 };
 
 TEST_F(PatternTest, DiceGainFromWhereOthersStand) {
@@ -63,15 +71,18 @@ TEST_F(PatternTest, DiceGainFromWhereOthersStand) {
       {Solo, {"1.1.1", ".1.1.", "1.1.1"}, {1, 1}, 300 + 7 * 450, 1.2f / 1.8f},
       {Solo, {"11111", "11111", "....."}, {1, 1}, 300 + 7 * 450, 1.2f},
   };
-  for (const Pattern& pattern : patterns) {
-    PlaceAll(pattern.type, pattern.rows);
-    const NormalTowerBase& viza = *battle->Player.VizaField.GetNormalTowerFromSlot(pattern.at);
-    const auto what = std::string(NameOf(pattern.type)) + " " + std::string(pattern.rows[0]) + "/" +
-                      std::string(pattern.rows[1]) + "/" + std::string(pattern.rows[2]);
-    EXPECT_EQ(viza.GetDamage(1), pattern.damage) << what;
-    EXPECT_FLOAT_EQ(viza.GetRealCoolTime(1), pattern.coolTime) << what;
-    EXPECT_EQ(viza.Look().number, pattern.number) << what;
-  }
+  for (const Pattern& pattern : patterns) Expect(pattern);
+}
+
+TEST_F(PatternTest, UpgradesRaiseWhatDiceGainFromOthers) {
+  using enum VizaType;
+  for (const VizaType type : kHand) SetLevel(type, 11, 5);
+  const Pattern patterns[]{{Circuit, {"11...", ".....", "....."}, {0, 0}, 672 + 53, 1 / 1.102f, 2},
+                           {Magnet, {".1...", "121..", ".1..."}, {1, 1}, (260 + 5'928) * 2 * 3, 1 / 5.2f, 5},
+                           {Cross, {".1.1.", "..4..", ".1.1."}, {1, 2}, (240 + 1'368) * 4 * 5, 1 / 5.0f},
+                           {RedCross, {"41111", "1....", "1...."}, {0, 0}, (240 + 1'368) * 4 * 5, 1 / 5.0f},
+                           {Solo, {"1.1..", ".....", "....."}, {0, 0}, 1'700 + 4'590, 1.2f / 2.2f}};
+  for (const Pattern& pattern : patterns) Expect(pattern, 5);
 }
 
 TEST_F(PatternTest, ASleepingDieJoinsWhenItWakes) {

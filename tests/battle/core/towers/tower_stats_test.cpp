@@ -25,7 +25,13 @@ TEST_F(TowerStatsTest, NumbersGrowWithClassLevelAndPowerUp) {
                                                      {Ninja, 5, 1, 50, 1.04f},
                                                      {Rebuilder, 5, 3, 209, 0.9f},
                                                      {Fusion, 2, 3, 90, 1.5f},
-                                                     {Soul, 2, 3, 91, 1}}) {
+                                                     {Soul, 2, 3, 91, 1},
+                                                     {Growth, 11, 5, 150, 1.5f},
+                                                     {VizaType::Random, 11, 5, 495, 1},
+                                                     {SolarWind, 11, 5, 210, 0.6f},
+                                                     {Virus, 11, 5, 0, 3.5f},
+                                                     {Trap, 11, 5, 0, 3.86f},
+                                                     {Landmine, 11, 5, 8'500, 4.2f}}) {
     const auto viza = NormalTowerBase::Make(one.type);
     viza->classLevel = one.classLevel;
     EXPECT_EQ(viza->GetDamage(one.powerUp), one.damage) << NameOf(one.type);
@@ -93,7 +99,7 @@ TEST_F(TowerStatsTest, ACriticalHitIsCutOffOnce) {
   own.AddCriticalDamage = 100;
   LetDraw(0, 0.05);
   EXPECT_EQ(TowerBase::CriticalizeDamage(own, 7).damage, 24) << "24.5";
-  LetDraw(0.06, 0.1);
+  LetDraw(0.05, 0.06);
   EXPECT_FALSE(TowerBase::CriticalizeDamage(own, 7).isCritical);
   LetDraw(0.06, 0.1);
   EXPECT_TRUE(TowerBase::CriticalizeDamage(own, 7, 0.05f).isCritical);

@@ -41,7 +41,9 @@ class PatternTower : public NormalTowerBase {
   /// together.
   template <class Joins>
   int CountConnected(const Joins& joins) const {
-    boost::container::static_vector<const NormalTowerBase*, 18> group{this};
+    boost::container::static_vector<const NormalTowerBase*,
+                                    Constants::vizaFieldRow * Constants::vizaFieldColumn>
+        group{this};
     unsigned seen = 1u << Place(fieldPosition);
     for (std::size_t i = 0; i < group.size(); ++i)
       for (const FieldPosition at : group[i]->fieldPosition.GetNSEW()) {
