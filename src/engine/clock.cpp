@@ -11,8 +11,7 @@ namespace Engine {
 /// What a frame brings beyond it is neither made up for in steps nor lived through.
 static constexpr std::int64_t kLongestStall = 330'000;  // microseconds
 
-/// After a longer pause, such as a machine's sleep, what moves has long come to its end, or goes round and
-/// round.
+/// By then all that moves has come to its end, or repeats itself: a machine's sleep isn't played back.
 static constexpr float kLongestFrame = 60;  // seconds
 
 static std::int64_t SystemUtcTicks() {

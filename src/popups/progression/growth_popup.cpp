@@ -43,7 +43,7 @@ void GrowthPopup::SetPopup(const GrowthSuggestion& suggestion) {
   Refresh();
 }
 
-/// It goes when the player has already done on another machine what it suggests.
+/// It goes when the player has already done on another machine what it suggests, or has changed his deck.
 void GrowthPopup::Refresh() {
   const PlayerData& player = PlayerData::instance();
   const VizaType type = m_suggestion.towerType;
@@ -52,7 +52,7 @@ void GrowthPopup::Refresh() {
   if (isUpgrade)
     m_suggestion.addLevel = RarityRule::GetUpgradableLevel(RarityRule::GetRarity(type), tower.ClassLevel,
                                                            tower.Count, player.Coins());
-  if (isUpgrade ? m_suggestion.addLevel < 1 : player.IsOnCurrentDeck(type)) return Close();
+  if (player.IsOnCurrentDeck(type) != isUpgrade || (isUpgrade && m_suggestion.addLevel < 1)) return Close();
   ShowDecks();
   if (isUpgrade) ShowGains();
 }

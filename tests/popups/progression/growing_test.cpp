@@ -167,6 +167,10 @@ TEST_F(Growing, ShowsWhatWasDoneInAnotherWindow) {
   Wait(1);
   Press("VizaInfoPopup", "UpgradeTower");
   EXPECT_EQ(Level(), 3);
+  raised->ClassLevel = 4;
+  Change(PlayerDataKey::dices, towers);
+  Press("UpgradePopup", "OnUpgradePressed");
+  EXPECT_EQ(Level(), 5);
   Opened<UpgradePopup>().Close();
   Wait(0.3f);
 
