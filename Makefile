@@ -61,8 +61,9 @@ build-test-alone: $(TESTS)/build.ninja
 moved = $(shell [ "$$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' $1/CMakeCache.txt 2>/dev/null)" -ef . ] || \
 	echo configure-anew)
 .PHONY: configure-anew
+# CMake tells on the other stream what is wrong.
 configure = tools/install-packages $1 && rm -f $(addprefix $1/,CMakeCache.txt game tests) && \
-	cmake -S . -B $1 -G Ninja --log-level=WARNING
+	cmake -S . -B $1 -G Ninja > /dev/null
 
 build/fast/build.ninja: CMakeLists.txt tools/packages.txt $(call moved,build/fast)
 	@$(call configure,build/fast) -DCMAKE_BUILD_TYPE=Release

@@ -1,8 +1,5 @@
 #include "bots/bots.h"
 
-#include <algorithm>
-#include <cstdio>
-
 #include "bots/bot_client.h"
 #include "bots/bot_outfit.h"
 #include "rules/battles/room_name.h"

@@ -11,6 +11,9 @@ namespace Engine {
 /// What a frame brings beyond it is neither made up for in steps nor lived through.
 static constexpr std::int64_t kLongestStall = 330'000;  // microseconds
 
+/// By then all that moves has come to its end, or repeats itself: a machine's sleep isn't played back.
+static constexpr float kLongestFrame = 60;  // seconds
+
 static std::int64_t SystemUtcTicks() {
   using namespace std::chrono;
   const auto since1970 = duration_cast<microseconds>(system_clock::now().time_since_epoch()).count();
@@ -24,7 +27,7 @@ Clock::Clock(std::optional<std::int64_t> virtualUtc)
 int Clock::Advance(float seconds) {
   const auto real = std::llround(seconds * 1e6);
   const auto scaled = std::llround(seconds * timeScale * 1e6);
-  m_frameTime = seconds * timeScale;
+  m_frameTime = std::min(seconds, kLongestFrame) * timeScale;
   m_realTime += real;
   m_livedTime += std::min<std::int64_t>(real, kLongestStall);
   m_gameTime += scaled;

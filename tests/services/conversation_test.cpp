@@ -9,6 +9,7 @@
 #include "online/rooms/room_messages.h"
 #include "online/rooms/room_name_records.h"
 #include "rules/battles/told_rows.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/fingerprint.h"
 #include "services/functions/server_functions.h"
 #include "services/services.h"
@@ -89,6 +90,10 @@ TEST(Conversation, HasAnotherNumberWhenSomethingInItHasChanged) {
              CreatePasswordRoomInfo::RequestParam, CreatePasswordRoomInfo,
              CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo, CancelledMatch::RequestParam,
              GetRejoinRoom::RequestParam, GetRejoinRoom>(all);
+  // Texts name the kinds of quests: an older game could neither tell of a new one, nor count it.
+  for (const std::string& kinds : {ShapeOf<QuestType>(), ShapeOf<NewQuestType>(),
+                                   ShapeOf<SevenDaysMissionType>(), ShapeOf<AchievementType>()})
+    all.Add(kinds);
   AddExchanges(all, services.Accounts().Calls());
   AddExchanges(all, ServerFunctions::All());
   EXPECT_EQ(all.Value(), kConversationFingerprint)

@@ -7,13 +7,12 @@
 #include "engine/random_choice.h"
 #include "online/rooms/room_client.h"
 #include "player/session/current_game.h"
+#include "rules/battles/string_cache.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
 #include "texts/loading_hints.h"
 
 namespace Viza {
-
-static const RoomKey kNickName("nickName");
 
 void RoomLoadingScreen::AfterCreated() {
   SingletonLoaderBase::AfterCreated();
@@ -59,7 +58,7 @@ void RoomLoadingScreen::ShowRandomHint() {
 }
 
 std::string RoomLoadingScreen::NicknameOf(const RoomMember& member) {
-  return member.Properties().Get<std::string>(kNickName);
+  return member.Properties().Get<std::string>(StringCache::NickName);
 }
 
 const RoomMember* RoomLoadingScreen::Opponent() {

@@ -69,7 +69,6 @@ int UINotificationManager::RequestCacheTypeSum(const Target& target) const {
 
 int UINotificationManager::RequestCacheTypeIndexRange(NotificationType type, int startIndex,
                                                       int endIndex) const {
-  if (startIndex <= 0 && endIndex <= 0) return 0;
   if (!subscribersTypeIndexRange.contains({type, startIndex, endIndex})) return 0;
   return Sum(type, startIndex, endIndex);
 }

@@ -62,7 +62,10 @@ void MenuBox::Preview() {
   menu->scale = {1, 1};
 }
 
-void MenuBox::OnNotice() { AppService::CustomerSupport().OpenNotice(); }
+void MenuBox::OnNotice() {
+  Show(false);
+  AppService::CustomerSupport().OpenNotice();
+}
 
 void MenuBox::OnConfig() {
   Show(false);

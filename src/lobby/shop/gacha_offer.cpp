@@ -117,8 +117,8 @@ static void ShowOpened(AddedResult added) {
 }
 
 void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover) const {
-  const PriceAmount cost = GetSafeCost(amount);
-  ShopPurchase::PlayClickSound(isAdWatched ? PriceType::Free : cost.priceType);
+  const PriceAmount cost = isAdWatched ? PriceAmount{PriceType::Free} : GetSafeCost(amount);
+  ShopPurchase::PlayClickSound(cost.priceType);
   // The scene waits for the reply: it lasts, whatever page the player goes to.
   Spotlight::sceneCommand()->Start(GachaComponent::OpenGacha(
       m_type, amount, cost, isAdWatched, ShopPurchase::Cover(cover), ShowOpened,

@@ -88,11 +88,13 @@ Routine CallAndWait(Function function, std::function<void(const typename Functio
       std::move(onFailed));
 }
 
-/// Whether to ask once more when the new content has been read: the services have done nothing yet. What has
-/// a price is another purchase then, and needs the player's word.
+/// Whether to ask once more when the new content has been read: the services have done nothing yet. What the
+/// player pays for is another purchase then, and needs his word.
 template <class Function>
-bool IsAskedAgain(std::string_view reason) {
-  return reason == kOtherContent && !HasPrice<Function>;
+bool IsAskedAgain(const Function& function, std::string_view reason) {
+  if constexpr (HasPrice<Function>)
+    if (function.price.amount != 0) return false;
+  return reason == kOtherContent;
 }
 
 template <class Function>
@@ -119,7 +121,7 @@ void Trade(const Function& function, std::function<void(const typename Function:
   };
   AccountReader::instance()->WhenUpToDate([=, asked = WithContent(function)] {
     Call(asked, take, [=](const std::string& reason, Heard heard) {
-      if (!IsAskedAgain<Function>(reason)) return fail(reason, heard);
+      if (!IsAskedAgain(function, reason)) return fail(reason, heard);
       AccountReader::instance()->ReadAfterFailure(reason, [=] { Call(WithContent(function), take, fail); });
     });
   });
@@ -144,7 +146,7 @@ Routine TradeAndWait(Function function, std::function<void(const typename Functi
     });
   };
   co_await CallAndWait(asked, take, [=](const CloudScriptError& error) {
-    if (!IsAskedAgain<Function>(error.Reason)) return fail(error);
+    if (!IsAskedAgain(function, error.Reason)) return fail(error);
     AccountReader::instance()->ReadAfterFailure(error.Reason, [=] {  // also when the window has gone
       AccountReader::instance()->Start(CallAndWait(WithContent(function), take, fail));
     });

@@ -12,7 +12,8 @@ std::string_view FailureText(std::string_view reason) {
   if (reason == NameOf(AccountErrorCode::NothingSaved))
     return GlobalCommon::answersItself ? Texts::diskFullText() : Texts::servicesFullText();
   if (reason == NameOf(AccountErrorCode::ConnectionError)) return Texts::answerLostText();
-  if (reason.starts_with(kOtherPrice) || reason == kOtherContent) return Texts::hasChangedText();
+  if (reason.starts_with(kOtherPrice) || reason == kOtherContent || reason == Functions::kOtherOffer)
+    return Texts::hasChangedText();
   if (reason.starts_with(Functions::kNotEnough)) {  // another purchase was under way
     if (reason.ends_with(VirtualCurrencyKey::diamond)) return Texts::alertPopupFailedWithDiamond();
     if (reason.ends_with(VirtualCurrencyKey::coin)) return Texts::alertPopupFailedWithCoin();

@@ -42,7 +42,7 @@ static void TakeOpened(const Functions::OpenedGacha& reply) {
 Routine GachaComponent::OpenGacha(GachaChestType gachaChestType, int amount, const PriceAmount& price,
                                   bool isAdWatched, std::function<void()> onFinal,
                                   std::function<void(const AddedResult&)> onSuccess, OnFailed onFailed) {
-  const int diamond = !isAdWatched && price.priceType == PriceType::Diamond ? price.amount : 0;
+  const int diamond = price.priceType == PriceType::Diamond ? price.amount : 0;
   const Functions::OpenGacha opening{gachaChestType, amount, diamond, isAdWatched, price};
   return TradeAndWait(
       opening,

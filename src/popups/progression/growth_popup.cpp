@@ -23,6 +23,7 @@ REGISTER_COMPONENT(GrowthPopup);
 
 void GrowthPopup::OnCreated() {
   Popup::OnCreated();
+  TowerUpgrade::FollowAccount(*this, &GrowthPopup::Refresh);
   for (const auto* cards : {&beforeTowers, &afterTowers})
     for (const Ref<GrowthCard>& card : *cards)
       card->OnVizaSelected = [](CollectionViza& selected) {
@@ -39,6 +40,19 @@ void GrowthPopup::SetPopup(const GrowthSuggestion& suggestion) {
   upgradeButton->SetActive(isUpgrade);
   useButton->SetActive(!isUpgrade);
   affectObject->SetActive(isUpgrade);
+  Refresh();
+}
+
+/// It goes when the player has already done on another machine what it suggests, or has changed his deck.
+void GrowthPopup::Refresh() {
+  const PlayerData& player = PlayerData::instance();
+  const VizaType type = m_suggestion.towerType;
+  const bool isUpgrade = m_suggestion.type == GrowthPopupType::Upgrade;
+  const InventoryViza tower = player.GetTower(type);
+  if (isUpgrade)
+    m_suggestion.addLevel = RarityRule::GetUpgradableLevel(RarityRule::GetRarity(type), tower.ClassLevel,
+                                                           tower.Count, player.Coins());
+  if (player.IsOnCurrentDeck(type) != isUpgrade || (isUpgrade && m_suggestion.addLevel < 1)) return Close();
   ShowDecks();
   if (isUpgrade) ShowGains();
 }
@@ -87,11 +101,6 @@ void GrowthPopup::ShowGains() {
   for (std::size_t i = 0; i < affectItems.size(); ++i) affectItems[i]->Object().SetActive(i < row);
 }
 
-void GrowthPopup::OnFocused() {
-  Popup::OnFocused();
-  if (m_suggestion.type == GrowthPopupType::Upgrade) ShowGains();
-}
-
 void GrowthPopup::OnUsePressed() {
   if (PlayerData::instance().UpdateDeck(m_suggestion.slot, m_suggestion.towerType))
     PlaySound("EquipTowerToBag");
@@ -114,6 +123,7 @@ void GrowthPopup::Preview() {
   player.decks = {{KingTowerType::Frozen, {Fire, Electric, Wind, SolarWind, Speed}}};
   player.normalTowers.clear();
   for (const VizaType type : player.decks[0].Dices) player.normalTowers.push_back({{type, 3, 0}, 400});
+  player.coins = 70'000;
   SetPopup({GrowthPopupType::Upgrade, 3, 2, SolarWind});
 }
 void GrowthPopup::PreviewReplace() {

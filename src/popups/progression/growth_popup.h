@@ -19,12 +19,11 @@ class GrowthPopup : public Popup {
   void OnUpgradePressed();
   void OnCloseButtonPressed() { Close(); }
   void OnCreated() override;
-  /// What it suggests may cost something else by now.
-  void OnFocused() override;
   void Preview();
   void PreviewReplace();
 
  private:
+  void Refresh();
   void ShowDecks();
   void ShowGains();
 

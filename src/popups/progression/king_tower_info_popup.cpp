@@ -8,7 +8,6 @@
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 #include "popups/progression/king_tower_upgrade_popup.h"
 #include "popups/progression/tower_upgrade.h"
 #include "rules/towers/king_tower_rule.h"
@@ -92,12 +91,9 @@ void KingTowerInfoPopup::Use() {
   Close();
 }
 
-/// An upgrade changes what is shown, and so may another machine of the player.
-void KingTowerInfoPopup::OnStarted() {
-  Popup::OnStarted();
-  AuthManager::instance().OnPlayerDataChanged.Add(this, [this] {
-    if (IsOpened()) Refresh();
-  });
+void KingTowerInfoPopup::OnCreated() {
+  Popup::OnCreated();
+  TowerUpgrade::FollowAccount(*this, &KingTowerInfoPopup::Refresh);
 }
 
 void KingTowerInfoPopup::Preview() {

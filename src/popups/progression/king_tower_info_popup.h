@@ -21,7 +21,7 @@ class KingTowerInfoPopup : public Popup {
   void Use();
   void OnCloseButtonPressed() { Close(); }
   void Close() override;
-  void OnStarted() override;
+  void OnCreated() override;
   void Preview();
   void PreviewMissing() { SetupAndOpen(KingTowerType::Soul); }
   void PreviewPoor();

@@ -53,10 +53,11 @@ void TowerUpgrade::Upgrade(VizaType type, int addLevel, int coins, Vec2 from,
   const PlayerData& player = PlayerData::instance();
   const auto tower = player.GetViza(type);
   if (!tower) return Refuse(Format(Texts::noTower(), Texts::GetVizaInfo(type).fullName));
+  if (player.Coins() < coins) return Refuse(Texts::lackOfCoinsText());
   const Rarity rarity = RarityRule::GetRarity(type);
   if (addLevel < 1 ||
       addLevel > RarityRule::GetUpgradableLevel(rarity, tower->ClassLevel, tower->Count, player.Coins()))
-    return Refuse(Texts::lackOfCoinsText());
+    return Refuse(Texts::lackOfTowersText());
 
   const auto stopWaiting = ShowSpinner();
   const auto done = [=] {

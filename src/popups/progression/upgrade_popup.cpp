@@ -29,6 +29,7 @@ static constexpr float GaugeDuration = 2, kCriticalDuration = 1;  // seconds
 void UpgradePopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
+  TowerUpgrade::FollowAccount(*this, &UpgradePopup::Refresh);
 }
 
 std::string UpgradePopup::CriticalDamageTitle() {
@@ -65,15 +66,7 @@ void UpgradePopup::Init(VizaType vizaType, int newLevels) {
   critialText->text = CriticalDamageTitle();
   critialValueText->text = Format("{0}%", player.criticalDamage() - nextCriticalDamage);
   buttonGroup->SetActive(false);
-  ShowCost();
   animator->Play("Celebrate");
-}
-
-/// Of one more level.
-void UpgradePopup::ShowCost() {
-  const int level = PlayerData::instance().GetTower(currentVizaType).ClassLevel;
-  m_cost = RarityRule::GetNextCostCoin(RarityRule::GetRarity(currentVizaType), level);
-  upgradeCostText->text = ToText(m_cost, "N0");
 }
 
 /// One row for each number that the upgrade has changed.
@@ -140,17 +133,26 @@ void UpgradePopup::ShowCriticalRate() {
   plusEffect->Play("Gained");
 }
 
-/// Whoever took several levels at once has taken all there were.
 void UpgradePopup::OnOpenFinished() {
+  ShowOffer();
+  buttonGroup->SetActive(true);
+}
+
+/// One more level. Whoever took several at once has taken all there were.
+void UpgradePopup::ShowOffer() {
   const PlayerData& player = PlayerData::instance();
   const InventoryViza owned = player.GetTower(currentVizaType);
   const Rarity rarity = RarityRule::GetRarity(currentVizaType);
-  const int cost = RarityRule::GetNextCostCoin(rarity, owned.ClassLevel);
-  const bool offersMore = addLevel == 1 && player.Coins() >= cost &&
+  m_cost = RarityRule::GetNextCostCoin(rarity, owned.ClassLevel);
+  upgradeCostText->text = ToText(m_cost, "N0");
+  const bool offersMore = addLevel == 1 && player.Coins() >= m_cost &&
                           RarityRule::IsUpgradable(rarity, owned.ClassLevel, owned.Count);
   isClosing = !offersMore;
   upgradeButton->SetActive(offersMore);
-  buttonGroup->SetActive(true);
+}
+
+void UpgradePopup::Refresh() {
+  if (buttonGroup->OwnActive()) ShowOffer();
 }
 
 // ---- What the player does
@@ -170,11 +172,6 @@ void UpgradePopup::OnUpgradePressed() {
                         [self = Ref<UpgradePopup>(this), tower = currentVizaType] {
                           if (self && self->IsOpened()) self->Init(tower, 1);
                         });
-}
-
-void UpgradePopup::OnFocused() {
-  FullPopup::OnFocused();
-  ShowCost();
 }
 
 void UpgradePopup::CloseByManager() {

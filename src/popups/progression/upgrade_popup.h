@@ -38,8 +38,6 @@ class UpgradePopup : public FullPopup, public ITapped {
   void OnCloseButtonPressed() { Close(); }
   void OnTapped(PointerEvent&) override;
   void OnCreated() override;
-  /// One more level may cost something else by now.
-  void OnFocused() override;
   void CloseByManager() override;
   void Preview();
   void PreviewLastLevel();
@@ -50,7 +48,8 @@ class UpgradePopup : public FullPopup, public ITapped {
  private:
   void ShowGrowth(int classLevel);
   void ShowLevel(int classLevel);
-  void ShowCost();
+  void ShowOffer();
+  void Refresh();
   void DrainGauge(float from);
   void SetSpeed(float factor);
 

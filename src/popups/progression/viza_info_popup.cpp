@@ -10,7 +10,6 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 #include "popups/progression/normal_tower_skill_list_popup.h"
 #include "popups/progression/tower_upgrade.h"
 #include "popups/progression/upgrade_popup.h"
@@ -139,12 +138,9 @@ void VizaInfoPopup::OnSkillsPressed() {
   });
 }
 
-/// An upgrade changes what is shown, and so may another machine of the player.
-void VizaInfoPopup::OnStarted() {
-  Popup::OnStarted();
-  AuthManager::instance().OnPlayerDataChanged.Add(this, [this] {
-    if (IsOpened()) Refresh();
-  });
+void VizaInfoPopup::OnCreated() {
+  Popup::OnCreated();
+  TowerUpgrade::FollowAccount(*this, &VizaInfoPopup::Refresh);
 }
 
 void VizaInfoPopup::Preview() {

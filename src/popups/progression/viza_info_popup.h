@@ -28,7 +28,7 @@ class VizaInfoPopup : public Popup {
   void OnUsePressed();
   void OnSkillsPressed();
   void OnCloseButtonPressed() { Close(); }
-  void OnStarted() override;
+  void OnCreated() override;
   void Preview();
   void PreviewMissing() { SetPopup(VizaType::Lucky); }
   void PreviewPoor();

@@ -52,7 +52,9 @@ void LeaderboardPopup::OnStarted() {
   PlayerDataManager::instance().OnLeaderboardOutdated.Add(this, &LeaderboardPopup::OnOutdated);
   AuthManager::instance().OnPlayerDataChanged.Add(this, &LeaderboardPopup::BindBottoms);
   LeaderboardQuestions::BattleArenaDataReceived->Add(this, &LeaderboardPopup::OnBattleArenaData);
-  LeaderboardQuestions::LocalLeaderboardNewAllocated->Add(this, &LeaderboardPopup::Load);
+  LeaderboardQuestions::LocalLeaderboardNewAllocated->Add(this, [this] {
+    if (m_tab == TabType::Local) OnOutdated();
+  });
   LeaderboardQuestions::WeeklyDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyRows);
   LeaderboardQuestions::WeeklyClanDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyClanRows);
 }

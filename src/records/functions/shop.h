@@ -11,6 +11,9 @@ namespace Viza::Functions {
 /// So begins the services' refusal of who can't pay a price. The currency's code follows, or this word.
 inline constexpr std::string_view kNotEnough = "not enough ", kTickets = "tickets";
 
+/// So they refuse an offer that was taken or has changed since the player read it, perhaps on another machine.
+inline constexpr std::string_view kOtherOffer = "the offer is another one";
+
 struct BuyCoins {
   static constexpr CallLog kLog{"buy coins", "buy coins failed: "};
   int diamonds = 0;  // selects the pack

@@ -114,6 +114,9 @@ TEST_F(Animators, CallInTheOrderOfTimeHoweverLongAFrameIs) {
   EXPECT_NEAR(animator.CurrentShare(), 2.6f, 0.01f);
   EXPECT_TRUE(animator.Calls("Switch"));
   EXPECT_FALSE(animator.Calls("Missing"));
+
+  world.RunFrame(200 * 86'400);  // the machine has slept
+  EXPECT_EQ(animator.CurrentState(), "Two");
 }
 
 TEST_F(Animators, MoveWhatTheyNameAndBringItBack) {

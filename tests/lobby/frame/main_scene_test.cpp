@@ -538,6 +538,22 @@ TEST_F(Lobby, TellsTheSupportDeskWhichGameThisIs) {
       labels, [&](const Label* label) { return label->text.Shown().find(version) != std::string::npos; }));
 }
 
+TEST_F(Lobby, LeadsBackFromEveryWindowOfTheMenuToItself) {
+  auto& menu = *Scene().Object().GetBelow<MenuBox>();
+  for (const char* entry :
+       {"OnConfig", "OnNotice", "OnProfile", "OnMailBox", "OnHistory", "OnAttendance", "OnAchievement"}) {
+    SCOPED_TRACE(entry);
+    menu.Show(true);
+    CallOperation(menu, entry);
+    Wait(0.6f);
+    EXPECT_NE(Front(), "");
+    NextInput().escapeReleased = true;
+    Wait(0.4f);
+    EXPECT_EQ(Front(), "");
+    EXPECT_FALSE(menu.IsShown());
+  }
+}
+
 TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
   auto& menu = *Scene().Object().GetBelow<MenuBox>();
   auto& deck = *Scene().GetPanel<DeckPanel>();

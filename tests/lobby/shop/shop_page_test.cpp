@@ -1,5 +1,6 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "core/popups/alert_popup.h"
 #include "core/popups/use_dia_popup.h"
 #include "engine/ui/button.h"
 #include "lobby/frame/main_scene.h"
@@ -29,6 +30,7 @@
 #include "rules/title_data.h"
 #include "texts/common.h"
 #include "texts/enum_texts.h"
+#include "texts/failures.h"
 #include "texts/shop.h"
 #include "texts/towers.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
@@ -236,6 +238,22 @@ TEST_F(ShopPage, NewDealsAreFreeForTheQuestThatAsksForThem) {
   stall.OnClickRefreshButton();
   Wait(1);
   EXPECT_EQ(price(), usual) << "only once";
+  EXPECT_EQ(player.Coins(), coins);
+}
+
+TEST_F(ShopPage, WhoHasBoughtADealOnAnotherMachineReadsThatItHasChanged) {
+  Grant(RewardType::Coin, 500'000);
+  Stall<ShopItem>(1).OnClick();
+  Wait(0.5f);
+  PlayerData_DailyDeal deals = *player.dailyDeal;
+  deals.deals[1].collected = true;
+  ChangeUnseen(PlayerDataKey::dailyDeal, deals);
+  const int coins = player.Coins();
+  Agree();
+  Wait(1);
+  const auto told = AllIn<Label>(FrontAs<AlertPopup>().Object());
+  EXPECT_TRUE(std::ranges::any_of(
+      told, [](const Label* label) { return label->text.Shown() == Texts::hasChangedText(); }));
   EXPECT_EQ(player.Coins(), coins);
 }
 

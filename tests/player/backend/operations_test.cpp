@@ -349,7 +349,8 @@ TEST_F(OperationsTest, AnOldContentKeepsNobodyFromARewardAndSellsNothing) {
     const auto call = ReadJson<ExecuteCloudScript>(request.body);
     const std::string function = call ? call->FunctionName : "";
     if (function == "getTitleData" && isUnreadable) return done({.status = 0});
-    asked += function == "earnTrophyReward" || function == "activeAdBuff" || function == "buyCoins";
+    asked += function == "earnTrophyReward" || function == "activeAdBuff" || function == "buyCoins" ||
+             function == "buyChangeNickname";
     done(services.Handle(request, now));
   });
   std::string heard;
@@ -388,6 +389,8 @@ TEST_F(OperationsTest, AnOldContentKeepsNobodyFromARewardAndSellsNothing) {
          ShopComponent::BuyCoins(price, {}, hear("bought"), onError);
        },
        false, 1, refusal},
+      {"what is free", [&] { LobbyComponent::BuyChangeNickname("Quillon", 0, hear("named"), onError); },
+       false, 2, "named, "},
   };
   for (const auto& [what, call, isLost, times, expected] : cases) {
     SCOPED_TRACE(what);

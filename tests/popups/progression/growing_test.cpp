@@ -102,7 +102,7 @@ TEST_F(Growing, UpgradesAgainFromTheCelebrationUntilNothingIsLeft) {
   page.OnClickInfoViza(tower);
   Wait(0.3f);
   Opened<VizaInfoPopup>().UpgradeTower();
-  Wait(0.2f);
+  Wait(0.4f);
   EXPECT_EQ(Level(), 2);
   Touch();  // it goes on faster
   Wait(1.2f);
@@ -167,6 +167,10 @@ TEST_F(Growing, ShowsWhatWasDoneInAnotherWindow) {
   Wait(1);
   Press("VizaInfoPopup", "UpgradeTower");
   EXPECT_EQ(Level(), 3);
+  raised->ClassLevel = 4;
+  Change(PlayerDataKey::dices, towers);
+  Press("UpgradePopup", "OnUpgradePressed");
+  EXPECT_EQ(Level(), 5);
   Opened<UpgradePopup>().Close();
   Wait(0.3f);
 
@@ -224,6 +228,37 @@ TEST_F(Growing, IsSuggestedAfterALostBattle) {
   Press("GrowthPopup", "OnUpgradePressed");
   EXPECT_EQ(Level(), 3);
   EXPECT_EQ(Front(), "UpgradePopup");
+}
+
+/// On another machine, while the window is open.
+TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
+  std::vector<InventoryViza> towers = player.NormalTowers();
+  const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);
+  std::vector<Deck> decks = player.decks;
+  const struct {
+    GrowthSuggestion suggestion;
+    std::function<void()> follow;
+  } cases[] = {
+      {{GrowthPopupType::Upgrade, 0, 2, tower},
+       [&] {
+         raised->ClassLevel = 3;
+         Change(PlayerDataKey::dices, towers);
+       }},
+      {{GrowthPopupType::Replace, 0, 1, Circuit},
+       [&] {
+         decks.at(static_cast<std::size_t>(player.SelectedDeck())).Dices[0] = Circuit;
+         Change(PlayerDataKey::decks, decks);
+       }},
+  };
+  for (const auto& [suggestion, follow] : cases) {
+    Spotlight::sceneCommand()->OpenPopup<GrowthPopup>(
+        [&](GrowthPopup& popup) { popup.SetPopup(suggestion); });
+    Wait(0.3f);
+    EXPECT_EQ(Front(), "GrowthPopup");
+    follow();
+    Wait(0.3f);
+    EXPECT_EQ(Front(), "");
+  }
 }
 
 TEST_F(Growing, ANewTowerIsOfferedAPlaceInTheDeck) {

@@ -96,17 +96,28 @@ TEST_F(Leaderboards, ShowWhatTheLastLeagueHasAddedToThePrizes) {
   EXPECT_TRUE(Shows(Texts::GetCommonInt(rewards.front().amount * 4))) << "for the fourth rank";
 }
 
-/// The lobby asks for the league's ranks now and then.
+/// The lobby asks for the league's ranks now and then, and for another group at midnight.
 TEST_F(Leaderboards, StayWhereTheirReaderIs) {
+  const std::pair<LeaderboardTabType, std::function<void()>> cases[] = {
+      {LeaderboardTabType::Local,
+       [&] {
+         popup->Start(LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank,
+                                                                player.leaderboard.group));
+       }},
+      {LeaderboardTabType::Global, [] { LeaderboardQuestions::LocalLeaderboardNewAllocated->Raise(); }},
+  };
   auto& list = *popup->Object().GetBelow<LeaderboardScrollList>();
-  list.SetPosition(300);
-  Wait(0.5f);
-  const float place = list.Position();
-  ASSERT_GT(place, 0);
-  popup->Start(
-      LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, player.leaderboard.group));
-  Wait(1);
-  EXPECT_EQ(list.Position(), place);
+  for (const auto& [tab, happens] : cases) {
+    popup->Show(tab);
+    Wait(1);
+    list.SetPosition(300);
+    Wait(0.5f);
+    const float place = list.Position();
+    ASSERT_GT(place, 0);
+    happens();
+    Wait(1);
+    EXPECT_EQ(list.Position(), place);
+  }
 }
 
 /// Whoever runs the game may pay more ranks of the beginners than of the experts.

@@ -1,4 +1,5 @@
 #include "records/functions/deals.h"
+#include "records/functions/shop.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/constants/lobby.h"
@@ -13,11 +14,11 @@ namespace {
 
 GrantedReward Answer(FunctionCall& call, const BuyDailyDeal& asked) {
   PlayerData_DailyDeal deal = CurrentDailyDeal(call).record;
-  if (asked.updatedAt != deal.updatedAt) throw Refused("the offers have changed");
+  if (asked.updatedAt != deal.updatedAt) throw Refused(std::string(kOtherOffer));
   const auto place = static_cast<std::size_t>(asked.dailyDealId);
   if (place >= deal.deals.size()) throw Refused("no such offer");
   CommonReward& offer = deal.deals[place];
-  if (offer.collected) throw Refused("bought already");
+  if (offer.collected) throw Refused(std::string(kOtherOffer));
   if (offer.amount < 1) throw Refused("no tower was left for this offer");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   if (TrophyRule::GetTier(player.max_battle_trophy) < Constants::dailyDealTiers.at(place))

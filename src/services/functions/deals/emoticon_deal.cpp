@@ -1,6 +1,7 @@
 #include "services/functions/deals/emoticon_deal.h"
 
 #include "records/functions/deals.h"
+#include "records/functions/shop.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
 #include "rules/global_common.h"
@@ -63,8 +64,8 @@ ANSWERS(ForceRefreshEmoticonDeal)
 
 NoReply Answer(FunctionCall& call, const BuyEmoticon& asked) {
   const Emoticon::Types kind = asked.emoticonType;
-  if (std::ranges::count(CheckOffers(call).deals, kind) == 0) throw Refused("not on offer");
-  if (std::ranges::count(Owned(call), kind) > 0) throw Refused("owned already");
+  if (std::ranges::count(CheckOffers(call).deals, kind) == 0 || std::ranges::count(Owned(call), kind) > 0)
+    throw Refused(std::string(kOtherOffer));
   Pay(call, PriceType::Diamond, Constants::EmoticonDiamondPrice);
   Grant(call, {.type = RewardType::Emoticon, .amount = 1, .emoticonType = kind});
   return {};

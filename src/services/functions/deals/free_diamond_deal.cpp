@@ -1,4 +1,5 @@
 #include "records/functions/deals.h"
+#include "records/functions/shop.h"
 #include "records/player_keys.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
@@ -36,7 +37,7 @@ ANSWERS(CheckFreeDiamondDeal)
 
 FreeDiamondDealNews Answer(FunctionCall& call, const EarnFreeDiamondDeal& asked) {
   auto deal = call.account.Read<PlayerData_FreeDiamondDeal>(PlayerDataKey::freeDiamondDeal);
-  if (asked.updatedAt != std::to_string(deal.updatedAt)) throw Refused("claimed already");
+  if (asked.updatedAt != std::to_string(deal.updatedAt)) throw Refused(std::string(kOtherOffer));
   BringUpToDate(call, deal);  // only now: a video that ends after midnight counts too
   if (deal.remaining < 1 || call.now < deal.activeAt) throw Refused("not yet");
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "records/functions/deals.h"
+#include "records/functions/shop.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/quests/quest_kinds.h"
@@ -111,8 +112,8 @@ ANSWERS(CheckSpecialDeal)
 GrantedRewards Answer(FunctionCall& call, const BuyExtraDeal& asked) {
   auto special = call.account.Read<PlayerData_SpecialDeal>(kKey);
   const auto deal = std::ranges::find(special.extraDeals, asked.extraId, &ExtraDeal::extraId);
-  if (deal == special.extraDeals.end() || deal->expiredAt <= call.now) throw Refused("not on offer");
-  if (deal->purchased) throw Refused("bought already");
+  if (deal == special.extraDeals.end() || deal->expiredAt <= call.now || deal->purchased)
+    throw Refused(std::string(kOtherOffer));
   Pay(call, deal->priceType, deal->priceAmount);
   deal->purchased = true;
   call.account.Write(kKey, special);
