@@ -3,6 +3,7 @@
 #include "battle/core/battle.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "rules/waves/monster_spawner.h"
 
 namespace Viza {
 
@@ -11,12 +12,15 @@ using enum GameState;
 void TowerBalanceStateMachine::Do() {
   if (Is(TowerBalance_Waiting)) return SetGameState(TowerBalance_Progress, 0);
   if (!Is(TowerBalance_Progress)) return;
+  MonsterManager& monsters = battle->Player.MonsterManager;
   if (Progress() == 0) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
-    battle->Player.MonsterManager.StartWave(tick);
+    monsters.StartWave(tick);
     return SetGameState(TowerBalance_Progress, 1);
   }
-  battle->Player.MonsterManager.InWave();
+  const float wave = monsters.monsterSpawner->GetTotalTime(gameStateInfo.waveRound);
+  if (monsters.TickInWave() > battle->Ticks(wave)) monsters.StartWave(tick);
+  monsters.InWave();
 }
 
 // ---- A developer looks closer
