@@ -1,4 +1,6 @@
 #pragma once
+#include <stdexcept>
+
 #include "engine/json.h"
 
 namespace Engine {
@@ -23,6 +25,11 @@ void FillStrictly(T& value, std::string_view text, const std::string& file, cons
   JsonProblems problems;
   ReadJsonMember("", JsonTypeOf<T>::type, json, &value, problems);
   ExpectUnderstood(json, ToJson(value), problems, mayLack, file);
+}
+
+/// The same for what only the reader knows of a value. `place` begins with the file.
+inline void ExpectMeant(bool holds, const std::string& place, std::string_view expected) {
+  if (!holds) throw std::runtime_error(place + ": expected " + std::string(expected));
 }
 
 template <class T>

@@ -87,7 +87,6 @@ void Player::AddSPMine(int amount) { SPMine = SumOfSP(SPMine, amount); }
 
 void Player::Damage(int damage) {
   if (damage <= 0 || !battle.IsMaster() || !photonPlayer) return;
-  if (battle.gameType == GameType::TowerBalance) return;  // towers are measured for as long as is asked
   if (battle.IsCoopLike()) {
     if (battle.gameMode == GameMode::Dungeon) HP = 0, other->HP = 0;
     return battle.Finish(nullptr, false);

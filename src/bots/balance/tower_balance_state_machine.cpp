@@ -21,6 +21,20 @@ void TowerBalanceStateMachine::Do() {
   const float wave = monsters.monsterSpawner->GetTotalTime(gameStateInfo.waveRound);
   if (monsters.TickInWave() > battle->Ticks(wave)) monsters.StartWave(tick);
   monsters.InWave();
+  HoldForemost();
+}
+
+/// It stays where the path ends, and whoever comes after it vanishes there: nobody gets through, and no shot
+/// is lost because its target has gone.
+void TowerBalanceStateMachine::HoldForemost() {
+  const MonsterManager& monsters = battle->Player.MonsterManager;
+  bool isHeld = false;
+  for (std::size_t i = 0; i < monsters.Monsters().size(); ++i) {
+    Monster& monster = *monsters.Monsters()[i];
+    const float end = monsters.TotalDistance() - monster.Radius() - 0.1f;  // some steps before it is through
+    if (!monster.IsActive() || monster.distance < end) continue;
+    std::exchange(isHeld, true) ? monster.Remove() : monster.SetDistance(end);
+  }
 }
 
 // ---- A developer looks closer
