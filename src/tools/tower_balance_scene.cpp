@@ -68,9 +68,8 @@ void TowerBalanceScene::LoadConfig() {
   }
   for (const int critical : towerBalanceConfig.criticals)
     for (const TowerTest& test : TestsOf(towerBalanceConfig, critical)) m_tests.push_back(test);
-  if (m_tests.empty())
-    m_tests = {{.tower = {.tower = VizaType::Fire}}};  // without a file it shows an example
-  s_test = std::min(*s_test, m_tests.size() - 1);      // the file may have become shorter
+  if (m_tests.empty()) m_tests = {{.tower = {.tower = VizaType::Fire}}};  // an example
+  s_test = std::min(*s_test, m_tests.size() - 1);                         // the file may have become shorter
 }
 
 /// Counted in steps of the battle, which may stand still.

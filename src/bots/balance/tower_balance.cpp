@@ -5,7 +5,7 @@
 #include <ostream>
 
 #include "battle/core/battle_host.h"
-#include "battle/core/towers/normal_tower_base.h"
+#include "battle/core/towers/kinds/phase_tower.h"
 #include "bots/balance/tower_balance_state_machine.h"
 #include "bots/simulation/run_in_threads.h"
 #include "bots/simulation/simulated_world.h"
@@ -41,12 +41,12 @@ std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test) {
 }
 
 static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
-  constexpr float kWithoutShots = 300;  // lasers and their like, of which some do nothing for long
+  constexpr float kLong = 300;  // for lasers and their like, which never shoot, and who changes its pace
   if (test.tower.testTime != 0) return test.tower.testTime;
   const auto tower = NormalTowerBase::Make(test.tower.tower);
   tower->SetClassLevel(test.classLevel);
   const float coolTime = tower->GetCoolTime(test.powerUp);
-  if (coolTime <= 0) return kWithoutShots;
+  if (coolTime <= 0 || dynamic_cast<const PhaseTower*>(tower.get())) return kLong;
   const int shots = coolTime > config.coolTimeLimit ? config.fireCountForCoolTimeLimit : config.fireCount;
   return coolTime * static_cast<float>(shots + 1);
 }

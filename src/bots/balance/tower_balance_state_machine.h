@@ -28,6 +28,7 @@ class TowerBalanceStateMachine : public GameStateMachine {
 
  private:
   void HoldForemost();
+
   int progressWhenUnpaused = 0, m_stoppedAt = 0;
 };
 
