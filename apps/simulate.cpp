@@ -187,12 +187,9 @@ static void MeasureTowers(const Options& options) {
   char date[32];
   std::strftime(date, sizeof date, "%F %T", std::localtime(&now));
   RunTowerBalance(config, options.balance + " Result : " + date, out, options.threads, ShowProgress);
+  std::printf("\rThe damage of each pip in a second stands in %s\n", options.out.c_str());
   std::printf(
-      "\rThe damage of each pip in a second stands in %s. Its monsters have 10,000,000 hit points: a "
-      "Sniper's\n"
-      "kills and a Reactor's share of them seem to do more than all else, and a Virus, which needs deaths, "
-      "less\n",
-      options.out.c_str());
+      "Its monsters have 10,000,000 hit points: Sniper and Reactor take parts of them, Virus needs deaths\n");
 }
 
 static void Simulate(const Options& options) {

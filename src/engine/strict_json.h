@@ -27,16 +27,16 @@ void FillStrictly(T& value, std::string_view text, const std::string& file, cons
   ExpectUnderstood(json, ToJson(value), problems, mayLack, file);
 }
 
-/// The same for what only the reader knows of a value. `place` begins with the file.
-inline void ExpectMeant(bool holds, const std::string& place, std::string_view expected) {
-  if (!holds) throw std::runtime_error(place + ": expected " + std::string(expected));
-}
-
 template <class T>
 T ReadStrictly(std::string_view text, const std::string& file, const MayLack& mayLack = {}) {
   T value{};
   FillStrictly(value, text, file, mayLack);
   return value;
+}
+
+/// The same for what only the reader knows of a value. `place` begins with the file.
+inline void ExpectMeant(bool holds, const std::string& place, std::string_view expected) {
+  if (!holds) throw std::runtime_error(place + ": expected " + std::string(expected));
 }
 
 }  // namespace Engine
