@@ -1,9 +1,15 @@
 // A bot that plays quick matches against whoever comes, one after another, at the services of somebody else.
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
+
 #include <algorithm>
+#include <cerrno>
 #include <chrono>
 #include <CLI/CLI.hpp>
 #include <cstdio>
 #include <exception>
+#include <system_error>
 #include <thread>
 
 #include "bots/bot_client.h"
@@ -14,15 +20,23 @@
 
 using namespace Viza;
 
-static void Introduce(BotClient& client) {
-  client.outfit->Introduce();
-  client.nickName = client.outfit->NickName();
-  client.trophy = client.outfit->Trophy();
-  std::printf("Selected Nick : %s (%d)\n", client.nickName.c_str(), client.trophy);
-  std::fflush(stdout);
+/// The account's name on this machine. Two programs would throw each other out of one account, so each takes
+/// the first that no other holds: the system knows by a socket's name, and frees it when the program ends.
+static std::string TakeAccount(const std::string& id) {
+  for (int number = 1;; ++number) {
+    sockaddr_un address{};
+    address.sun_family = AF_UNIX;
+    const std::string name = "tower-quorin bot " + std::to_string(number) + " " + id;
+    name.copy(address.sun_path + 1, sizeof address.sun_path - 1);  // behind a zero it is no file
+    const int holder = ::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    if (::bind(holder, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0)
+      return " bot " + id + (number > 1 ? " " + std::to_string(number) : "");
+    if (errno != EADDRINUSE) throw std::system_error(errno, std::generic_category(), "no account is free");
+    ::close(holder);
+  }
 }
 
-static void PlayOneMatch(const std::string& services, const std::string& id,
+static void PlayOneMatch(const std::string& services, const std::string& account,
                          const std::shared_ptr<const BotKnowledge>& knowledge) {
   using namespace std::chrono;
   constexpr milliseconds kFrame{20};
@@ -30,11 +44,10 @@ static void PlayOneMatch(const std::string& services, const std::string& id,
   World world({.dataFolder = {}});
   const World::Scope scope(world);
   ConnectToServices(services);
-  BotClient& client = BotClient::Begin(Application::current->deviceId + " bot " + id);  // nobody can guess it
+  BotClient& client = BotClient::Begin(Application::current->deviceId + account);  // nobody can guess it
   client.outfit = std::make_shared<BotOutfit>(knowledge);
   client.region = knowledge->botData.region;
   client.accountName = knowledge->botData.initialNickName;
-  Introduce(client);
   const auto start = steady_clock::now();
   for (auto next = start; !client.HasEnded(); next += kFrame) {
     if (!client.HasBegunBattle() && next > start + kLongestSearch) return;
@@ -78,8 +91,9 @@ int main(int count, char** arguments) {
   try {
     std::printf("Build Timestamp = %s\n", build.c_str());
     const auto knowledge = BotKnowledge::Read(id, config, decks);
+    const std::string account = TakeAccount(id);
     while (true) {
-      PlayOneMatch(services, id, knowledge);
+      PlayOneMatch(services, account, knowledge);
       std::this_thread::sleep_for(std::chrono::seconds(5));
     }
   } catch (const std::exception& error) {

@@ -79,7 +79,9 @@ int main(int count, char** arguments) {
   program.add_option("--language", options.language, "de, ja, zh-cn …; otherwise en")->option_text("CODE");
   program.add_option("--ratio", options.ratio, "Of a phone held upright: 4:3, 20:9 …; otherwise 16:9")
       ->option_text("W:H");
-  program.add_option("--after", options.after, "How long it has played; otherwise 2")->option_text("SECONDS");
+  program.add_option("--after", options.after, "How long it has played; otherwise 2")
+      ->option_text("SECONDS")
+      ->check(CLI::NonNegativeNumber);
   program.add_option("--out", options.out, "A PNG file; otherwise picture.png")->option_text("FILE");
   CLI11_PARSE(program, count, arguments);
   try {

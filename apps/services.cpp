@@ -75,8 +75,10 @@ int main(int count, char** arguments) {
       ->option_text("SECONDS")
       ->check(CLI::Range(0, 255));
   std::string banned, until(Viza::kForEver), reason = "Unfair play";
-  program.add_option("--ban", banned, "Shuts this player out instead, by the id that the settings show")
-      ->option_text("PLAYER");
+  const CLI::Option* ban =
+      program.add_option("--ban", banned, "Shuts this player out instead, by the id that the settings show")
+          ->option_text("PLAYER")
+          ->excludes("--address", "--port", "--season-pass", "--bot-after");
   program
       .add_option("--until", until, "When the ban ends, in UTC as in 2030-12-31T23:59:59; otherwise never")
       ->option_text("DATE")
@@ -91,7 +93,7 @@ int main(int count, char** arguments) {
 
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { s_end = true; });
   try {
-    if (!banned.empty()) return Ban(settings.services, banned, until, reason), 0;
+    if (ban->count() > 0) return Ban(settings.services, banned, until, reason), 0;
     Viza::Server server(settings);
     std::optional<Viza::Bots> bots;
     if (secondsUntilBot > 0)

@@ -7,6 +7,8 @@
 #include <ctime>
 #include <exception>
 #include <fstream>
+#include <map>
+#include <set>
 #include <string>
 #include <thread>
 
@@ -44,6 +46,32 @@ struct Options {
   std::string balance, out = "tower_balance_result.csv";
 };
 
+/// What each kind of work heeds besides the number of threads. Without one of these, the duels of a set are
+/// played.
+static const std::map<std::string, std::set<std::string>> kHeeded{
+    {"", {"--seed", "--deck", "--duels", "--config", "--set"}},
+    {"--level", {"--seed", "--duels", "--brain"}},
+    {"--trophy", {"--seed", "--deck", "--duels", "--streak", "--person"}},
+    {"--careers", {"--seed", "--deck", "--games", "--person"}},
+    {"--dungeons",
+     {"--seed", "--deck", "--games", "--person", "--dungeon-level", "--trophies", "--with-friend"}},
+    {"--balance", {"--out"}},
+    {"--show-decks", {"--seed", "--deck"}},
+};
+
+/// Else somebody would take the table for that of his option.
+static void RefuseIdleOptions(const CLI::App& program) {
+  std::vector<std::string> given;
+  for (const CLI::Option* option : program.get_options())
+    if (option->count() > 0) given.push_back(option->get_name());
+  const auto found = std::ranges::find_if(given, [](const auto& name) { return kHeeded.contains(name); });
+  const std::string work = found == given.end() ? "" : *found;
+  for (const std::string& name : given)
+    if (name != work && name != "--threads" && !kHeeded.at(work).contains(name))
+      throw CLI::ValidationError(
+          name, "does nothing " + (work.empty() ? "in the duels of a set" : "beside " + work));
+}
+
 static void Describe(CLI::App& program, Options& options) {
   program.get_formatter()->column_width(24);
   std::string group = "Options";
@@ -61,46 +89,42 @@ static void Describe(CLI::App& program, Options& options) {
   addNumber("--duels", options.duels, 1, "How many; otherwise 2000");
   add("--config", "FILE", options.config, "The configuration")->check(CLI::ExistingFile);
   add("--set", "ID", options.set, "Which set; otherwise the first");
-  CLI::Option* level =
-      addNumber("--level", options.level, 1, "Instead: decks from all towers, equally grown");
-  add("--brain", "own|service", options.brain, "Who thinks for them")
-      ->needs(level)
+  addNumber("--level", options.level, 1, "Instead: decks from all towers, equally grown")
+      ->check(CLI::Range(1, 15));
+  add("--brain", "own|service", options.brain, "Who thinks for them, with --level")
       ->check(CLI::IsMember({"own", "service"}));
-  CLI::Option* trophy =
-      addNumber("--trophy", options.trophy, 0, "Instead: a person meets the bot that comes to play alone");
-  addNumber("--streak", options.streak, 0, "Games that the person has won in a row")->needs(trophy);
+  addNumber("--trophy", options.trophy, 0, "Instead: a person meets the bot that comes to play alone");
+  addNumber("--streak", options.streak, 0, "Games that the person has won in a row");
 
   group = "Instead of duels";
-  CLI::Option* careers =
-      addNumber("--careers", options.people, 1,
-                "The first duels of so many people, one after the other, from no trophies on");
-  CLI::Option* dungeons =
-      add("--dungeons", "D001,Coop", options.dungeons, "People of rising trophies try them")->delimiter(',');
-  addNumber("--dungeon-level", options.dungeonLevel, 0, "From 0")->needs(dungeons);
-  add("--trophies", "300,600", options.trophies, "Of these people")->delimiter(',')->needs(dungeons);
+  addNumber("--careers", options.people, 1,
+            "The first duels of so many people, one after the other, from no trophies on");
+  add("--dungeons", "D001,Coop", options.dungeons, "People of rising trophies try them")->delimiter(',');
+  addNumber("--dungeon-level", options.dungeonLevel, 0, "From 0");
+  add("--trophies", "300,600", options.trophies, "Of these people")
+      ->delimiter(',')
+      ->check(CLI::NonNegativeNumber);
   program.add_flag("--with-friend", options.withFriend, "Beside them stands a friend, not the helper")
-      ->group(group)
-      ->needs(dungeons);
+      ->group(group);
   addNumber("--games", options.games, 1, "Of each person");
   add("--person", "WHO", options.person, "beginner, usual or expert; also with --trophy")
       ->check(CLI::IsMember({"beginner", "usual", "expert"}));
-  CLI::Option* balance =
-      add("--balance", "FILE", options.balance, "Measures the damage of towers, by this file")
-          ->check(CLI::ExistingFile);
-  add("--out", "FILE", options.out, "Where that is written")->needs(balance);
-  CLI::Option* decks = addNumber("--show-decks", options.shownDecks, 1,
-                                 "Prints some of the decks that bots get, for rising trophies");
-  const std::vector modes{level, trophy, careers, dungeons, balance, decks};
-  for (CLI::Option* one : modes)
-    for (CLI::Option* other : modes)
-      if (one != other) one->excludes(other);
+  add("--balance", "FILE", options.balance, "Measures the damage of towers, by this file")
+      ->check(CLI::ExistingFile);
+  add("--out", "FILE", options.out, "Where that is written");
+  addNumber("--show-decks", options.shownDecks, 1,
+            "Prints some of the decks that bots get, for rising trophies");
+  program.callback([&program] { RefuseIdleOptions(program); });
 }
 
+static std::string ReadText(const std::string& path) {
+  auto text = ReadWholeFile(path);
+  if (!text) throw std::runtime_error("Fail To Load Config: " + path);
+  return std::move(*text);
+}
 template <class T>
 static T ReadFile(const std::string& path) {
-  const auto text = ReadWholeFile(path);
-  if (!text) throw std::runtime_error("Fail To Load Config: " + path);
-  return ReadStrictly<T>(*text, path, kMayLackAll);
+  return ReadStrictly<T>(ReadText(path), path, kMayLackAll);
 }
 
 /// Beginners never power up and keep what they have; experts play like the play service.
@@ -117,10 +141,7 @@ static BotStrategy PersonOf(const std::string& name) {
 
 /// What a set says besides who plays.
 static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
-  const auto mode = ValueOf<GameMode>(set.gameMode.empty() ? "Battle" : set.gameMode);
-  if (mode != GameMode::Battle && mode != GameMode::Mirror)
-    throw std::runtime_error("the set " + set.setId + " plays " + set.gameMode + ", which is no duel");
-  rules.mode = *mode;
+  rules.mode = ValueOf<GameMode>(set.gameMode).value_or(GameMode::Battle);
   rules.setId = set.setId;
   if (set.collectPlayData) rules.playData = "play-data/" + set.setId;
 }
@@ -136,9 +157,10 @@ static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& 
   if (options.trophy >= 0)
     return [=, person = PersonOf(options.person), trophy = options.trophy, streak = options.streak](
                int duel) { return DrawPersonAndBot(trophy, streak, person, decks, seed + duel); };
-  const auto config = ReadFile<SimulationConfig>(options.config);
+  const auto config = SimulationConfig::GetConfig(ReadText(options.config), options.config);
   const SimulationData* set = config.Choose(options.set);
-  if (!set) throw std::runtime_error("Fail To Load Config: there is no set");
+  if (!set || (!options.set.empty() && !config.data.Contains(options.set)))
+    throw std::runtime_error("Fail To Load Config: " + options.config + " has no set " + options.set);
   rules.revision = config.revision;
   Obey(*set, rules);
   std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
@@ -158,15 +180,16 @@ static void ShowDecks(const std::vector<AlgBotDeck>& decks, int count, std::int3
 }
 
 static void MeasureTowers(const Options& options) {
-  const auto config = TowerBalanceConfig::GetConfig(ReadWholeFile(options.balance).value_or(""));
-  if (!config) throw std::runtime_error("Fail To Load Config(" + options.balance + ")");
+  const auto config = TowerBalanceConfig::GetConfig(ReadText(options.balance), options.balance);
   std::ofstream out(options.out);
   if (!out) throw std::runtime_error("the result's file cannot be written");
   const std::time_t now = std::time(nullptr);
   char date[32];
   std::strftime(date, sizeof date, "%F %T", std::localtime(&now));
-  RunTowerBalance(*config, options.balance + " Result : " + date, out, options.threads, ShowProgress);
+  RunTowerBalance(config, options.balance + " Result : " + date, out, options.threads, ShowProgress);
   std::printf("\rThe damage of each pip in a second stands in %s\n", options.out.c_str());
+  std::printf(
+      "Its monsters have 10,000,000 hit points: Sniper and Reactor take parts of them, Virus needs deaths\n");
 }
 
 static void Simulate(const Options& options) {
@@ -174,6 +197,8 @@ static void Simulate(const Options& options) {
   const auto decks = ReadFile<std::vector<AlgBotDeck>>(options.decks);
   if (options.shownDecks > 0) return ShowDecks(decks, options.shownDecks, options.seed);
   if (!options.dungeons.empty()) {
+    if (options.dungeonLevel > 0 && std::ranges::count(options.dungeons, "Coop") > 0)
+      throw std::runtime_error("--dungeon-level: Coop has no levels");
     DungeonTrials trials{.person = PersonOf(options.person.empty() ? "expert" : options.person),
                          .withFriend = options.withFriend,
                          .dungeons = options.dungeons,

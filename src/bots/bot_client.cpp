@@ -8,6 +8,7 @@
 #include "bots/bot_outfit.h"
 #include "bots/session_without_screen.h"
 #include "engine/clock.h"
+#include "engine/format.h"
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "engine/stage.h"
@@ -64,9 +65,9 @@ Routine BotClient::SignIn() {
     throw std::runtime_error(m_session->banned ? "its account is closed" : "it cannot sign in");
   co_await ProcessSetNickName();
   PlayerData& data = PlayerData::instance();
-  if (!nickName.empty()) data.player.nickname = nickName;
   if (data.player.nickname.empty()) data.player.nickname = "Quori";
-  data.player.battle_trophy = trophy;
+  if (trophy) data.player.battle_trophy = *trophy;
+  Log(Format("Selected Nick : {0} ({1})", data.player.nickname, data.player.battle_trophy));
 }
 
 /// The first name is free. Another one costs diamonds, which a bot has no other use for.

@@ -1,6 +1,7 @@
 #pragma once
 #include <limits>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/component.h"
@@ -22,9 +23,8 @@ class BotClient : public Component {
   GameMode mode = GameMode::Battle;
   std::string region;       // where it looks for opponents; empty: the nearest
   std::string accountName;  // as which its account is to stand in rankings; empty: as it is
-  std::string nickName;     // for its opponents; empty: its account's
   DungeonOfRoom dungeon;
-  int trophy = 0;                                                // as which it looks for opponents
+  std::optional<int> trophy;  // as which it looks for opponents; none: its account's
   float battleSeconds = std::numeric_limits<float>::infinity();  // or until the opponent goes
   std::shared_ptr<BotOutfit> outfit;                             // without one, its account's deck and name
   std::string comeBack;  // the room in which it has a place already; empty: any match

@@ -35,6 +35,8 @@ std::shared_ptr<const BotKnowledge> BotKnowledge::Read(const BotFiles& files) {
   read->config = ReadConfig(files);
   const BotData* bot = read->config.data.Find(files.id);
   if (!bot) throw std::runtime_error("Fail To Load Config: " + files.config + " has no bot " + files.id);
+  ExpectKnownNames(bot->strategy,
+                   "Fail To Load Config: " + files.config + ": data." + files.id + ".strategy");
   read->botData = *bot;
   read->nickNames = ReadStrictly<std::vector<std::string>>(files, read->config.nickNamesFile);
   if (read->nickNames.empty()) throw std::runtime_error("Fail To Load Config: there are no names for bots");

@@ -32,7 +32,7 @@ static void DrawRecord(BattleProfile& profile) {
 void BotOutfit::Introduce() {
   const auto count = static_cast<int>(m_knowledge->nickNames.size());
   const int chosen = RandomNumberGen::Next(count);
-  m_nickName = m_self.nickName = m_knowledge->nickNames[static_cast<std::size_t>(chosen)];
+  m_nickName = m_knowledge->nickNames[static_cast<std::size_t>(chosen)];
   m_self.trophy = Constants::minBotTrophy + RandomNumberGen::Next(Constants::maxBotTrophyRandomDiff) +
                   chosen * (Constants::maxBotTrophy - Constants::minBotTrophy) / count;
   DrawRecord(m_self);

@@ -18,4 +18,7 @@ struct BotStrategy {
 };
 BOOST_DESCRIBE_STRUCT(BotStrategy, (), (type, noPowerups, noMerges, jokerPreferences, mergeAlways, skills))
 
+/// Throws, with its place, when a name doesn't exist: a bot that knows it would stand still.
+void ExpectKnownNames(const BotStrategy& strategy, const std::string& place);
+
 }  // namespace Viza

@@ -1,4 +1,6 @@
 #pragma once
+#include <stdexcept>
+
 #include "engine/json.h"
 
 namespace Engine {
@@ -30,6 +32,11 @@ T ReadStrictly(std::string_view text, const std::string& file, const MayLack& ma
   T value{};
   FillStrictly(value, text, file, mayLack);
   return value;
+}
+
+/// The same for what only the reader knows of a value. `place` begins with the file.
+inline void ExpectMeant(bool holds, const std::string& place, std::string_view expected) {
+  if (!holds) throw std::runtime_error(place + ": expected " + std::string(expected));
 }
 
 }  // namespace Engine

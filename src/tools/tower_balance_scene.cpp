@@ -1,7 +1,7 @@
-#include "battle/core/towers/normal_tower_base.h"
 #include "battle/scene/game_scene.h"
 #include "bots/balance/tower_balance.h"
 #include "bots/balance/tower_balance_state_machine.h"
+#include "core/popups/alert_popup.h"
 #include "engine/device/whole_file.h"
 #include "engine/format.h"
 #include "engine/log.h"
@@ -23,6 +23,7 @@ class TowerBalanceScene : public GameScene {
   }
   void OnStarted() override {
     GameScene::OnStarted();
+    if (!m_mistake.empty()) return ShowMistake();
     Start(TestTowers());
   }
   void ShowSurrenderPopup() override { LeaveGame(); }
@@ -37,6 +38,13 @@ class TowerBalanceScene : public GameScene {
  private:
   void LoadConfig();
   Routine TestTowers();
+  void ShowMistake() {
+    OpenPopup<AlertPopup>([this](AlertPopup& popup) {
+      popup.SetTitle("Fail To Load Config");
+      popup.SetText(m_mistake, false);
+      popup.onClose.Add(this, &TowerBalanceScene::LeaveGame);
+    });
+  }
   void TogglePause() {
     auto& machine = dynamic_cast<TowerBalanceStateMachine&>(*battle->GSM);
     machine.towerBalancePause() ? machine.Unpause() : machine.Pause();
@@ -44,6 +52,7 @@ class TowerBalanceScene : public GameScene {
 
   TowerBalanceConfig towerBalanceConfig;
   std::vector<TowerTest> m_tests;
+  std::string m_mistake;  // in the file
   COMPONENT(TowerBalanceScene, GameScene, TogglePause)
 };
 REGISTER_COMPONENT(TowerBalanceScene);
@@ -51,17 +60,16 @@ REGISTER_COMPONENT(TowerBalanceScene);
 void TowerBalanceScene::LoadConfig() {
   const std::string path = "tower_balance_config.json";  // in the working directory
   Log("Config : " + path);
-  const auto text = ReadWholeFile(path);
-  const auto config = text ? TowerBalanceConfig::GetConfig(*text) : std::nullopt;
-  if (config) towerBalanceConfig = *config;
-  for (const int critical : towerBalanceConfig.criticals)
-    for (const TowerTest& test : TestsOf(towerBalanceConfig, critical))
-      if (TowerFactory::Contains(test.tower.tower)) m_tests.push_back(test);
-  if (m_tests.empty()) {
-    LogWarning("Fail To Load Config(" + path + ")");
-    m_tests = {{.tower = {.tower = VizaType::Fire}}};
+  try {
+    if (const auto text = ReadWholeFile(path))
+      towerBalanceConfig = TowerBalanceConfig::GetConfig(*text, path);
+  } catch (const std::exception& error) {
+    m_mistake = error.what();
   }
-  s_test = std::min(*s_test, m_tests.size() - 1);  // the file may have become shorter
+  for (const int critical : towerBalanceConfig.criticals)
+    for (const TowerTest& test : TestsOf(towerBalanceConfig, critical)) m_tests.push_back(test);
+  if (m_tests.empty()) m_tests = {{.tower = {.tower = VizaType::Fire}}};  // an example
+  s_test = std::min(*s_test, m_tests.size() - 1);                         // the file may have become shorter
 }
 
 /// Counted in steps of the battle, which may stand still.
@@ -72,8 +80,10 @@ Routine TowerBalanceScene::TestTowers() {
   };
   const TowerTest test = m_tests[s_test];
   co_await Until{[this] { return battle->GSM->Is(GameState::TowerBalance_Progress); }};
-  co_await after(std::max(TowerBalanceWaveInfo::GetMonsterInterval(test.tower.density), 1.0f));
-  const float seconds = PlaceTestTowers(*battle, test, towerBalanceConfig);
+  co_await after(SecondsUntilMonsters(test));
+  PlaceTestTowers(*battle, test);
+  co_await after(kSecondsUntilHits);
+  const float seconds = BeginToCount(*battle, test, towerBalanceConfig);
   co_await after(seconds);
   Log(Format("[{0}, {1}, {2}] {3} dot x {4} : {5}", test.classLevel, test.powerUp, test.tower.tower, test.dot,
              test.count, ToText(TakeDPS(*battle, test, seconds), "0.###")));

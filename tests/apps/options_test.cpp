@@ -27,6 +27,15 @@ TEST(Programs, NameAnOptionThatTheyDontKnow) {
   }
 }
 
+TEST(Programs, RefuseWhatWouldDoNothing) {
+  for (const std::string call : {"simulate --duels 1 --person beginner", "simulate --duels 1 --games 3",
+                                 "simulate --duels 1 --set none", "simulate --level 7 --trophy 100",
+                                 "simulate --show-decks 1 --duels 1", "services --ban NOBODY --port 0"}) {
+    const auto [said, code] = RunProgram(call);
+    EXPECT_NE(code, 0) << call << ": " << said;
+  }
+}
+
 /// What the players read of it is up to the game.
 TEST(Programs, ShutPlayersOut) {
   const TemporaryFolder data;

@@ -94,9 +94,34 @@ TEST(Simulation, SetsSayWhoPlays) {
   set.players[0].dices[0].name = "Fier";
   EXPECT_ANY_THROW(DrawSides(set, botDecks, 1));
   const auto config =
-      SimulationConfig::GetConfig(ReadAsset("content/bots/default-simulation-config.json").value()).value();
+      SimulationConfig::GetConfig(ReadAsset("content/bots/default-simulation-config.json").value(), "");
   EXPECT_EQ(config.Choose("brains")->setId, "brains");
   EXPECT_EQ(config.Choose("none")->setId, "equals") << "the first";
+}
+
+TEST(Simulation, TellsWhereASetIsWrong) {
+  const std::string hand = R"("kingTowers": [{"name": "Iron"}], "dices": [{"name": "Wind"}, {"name": "Soul"},
+      {"name": "Steel"}, {"name": "Web"}, {"name": ")";
+  const auto problemOf = [](const std::string& set) -> std::string {
+    try {
+      SimulationConfig::GetConfig(R"({"data": {"a": {)" + set + "}}}", "file");
+      return "";
+    } catch (const std::exception& mistake) {
+      return mistake.what();
+    }
+  };
+  const auto withPlayer = [](const std::string& player) { return R"("players": [{)" + player + "}]"; };
+  EXPECT_EQ(problemOf(withPlayer(hand + R"(Fire"}])")), "");
+  const std::pair<std::string, std::string_view> mistakes[] = {
+      {withPlayer(hand + R"(None"}])"), "players.0.dices.4.name"},
+      {withPlayer(R"("trophy": [100], "strategy": {"skills": ["OnDangr"]})"), "players.0.strategy.skills.0"},
+      {withPlayer(R"("trophy": [100], "strategy": {"noMerges": ["Fier"]})"), "players.0.strategy.noMerges.0"},
+      {withPlayer(R"("trophy": [100])") + R"(, "setId": "../a")", "setId"},
+      {withPlayer(R"("trophy": [100])") + R"(, "gameMode": "Coop")", "gameMode"},
+      {R"("players": [])", "players"},
+  };
+  for (const auto& [set, place] : mistakes)
+    EXPECT_TRUE(problemOf(set).starts_with("file: data.a." + std::string(place) + ":")) << problemOf(set);
 }
 
 }  // namespace

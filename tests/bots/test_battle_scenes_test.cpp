@@ -1,6 +1,7 @@
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/scene/game_scene.h"
 #include "battle/ui/results/room_result.h"
+#include "core/popups/alert_popup.h"
 #include "engine/device/preferences.h"
 #include "engine/templates.h"
 #include "rules/global_common.h"
@@ -58,6 +59,23 @@ TEST_F(TestBattleScenes, ABalanceTestStandsStillWhileADeveloperLooks) {
   Tap(*GameScene::Instance()->Object().Find("Controls/Button"));
   Frames(20);
   EXPECT_GT(battle.GSM->tick, tick);
+}
+
+TEST_F(TestBattleScenes, ABalanceTestTellsWhatIsWrongInItsFile) {
+  const TemporaryFolder folder;
+  folder.Write("tower_balance_config.json", R"({"towers": [{"tower": "Fier"}]})");
+  const std::filesystem::path before = std::filesystem::current_path();
+  std::filesystem::current_path(folder.path);
+  world.GetStage().LoadScene("TowerBalanceScene");
+  Frames(50);
+  std::filesystem::current_path(before);
+  const auto* popup = world.GetStage().ActiveScene().GetBelow<AlertPopup>();
+  ASSERT_TRUE(popup);
+  std::vector<Label*> labels;
+  popup->Object().GetAllBelow(labels);
+  EXPECT_TRUE(std::ranges::any_of(labels, [](const Label* label) {
+    return label->text.Shown().find("towers.0.tower") != std::string::npos;
+  }));
 }
 
 TEST_F(TestBattleScenes, DecksAreKeptWithTheirLevels) {

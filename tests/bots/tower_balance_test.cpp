@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "bots/balance/tower_balance.h"
+#include "engine/device/assets.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {
@@ -12,11 +13,15 @@ TEST(TowerBalance, MeasuresWhatATowerDoes) {
   const TowerBalanceConfig config;
   const TowerTest wind{{.tower = VizaType::Wind, .testTime = 20}, 100};  // critical hits do as much as others
   const float one = MeasureDPS(wind, config);
-  EXPECT_NEAR(one, 30 / 0.6f, 8) << "its damage and pace";
+  EXPECT_NEAR(one, 30 / 0.6f, 2) << "its damage and pace";
   EXPECT_EQ(MeasureDPS(wind, config), one) << "again";
   TowerTest many = wind;
+  many.dot = 3;
   many.count = 5;
-  EXPECT_NEAR(MeasureDPS(many, config), one, 8) << "for each of them";
+  EXPECT_NEAR(MeasureDPS(many, config), one, 2) << "for each pip";
+  TowerTest lucky = wind;
+  lucky.critical = 1'000;
+  EXPECT_NEAR(MeasureDPS(lucky, config), (0.95f + 0.05f * 10) * one, 3) << "one of twenty hits is critical";
   TowerTest grown = wind;
   grown.powerUp = 5;
   EXPECT_GT(MeasureDPS(grown, config), 2 * one);
@@ -27,6 +32,36 @@ TEST(TowerBalance, MeasuresWhatATowerDoes) {
   for (const VizaType type : {VizaType::Laser, VizaType::Landmine})
     EXPECT_GT(MeasureDPS({{.tower = type}, 100}, config), 0) << NameOf(type);
   EXPECT_ANY_THROW(MeasureDPS({}, config));
+}
+
+TEST(TowerBalance, MeasuresForAsLongAsIsAsked) {
+  constexpr auto kSingle = TowerBalanceWaveInfo::MonsterDensity::Single;
+  for (const float seconds : {0.0f, 60.0f, 3'700.0f})  // by its pace; until monsters arrive; beyond a wave
+    EXPECT_NEAR(MeasureDPS({{.tower = VizaType::Wind, .testTime = seconds, .density = kSingle}, 100}, {}), 50,
+                2)
+        << seconds;
+}
+
+TEST(TowerBalance, TellsWhereItsFileIsWrong) {
+  static constexpr std::pair<const char*, const char*> kMistakes[] = {
+      {R"({"towerz": [{"tower": "Fire"}]})", "towerz"},
+      {R"({"towers": []})", "towers"},
+      {R"({"towers": [{"tower": "Fire"}, {"tower": "Fier"}]})", "towers.1.tower"},
+      {R"({"towers": [{"tower": "None"}]})", "towers.0.tower"},
+      {R"({"towers": [{"tower": "Fire", "testTime": -1}]})", "towers.0.testTime"},
+      {R"({"towers": [{"tower": "Fire"}], "counts": [1, 20]})", "counts"},
+      {R"({"towers": [{"tower": "Fire"}], "dots": []})", "dots"},
+  };
+  for (const auto& [text, place] : kMistakes) {
+    try {
+      TowerBalanceConfig::GetConfig(text, "file");
+      ADD_FAILURE() << text;
+    } catch (const std::exception& mistake) {
+      EXPECT_TRUE(std::string(mistake.what()).starts_with(std::string("file: ") + place)) << mistake.what();
+    }
+  }
+  EXPECT_NO_THROW(TowerBalanceConfig::GetConfig(ReadAsset("content/bots/tower_balance_config.json").value(),
+                                                "the example"));
 }
 
 TEST(TowerBalance, WritesALineForEachCombination) {

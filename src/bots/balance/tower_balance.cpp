@@ -5,13 +5,11 @@
 #include <ostream>
 
 #include "battle/core/battle_host.h"
-#include "battle/core/towers/normal_tower_base.h"
+#include "battle/core/towers/kinds/phase_tower.h"
 #include "bots/balance/tower_balance_state_machine.h"
 #include "bots/simulation/run_in_threads.h"
 #include "bots/simulation/simulated_world.h"
 #include "engine/format.h"
-#include "engine/json.h"
-#include "engine/log.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
 #include "player/session/player_properties.h"
@@ -21,13 +19,6 @@
 #include "rules/towers/viza_type.h"
 
 namespace Viza {
-
-std::optional<TowerBalanceConfig> TowerBalanceConfig::GetConfig(const std::string& json) {
-  std::string problem;
-  auto config = ReadJson<TowerBalanceConfig>(json, &problem);
-  if (!config) LogError(problem);
-  return config;
-}
 
 // ---- A measurement
 
@@ -50,17 +41,21 @@ std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test) {
 }
 
 static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
-  constexpr float kWithoutShots = 30;  // lasers and their like
+  constexpr float kLong = 300;  // for lasers and their like, which never shoot, and who changes its pace
   if (test.tower.testTime != 0) return test.tower.testTime;
   const auto tower = NormalTowerBase::Make(test.tower.tower);
   tower->SetClassLevel(test.classLevel);
   const float coolTime = tower->GetCoolTime(test.powerUp);
-  if (coolTime <= 0) return kWithoutShots;
+  if (coolTime <= 0 || dynamic_cast<const PhaseTower*>(tower.get())) return kLong;
   const int shots = coolTime > config.coolTimeLimit ? config.fireCountForCoolTimeLimit : config.fireCount;
   return coolTime * static_cast<float>(shots + 1);
 }
 
-float PlaceTestTowers(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config) {
+float SecondsUntilMonsters(const TowerTest& test) {
+  return std::max(TowerBalanceWaveInfo::GetMonsterInterval(test.tower.density), 1.0f);
+}
+
+void PlaceTestTowers(Battle& battle, const TowerTest& test) {
   constexpr int kFiveMinutes = 300'000;
   const int now = battle.GSM->GameTimestamp();
   for (int place = 0; place < std::min(test.count, kPlaces); ++place)
@@ -68,6 +63,9 @@ float PlaceTestTowers(Battle& battle, const TowerTest& test, const TowerBalanceC
         {place / Constants::vizaFieldColumnForBattle, place % Constants::vizaFieldColumnForBattle},
         test.tower.tower, test.dot, VizaCreationType::PlayerSummon,
         test.tower.after5m ? now - kFiveMinutes : now);
+}
+
+float BeginToCount(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config) {
   battle.Player.MonsterManager.DPSCalculator.FlushDamageRecord();
   return TestTime(test, config);
 }
@@ -100,8 +98,10 @@ float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
     for (int step = 0; step < static_cast<int>(std::ceil(seconds / battle.fixedStep)); ++step)
       world->RunFrame(battle.fixedStep);
   };
-  wait(std::max(TowerBalanceWaveInfo::GetMonsterInterval(test.tower.density), 1.0f));
-  const float seconds = PlaceTestTowers(battle, test, config);
+  wait(SecondsUntilMonsters(test));
+  PlaceTestTowers(battle, test);
+  wait(kSecondsUntilHits);
+  const float seconds = BeginToCount(battle, test, config);
   wait(seconds);
   return TakeDPS(battle, test, seconds);
 }

@@ -24,8 +24,14 @@ float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config);
 // ---- Its steps, for whoever looks on
 /// A battle in a room for one. The tower lies in the hand's first slot.
 std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test);
-/// Places the dice row by row, once monsters have come. Gives the seconds after which their damage counts.
-float PlaceTestTowers(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config);
+float SecondsUntilMonsters(const TowerTest& test);
+/// Row by row, once monsters have come.
+void PlaceTestTowers(Battle& battle, const TowerTest& test);
+/// A shot flies that long. From then on each pause between two of them brings one hit, and whoever shoots
+/// seldom isn't told too low.
+inline constexpr float kSecondsUntilHits = 1;
+/// Gives the seconds for which the damage counts.
+float BeginToCount(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config);
 float TakeDPS(Battle& battle, const TowerTest& test, float seconds);
 
 /// Every combination of a configuration for one critical damage.

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -25,8 +24,9 @@ struct TowerBalanceConfig {
   std::vector<int> criticals{150, 500, 1000}, classLevels{1, 5}, powerUps{1, 5}, dots{1, 6}, counts{1, 15};
   std::vector<TowerInfo> towers;
 
-  /// Lists in the text replace the usual ones. Nothing, with a line in the log, when it cannot be read.
-  static std::optional<TowerBalanceConfig> GetConfig(const std::string& json);
+  /// Lists in the text replace the usual ones. Throws a line with the file and the place of what can't be
+  /// meant.
+  static TowerBalanceConfig GetConfig(const std::string& json, const std::string& file);
   BOOST_DESCRIBE_CLASS(TowerBalanceConfig, (),
                        (fireCount, coolTimeLimit, fireCountForCoolTimeLimit, criticals, classLevels, powerUps,
                         dots, counts, towers),

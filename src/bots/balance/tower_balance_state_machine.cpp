@@ -3,6 +3,7 @@
 #include "battle/core/battle.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "rules/waves/monster_spawner.h"
 
 namespace Viza {
 
@@ -11,12 +12,29 @@ using enum GameState;
 void TowerBalanceStateMachine::Do() {
   if (Is(TowerBalance_Waiting)) return SetGameState(TowerBalance_Progress, 0);
   if (!Is(TowerBalance_Progress)) return;
+  MonsterManager& monsters = battle->Player.MonsterManager;
   if (Progress() == 0) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
-    battle->Player.MonsterManager.StartWave(tick);
+    monsters.StartWave(tick);
     return SetGameState(TowerBalance_Progress, 1);
   }
-  battle->Player.MonsterManager.InWave();
+  const float wave = monsters.monsterSpawner->GetTotalTime(gameStateInfo.waveRound);
+  if (monsters.TickInWave() > battle->Ticks(wave)) monsters.StartWave(tick);
+  monsters.InWave();
+  HoldForemost();
+}
+
+/// It stays where the path ends, and whoever comes after it vanishes there: nobody gets through, and no shot
+/// is lost because its target has gone.
+void TowerBalanceStateMachine::HoldForemost() {
+  const MonsterManager& monsters = battle->Player.MonsterManager;
+  bool isHeld = false;
+  for (std::size_t i = 0; i < monsters.Monsters().size(); ++i) {
+    Monster& monster = *monsters.Monsters()[i];
+    const float end = monsters.TotalDistance() - monster.Radius() - 0.1f;  // some steps before it is through
+    if (!monster.IsActive() || monster.distance < end) continue;
+    std::exchange(isHeld, true) ? monster.Remove() : monster.SetDistance(end);
+  }
 }
 
 // ---- A developer looks closer

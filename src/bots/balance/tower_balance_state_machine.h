@@ -27,6 +27,8 @@ class TowerBalanceStateMachine : public GameStateMachine {
   }
 
  private:
+  void HoldForemost();
+
   int progressWhenUnpaused = 0, m_stoppedAt = 0;
 };
 

@@ -29,7 +29,8 @@ BOOST_DESCRIBE_STRUCT(Player, (), (trophy, dices, kingTowers, strategy))
 
 /// A set of duels that belong together.
 struct SimulationData {
-  std::string setId, name, gameMode;
+  std::string setId, name;
+  std::string gameMode;                               // a duel: Battle, as without one, or Mirror
   std::vector<std::string> matchingVersions{"", ""};  // of the two sides, for reports and the play service
   bool sameDeck = false;                              // the opponent plays the player's hand
   float epsilon = 0;
@@ -46,8 +47,8 @@ struct SimulationConfig {
   std::string version, revision;
   OrderedMap<std::string, SimulationData> data;
 
-  /// Nothing, with a line in the log, when the text cannot be read.
-  static std::optional<SimulationConfig> GetConfig(const std::string& json);
+  /// Throws a line with the file and the place of what can't be meant.
+  static SimulationConfig GetConfig(const std::string& json, const std::string& file);
   /// The set with the id, else the first; null when there is none.
   const SimulationData* Choose(const std::string& id) const;
 };

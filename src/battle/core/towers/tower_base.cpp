@@ -76,10 +76,13 @@ std::int64_t TowerBase::PerSecond(double damage, int powerUp) const {
 
 TowerBase::Hit TowerBase::CriticalizeDamage(const Player& player, std::int64_t damage,
                                             float additionalCriticalRate) {
-  const double draw = RandomNumberGen::NextDouble();
-  if (draw > double{Constants::basicCriticalRate + player.AddCriticalRate + additionalCriticalRate})
-    return {damage, false};
+  const double rate{Constants::basicCriticalRate + player.AddCriticalRate + additionalCriticalRate};
   const std::int64_t percent = player.CriticalDamage + player.AddCriticalDamage;
+  if (player.battle.gameType == GameType::TowerBalance) {  // what it does on average, not with some luck
+    const double more = std::clamp(rate, 0.0, 1.0) * static_cast<double>(percent - 100) / 100;
+    return {std::llround(static_cast<double>(damage) * (1 + more)), false};
+  }
+  if (RandomNumberGen::NextDouble() > rate) return {damage, false};
   return {static_cast<std::int64_t>(static_cast<double>(damage * percent) / 100.0), true};
 }
 
