@@ -105,7 +105,7 @@ TEST_F(ShotsTest, APhaseForAnEarlierDieIsIgnored) {
 
 struct Archer : IBulletOwner {
   void Done() override { ++done; }
-  void Attack(Monster&, int, Vec2) override { ++hits; }
+  void Attack(Monster&, int) override { ++hits; }
   int done = 0, hits = 0;
 };
 
