@@ -169,7 +169,7 @@ class TwoBoxers : public TwoClients {
             {VizaType::Fire, VizaType::Electric, VizaType::Frozen, VizaType::Boxer, VizaType::Digital}) {}
   static void Punch(Viza::Player& side) {
     for (int punch = 0; punch < 400; ++punch)
-      side.VizaField.GetNormalTowerFromSlot({0, 0})->Attack(*side.MonsterManager.Monsters().front(), 1, {});
+      side.VizaField.GetNormalTowerFromSlot({0, 0})->Attack(*side.MonsterManager.Monsters().front(), 1);
   }
 };
 

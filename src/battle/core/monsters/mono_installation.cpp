@@ -18,13 +18,16 @@ bool MonoInstallation::Init(Player& side, int id, const RoomValues& data) {
   InstallationId = id;
   distance = (side.MonsterManager.TotalDistance() - 2 * PlacedRadius()) * DistanceRate;
   position = dstPos = side.MonsterManager.GetPath().At(distance + PlacedRadius());
+  m_way = {};
   return alive = OnInit(data);
 }
 
 bool MonoInstallation::StartFrom(FieldPosition from, Vec2 offset) {
   const auto* slot = player->VizaField.FindSlot(from);
-  if (slot) position = slot->place + offset;
-  return slot && offset.Length() < 1;
+  if (!slot) return false;
+  position = slot->place + offset;
+  m_way = dstPos - slot->place;
+  return offset.Length() < 1;
 }
 
 void MonoInstallation::Finish() {
@@ -39,12 +42,13 @@ bool MonoInstallation::NeedStartingAnimation() const {
 }
 
 bool MonoInstallation::MoveToTarget(float frameTime) {
-  const Vec2 way = dstPos - position;
-  if (!NeedStartingAnimation() || way.x * way.x + way.y * way.y <= 0.0005f) {
+  if (!NeedStartingAnimation() || m_way.x * m_way.x + m_way.y * m_way.y <= 0.0005f) {
     position = dstPos;
     return true;
   }
-  position += way * std::clamp(frameTime / Constants::installationMovingTime, 0.0f, 1.0f);
+  const float share = std::clamp(frameTime / Constants::installationMovingTime, 0.0f, 1.0f);
+  position += (dstPos - position) * share;
+  m_way = m_way * (1 - share);
   return false;
 }
 

@@ -33,7 +33,7 @@ class MonoInstallation : public Referable, public IInstallation {
   virtual bool OnInit(const RoomValues& data) = 0;
   /// Half the width of what must lie on the path as a whole.
   virtual float PlacedRadius() const { return 0; }
-  /// It begins at a point of a die. False when there is no such slot.
+  /// It is seen to begin at a point of a die. False when there is no such slot.
   bool StartFrom(FieldPosition slot, Vec2 offset);
   /// Flies to its place bit by bit; true once it is there. An old one, seen by a latecomer, is there at once.
   bool MoveToTarget(float frameTime);
@@ -45,6 +45,7 @@ class MonoInstallation : public Referable, public IInstallation {
 
  private:
   Vec2 dstPos;
+  Vec2 m_way;  // that is left from the die's middle: by it the flight is reckoned
   int creationServerTimestamp = 0;
 };
 using InstallationFactory = TypeFactory<MonoInstallation, InstallationType>;

@@ -70,13 +70,12 @@ class Monster : public NetworkObject {
   /// At the end of the last step, and which way it went there.
   Vec2 Position() const { return Placed().position; }
   Vec2 Direction() const { return Placed().currentDir; }
-  /// Where shots hit it.
+  /// Where hits are shown.
   Vec2 FxSpawnWorldPosition() const { return Position() + Vec2{0, 0.1f}; }
   bool OverlapPoint(Vec2 point) const { return Overlap(Position(), Radius(), point); }
   static bool Overlap(Vec2 middle, float radius, Vec2 point) {
-    const Vec2 from = point - middle + Vec2{radius, radius};
-    const float size = 2 * radius;
-    return from.x >= 0 && from.x < size && from.y >= 0 && from.y < size;
+    const Vec2 way = point - middle;
+    return std::abs(way.x) < radius && std::abs(way.y) < radius;
   }
   // For what holds it on its way
   void SetDistance(float to) { distance = latestDistance = to; }

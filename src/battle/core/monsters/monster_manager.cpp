@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-MonsterManager::MonsterManager(Player& side, Path way)
-    : monsterSpawner(std::make_unique<MonsterSpawner>()), player(side), path(std::move(way)) {}
+MonsterManager::MonsterManager(Player& side)
+    : monsterSpawner(std::make_unique<MonsterSpawner>()), player(side), path(side.ground.path) {}
 MonsterManager::~MonsterManager() = default;
 
 void MonsterManager::Init() {

@@ -13,7 +13,7 @@ class MonsterSpawner;
 /// One side's path and the monsters on it.
 class MonsterManager {
  public:
-  MonsterManager(Player& side, Path way);
+  explicit MonsterManager(Player& side);
   ~MonsterManager();
   void Init();
 
@@ -90,7 +90,7 @@ class MonsterManager {
   void ReserveSpawn(Owner initPlayer, int targetTickInWave);
 
   Player& player;
-  const Path path;
+  const Path& path;
   std::vector<Monster*> monsters, orderedMonstersByDistance, orderedMonstersByHP;
   bool m_someLeft = false, m_keepsOrderByHP = false;
   struct Reserved {

@@ -55,7 +55,7 @@ void BulletManager::End(const BulletLogic bullet) {
                       .color = bullet.color});
   if (isGone) return;
   bullet.tower->PlayAttackSound();
-  bullet.tower->Attack(target, bullet.powerUp, end);
+  bullet.tower->Attack(target, bullet.powerUp);
 }
 
 }  // namespace Viza

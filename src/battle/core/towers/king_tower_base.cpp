@@ -28,18 +28,16 @@ void KingTowerBase::Fire(int, Monster* monster, int powerUp) {
   PlayAnimation("fireCannon");
   PlaySound("KingTowerShot", "OppKingTowerShot");
   player->BulletManager.Fire({.tower = this,
-                              .source = FirePosition(),
+                              .source = place,
+                              .muzzle = Towards(m_cannonAngle) * Constants::PixelToUnit(40),
                               .targetMonster = monster,
                               .powerUp = powerUp,
                               .look = "Bullet/KingTower"});
 }
-Vec2 KingTowerBase::FirePosition() const {
-  return place + Towards(m_cannonAngle) * Constants::PixelToUnit(40);
-}
 
-void KingTowerBase::Attack(Monster& target, int powerUp, Vec2 position) {
+void KingTowerBase::Attack(Monster& target, int powerUp) {
   const Hit hit = CriticalizeDamage(GetDamage(powerUp));
-  target.Damage(hit.damage, position, hit.isCritical, kingTowerType, player);
+  target.Damage(hit.damage, target.FxSpawnWorldPosition(), hit.isCritical, kingTowerType, player);
 }
 
 void KingTowerBase::ShowHitEffect() const {

@@ -9,9 +9,7 @@ class KingTowerBase : public TowerBase, public ISkillCaster {
  public:
   TowerStats Stats() const override { return {0.45f, 0, 0, 20, 3, 15}; }
   int GetTowerPowerUp() const override;
-  void Attack(Monster& target, int powerUp, Vec2 position) override;
-  /// Where its shots leave the cannon, which turns to every monster that it sees.
-  Vec2 FirePosition() const;
+  void Attack(Monster& target, int powerUp) override;
   float CannonAngle() const { return m_cannonAngle; }  // degrees, 0 is up
   void ShowHitEffect() const;                          // a monster got through
 

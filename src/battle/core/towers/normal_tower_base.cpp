@@ -163,25 +163,23 @@ BulletLogic NormalTowerBase::NewBullet(int point, Monster& monster, int powerUp)
   m_cannonAngle = m_targetAngle;  // with a jerk to where it was turning
   PlayAnimation("dotFire", point);
   return {.tower = this,
-          .source = place + FirePosition(point),
+          .source = place,
+          .muzzle = FirePosition(point),
           .targetMonster = &monster,
           .powerUp = powerUp,
           .color = vizaType};
 }
 
-void NormalTowerBase::Attack(Monster& target, int powerUp, Vec2 position) {
-  const Hit hit = CriticalizeDamage(GetDamage(powerUp));
-  target.Damage(hit.damage, position, hit.isCritical, vizaType, player);
-}
-void NormalTowerBase::Strike(Monster& target, std::int64_t damage) const {
-  const Hit hit = CriticalizeDamage(damage);
+void NormalTowerBase::Attack(Monster& target, int powerUp) { Strike(target, GetDamage(powerUp)); }
+void NormalTowerBase::Strike(Monster& target, Hit hit) const {
   target.Damage(hit.damage, target.FxSpawnWorldPosition(), hit.isCritical, vizaType, player);
 }
-void NormalTowerBase::AttackSplash(Vec2 position, float reach, float range, int powerUp,
+void NormalTowerBase::AttackSplash(const Monster& target, float reach, float range, int powerUp,
                                    std::int64_t damage) const {
-  ShowFireExplosion(position, range, powerUp);
+  ShowFireExplosion(target.FxSpawnWorldPosition(), range, powerUp);
   for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
-    if (monster->IsActive() && (monster->Position() - position).Length() <= reach) Strike(*monster, damage);
+    if (monster->IsActive() && (monster->Position() - target.Position()).Length() <= reach)
+      Strike(*monster, damage);
 }
 /// Twenty in a second are enough for the eye, whoever makes them.
 void NormalTowerBase::ShowFireExplosion(Vec2 at, float range, int powerUp) const {
@@ -230,7 +228,7 @@ Vec2 NormalTowerBase::FirePosition(int point) const {
   return (DotPosition(point) + Towards(m_cannonAngle) * Constants::PixelToUnit(24)) * scale;
 }
 
-/// Moves its scale and its cannon, which decide where bullets start.
+/// Moves its scale and its cannon.
 void NormalTowerBase::OnFrame(float frameTime) {
   vizaBuff.OnFrame(GetBattle().GSM->GameTimestamp());
   if (std::abs(targetScale - scale) > 1e-5f && IsCreatedAndReady())

@@ -80,10 +80,11 @@ class NormalTowerBase : public TowerBase {
   }
   int GetBuffedAttackRate() const override;
 
-  void Attack(Monster& target, int powerUp, Vec2 position) override;
+  void Attack(Monster& target, int powerUp) override;
   void PlayAttackSound() override;
   void OnFrame(float frameTime) override;
-  /// Where a pip lies on the die, and from where it shoots: the mouth of the cannon that seven have.
+  /// Where a pip lies on the die, and where its shots are seen to start: at the mouth of the cannon that
+  /// seven have. Pips stand upright on both boards.
   Vec2 DotPosition(int point) const;
   Vec2 FirePosition(int point) const;
   float CannonAngle() const { return m_cannonAngle; }  // degrees, 0 is up
@@ -97,7 +98,7 @@ class NormalTowerBase : public TowerBase {
   // What dragging changes; the view moves the picture
   bool dragging = false;
   bool NeedUnmergeableCover = false;  // another one is dragged that does not fit
-  float scale = 1, targetScale = 1;   // of its own size: pips, where bullets start, move with it
+  float scale = 1, targetScale = 1;   // of its own size: pips move with it
 
  protected:
   using Unit = Common::Unit;
@@ -109,11 +110,12 @@ class NormalTowerBase : public TowerBase {
   void RotateCannon(const Monster& monster) { newAngleZ = AngleTo(monster.Position()); }
   /// Aims and shows the shot. It gives the default bullet, which a kind may change before it fires it.
   BulletLogic NewBullet(int point, Monster& monster, int powerUp);
-  /// Damage beside that of its shots, with a critical roll of its own.
-  void Strike(Monster& target, std::int64_t damage) const;
+  void Strike(Monster& target, Hit hit) const;
+  /// With a critical roll of its own.
+  void Strike(Monster& target, std::int64_t damage) const { Strike(target, CriticalizeDamage(damage)); }
   /// A hit explodes: everybody within `reach` is hurt, also the one that was hit. `range`: how large it
   /// looks.
-  void AttackSplash(Vec2 position, float reach, float range, int powerUp, std::int64_t damage) const;
+  void AttackSplash(const Monster& target, float reach, float range, int powerUp, std::int64_t damage) const;
   void ShowFireExplosion(Vec2 at, float range, int powerUp) const;
   /// Summon points that its owner got from it: a number that rises.
   void ShowSoulUpEffect(int soul, Vec2 at) const;

@@ -33,9 +33,9 @@ const Look& LookOf(std::string_view pool) {
 
 /// A boomerang leaves the straight way, which only its picture does: hits follow the rules.
 Vec2 Swerve(const BulletLogic& shot) {
-  const Vec2 way = shot.targetMonster->Position() - shot.source;
+  const Vec2 way = shot.targetMonster->Position() - shot.Start();
   const float total = std::max(way.Length(), 0.01f);
-  const float share = std::clamp((shot.Position() - shot.source).Length() / total, 0.0f, 1.0f);
+  const float share = std::clamp((shot.Position() - shot.Start()).Length() / total, 0.0f, 1.0f);
   const float aside = std::sin(share * 3.1415927f) * std::min(0.75f * total, 1.0f);
   const Vec2 direction = shot.Direction();
   return Vec2{direction.y, -direction.x} * aside;
@@ -50,7 +50,7 @@ void DrawLight(Painter& painter, const BulletLogic& shot, float size, float alph
   static const Light light;
   const Vec2 head = Pixels(shot.Position());
   const Vec2 direction = shot.Direction();
-  const float flown = (head - Pixels(shot.source)).Length();
+  const float flown = (head - Pixels(shot.Start())).Length();
   const auto draw = [&](const Sprite& sprite, float behind, float width, Colour colour) {
     if (behind > flown) return;
     const Vec2 at = head - direction * behind;

@@ -49,7 +49,7 @@ TEST_F(DealerTest, AHitOfSplashingKindsHurtsEverybodyAround) {
                      {VizaType::Thermo, {500 + 100, 100, 0}}};
   for (const auto& [type, losses] : cases) {
     const auto monsters = Spawn(10'000, {2, 1.3f, 1.1f});
-    Place({0, 0}, type).Attack(*monsters[0], 1, monsters[0]->Position());
+    Place({0, 0}, type).Attack(*monsters[0], 1);
     EXPECT_EQ(Losses(monsters), losses) << NameOf(type);
     for (Monster* monster : monsters) monster->Remove();
   }
@@ -65,7 +65,7 @@ TEST_F(DealerTest, AgeMakesInfernoHotterAndThermoCooler) {
   EXPECT_EQ(inferno.GetDamage(1), 35 + 160);
   EXPECT_EQ(thermo.GetDamage(1), 50);
   const auto monsters = Spawn(1'000, {2, 1.7f});
-  At({0, 1})->Attack(*monsters[0], 1, monsters[0]->Position());
+  At({0, 1})->Attack(*monsters[0], 1);
   EXPECT_EQ(Losses(monsters), (Numbers{60, 10})) << "those around feel a fifth of that";
 }
 
@@ -144,7 +144,7 @@ TEST_F(DealerTest, ASniperKillsAtOnceAndAWebHoldsNowAndThen) {
       Monster& target = *Spawn(1'000'000, {3})[0];
       const double from = isLucky ? chance - 0.001 : chance;
       LetDraw(from, from + 0.001);
-      viza.Attack(target, 2, target.Position());
+      viza.Attack(target, 2);
       EXPECT_EQ(target.FindDebuff(trait) != nullptr, isLucky) << NameOf(type);
       target.Remove();
     }
@@ -165,7 +165,7 @@ TEST_F(DealerTest, ABoxerPunchesTheSameOneHarderAndHarder) {
   while (monsters[1]->HP == 100'000) Frames();
   EXPECT_EQ(100'000 - monsters[1]->HP, 75);
   EXPECT_EQ(boxer.GetDamage(1), 75 + 30);
-  for (int i = 0; i < 60; ++i) boxer.Attack(*monsters[1], 1, monsters[1]->Position());
+  for (int i = 0; i < 60; ++i) boxer.Attack(*monsters[1], 1);
   EXPECT_EQ(boxer.GetDamage(1), 75 + 20 * 75) << "and no harder";
 }
 
@@ -177,9 +177,9 @@ TEST_F(DealerTest, SteelSeeksTheStrongestAndIsHardOnBosses) {
   own.MonsterManager.SpawnBoss(BossType::Healer, 100'000, 1);
   Frames();
   Monster& boss = *own.MonsterManager.Monsters().back();
-  steel.Attack(boss, 1, boss.Position());
+  steel.Attack(boss, 1);
   steel.classLevel = 3;
-  steel.Attack(boss, 2, boss.Position());
+  steel.Attack(boss, 2);
   EXPECT_EQ(boss.fullHP - boss.HP, 102 + 246);
 }
 
@@ -190,7 +190,7 @@ TEST_F(DealerTest, RandomDealsFromOneToTheCriticalDamage) {
   std::set<std::int64_t> hits;
   for (int i = 0; i < 500; ++i) {
     const std::int64_t before = target.HP;
-    random.Attack(target, 1, target.Position());
+    random.Attack(target, 1);
     hits.insert(before - target.HP);
   }
   EXPECT_EQ(hits.size(), 13u);
@@ -230,7 +230,7 @@ TEST_F(DealerTest, ASolarWindAtItsHeightIsSurelyCriticalAndTakesNoHelp) {
   own.SetDamageIncreaseRateByRow(1, 0.5f);
   own.VizaField.SetVizaPhase(solarWind, 2);
   EXPECT_FLOAT_EQ(solarWind.GetRealCoolTime(1), 0.1f);
-  for (int hit = 0; hit < 20; ++hit) solarWind.Attack(target, 1, target.Position());
+  for (int hit = 0; hit < 20; ++hit) solarWind.Attack(target, 1);
   EXPECT_EQ(target.fullHP - target.HP, 20 * 2 * 30);
 }
 

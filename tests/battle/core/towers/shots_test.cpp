@@ -105,7 +105,7 @@ TEST_F(ShotsTest, APhaseForAnEarlierDieIsIgnored) {
 
 struct Archer : IBulletOwner {
   void Done() override { ++done; }
-  void Attack(Monster&, int, Vec2) override { ++hits; }
+  void Attack(Monster&, int) override { ++hits; }
   int done = 0, hits = 0;
 };
 
@@ -114,11 +114,12 @@ TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
   monster.SetBlocked(true);
   Frames();
   Archer archer;
-  own.BulletManager.Fire({.tower = &archer,
-                          .source = monster.Position() + Vec2{2, 0},
-                          .targetMonster = &monster,
-                          .speed = 10.1f});
-  Frames(10);
+  const Vec2 source = monster.Position() + Vec2{2, 0}, muzzle{0, 1};  // there it is only seen
+  own.BulletManager.Fire(
+      {.tower = &archer, .source = source, .muzzle = muzzle, .targetMonster = &monster, .speed = 10.1f});
+  Frames();
+  EXPECT_EQ(own.BulletManager.CurrentBulletLogics()[0].Position(), source + muzzle);
+  Frames(9);
   EXPECT_EQ(archer.hits, 0) << "it stays at its source for the first step";
   Frames();
   EXPECT_EQ(archer.hits, 1);

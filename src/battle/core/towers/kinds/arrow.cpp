@@ -15,15 +15,14 @@ class Arrow : public ProjectileTower {
     bullet.look = "Bullet/Arrow";
     Shoot(bullet, CriticalizeDamage(GetDamage(powerUp)));
   }
-  void Hit(Head& head, Monster& target, int powerUp, Vec2 position) override {
-    Monster* next = target.HP < head.currentDamage
-                        ? NextBehind(target, position, Constants::arrowRicochetRange)
-                        : nullptr;
-    if (!next) return Damage(head, target, head.currentDamage, position);
+  void Hit(Head& head, Monster& target, int powerUp) override {
+    Monster* next =
+        target.HP < head.currentDamage ? NextBehind(target, Constants::arrowRicochetRange) : nullptr;
+    if (!next) return Strike(target, {head.currentDamage, head.isCritical});
     const std::int64_t spent = target.HP;
-    Damage(head, target, spent, position);
+    Strike(target, {spent, head.isCritical});
     head.currentDamage -= spent;
-    FlyOn(head, position, {.targetMonster = next, .powerUp = powerUp, .look = "Bullet/Arrow"});
+    FlyOn(head, target, {.targetMonster = next, .powerUp = powerUp, .look = "Bullet/Arrow"});
   }
 };
 const TowerFactory::Entry<Arrow> s_arrow{VizaType::Arrow};

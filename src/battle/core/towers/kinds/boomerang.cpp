@@ -38,11 +38,11 @@ class Boomerang : public ProjectileTower {
         damage.isCritical ? Constants::boomerangCriticalRicochetCount : Constants::boomerangRicochetCount;
   }
 
-  void Hit(Head& head, Monster& target, int powerUp, Vec2 position) override {
+  void Hit(Head& head, Monster& target, int powerUp) override {
     const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
     if (ordered.size() == 1)  // nowhere to bounce to: all hits of a critical throw at once
-      return Damage(head, target, head.currentDamage * (head.isCritical ? head.leftChance : 1), position);
-    Damage(head, target, head.currentDamage, position);
+      return Strike(target, {head.currentDamage * (head.isCritical ? head.leftChance : 1), head.isCritical});
+    Strike(target, {head.currentDamage, head.isCritical});
     if (--head.leftChance < 1 || ordered.empty()) return;
     if (!head.isCritical)  // upgrades make the loss smaller
       head.currentDamage = static_cast<std::int64_t>((1 - ValueOf(DamageReductionRate(), powerUp)) *
@@ -50,12 +50,12 @@ class Boomerang : public ProjectileTower {
     Monster* next = ordered.back();
     if (next == &target)  // back from the foremost, to the last of those that follow it closely
       for (Monster* one : player->MonsterManager.LineFrom(target)) {
-        if ((one->Position() - position).Length() >= Constants::boomerangRicochetRange) break;
+        if ((one->Position() - target.Position()).Length() >= Constants::boomerangRicochetRange) break;
         next = one;
       }
     if (next == &target) return;
-    ShowEffect("Effect/BoomerangEffect", position);
-    FlyOn(head, position,
+    ShowEffect("Effect/BoomerangEffect", target.FxSpawnWorldPosition());
+    FlyOn(head, target,
           {.targetMonster = next,
            .powerUp = powerUp,
            .speed = Constants::boomerangBulletSpeed,

@@ -39,8 +39,8 @@ class Boxer : public NormalTowerBase {
         tdFactor.maxdar, ValueOf(DamageIncreaseRate(), powerUp) * static_cast<float>(sameTargetAttackCount));
     return damage + static_cast<std::int64_t>(rate * static_cast<float>(damage));
   }
-  void Attack(Monster& target, int powerUp, Vec2 position) override {
-    NormalTowerBase::Attack(target, powerUp, position);
+  void Attack(Monster& target, int powerUp) override {
+    NormalTowerBase::Attack(target, powerUp);
     ++sameTargetAttackCount;
     CheckStunPunch(target, powerUp);
   }

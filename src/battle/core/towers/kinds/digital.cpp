@@ -57,10 +57,10 @@ class Digital : public PatternTower<ConstantsDigitalFactor> {
     return IsNumberSatisfied() ? 1 / (1 + GetSpeedUpRate(powerUp)) : 1;
   }
 
-  void Attack(Monster& target, int powerUp, Vec2 position) override {
-    NormalTowerBase::Attack(target, powerUp, position);
+  void Attack(Monster& target, int powerUp) override {
+    NormalTowerBase::Attack(target, powerUp);
     if (IsNumberSatisfied())
-      AttackSplash(position, Constants::fireSplashRadius, Constants::fireSplashRadius, powerUp,
+      AttackSplash(target, Constants::fireSplashRadius, Constants::fireSplashRadius, powerUp,
                    GetSplashDamage(powerUp));
   }
 

@@ -24,10 +24,10 @@ class Fire : public NormalTowerBase {
     return NormalTowerBase::GetDPS(powerUp) + PerSecond(splash, powerUp);
   }
 
-  void Attack(Monster& target, int powerUp, Vec2 position) override {
-    NormalTowerBase::Attack(target, powerUp, position);
+  void Attack(Monster& target, int powerUp) override {
+    NormalTowerBase::Attack(target, powerUp);
     const float range = ValueOf(kSplashRange, powerUp);
-    AttackSplash(position, range * 0.8f, range, powerUp, DamageOf(kSplashDamage, powerUp));
+    AttackSplash(target, range * 0.8f, range, powerUp, DamageOf(kSplashDamage, powerUp));
   }
 };
 const TowerFactory::Entry<Fire> s_fire{VizaType::Fire};

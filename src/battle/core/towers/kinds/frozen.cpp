@@ -11,8 +11,8 @@ class Frozen : public NormalTowerBase {
   AdditionalStat AdditionalAlpha() const override {
     return Shown(AdditionalType::SlowEffect, Growing{0.05f, 0.005f, 0.02f}, Unit::Percent);
   }
-  void Attack(Monster& target, int powerUp, Vec2 position) override {
-    NormalTowerBase::Attack(target, powerUp, position);
+  void Attack(Monster& target, int powerUp) override {
+    NormalTowerBase::Attack(target, powerUp);
     target.ApplyDebuff(*player, DebuffTrait::Frozen,
                        {.classLevel = classLevel, .fieldPosition = fieldPosition}, 3);
   }

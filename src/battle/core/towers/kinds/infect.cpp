@@ -14,8 +14,8 @@ class Infect : public SpreadingTower {
   AdditionalStat AdditionalAlpha() const override {
     return Shown(AdditionalType::InfectDamage, Growing<int>{22, 6, 22});
   }
-  void Attack(Monster& target, int powerUp, Vec2 position) override {
-    SpreadingTower::Attack(target, powerUp, position);
+  void Attack(Monster& target, int powerUp) override {
+    SpreadingTower::Attack(target, powerUp);
     Spread(target, powerUp, GetBuffedAttackRate());
   }
 };

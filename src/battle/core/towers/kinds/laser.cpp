@@ -88,8 +88,8 @@ void Laser::LogicCreature() {
   if (start + GetLaserDuration() / battle.fixedStep < tick) return EndLaser();
   Vec2 direction = m_beam[1] - m_beam[0];
   if (tick >= start + laserStartDelay / battle.fixedStep) {
-    const bool isMirrored = battle.IsCoopLike() && !m_road->IsPlayerSelf();
-    const float angle = (isMirrored ? -laserAngularVelocity : laserAngularVelocity) * 0.017453292f;
+    const Vec2 turn = m_road->ground.turn;  // on a mirrored road it goes round the other way
+    const float angle = turn.x * turn.y * laserAngularVelocity * 0.017453292f;
     const float cos = std::cos(angle), sin = std::sin(angle);
     direction = {cos * direction.x - sin * direction.y, sin * direction.x + cos * direction.y};
   }
@@ -112,7 +112,7 @@ void Laser::TakeAim() {
 }
 
 void Laser::AttackWithLaser() {
-  m_beam[0] = place + Vec2{0, 0.05f};
+  m_beam[0] = place;
   if (!m_road || !PointTo(m_target - m_beam[0])) return;
   laserActivated = true;
   tickLaserActivated = ownTick;

@@ -30,11 +30,10 @@ class PatternTower : public NormalTowerBase {
   const NormalTowerBase* OwnKindAt(FieldPosition at) const { return OwnKindAt(at.x, at.y); }
   /// The slots right of it and below, as the player sees the field: the other side's is turned.
   FieldPosition RightOfIt() const {
-    const bool turned = !player->IsPlayerSelf() && !player->battle.IsCoopLike();
-    return {fieldPosition.x, fieldPosition.y + (turned ? -1 : 1)};
+    return {fieldPosition.x, fieldPosition.y + static_cast<int>(player->ground.turn.x)};
   }
   FieldPosition BelowIt() const {
-    return {fieldPosition.x + (player->IsPlayerSelf() ? 1 : -1), fieldPosition.y};
+    return {fieldPosition.x + static_cast<int>(player->ground.turn.y), fieldPosition.y};
   }
 
   /// As many others as it reaches, from neighbour to neighbour. `joins`: whether two neighbours hold

@@ -13,17 +13,17 @@ ProjectileTower::Head& ProjectileTower::Shoot(BulletLogic bullet, TowerBase::Hit
   return head;
 }
 
-void ProjectileTower::FlyOn(Head& head, Vec2 position, BulletLogic bullet) {
+void ProjectileTower::FlyOn(Head& head, const Monster& from, BulletLogic bullet) {
   head.IsShooted = true;
   bullet.tower = &head;
-  bullet.source = position;
+  bullet.source = from.Position();
   bullet.color = vizaType;
   player->BulletManager.EnrollLogic(bullet);
 }
 
-Monster* ProjectileTower::NextBehind(const Monster& target, Vec2 position, float range) const {
+Monster* ProjectileTower::NextBehind(const Monster& target, float range) const {
   for (Monster* next : player->MonsterManager.LineFrom(target))
-    if (next != &target) return (next->Position() - position).Length() <= range ? next : nullptr;
+    if (next != &target) return (next->Position() - target.Position()).Length() <= range ? next : nullptr;
   return nullptr;
 }
 

@@ -18,26 +18,21 @@ class ProjectileTower : public NormalTowerBase {
     }
     void PlayAttackSound() override { tower.PlayAttackSound(); }
     void Done() override { IsShooted = false; }
-    void Attack(Monster& target, int powerUp, Vec2 position) override {
-      tower.Hit(*this, target, powerUp, position);
-    }
+    void Attack(Monster& target, int powerUp) override { tower.Hit(*this, target, powerUp); }
     ProjectileTower& tower;
     std::int64_t currentDamage = 0;
     bool isCritical = false;
     int leftChance = 0;  // hits
     bool IsShooted = false;
   };
-  virtual void Hit(Head& head, Monster& target, int powerUp, Vec2 position) = 0;
+  virtual void Hit(Head& head, Monster& target, int powerUp) = 0;
 
   /// Sends off a projectile in a bullet's place.
   Head& Shoot(BulletLogic bullet, TowerBase::Hit damage);
   /// On from a hit: `bullet` names target, power-up, speed and look.
-  void FlyOn(Head& head, Vec2 position, BulletLogic bullet);
-  void Damage(const Head& head, Monster& target, std::int64_t damage, Vec2 position) const {
-    target.Damage(damage, position, head.isCritical, vizaType, player);
-  }
-  /// The next monster behind on the path, if it is that near to the hit.
-  Monster* NextBehind(const Monster& target, Vec2 position, float range) const;
+  void FlyOn(Head& head, const Monster& from, BulletLogic bullet);
+  /// The next monster behind on the path, if it is that near.
+  Monster* NextBehind(const Monster& target, float range) const;
 
  private:
   std::deque<Head> quiver;

@@ -31,14 +31,14 @@ class Railgun : public ProjectileTower {
     float factor = std::max(monster->speed / Constants::monsterSpeed, Constants::railgunMinDamageMultiFactor);
     const bool isFast = factor > 1;
     if (isFast && hasSkill) factor *= tdFactor.nsscf;
-    bullet.source = place + Vec2{0, 0.09f};
+    bullet.muzzle = {0, 0.09f};
     bullet.speed = Constants::railgunBulletSpeed;
     bullet.look = kBullet;
     if (isFast && hasSkill) {
       bullet.look = kSupersonicBullet;
       GetBattle().Show({.kind = Cue::Effect,
                         .name = "Effect/RailgunSupersonic",
-                        .at = bullet.source,
+                        .at = bullet.Start(),
                         .to = monster->Position()});
     }
     Shoot(bullet, CriticalizeDamage(DamageAt(factor, powerUp)));
@@ -50,10 +50,10 @@ class Railgun : public ProjectileTower {
                                      static_cast<float>(ProjectileTower::GetDamage(powerUp)));
   }
 
-  void Hit(Head& head, Monster& target, int powerUp, Vec2 position) override {
-    Monster* next = NextBehind(target, position, Constants::railgunRicochetRange);
+  void Hit(Head& head, Monster& target, int powerUp) override {
+    Monster* next = NextBehind(target, Constants::railgunRicochetRange);
     const auto flyOn = [&](const char* look) {
-      FlyOn(head, position,
+      FlyOn(head, target,
             {.targetMonster = next,
              .powerUp = powerUp,
              .speed = Constants::railgunBulletSpeed,
@@ -62,7 +62,7 @@ class Railgun : public ProjectileTower {
     };
     if (next && target.HP < head.currentDamage) {
       const std::int64_t spent = target.HP;
-      Damage(head, target, spent, position);
+      Strike(target, {spent, head.isCritical});
       head.currentDamage -= spent;
       return flyOn(kBullet);
     }
@@ -71,7 +71,7 @@ class Railgun : public ProjectileTower {
     if (pierces)
       head.currentDamage = static_cast<std::int64_t>(static_cast<float>(head.currentDamage) *
                                                      (1 - std::clamp(tdFactor.nsprr, 0.0f, 0.99f)));
-    Damage(head, target, head.currentDamage, position);
+    Strike(target, {head.currentDamage, head.isCritical});
     if (pierces && RandomNumberGen::NextDouble() <= double{tdFactor.nspp}) flyOn(kSupersonicBullet);
   }
 

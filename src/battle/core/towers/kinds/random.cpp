@@ -10,12 +10,12 @@ namespace {
 class Random : public NormalTowerBase {
   TowerStats Stats() const override { return {1.3f, -0.03f, 0, 9, 9, 99}; }
 
-  void Attack(Monster& target, int powerUp, Vec2 position) override {
+  void Attack(Monster& target, int powerUp) override {
     const std::int64_t percent = player->CriticalDamage + player->AddCriticalDamage;
     const float most = static_cast<float>(GetDamage(powerUp) * percent) / 100;
     constexpr float kLimit = 2'000'000'000;  // the generator's
     const int damage = 1 + RandomNumberGen::Next(static_cast<int>(std::clamp(most, 0.0f, kLimit)));
-    target.Damage(damage, position, false, vizaType, player);
+    Strike(target, {damage, false});
   }
 };
 const TowerFactory::Entry<Random> s_random{VizaType::Random};

@@ -93,12 +93,10 @@ void Reactor::CheckPowerUp(int powerUp) {
 }
 
 void Reactor::PlaceSatellites() {
-  const float first = (player->IsPlayerSelf() ? 0.25f : 0.75f) * kFullTurn;
-  const float sense = !player->IsPlayerSelf() && GetBattle().IsCoopLike() ? -1 : 1;
   for (int i = 0; i < m_shown; ++i) {
-    const float angle =
-        first + sense * (kFullTurn / static_cast<float>(m_shown) * static_cast<float>(i) + currentAngle);
-    m_places[static_cast<std::size_t>(i)] = place + Vec2{std::cos(angle), std::sin(angle)} * orbitRadius;
+    const float angle = kFullTurn / static_cast<float>(m_shown) * static_cast<float>(i) + currentAngle;
+    m_places[static_cast<std::size_t>(i)] =
+        place + Vec2{-std::sin(angle), std::cos(angle)} * player->ground.turn * orbitRadius;
   }
 }
 
@@ -133,7 +131,7 @@ void Reactor::ProcessDamage(int powerUp) {
 void Reactor::AttackWithSatellite(Monster& monster, int powerUp, Vec2 at) {
   const auto part =
       static_cast<std::int64_t>(ValueOf(AtomicDamageRate(), powerUp) * static_cast<float>(monster.HP));
-  monster.Damage(GetAttackBuffedDamage(part), monster.FxSpawnWorldPosition(), false, vizaType, player);
+  Strike(monster, {GetAttackBuffedDamage(part), false});
   const Vec2 arm = at - place;
   GetBattle().Show(
       {.kind = Cue::Effect, .name = "Effect/SatelliteHit", .at = at, .to = at + Vec2{-arm.y, arm.x}});

@@ -13,12 +13,12 @@ class Sniper : public RandomAimer {
   }
   Growing<float> InstantDeathChanceRate() const { return {tdFactor.bdcr, tdFactor.cldcr, tdFactor.pudcr}; }
 
-  void Attack(Monster& target, int powerUp, Vec2 position) override {
+  void Attack(Monster& target, int powerUp) override {
     if (target.monsterType != MonsterType::Boss &&
         ValueOf(InstantDeathChanceRate(), powerUp) >= static_cast<float>(RandomNumberGen::NextDouble()))
       target.ApplyDebuff(*player, DebuffTrait::Sniper,
                          {.classLevel = classLevel, .fieldPosition = fieldPosition}, 1);
-    RandomAimer::Attack(target, powerUp, position);
+    RandomAimer::Attack(target, powerUp);
   }
 
   const ConstantsSniperFactor& tdFactor = Tuning().towers.sniper;

@@ -49,14 +49,13 @@ class SolarWind : public PhaseTower {
     return 2;  // once more
   }
 
-  void Attack(Monster& target, int powerUp, Vec2 position) override {
-    if (phase != 2) return PhaseTower::Attack(target, powerUp, position);
+  void Attack(Monster& target, int powerUp) override {
+    if (phase != 2) return PhaseTower::Attack(target, powerUp);
     const TowerStats stats = Stats();
-    const Hit hit = CriticalizeDamage(*player,
-                                      GetUpgradeValueLong(stats.BaseDamage, stats.ClassLevelDamage,
-                                                          stats.PowerUpDamage, classLevel, powerUp),
-                                      1);
-    target.Damage(hit.damage, position, hit.isCritical, vizaType, player);
+    Strike(target, CriticalizeDamage(*player,
+                                     GetUpgradeValueLong(stats.BaseDamage, stats.ClassLevelDamage,
+                                                         stats.PowerUpDamage, classLevel, powerUp),
+                                     1));
   }
 
   const ConstantsSolarWindFactor& tdFactor = Tuning().towers.solarWind;

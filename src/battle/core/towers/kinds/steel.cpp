@@ -18,13 +18,12 @@ class Steel : public NormalTowerBase {
   Monster* SelectMonster() override {
     return LastOf(player->MonsterManager.OrderedMonstersByHP(), [](const Monster&) { return true; });
   }
-  void Attack(Monster& target, int powerUp, Vec2 position) override {
-    if (target.monsterType != MonsterType::Boss) return NormalTowerBase::Attack(target, powerUp, position);
+  void Attack(Monster& target, int powerUp) override {
+    if (target.monsterType != MonsterType::Boss) return NormalTowerBase::Attack(target, powerUp);
     const TowerStats stats = Stats();  // attack buffs do not count here
     const int damage =
         GetUpgradeValue(stats.BaseDamage, stats.ClassLevelDamage, stats.PowerUpDamage, classLevel, powerUp);
-    const Hit hit = CriticalizeDamage(std::int64_t{ValueOf(kBossDamage, powerUp)} + damage);
-    target.Damage(hit.damage, position, hit.isCritical, vizaType, player);
+    Strike(target, std::int64_t{ValueOf(kBossDamage, powerUp)} + damage);
   }
 };
 const TowerFactory::Entry<Steel> s_steel{VizaType::Steel};

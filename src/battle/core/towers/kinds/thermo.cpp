@@ -30,9 +30,9 @@ class Thermo : public NormalTowerBase {
     return TimesDecimal(damageRate, NormalTowerBase::GetDamage(powerUp));
   }
 
-  void Attack(Monster& target, int powerUp, Vec2 position) override {
-    NormalTowerBase::Attack(target, powerUp, position);
-    AttackSplash(position, Constants::fireSplashRadius, Constants::fireSplashRadius, powerUp,
+  void Attack(Monster& target, int powerUp) override {
+    NormalTowerBase::Attack(target, powerUp);
+    AttackSplash(target, Constants::fireSplashRadius, Constants::fireSplashRadius, powerUp,
                  TimesDecimal(splashDamageRate, GetDamage(powerUp)));
   }
 

@@ -16,7 +16,7 @@ class Virus : public SpreadingTower {
   AdditionalStat AdditionalBeta() const override {
     return Shown(AdditionalType::VirusDuration, kVirusDuration, Unit::Seconds);
   }
-  void Attack(Monster& target, int powerUp, Vec2) override { Spread(target, powerUp, GetBuffedAttackRate()); }
+  void Attack(Monster& target, int powerUp) override { Spread(target, powerUp, GetBuffedAttackRate()); }
 };
 const TowerFactory::Entry<Virus> s_virus{VizaType::Virus};
 

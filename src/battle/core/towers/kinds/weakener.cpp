@@ -14,8 +14,8 @@ class Weakener : public SpreadingTower {
   AdditionalStat AdditionalAlpha() const override {
     return Shown(AdditionalType::WeakenRate, Growing{0.05f, 0.001f, 0.04f}, Unit::Percent);
   }
-  void Attack(Monster& target, int powerUp, Vec2 position) override {
-    SpreadingTower::Attack(target, powerUp, position);
+  void Attack(Monster& target, int powerUp) override {
+    SpreadingTower::Attack(target, powerUp);
     Spread(target, powerUp, 0);
   }
 };

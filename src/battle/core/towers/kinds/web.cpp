@@ -16,7 +16,7 @@ class Web : public NormalTowerBase {
   AdditionalStat AdditionalBeta() const override {
     return Shown(AdditionalType::ParalysisDuration, Growing{4.0f, 0.1f, 0.8f}, Unit::Seconds);
   }
-  void Attack(Monster& target, int powerUp, Vec2 position) override {
+  void Attack(Monster& target, int powerUp) override {
     if (ValueOf(kParalysisChanceRate, powerUp) >= static_cast<float>(RandomNumberGen::NextDouble()))
       target.ApplyDebuff(*player, DebuffTrait::Web,
                          {.dotCount = dotCount,
@@ -24,7 +24,7 @@ class Web : public NormalTowerBase {
                           .powerUp = powerUp,
                           .fieldPosition = fieldPosition},
                          1);
-    NormalTowerBase::Attack(target, powerUp, position);
+    NormalTowerBase::Attack(target, powerUp);
   }
 };
 const TowerFactory::Entry<Web> s_web{VizaType::Web};

@@ -1,0 +1,33 @@
+#include "worlds/trial_battle.h"
+
+namespace Viza {
+namespace {
+
+/// Seven dice of a kind and the king shoot at a stream of monsters on one side. How those stand after each
+/// step.
+std::vector<std::pair<std::int64_t, float>> PlayOn(Owner seat, VizaType kind) {
+  World world({.virtualUtc = 1'700'000'000});
+  const World::Scope scope(world);
+  const Battle& battle = *StartBattle(std::make_unique<StillStateMachine>(GameState::Boss)).battle;
+  Player& side = *battle.sides[static_cast<std::size_t>(seat)];
+  for (int pips = 1; pips <= 7; ++pips)
+    side.VizaField.PlaceNormalTower({pips % 3, pips % 5}, kind, pips, VizaCreationType::Default);
+  std::vector<std::pair<std::int64_t, float>> monsters;
+  for (int step = 0; step < 50 * 14; ++step) {  // the foremost get through
+    if (step % 20 == 0) side.MonsterManager.Spawn(static_cast<MonsterType>(step / 20 % 3), seat, 100'000, 1);
+    world.RunFrame(0.02f);
+    for (const Monster* one : side.MonsterManager.Monsters()) monsters.emplace_back(one->HP, one->distance);
+  }
+  return monsters;
+}
+
+TEST(Seats, HitTheSameAtTheSameTime) {
+  std::string odd;
+  for (const auto& [kind, name] : kValues<VizaType>)
+    if (TowerFactory::Contains(kind) && PlayOn(Owner::Player, kind) != PlayOn(Owner::Opponent, kind))
+      odd += std::string(name) + " ";
+  EXPECT_EQ(odd, "") << "depend on the side on which they stand";
+}
+
+}  // namespace
+}  // namespace Viza
