@@ -32,7 +32,8 @@ static DuelReport Play(const std::array<SimulatedSide, 2>& sides, const Simulate
     const auto result =
         RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>(StringCache::ResultKey);
     const std::string winner = ResultValues::User.Of(ResultSide::Winner).In(result);
-    if (!winner.empty()) report.winner = winner == battle.Player.UserId() ? 0 : 1;
+    report.isDraw = ResultValues::IsDraw.In(result);
+    if (!winner.empty() && !report.isDraw) report.winner = winner == battle.Player.UserId() ? 0 : 1;
   }
   return report;
 }
