@@ -43,9 +43,9 @@ std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules
   std::vector<DuelReport> reports(static_cast<std::size_t>(count));
   const auto play = [&](int duel) {
     SimulatedBattle::Rules own = rules;
-    own.seed += duel;
-    if (!own.playData.empty()) own.playData /= std::to_string(duel) + ".jsonl";
-    reports[static_cast<std::size_t>(duel)] = Play(makeSides(duel), own);
+    own.seed = SeedOfGame(rules.seed, duel);
+    if (!own.playData.empty()) own.playData /= std::to_string(own.seed) + ".jsonl";
+    reports[static_cast<std::size_t>(duel)] = Play(makeSides(own.seed), own);
   };
   RunInThreads(count, threads, play, progress);
   return reports;
