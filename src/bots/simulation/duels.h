@@ -29,7 +29,7 @@ using MakeSides = std::function<std::array<SimulatedSide, 2>(std::int32_t seed)>
 
 /// Plays many duels in several threads at once, each with a seed of its own that comes from the rules' seed.
 /// `progress` hears now and then, in the caller's thread, how many are over. Play data, if wished, lies in
-/// the folder that the rules name, in a file for each duel.
+/// the folder that the rules name, in a file for each duel, called by its seed.
 std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules, int threads,
                                   const MakeSides& makeSides, const std::function<void(int done)>& progress);
 

@@ -16,7 +16,7 @@ class PlayService;
 /// service at hand. All its chance comes from the seed.
 class SimulatedWorld {
  public:
-  /// The service offers decks to those who come to play when it knows any.
+  /// Who comes to play there finds the decks and names that are known.
   explicit SimulatedWorld(std::int32_t seed, const BotKnowledge& knowledge = {});
   ~SimulatedWorld();
   World& operator*() const { return *m_world; }
