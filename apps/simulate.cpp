@@ -148,15 +148,14 @@ static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
 
 static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& decks,
                          SimulatedBattle::Rules& rules) {
-  const std::int32_t seed = rules.seed;
   if (options.level > 0) {
     BotStrategy strategy{.skills = {"OnDanger", "OnBoss"}};
     if (options.brain == "service") strategy.type = "pelk";
-    return [=, level = options.level](int duel) { return DrawEqualSides(level, strategy, seed + duel); };
+    return [=, level = options.level](std::int32_t seed) { return DrawEqualSides(level, strategy, seed); };
   }
   if (options.trophy >= 0)
     return [=, person = PersonOf(options.person), trophy = options.trophy, streak = options.streak](
-               int duel) { return DrawPersonAndBot(trophy, streak, person, decks, seed + duel); };
+               std::int32_t seed) { return DrawPersonAndBot(trophy, streak, person, decks, seed); };
   const auto config = SimulationConfig::GetConfig(ReadText(options.config), options.config);
   const SimulationData* set = config.Choose(options.set);
   if (!set || (!options.set.empty() && !config.data.Contains(options.set)))
@@ -164,7 +163,7 @@ static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& 
   rules.revision = config.revision;
   Obey(*set, rules);
   std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
-  return [=, set = *set](int duel) { return DrawSides(set, decks, seed + duel); };
+  return [=, set = *set](std::int32_t seed) { return DrawSides(set, decks, seed); };
 }
 
 static void ShowProgress(int done) {

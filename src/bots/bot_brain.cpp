@@ -34,7 +34,7 @@ Routine BotBrain::Begin() {
   co_await Until{
       [this] { return !player || (player->photonPlayer && player->battle.Opponent.photonPlayer); }};
   if (!player) co_return;
-  if (!m_settings.isPerson) Start(EndRests());
+  if (!m_settings.isPerson || IsRemote()) Start(EndRests());
   co_await Process();
 }
 

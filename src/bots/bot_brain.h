@@ -28,7 +28,7 @@ class BotBrain : public Component {
     float epsilon = 0;                          // how often it plays at random
     int botLevel = Constants::botDefaultLevel;  // from 1 to 10: how well it does as it is told
     std::string deckId;                         // of the service's deck; empty: it has another
-    bool isPerson = false;                      // in a simulation: may look on for as long as he likes
+    bool isPerson = false;                      // in a simulation: if no expert, he may look on
   };
   void Setup(Settings settings) { m_settings = std::move(settings); }
   Ref<Viza::Player> player;  // without a choice, the own side of the scene's battle

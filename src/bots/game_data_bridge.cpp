@@ -54,6 +54,7 @@ void GameDataBridge::Initialize(Player& thePlayer, Player& theOpponent) {
   if (playId.empty()) return;
   player = &thePlayer;
   opponent = &theOpponent;
+  m_playersRead = m_opponentsRead = {};
   Log(Format("gdb init : player = {0}, opponent = {1}", thePlayer.owner, theOpponent.owner));
   for (Player* side : {&thePlayer, &theOpponent}) side->SetRecordPlayerAction(true);
   prevSnapshotTimestamp = thePlayer.battle.GSM->GameTimestamp();

@@ -53,10 +53,16 @@ class GameDataBridge {
 
  private:
   std::string Address(const std::string& what) const;
-  PlayerData GetPlayerData(Player& side, bool own) const;
+  /// How much of a side's record has been told.
+  struct Read {
+    std::size_t actions = 0;
+    std::int64_t damage = 0;
+  };
+  static PlayerData GetPlayerData(const Player& side, Read& read);
   bool IsJustPush() const { return m_settings.serviceType == Constants::PelkServiceType::PushPlayData; }
 
   Ref<Player> player, opponent;
+  Read m_playersRead, m_opponentsRead;
   Settings m_settings;
   std::string playId;
   int currentNo = 0, prevSnapshotTimestamp = 0;

@@ -93,15 +93,15 @@ static void AddSupportData(std::vector<AttackState>& states, const Player& side,
                         .remainedSec = aid->RemainedSec()});
 }
 
-GameDataBridge::PlayerData GameDataBridge::GetPlayerData(Player& side, bool own) const {
-  PlayerData data{.damage = side.MonsterManager.DPSCalculator.FlushDamageRecord(),
+GameDataBridge::PlayerData GameDataBridge::GetPlayerData(const Player& side, Read& read) {
+  PlayerData data{.damage = side.MonsterManager.DPSCalculator.FlushDamageRecord(read.damage),
                   .soul = side.SP(),
                   .summonCost = side.SCost,
                   .hearts = side.HP,
                   .combo = side.Combo,
                   .comboII = side.ComboII,
                   .kingTower = {TextOf(side.KingType), side.GetKingTowerClassLevel()}};
-  for (const PlayerActionDatum& done : side.FlushPlayerActionData(own))
+  for (const PlayerActionDatum& done : side.FlushPlayerActionData(read.actions))
     data.actions.push_back(ToAction(done));
   if (const KingTowerBase* king = side.VizaField.KingTower())
     for (const auto& skill : king->OwnSkills) data.skillStates.push_back(StateOf(*skill, *king, side));
@@ -125,9 +125,8 @@ GameDataBridge::PlayerData GameDataBridge::GetPlayerData(Player& side, bool own)
   for (const Viza::Monster* monster : side.MonsterManager.OrderedMonstersByDistance())
     if (monster->IsActive()) data.monsters.push_back(ToMonster(*monster));
 
-  // What threatens from elsewhere is read from this bridge's opponent, for both sides.
   AddSupportData(data.attackStates, side, "Self");
-  AddSupportData(data.attackStates, *opponent, "Other");
+  AddSupportData(data.attackStates, *side.other, "Other");
   return data;
 }
 
@@ -142,8 +141,8 @@ PlaySnapshotData GameDataBridge::TakeSnapshot() {
                         .wave = state.waveRound,
                         .waveTime = now - state.startServerTimestamp,
                         .no = currentNo++};
-  data.player = GetPlayerData(*player, true);
-  data.opponent = GetPlayerData(*opponent, false);
+  data.player = GetPlayerData(*player, m_playersRead);
+  data.opponent = GetPlayerData(*opponent, m_opponentsRead);
   if (!data.player.actions.empty()) Log(TextOf(player->owner) + " : " + WriteJson(data.player.actions));
   return data;
 }

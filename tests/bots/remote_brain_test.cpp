@@ -101,6 +101,7 @@ TEST_F(RemoteBrainTest, HearsWhatFliesAtItsDice) {
   ASSERT_EQ(snapshot.player.attackStates.size(), 1U);
   EXPECT_EQ(snapshot.player.attackStates[0].name, "Assassin");
   EXPECT_EQ(snapshot.player.attackStates[0].targetCoord, (std::vector{0, 0}));
+  EXPECT_TRUE(snapshot.opponent.attackStates.empty()) << "it flies at one side";
 }
 
 TEST_F(RemoteBrainTest, HearsWhenItsKingsSkillIsReady) {

@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "battle/core/battle.h"
-#include "battle/core/towers/king_tower_base.h"
 #include "bots/simulation/duels.h"
 #include "bots/simulation/simulated_hands.h"
 #include "bots/simulation/simulation_config.h"
 #include "engine/device/assets.h"
 #include "engine/json.h"
+#include "records/results/read_game_result.h"
 #include "rules/towers/viza_type.h"
 #include "worlds/temporary_folder.h"
 
@@ -17,7 +19,7 @@ TEST(Simulation, TheSameSeedGivesTheSameTable) {
   const auto play = [](std::int32_t seed, int threads) {
     return TableOf(PlayDuels(
         6, {.seed = seed}, threads,
-        [seed](int duel) { return DrawEqualSides(7, {.type = duel % 2 ? "pelk" : ""}, seed + duel); },
+        [](std::int32_t own) { return DrawEqualSides(7, {.type = own % 2 ? "pelk" : ""}, own); },
         [](int) {}));
   };
   const std::string table = play(1, 1);
@@ -26,14 +28,52 @@ TEST(Simulation, TheSameSeedGivesTheSameTable) {
   EXPECT_EQ(table.find("did not end"), std::string::npos);
 }
 
+TEST(Simulation, AnotherSeedIsAnotherSample) {
+  constexpr int kSeeds = 3, kGames = 1'000;
+  std::set<std::int32_t> games;
+  for (int seed = 1; seed <= kSeeds; ++seed)
+    for (int game = 0; game < kGames; ++game) games.insert(SeedOfGame(seed, game));
+  EXPECT_EQ(games.size(), kSeeds * kGames);
+}
+
+TEST(Simulation, NobodyWinsADraw) {
+  const auto fall = [](std::array<int, 2> hitPoints) {
+    SimulatedBattle game({.seed = 1}, DrawEqualSides(7, {}, 1));
+    game.Play(1);
+    const World::Scope scope(game.GetWorld());
+    for (std::size_t side : {0, 1}) game.Battle().sides[side]->HP = hitPoints[side];
+    EXPECT_TRUE(game.Play(1));
+    return ReadGameResult(*game.Battle().Result(), "", "Player", 0).Outcome();
+  };
+  EXPECT_EQ(fall({0, 0}), BattleOutcome::Draw);
+  EXPECT_EQ(fall({1, 0}), BattleOutcome::Won);
+  EXPECT_EQ(fall({0, 1}), BattleOutcome::Lost);
+}
+
+TEST(Simulation, SendsWhomTheGameSends) {
+  const auto botDecks =
+      ReadJson<std::vector<AlgBotDeck>>(ReadAsset("content/bots/botDecks.json").value()).value();
+  for (const auto& [trophy, streak] : {std::pair{1'000, 3}, {3'000, -3}, {600, 0}}) {
+    const auto sides = DrawPersonAndBot(trophy, streak, {}, botDecks, 1);
+    EXPECT_EQ(sides[0].profile.trophy, trophy);
+    EXPECT_NEAR(sides[1].profile.trophy, trophy, 50) << "with a streak of " << streak;
+    EXPECT_EQ(sides[1].strategy.type, "pelk");
+  }
+  EXPECT_EQ(DrawPersonAndBot(600, 0, {}, botDecks, 1, GameMode::Dungeon)[1].profile.nickName, "Supporter");
+  EXPECT_NE(DrawPersonAndBot(600, 0, {}, botDecks, 1, GameMode::Coop)[1].profile.nickName, "Supporter");
+}
+
 TEST(Simulation, TheTableCountsWhoHasWon) {
   DuelReport duel{.winner = 0};
   duel.sides[0].king = KingTowerType::Frozen;
   duel.sides[1].king = KingTowerType::Iron;
-  const std::string table = TableOf(std::vector(4, duel));
+  std::vector duels(4, duel);
+  duels.push_back({.isDraw = true});
+  const std::string table = TableOf(duels);
   std::string line(table, table.find("\nFrozen") + 1);
   line.resize(line.find('\n'));
   EXPECT_TRUE(line.ends_with(" 4   100.0")) << line;
+  EXPECT_NE(table.find("fell at once: 1."), table.npos) << table;
 }
 
 TEST(Simulation, PlayDataIsKept) {
@@ -62,8 +102,7 @@ TEST(Simulation, KingsCastTheirSkills) {
   SimulatedBattle game({.seed = 1}, sides);
   game.Play(60);
   const World::Scope scope(game.GetWorld());
-  for (const Player* side : game.Battle().sides)
-    EXPECT_GT(side->VizaField.KingTower()->GetFirstActiveSkill()->LatestUsedTimeStamp, 0);
+  for (const Player* side : game.Battle().sides) EXPECT_GT(side->ActiveSkillUseCount, 0);
 }
 
 TEST(Simulation, SetsSayWhoPlays) {

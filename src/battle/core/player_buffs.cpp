@@ -55,7 +55,8 @@ void Player::SetTowerTypeCooltimeDecreaseRate(VizaType type, float rate) {
 void Player::OnUserUseSkill(const SkillImpl& skill, int castedTimestamp) {
   AddPlayerAction("UseActiveSkill", 0, VizaType::None, {}, NameOf(skill.data.Skill));
   ActiveSkillUseCount += 1;
-  SetProperty(StringCache::SkillTriggerPropertyKey, RoomValues{UserId(), castedTimestamp});
+  SetProperty(GetPrefixedKeyIfNeeded(StringCache::SkillTriggerPropertyKey),
+              RoomValues{UserId(), castedTimestamp});
 }
 
 void Player::OnPlayerPassiveSkillUsed(const PassiveEffectParams& params) {

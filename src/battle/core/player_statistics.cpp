@@ -34,12 +34,11 @@ void Player::AddPlayerAction(std::string_view type, int cost, VizaType vizaType,
                              std::span<const FieldPosition> coords, std::string_view skillType) {
   if (!playerActionActive) return;
   const int now = battle.GSM->GameTimestamp() - battle.GSM->gameStateInfo.startRoomServerTimestamp;
-  playerActionDataForPlayer.push_back({now, std::string(type), cost, vizaType,
-                                       std::vector(coords.begin(), coords.end()), std::string(skillType)});
-  playerActionDataForOpponent.push_back(playerActionDataForPlayer.back());
+  m_actions.push_back({now, std::string(type), cost, vizaType, std::vector(coords.begin(), coords.end()),
+                       std::string(skillType)});
 }
-std::vector<PlayerActionDatum> Player::FlushPlayerActionData(bool isOwn) {
-  return std::exchange(isOwn ? playerActionDataForPlayer : playerActionDataForOpponent, {});
+std::span<const PlayerActionDatum> Player::FlushPlayerActionData(std::size_t& read) const {
+  return std::span(m_actions).subspan(std::exchange(read, m_actions.size()));
 }
 
 }  // namespace Viza

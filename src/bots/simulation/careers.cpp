@@ -8,7 +8,7 @@
 #include "bots/simulation/simulated_hands.h"
 #include "engine/format.h"
 #include "records/results/game_result_rewards.h"
-#include "rules/battles/battle_rule.h"
+#include "rules/battles/game_result_information.h"
 #include "rules/title_data_constants.h"
 
 namespace Viza {
@@ -16,7 +16,7 @@ namespace Viza {
 namespace {
 
 struct Game {
-  bool hasWon = false;
+  BattleOutcome outcome{};
   int trophy = 0, streak = 0, seconds = 0, wave = 0;  // trophies and streak as they are after it
 };
 
@@ -34,10 +34,13 @@ std::string LineOf(int first, int last, const std::vector<Game>& games) {
     return std::ranges::count_if(games, holds) * 100 / std::ssize(games);
   };
   return Format(
-      "{0} to {1}: {2} % won, trophies {3}, {4} · {5} · {6} s, wave 3 or later {7} %, best streak {8}\n",
-      first, last, share([](const Game& game) { return game.hasWon; }), Middle(games, &Game::trophy),
-      Middle(games, &Game::seconds, 10), Middle(games, &Game::seconds), Middle(games, &Game::seconds, 90),
-      share([](const Game& game) { return game.wave >= 3; }), Middle(games, &Game::streak, 100));
+      "{0} to {1}: {2} % won, {3} % drawn, trophies {4}, {5} · {6} · {7} s, wave 3 or later {8} %, best "
+      "streak {9}\n",
+      first, last, share([](const Game& game) { return game.outcome == BattleOutcome::Won; }),
+      share([](const Game& game) { return game.outcome == BattleOutcome::Draw; }),
+      Middle(games, &Game::trophy), Middle(games, &Game::seconds, 10), Middle(games, &Game::seconds),
+      Middle(games, &Game::seconds, 90), share([](const Game& game) { return game.wave >= 3; }),
+      Middle(games, &Game::streak, 100));
 }
 
 }  // namespace
@@ -47,18 +50,23 @@ static std::vector<Game> Play(const Careers& careers, int number, const std::vec
   std::vector<Game> played;
   Game now;
   for (int game = 0; game < careers.games; ++game) {
-    const std::int32_t seed = careers.seed + number * careers.games + game;
-    const auto sides = [&](int) {
+    const auto sides = [&](std::int32_t seed) {
       return DrawPersonAndBot(now.trophy, now.streak, careers.person, botDecks, seed);
     };
+    const std::int32_t seed = SeedOfGame(careers.seed, number * careers.games + game);
     const DuelReport duel = PlayDuels(1, {.seed = seed}, 1, sides, {}).front();
-    now = {.hasWon = duel.winner == 0u,
-           .trophy = now.trophy,
-           .streak = NextStreak(now.streak, duel.winner == 0u),
+    GameResultInformation result;
+    result.gameMode = GameMode::Battle;
+    result.isWin = duel.winner == 0u;
+    result.isDraw = !duel.winner;
+    result.winnerTrophy = result.loserTrophy = now.trophy;
+    const GameResultRewards rewards =
+        GetGameResultRewards(result, {.winStreak = now.streak, .battleTrophy = now.trophy}, general);
+    now = {.outcome = rewards.history.Outcome(),
+           .trophy = now.trophy + rewards.history.trophyDiff,
+           .streak = rewards.winStreak,
            .seconds = duel.seconds,
            .wave = duel.wave};
-    now.trophy += now.hasWon ? BattleRule::wonTrophy(now.trophy, now.trophy, now.streak, general)
-                             : -BattleRule::lostTrophy(now.trophy, now.trophy);
     played.push_back(now);
   }
   return played;

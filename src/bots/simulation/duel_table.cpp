@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "bots/simulation/duels.h"
@@ -97,12 +98,13 @@ std::string DeckName(const DuelReport::Side& side) {
 std::string TableOf(const std::vector<DuelReport>& duels) {
   if (duels.empty()) return "No duels\n";
   std::map<std::string, Record> towers, kings, decks, seats;
-  int unfinished = 0;
+  int draws = 0, unfinished = 0, decided = 0;
   for (const DuelReport& duel : duels) {
     if (!duel.winner) {
-      ++unfinished;
+      ++(duel.isDraw ? draws : unfinished);
       continue;
     }
+    ++decided;
     for (std::size_t i = 0; i < duel.sides.size(); ++i) {
       const DuelReport::Side& side = duel.sides[i];
       const bool hasWon = duel.winner == i;
@@ -117,6 +119,11 @@ std::string TableOf(const std::vector<DuelReport>& duels) {
     }
   }
   std::string text = Length(duels) + LongRests(duels);
+  if (draws > 0)
+    text += Format("Draws, where both kings fell at once: {0}. The rest leaves them out\n", draws);
+  if (decided > 0)
+    text += Format("Of two equal sides, chance alone lets each win 50 ± {0} %\n",
+                   ToText(150 / std::sqrt(decided), "0.0"));
   if (unfinished > 0) text += Format("{0} did not end\n", unfinished);
   return text + Lines("Side", seats, 1, 1000, false) + Lines("King", kings, 1, 1000, false) +
          Lines("Tower", towers, 1, 1000, true) + Lines("Deck", decks, 20, 20, false);

@@ -32,7 +32,8 @@ static DuelReport Play(const std::array<SimulatedSide, 2>& sides, const Simulate
     const auto result =
         RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>(StringCache::ResultKey);
     const std::string winner = ResultValues::User.Of(ResultSide::Winner).In(result);
-    if (!winner.empty()) report.winner = winner == battle.Player.UserId() ? 0 : 1;
+    report.isDraw = ResultValues::IsDraw.In(result);
+    if (!winner.empty() && !report.isDraw) report.winner = winner == battle.Player.UserId() ? 0 : 1;
   }
   return report;
 }
@@ -42,9 +43,9 @@ std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules
   std::vector<DuelReport> reports(static_cast<std::size_t>(count));
   const auto play = [&](int duel) {
     SimulatedBattle::Rules own = rules;
-    own.seed += duel;
-    if (!own.playData.empty()) own.playData /= std::to_string(duel) + ".jsonl";
-    reports[static_cast<std::size_t>(duel)] = Play(makeSides(duel), own);
+    own.seed = SeedOfGame(rules.seed, duel);
+    if (!own.playData.empty()) own.playData /= std::to_string(own.seed) + ".jsonl";
+    reports[static_cast<std::size_t>(duel)] = Play(makeSides(own.seed), own);
   };
   RunInThreads(count, threads, play, progress);
   return reports;

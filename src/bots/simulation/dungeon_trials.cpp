@@ -30,11 +30,7 @@ static double DamageOf(const Player& side) {
   return damage;
 }
 
-static Outcome Play(const std::string& dungeon, int level, const std::array<SimulatedSide, 2>& sides,
-                    std::int32_t seed) {
-  SimulatedBattle::Rules rules{
-      .mode = GameMode::Dungeon, .dungeon = dungeon, .dungeonLevel = level, .seed = seed};
-  if (dungeon == "Coop") rules = {.mode = GameMode::Coop, .seed = seed};
+static Outcome Play(const SimulatedBattle::Rules& rules, const std::array<SimulatedSide, 2>& sides) {
   SimulatedBattle game(rules, sides);
   const bool isOver = game.Play(kLongestGame);
   const World::Scope scope(game.GetWorld());
@@ -70,11 +66,14 @@ std::string DungeonTrials::Table(const std::vector<AlgBotDeck>& botDecks,
         const int game = job % games, cell = job / games;
         const auto& dungeon = dungeons[static_cast<std::size_t>(cell / columns)];
         const int trophy = trophies[static_cast<std::size_t>(cell % columns)];
+        SimulatedBattle::Rules rules{.mode = GameMode::Dungeon,
+                                     .dungeon = dungeon,
+                                     .dungeonLevel = level,
+                                     .seed = SeedOfGame(seed, game)};
+        if (dungeon == "Coop") rules = {.mode = GameMode::Coop, .seed = rules.seed};
         outcomes[static_cast<std::size_t>(job)] =
-            Play(dungeon, level,
-                 withFriend ? DrawFriends(trophy, person, botDecks, seed + game)
-                            : DrawPersonAndHelper(trophy, person, botDecks, seed + game),
-                 seed + game);
+            Play(rules, withFriend ? DrawFriends(trophy, person, botDecks, rules.seed)
+                                   : DrawPersonAndBot(trophy, 0, person, botDecks, rules.seed, rules.mode));
       },
       progress);
 

@@ -10,7 +10,7 @@
 namespace Viza {
 
 /// How far players get in the dungeons with the decks that people have at some trophy counts.
-/// Beside them stands the helper who comes when nobody else does, or a friend who plays as they do.
+/// Beside them stands the bot that comes when nobody else does, or a friend who plays as they do.
 struct DungeonTrials {
   BotStrategy person;
   bool withFriend = false;

@@ -1,6 +1,7 @@
 #include "bots/simulation/simulated_battle.h"
 
 #include <algorithm>
+#include <random>
 #include <stdexcept>
 
 #include "battle/core/battle_host.h"
@@ -20,10 +21,16 @@
 #include "rules/constants/bots.h"
 #include "rules/constants/online.h"
 #include "rules/global_common.h"
-#include "rules/random_number_gen.h"
 #include "rules/waves/dungeon_wave_info.h"
 
 namespace Viza {
+
+std::int32_t SeedOfGame(std::int32_t seed, int game) {
+  if (game == 0) return seed;
+  std::array<std::uint32_t, 1> mixed;
+  std::seed_seq({seed, game}).generate(mixed.begin(), mixed.end());
+  return static_cast<std::int32_t>(mixed[0] % 1'000'000'000);
+}
 
 // ---- Its result
 
@@ -75,7 +82,6 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
     : m_world(rules.seed) {
   const World::Scope scope(*m_world);
   RoomMember& member = EnterRoom(sides);
-  RandomNumberGen::Refresh(rules.seed);
 
   auto& host = m_world->GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
   host.battle =
@@ -103,7 +109,7 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
     if (!sides[i].isPerson) m_bots.push_back({*m_battle->sides[i], brain.PowersUp(), {}});
   }
   for (std::size_t i = 0; i < sides.size(); ++i)
-    if (rules.mode == GameMode::Dungeon && sides[i].canBuy)
+    if (rules.mode == GameMode::Dungeon && sides[i].isPerson)  // bots have no screen for its store
       host.Object().AddChild("Shopper").Add<SimulatedShopper>().player = m_battle->sides[i];
   if (!rules.playData.empty()) {
     std::filesystem::create_directories(rules.playData.parent_path());

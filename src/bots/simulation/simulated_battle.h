@@ -24,9 +24,12 @@ struct SimulatedSide {
   std::string version;  // of the play service that leads it
   float epsilon = 0;    // with the play service: how often it plays at random,
   int botLevel = 10;    // and how well it does as it is told
-  bool canBuy = true;   // in a dungeon's store: the helper has no screen for it
   bool isPerson = false;
 };
+
+/// The seed of one of a run's games. Another run has others, whatever its seed. The first game has the run's
+/// own, so any game can be played again by itself.
+std::int32_t SeedOfGame(std::int32_t seed, int game);
 
 /// A battle between two bots, offline, in a world of its own and as fast as it goes. From equal sides and
 /// seeds comes the same battle.
@@ -37,8 +40,8 @@ class SimulatedBattle {
     std::string dungeon;  // whose waves a dungeon battle plays
     int dungeonLevel = 0;
     std::int32_t seed = 0;
-    std::string revision;  // of the content, for the play service
-    std::string setId;     // under which it hears the result; empty: it doesn't
+    std::string revision;            // of the content, for the play service
+    std::string setId;               // under which it hears the result; empty: it doesn't
     std::filesystem::path playData;  // a file for all that the play service would record; empty: none
   };
   SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides);

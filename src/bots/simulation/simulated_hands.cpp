@@ -4,15 +4,17 @@
 #include <stdexcept>
 
 #include "bots/bot_outfit.h"
+#include "bots/simulation/simulated_world.h"
 #include "bots/simulation/simulation_config.h"
+#include "engine/component.h"
+#include "engine/stage.h"
+#include "online/rooms/room_client.h"
+#include "player/session/player_properties.h"
 #include "rules/bots/alg_extact.h"
-#include "rules/bots/bot_deck_info.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
-#include "services/play/offered_decks.h"
-#include "services/play/play_service.h"
 
 namespace Viza {
 
@@ -83,36 +85,43 @@ static SimulatedSide PersonAt(int trophy, const BotStrategy& strategy,
     person.kingTowers = {{"Frozen"}};
   }
   SimulatedSide side = SideOf(person, botDecks, 0, random);
+  side.profile.trophy = trophy;
   side.isPerson = true;
   return side;
 }
 
-std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
-                                              const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
-  AlgRandomHelper random(seed);
-  const int apart = kOfferedDecks[static_cast<std::size_t>(random.randRangeInt({0, kOfferedDecks.size()}))];
-  const int middle = PlayService::GetDeckTrophy(trophy, winStreak);
-  const bool isLucky = IsLucky(apart, middle, winStreak);
-  const int botTrophy = std::max(0, middle + (isLucky ? kLuckyDeck : apart));
-  std::array<SimulatedSide, 2> sides{
-      PersonAt(trophy, person, botDecks, random),
-      SideOf({.trophy = {botTrophy}, .strategy = {.type = "pelk"}}, botDecks, 0, random)};
-  const auto strength =
-      PelkBotDeckInfo::GetStrength(isLucky ? middle : OfferedFor(botTrophy), sides[1].profile.critical);
-  sides[1].epsilon = strength.epsilon;
-  sides[1].botLevel = strength.botLevel;
-  return sides;
+/// It asks the services as whom to meet the only member of a room.
+static SimulatedSide BotFor(const BattleProfile& person, GameMode mode,
+                            const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
+  static const auto kKnowledge = BotKnowledge::Read();
+  const auto knowledge = std::make_shared<BotKnowledge>(*kKnowledge);
+  knowledge->botDecks = botDecks;
+  const SimulatedWorld world(seed, *knowledge);
+  const World::Scope scope(*world);
+  RoomClient& client = RoomClient::Instance();
+  client.SetOffline(true);
+  client.CreateRoom("");
+  const Ref<RoomMember> opponent = client.CurrentRoom()->LocalMember();
+  PlayerProperties::InitProperties(*opponent, person);
+
+  BotOutfit outfit(knowledge);
+  auto& host = world->GetStage().ActiveScene().AddChild("Bot").Add<Component>();
+  const RoutineHandle dressing = host.Start(outfit.ResetHandViza("", mode, opponent));
+  while (dressing.IsRunning()) world->RunFrame(0.02f);
+  SimulatedSide bot{
+      .strategy = knowledge->botData.strategy, .epsilon = outfit.botEpsilon, .botLevel = outfit.botLevel};
+  outfit.PutOn(bot.profile);
+  return bot;
 }
 
-std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const BotStrategy& person,
-                                                 const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
+std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
+                                              const std::vector<AlgBotDeck>& botDecks, std::int32_t seed,
+                                              GameMode mode) {
   AlgRandomHelper random(seed);
-  std::array<SimulatedSide, 2> sides{PersonAt(trophy, person, botDecks, random),
-                                     {.profile = {}, .strategy = {.type = "pelk"}, .canBuy = false}};
-  BotOutfit helper({});
-  helper.ResetHandVizaForDungeon();
-  helper.PutOn(sides[1].profile);
-  return sides;
+  SimulatedSide self = PersonAt(trophy, person, botDecks, random);
+  self.profile.winStreak = winStreak;
+  SimulatedSide bot = BotFor(self.profile, mode, botDecks, random.randRangeInt({0, 1'000'000'000}));
+  return {std::move(self), std::move(bot)};
 }
 
 std::array<SimulatedSide, 2> DrawFriends(int trophy, const BotStrategy& person,

@@ -15,13 +15,10 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
                                        std::int32_t seed);
 
 /// A person with so many trophies and wins in a row, played by a strategy, and the bot that comes when nobody
-/// else does.
+/// else does. It finds its deck as in the game.
 std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
-                                              const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
-
-/// The same person, and the helper in dungeons.
-std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const BotStrategy& person,
-                                                 const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
+                                              const std::vector<AlgBotDeck>& botDecks, std::int32_t seed,
+                                              GameMode mode = GameMode::Battle);
 
 /// Two persons with so many trophies.
 std::array<SimulatedSide, 2> DrawFriends(int trophy, const BotStrategy& person,

@@ -4,9 +4,12 @@
 #include <stdexcept>
 
 #include "engine/device/assets.h"
+#include "engine/device/encoding.h"
 #include "engine/device/web.h"
+#include "engine/json.h"
 #include "engine/log.h"
 #include "rules/global_common.h"
+#include "rules/random_number_gen.h"
 #include "rules/title_data.h"
 #include "services/chance.h"
 #include "services/play/play_service.h"
@@ -20,12 +23,13 @@ std::string SimulatedWorld::ReadContent(const std::string& name) {
   return *text;
 }
 
-SimulatedWorld::SimulatedWorld(std::int32_t seed)
+SimulatedWorld::SimulatedWorld(std::int32_t seed, const BotKnowledge& knowledge)
     : m_chance(std::make_unique<Chance>(static_cast<std::uint32_t>(seed))),
-      m_service(std::make_unique<PlayService>("", *m_chance)),
+      m_service(std::make_unique<PlayService>(knowledge.botDecks, knowledge.nickNames, *m_chance)),
       m_world(std::make_unique<World>(WorldSettings{.dataFolder = {}, .virtualUtc = 1'700'000'000})) {
   const World::Scope scope(*m_world);
   GlobalCommon::SetSimulation();
+  RandomNumberGen::Refresh(static_cast<std::int32_t>(m_chance->Below(1u << 31)));
   SetLogSink([](LogLevel level, std::string_view line) {
     if (level != LogLevel::Info) std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
   });
@@ -40,6 +44,11 @@ SimulatedWorld::SimulatedWorld(std::int32_t seed)
         const ServiceReply answer = m_service->Answer(asked);
         reply(answer.status, answer.body);
       });
+  AnswerWebRequests(*GlobalCommon::roomServerEndpoint + "/getbotdeck", [this](const WebRequest& request,
+                                                                              const WebReplier& reply) {
+    const std::string opponent = PercentDecode(request.body.value_or(""));
+    reply(200, WriteJson(m_service->GetBotDeck(ReadJson<BotDeckInfo::RequestParam>(opponent).value())));
+  });
 }
 SimulatedWorld::~SimulatedWorld() = default;
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "bots/bot_config.h"
 #include "engine/world.h"
 
 namespace Viza {
@@ -12,10 +13,11 @@ class Chance;
 class PlayService;
 
 /// A world for battles that nobody watches: with the content of the game and, for bots that ask it, a play
-/// service at hand.
+/// service at hand. All its chance comes from the seed.
 class SimulatedWorld {
  public:
-  explicit SimulatedWorld(std::int32_t seed);
+  /// Who comes to play there finds the decks and names that are known.
+  explicit SimulatedWorld(std::int32_t seed, const BotKnowledge& knowledge = {});
   ~SimulatedWorld();
   World& operator*() const { return *m_world; }
   World* operator->() const { return m_world.get(); }

@@ -47,6 +47,4 @@ std::int64_t DPSCalculator::Measure(int interval) {
   return dps;
 }
 
-std::int64_t DPSCalculator::FlushDamageRecord() { return std::exchange(accumulatedDamage, 0); }
-
 }  // namespace Viza

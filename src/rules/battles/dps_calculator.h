@@ -2,6 +2,7 @@
 #include <array>
 #include <cstdint>
 #include <optional>
+#include <utility>
 
 #include "rules/constants/meter.h"
 
@@ -18,8 +19,11 @@ class DPSCalculator {
   /// The highest value since Init.
   std::int64_t MaxDPS() const { return maxDPS; }
 
-  /// All damage since the last call.
-  std::int64_t FlushDamageRecord();
+  /// All damage since the reader's last call. Each has a count of his own, for several may look on.
+  std::int64_t FlushDamageRecord(std::int64_t& read) const {
+    return accumulatedDamage - std::exchange(read, accumulatedDamage);
+  }
+  std::int64_t FlushDamageRecord() { return FlushDamageRecord(m_read); }
 
  private:
   std::int64_t Measure(int interval);
@@ -36,7 +40,7 @@ class DPSCalculator {
   std::array<Unit, unitCount + unitBufferCount> m_units;
   std::int64_t maxDPS = 0;
   int startTimestamp = 0;
-  std::int64_t accumulatedDamage = 0;
+  std::int64_t accumulatedDamage = 0, m_read = 0;
   // The running interval doesn't count yet: as long as it runs, the answer stays.
   std::optional<int> m_measured;
   std::int64_t m_dps = 0;

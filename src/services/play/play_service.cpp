@@ -1,6 +1,7 @@
 #include "services/play/play_service.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <limits>
 #include <optional>
@@ -21,7 +22,6 @@
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "services/chance.h"
-#include "services/play/offered_decks.h"
 #include "services/play/play_advisor.h"
 #include "services/request_json.h"
 #include "services/service_request.h"
@@ -131,7 +131,9 @@ static std::string NoteOf(const AlgTotalResult& deck) {
          Format("-{0}{1}-{2}", deck.kingTower.kingTowerType, deck.kingTower.classLevel, deck.criticalDamage);
 }
 
-int PlayService::GetDeckTrophy(int trophy, int winStreak) {
+/// How far grown a deck must be to challenge such a player. Whoever wins again and again meets better ones,
+/// who loses again and again meets worse ones (a streak below 0).
+static int GetDeckTrophy(int trophy, int winStreak) {
   constexpr int kForAStreak = 250, kMostGames = 10, kExperienced = 1'000;
   const int streak = std::clamp(winStreak, -kMostGames, kMostGames);
   const int reached = std::clamp(trophy, 0, 1'000'000);
@@ -139,6 +141,25 @@ int PlayService::GetDeckTrophy(int trophy, int winStreak) {
   const int ahead = std::clamp((kExperienced - reached) / 2, 0, reached);
   // One result may be luck; with each further one of the same kind it is less likely.
   return std::max(0, reached + ahead + streak * std::abs(streak) * kForAStreak);
+}
+
+/// How many trophies the decks that challenge a player are apart from what he should meet: one is weaker, two
+/// are equals, one is stronger.
+static constexpr std::array kOfferedDecks{-300, 0, 0, 200};
+
+/// Against new players every bot plays like a beginner, and whoever taps at random would beat it. So the
+/// strongest of them has a deck with which even a beginner wins now and then; never the very first, nor when
+/// the player has lost.
+static constexpr int kLuckyDeck = 1'500;
+static bool IsLucky(int apart, int middle, int winStreak) {
+  return apart > 0 && middle < 500 && winStreak > 0;
+}
+
+/// For how many trophies a deck is offered. With fewer than a thousand every bot plays like a beginner; so
+/// the better half of those decks is offered for a thousand, and its critical damage tells how well it plays.
+static int OfferedFor(int deckTrophy) {
+  constexpr int kFirstGood = 500, kThousand = 1'000;
+  return deckTrophy >= kFirstGood && deckTrophy < kThousand ? kThousand : deckTrophy;
 }
 
 ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <filesystem>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "online/service_transport.h"
@@ -17,6 +18,8 @@ class PlayService {
  public:
   /// With the decks and names in a folder; empty or missing, it has none.
   PlayService(const std::filesystem::path& folder, Chance& chance);
+  PlayService(std::vector<AlgBotDeck> botDecks, std::vector<std::string> names, Chance& chance)
+      : m_botDecks(std::move(botDecks)), m_names(std::move(names)), m_chance(chance) {}
 
   /// The path starts behind the service's own name: "/ai-play/init/tower-quorin/1.0.0".
   ServiceReply Answer(const ServiceRequest& request);
@@ -24,10 +27,6 @@ class PlayService {
   BotDeckInfo GetBotDeck(const BotDeckInfo::RequestParam& opponent);
   /// What bots are called.
   const std::vector<std::string>& Names() const { return m_names; }
-
-  /// How far grown a deck must be to challenge such a player. Whoever wins again and again meets better ones,
-  /// who loses again and again meets worse ones (a streak below 0).
-  static int GetDeckTrophy(int trophy, int winStreak);
 
  private:
   ServiceReply Play(const ServiceRequest& request);

@@ -109,18 +109,19 @@ TEST_F(PlayerTest, HitsAreCountedAtOnceAndThenEveryTwoSeconds) {
   EXPECT_EQ(side.GetMonsterKillCount(), 1);
 }
 
-TEST_F(PlayerTest, ActionsAreRecordedForBothBrainsOnceAskedFor) {
+TEST_F(PlayerTest, ActionsAreRecordedForAllReadersOnceAskedFor) {
   Player& side = battle->Player;
+  std::array<std::size_t, 3> readers{};
   side.Summon();
-  EXPECT_TRUE(side.FlushPlayerActionData(true).empty());
+  EXPECT_TRUE(side.FlushPlayerActionData(readers[0]).empty());
   side.SetRecordPlayerAction(true);
   side.Summon();
-  for (const bool isOwn : {true, false}) {
-    const auto actions = side.FlushPlayerActionData(isOwn);
+  for (std::size_t& reader : readers) {
+    const auto actions = side.FlushPlayerActionData(reader);
     ASSERT_EQ(actions.size(), 1u);
     EXPECT_EQ(actions[0].type, "Summon");
     EXPECT_EQ(actions[0].cost, 20);
-    EXPECT_TRUE(side.FlushPlayerActionData(isOwn).empty());
+    EXPECT_TRUE(side.FlushPlayerActionData(reader).empty());
   }
 }
 

@@ -32,7 +32,7 @@ bool ISkillCaster::TryCastSkill(SkillImpl* skill, int castedTimestamp) {
   constexpr float allowSkillDelayTimestamp = 5000;
   if (!CanUseSkill(skill, castedTimestamp, allowSkillDelayTimestamp)) return false;
   Apply(*skill, castedTimestamp);
-  if (CastPlayer().IsPlayerSelf()) CastPlayer().OnUserUseSkill(*skill, castedTimestamp);
+  if (CastPlayer().MayWrite(Writer::Own)) CastPlayer().OnUserUseSkill(*skill, castedTimestamp);
   return true;
 }
 
