@@ -30,7 +30,7 @@ void MatchSearch::FindFriend(const FriendRoom& room) {
 Routine MatchSearch::FindFriendMatch() {
   Log(Format("friend match : {0} {1}", m_role == Role::Host, roomIdForWithFriend));
   co_await Disconnect();
-  co_await GetFriendRoom(roomIdForWithFriend);
+  co_await GetFriendRoom();
   if (friendRoomName.empty()) co_return GiveUp();
   Log("Friend match : " + friendRoomName);
   co_await ConnectForMatch(getRegionFromRoomName(friendRoomName));
@@ -45,18 +45,19 @@ static std::string NameOfGame(const std::string& reason) {
 }
 
 /// With a password the room is looked up, without one it gets one.
-Routine MatchSearch::GetFriendRoom(std::string id) {
+Routine MatchSearch::GetFriendRoom() {
   const std::string& user = *PlayFabAuthService::PlayFabId;
   const std::string mode(NameOf(m_match.gameMode)), version = Application::current->version;
   const Patience patience{.longestPause = 1};
   friendRoomName.clear();
-  if (id.empty()) {
+  if (roomIdForWithFriend.empty()) {
     const std::string region = Session().Regions().front();
     const CreatePasswordRoomInfo::RequestParam wanted{user, mode, version, region, m_match.dungeonId};
     co_await AskRoomService("/createpasswordroom", WriteJson(wanted), patience,
                             [=, this](const WebReply& reply) { return TakeNewRoom(region, reply); });
   } else {
-    const CheckPasswordRoomInfo::RequestParam wanted{user, id, mode, version, m_match.dungeonId};
+    const CheckPasswordRoomInfo::RequestParam wanted{user, roomIdForWithFriend, mode, version,
+                                                     m_match.dungeonId};
     co_await AskRoomService("/checkpasswordroom", WriteJson(wanted), patience,
                             [this](const WebReply& reply) { return TakeFoundRoom(reply); });
   }

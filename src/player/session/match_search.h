@@ -124,7 +124,7 @@ class MatchSearch : public Component {
 
   // With a friend
   Routine FindFriendMatch();
-  Routine GetFriendRoom(std::string id);
+  Routine GetFriendRoom();
   Heard TakeNewRoom(const std::string& region, const WebReply& reply);
   Heard TakeFoundRoom(const WebReply& reply);
   Heard Enter(const std::string& id, const std::string& region);
