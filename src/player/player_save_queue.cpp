@@ -20,6 +20,11 @@ void PlayerSaveQueue::Replace(std::string_view key, std::string text) {
       return Add(key, std::move(text));
 }
 
+void PlayerSaveQueue::OnQuit() {
+  Send();
+  AccountClient::Instance().AskAllNow();
+}
+
 void PlayerSaveQueue::SendNext() {
   if (!m_isBusy) Send();
 }

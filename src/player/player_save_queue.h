@@ -23,7 +23,7 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
   void SendNext();
 
   /// What still waits would be lost with the game, or be missing on the machine where the player goes on.
-  void OnQuit() override { Send(); }
+  void OnQuit() override;
   void OnPaused(bool paused) override {
     if (paused && m_sent.IsEmpty()) Send();
   }

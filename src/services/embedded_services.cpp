@@ -24,6 +24,9 @@ EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others,
   m_services.RoomQuestions().roomKeptFor = [this](const std::string& user) {
     return m_rooms.Service().RoomKeptFor(user);
   };
+  m_services.RoomQuestions().findHost = [this](const std::string& user, const std::string& code) {
+    return m_rooms.Service().FindHost(user, code, m_milliseconds);
+  };
   m_services.RoomQuestions().steadySeconds = [this](std::int64_t) { return m_milliseconds / 1'000; };
 }
 

@@ -256,7 +256,7 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
       .roomIsMade = [this](auto& room) { m_roomApi.RoomIsMade(room); },
       .roomIsGone =
           [this, unixSeconds](const RoomServiceHost::GoneRoom& room) {
-            m_roomApi.RoomIsGone(room.name, room.mayComeBack, unixSeconds());
+            m_roomApi.RoomIsGone(room.name, unixSeconds());
             if (!room.users.empty())
               InTransaction(unixSeconds(), [&] { m_results.Forget(room.name, room.users); });
           },

@@ -28,13 +28,12 @@ TEST_F(FriendsRoomsTest, NobodyWaitsForAFreeCode) {
 
 TEST_F(FriendsRoomsTest, CodesAreFreeAgainAfterAnHour) {
   const std::string code = Open();
-  rooms.Close(NameOf(code), false, now);
-  chance = Chance(1);
   now += 3'000;
-  ASSERT_EQ(Open(), code);
+  rooms.Make(NameOf(code));
+  rooms.Close(NameOf(code), now);
   now += 3'000;
   Open();
-  EXPECT_TRUE(rooms.Find(code, now)) << "the age of the first room is not that of the second";
+  EXPECT_TRUE(rooms.Find(code, now)) << "its host may wait behind another code";
   now += 3'000;
   EXPECT_FALSE(rooms.Find(code, now));
   chance = Chance(1);
@@ -48,7 +47,7 @@ TEST_F(FriendsRoomsTest, ACodeIsGoodAsLongAsItsHostWaits) {
   Open();  // forgets the old ones
   EXPECT_TRUE(rooms.Find(code, now));
   EXPECT_TRUE(rooms.MayEnter("a", room, now));
-  rooms.Close(room, true, now);  // his line was dead for minutes
+  rooms.Close(room, now);  // his line was dead for minutes
   now += 3'000;
   Open();
   EXPECT_TRUE(rooms.MayEnter("a", room, now)) << "he opens it again";

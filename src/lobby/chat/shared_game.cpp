@@ -20,16 +20,12 @@ namespace Viza {
 static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPopup> popup,
                                     std::shared_ptr<bool> isWanted) {
   MatchHelper::SetSharedGameJoiner();
-  const auto tellOfAbsence = [popup] {
-    MatchHelper::SetSharedGameJoiner();  // also when they had met, and his line died
-    popup->SetNotice(Texts::friendIsAwayText());
-  };
+  const auto tellOfAbsence = [popup] { popup->SetNotice(Texts::friendIsAwayText()); };
   const auto join = MatchHelper::instance()->JoinWithRoomId(
       invitation.gameMode, invitation.dungeonId, 0, invitation.roomId, Constants::maxClanRoomJoinRetryCount,
       popup.Get(), tellOfAbsence);
   co_await Until{[join, isWanted] { return !join->StillGoing() || !*isWanted; }};
   if (join->State == MatchAsyncOperation::Status::Completed) co_return;  // the battle comes
-  MatchHelper::ResetSharedGameJoiner();
   MatchHelper::instance()->Cancel();
   if (!*isWanted) co_return;
   using Status = MatchAsyncOperation::Status;

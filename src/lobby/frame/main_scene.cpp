@@ -40,7 +40,6 @@
 #include "player/player_data_ready.h"
 #include "player/session/cover_patience.h"
 #include "player/session/current_game.h"
-#include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
 #include "popups/account/new_user_popup.h"
 #include "popups/modes/matching_popup.h"
@@ -78,7 +77,6 @@ void MainScene::OnCreated() {
   serverChecker = &Object().Add<MainServerChecker>();
   subJobs = std::make_unique<MainSceneSubJobs>(*this);
   Spotlight::SetLobby(this, this);
-  MatchHelper::ResetSharedGameJoiner();
   ScreenOffTimeController::OnSceneCreated(SceneType::MainScene);
 }
 

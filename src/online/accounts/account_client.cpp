@@ -120,6 +120,11 @@ void AccountClient::AskAgain() {
   }
 }
 
+void AccountClient::AskAllNow() {
+  for (const auto& each : m_pending)
+    if (each->session == m_session && !each->isUnderWay && !each->reply) Ask(each);
+}
+
 /// The way in again must not make a new account where the old one was deleted.
 void AccountClient::KeepLogin(std::string path, const std::string& body) {
   JsonValue call = ParseJson(body).value;

@@ -56,6 +56,8 @@ class AccountClient {
   /// The game begins anew: nobody waits for earlier calls any more, and an earlier sign-in that ends now
   /// opens nothing.
   void BeginSession() { ++m_session; }
+  /// The program ends: what still waits for earlier answers is asked at once, or it never would be.
+  void AskAllNow();
   /// Tells, whenever it is asked, whether the session of this moment is over. What its calls bring then is no
   /// news any more: the next one asks for itself.
   std::function<bool()> EndOfSession() const {

@@ -96,8 +96,10 @@ struct CreatePasswordRoomInfo {
   BOOST_DESCRIBE_CLASS(CreatePasswordRoomInfo, (), (success, data), (), ())
 };
 
-/// Whether a password leads to a room, and where that is.
+/// Whether a password leads to a friend, and where he waits.
 struct CheckPasswordRoomInfo {
+  static constexpr char hostIsGone[] = "the host is gone";  // a reason
+
   struct RequestParam {  // "/checkpasswordroom"
     std::string uid, password, mode, appVersion;
     std::string dungeonId = {};
@@ -106,7 +108,8 @@ struct CheckPasswordRoomInfo {
   struct Data {
     bool check = false;
     std::string region, reason;  // of a room for another game: its mode, or its dungeon's id
-    BOOST_DESCRIBE_CLASS(Data, (), (check, region, reason), (), ())
+    std::string password = {};   // of the room in which he waits now; empty while he is away
+    BOOST_DESCRIBE_CLASS(Data, (), (check, region, reason, password), (), ())
   };
 
   bool success = false;

@@ -76,7 +76,7 @@ class PlayerCache {
   /// The player has left his last game, and his partner goes on: it counts when that one ends it.
   void AwaitGame(const std::string& gameId);
   /// Whether the account that was read last doesn't tell of the last game yet: it still goes on without him,
-  /// or its services couldn't save it until now.
+  /// or its services couldn't save it until now. The program may have started again since.
   bool IsLastGameUncounted() const;
 
   std::optional<PlayerData_History> lastHistory;  // the last finished game, for the result and the lobby
@@ -106,7 +106,6 @@ class PlayerCache {
 
  private:
   int _diamonds = 0;
-  std::string m_lastGame, m_lastPlayer;  // the ids of the game, and of who was signed in
 };
 
 }  // namespace Viza

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/device/prefs.h"
 #include "engine/log.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
@@ -22,13 +23,22 @@ static const PlayerData_History* FindCounted(const std::string& gameId) {
   return counted == games.end() ? nullptr : &*counted;
 }
 
+// The ids of the game and of who was signed in, and when he left it.
+static constexpr TextPreference kLastGame{"LastGame"}, kLastPlayer{"LastGameOf"};
+static constexpr IntPreference kLastGameAt{"LastGameAt"};
+
 void PlayerCache::AwaitGame(const std::string& gameId) {
-  m_lastGame = gameId;
-  m_lastPlayer = signedInPlayFabId;
+  kLastGame = gameId;
+  kLastPlayer = *signedInPlayFabId;
+  kLastGameAt = TimeHelper::NowTimestamp();
 }
 
+/// The account forgets old games, too.
 bool PlayerCache::IsLastGameUncounted() const {
-  return !m_lastGame.empty() && m_lastPlayer == *signedInPlayFabId && !FindCounted(m_lastGame);
+  constexpr int kLongest = 2 * 3'600;  // seconds
+  const std::string game = kLastGame;
+  return !game.empty() && std::string(kLastPlayer) == *signedInPlayFabId && !FindCounted(game) &&
+         TimeHelper::NowTimestamp() - kLastGameAt < kLongest;
 }
 
 bool PlayerCache::ProcessCountedGame(const std::string& gameId) {

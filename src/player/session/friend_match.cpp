@@ -21,19 +21,21 @@ void MatchSearch::FindFriend(const FriendRoom& room) {
   roomJoinRetryMaxCount = room.failRetryCount;
   handlerAfterSucceedToCreateRoomForFriend.Set(m_match.owner.Get(), room.afterCreateRoomSuccess);
   handlerAfterSucceedToSyncWithFriend.Set(m_match.owner.Get(), room.afterSuccess);
-  BeginSearch();
-  Start(FindFriendMatch(room.create, room.id), m_routine);
+  roomIdForWithFriend = room.id;
+  constexpr double kPatience = 60;
+  m_waitsUntil = Now() + kPatience;
+  SearchAgain();
 }
 
-Routine MatchSearch::FindFriendMatch(bool create, std::string id) {
-  Log(Format("friend match : {0} {1}", create, id));
+Routine MatchSearch::FindFriendMatch() {
+  Log(Format("friend match : {0} {1}", m_role == Role::Host, roomIdForWithFriend));
   co_await Disconnect();
-  co_await GetFriendRoom(std::move(id));
+  co_await GetFriendRoom();
   if (friendRoomName.empty()) co_return GiveUp();
-  friendRoomJoinRetryCount = 0;
   Log("Friend match : " + friendRoomName);
   co_await ConnectForMatch(getRegionFromRoomName(friendRoomName));
-  create ? CreateRoom(friendRoomName, true) : void(RoomClient::Instance().JoinRoom(friendRoomName));
+  m_role == Role::Host ? CreateRoom(friendRoomName, true)
+                       : void(RoomClient::Instance().JoinRoom(friendRoomName));
 }
 
 /// What a room is for that was refused as another game's; empty for every other reason.
@@ -43,24 +45,26 @@ static std::string NameOfGame(const std::string& reason) {
 }
 
 /// With a password the room is looked up, without one it gets one.
-Routine MatchSearch::GetFriendRoom(std::string id) {
+Routine MatchSearch::GetFriendRoom() {
   const std::string& user = *PlayFabAuthService::PlayFabId;
   const std::string mode(NameOf(m_match.gameMode)), version = Application::current->version;
   const Patience patience{.longestPause = 1};
   friendRoomName.clear();
-  if (id.empty()) {
+  if (roomIdForWithFriend.empty()) {
     const std::string region = Session().Regions().front();
     const CreatePasswordRoomInfo::RequestParam wanted{user, mode, version, region, m_match.dungeonId};
     co_await AskRoomService("/createpasswordroom", WriteJson(wanted), patience,
                             [=, this](const WebReply& reply) { return TakeNewRoom(region, reply); });
   } else {
-    const CheckPasswordRoomInfo::RequestParam wanted{user, id, mode, version, m_match.dungeonId};
+    const CheckPasswordRoomInfo::RequestParam wanted{user, roomIdForWithFriend, mode, version,
+                                                     m_match.dungeonId};
     co_await AskRoomService("/checkpasswordroom", WriteJson(wanted), patience,
-                            [=, this](const WebReply& reply) { return TakeFoundRoom(id, reply); });
+                            [this](const WebReply& reply) { return TakeFoundRoom(reply); });
   }
 }
 
 Heard MatchSearch::Enter(const std::string& id, const std::string& region) {
+  failure = {};
   roomIdForWithFriend = id;
   friendRoomName = GameModeHelper::GetRoomNameWF(region, Application::current->version, m_match.gameMode,
                                                  m_match.dungeonId, m_match.dungeonLevel, id);
@@ -75,13 +79,21 @@ Heard MatchSearch::TakeNewRoom(const std::string& region, const WebReply& reply)
   return Heard::Refusal;
 }
 
-Heard MatchSearch::TakeFoundRoom(const std::string& id, const WebReply& reply) {
+/// The friend may wait behind another code by now. While he is away the guest waits for him.
+Heard MatchSearch::TakeFoundRoom(const WebReply& reply) {
   const auto found = ReadJson<CheckPasswordRoomInfo>(reply.bytes);
   if (!found || !found->success) return Heard::Nothing;
-  if (found->data.check) return Enter(id, found->data.region);
+  if (found->data.check) {
+    if (!found->data.password.empty()) return Enter(found->data.password, found->data.region);
+    failure = MatchFailure::FriendAway;
+    m_searchBegin = Now();  // the line is good
+    return Now() < m_waitsUntil ? Heard::Nothing : Heard::Refusal;
+  }
   Log("check password failed, reason = " + found->data.reason);
   friendsGame = NameOfGame(found->data.reason);
-  if (!friendsGame.empty()) failure = MatchFailure::OtherMode;
+  failure = !friendsGame.empty()                                      ? MatchFailure::OtherMode
+            : found->data.reason == CheckPasswordRoomInfo::hostIsGone ? MatchFailure::FriendGone
+                                                                      : MatchFailure::Unknown;
   return Heard::Refusal;
 }
 
@@ -95,9 +107,12 @@ Routine MatchSearch::RetryFriendJoin(RoomFailure code) {
       handlerAfterEnterRoomFail.Take()();
     });
   }
+  co_await AskForFriendAgain();
+}
+
+Routine MatchSearch::AskForFriendAgain() {
   co_await Seconds{Constants::friendRoomJoinRetryInterval};
-  if (++friendRoomJoinRetryCount > roomJoinRetryMaxCount) co_return GiveUp();
-  RoomClient::Instance().JoinRoom(friendRoomName);
+  ++friendRoomJoinRetryCount > roomJoinRetryMaxCount ? GiveUp() : SearchAgain();
 }
 
 }  // namespace Viza

@@ -7,7 +7,6 @@
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
 #include "player/session/current_game.h"
-#include "player/session/match_helper.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/player_properties.h"
@@ -39,9 +38,9 @@ Routine MatchSearch::AferJoinedRoom() {
     co_await SynchronizePlayers();
   } while (IsGoingOn() && m_role == Role::Host && CurrentRoom() && !isBroken() && hasSteppedBack());
   if (IsGoingOn()) {
-    const bool hasMetHost = m_role == Role::Guest && m_partner != 0 && !isBroken();
-    if (hasMetHost) failure = MatchFailure::FriendAway;  // his line may just have died
-    co_return IsWithFriend() || isBroken() ? GiveUp() : QuickMatchAgain();
+    const bool goesOn = m_role != Role::Host && !isBroken();
+    if (goesOn && m_role == Role::Guest) failure = MatchFailure::FriendAway;  // his line may just have died
+    co_return goesOn ? SearchElsewhere() : GiveUp();
   }
   if (IsWithFriend()) {
     Session().GamePlayEventLogging(true);  // the statistics count the start of a friend's game twice
@@ -137,22 +136,9 @@ Routine MatchSearch::WaitForOpponent() {
   }
 }
 
-/// The host waits until his friend comes. The guest doesn't wait for a host who has stepped back, and for one
-/// who was cut off only as long as for a room that isn't there yet.
+/// The host waits until his friend comes. The guest has come to meet him, and doesn't wait in an empty room.
 Routine MatchSearch::WaitForFriend() {
-  const double end =
-      Now() + Constants::friendRoomJoinRetryInterval * static_cast<float>(roomJoinRetryMaxCount);
-  const auto isCutOff = [] { return CurrentRoom()->Members().size() == Constants::maxPlayerCount; };
-  while (CurrentRoom() && !Partner() && (m_role == Role::Host || (isCutOff() && Now() < end))) {
-    if (m_role == Role::Guest) failure = MatchFailure::FriendAway;
-    co_await Seconds{kPoll};
-  }
-  if (!CurrentRoom()) co_return;
-  if (Partner()) {
-    failure = {};
-  } else if (failure != MatchFailure::FriendAway) {  // whoever was away may be coming back just now
-    failure = MatchFailure::FriendGone;
-  }
+  while (m_role == Role::Host && CurrentRoom() && !Partner()) co_await Seconds{kPoll};
 }
 
 Routine MatchSearch::CheckRoomNameChanged() {
@@ -194,11 +180,10 @@ void MatchSearch::PublishPlayer() const {
                         .passQuorinPurchased = data.season.PassQuori,
                         .clanData = ClanComponent::Data,
                         .countryCode = data.CountryCode(),
-                        .sharedGameJoiner = MatchHelper::IsSharedGameJoiner,
+                        .sharedGameJoiner = m_isSharedGameJoiner,
                         .adBuff = data.inAppAd.adBuff};
   if (m_match.dress) m_match.dress(profile);
   PlayerProperties::InitProperties(*room.LocalMember(), profile);
-  MatchHelper::ResetSharedGameJoiner();
 }
 
 }  // namespace Viza

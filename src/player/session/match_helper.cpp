@@ -1,6 +1,5 @@
 #include "player/session/match_helper.h"
 
-#include "engine/clock.h"
 #include "engine/event.h"
 #include "engine/outcome.h"
 #include "player/session/match_search.h"
@@ -36,38 +35,29 @@ void MatchHelper::Cancel() {
 
 Routine MatchHelper::Run(std::shared_ptr<Join> join) {
   using Status = MatchAsyncOperation::Status;
-  constexpr float kPatience = 60;
   MatchAsyncOperation& operation = *join->operation;
   OnlineManager& session = **OnlineManager::instance;
-  const Clock& clock = World::Current().GetClock();
-  const double end = clock.LivedTime() + kPatience;
-  do {
-    const Outcome outcome;
-    join->match.afterFail = outcome.Failure();
-    join->room.afterSuccess = outcome.Success();
-    if (!session.FriendMatch(join->match, join->room)) {
-      operation.State = Status::PrepareFailed;
-      co_return;
-    }
-    const Ref<MatchSearch> search = session.search;
-    const auto goesOn = [&] { return outcome.StillGoing() && search && !search->HasLostConnection(); };
-    while (goesOn()) {
-      co_await NextFrame{};
-      if (search && search->failure == MatchFailure::FriendAway) join->onFriendAway();
-    }
-    if (!search) co_return;  // the next one has taken its place
-    if (outcome.StillGoing()) {
-      operation.State = Status::NetworkFailed;
-      co_return session.CancelMatch();  // else the battle would come later, unexpected
-    }
-    if (outcome.Succeeded()) {
-      operation.State = Status::Completed;
-      co_return;
-    }
-    operation.isFriendAway = search->failure == MatchFailure::FriendAway;
-    if (search->failure == MatchFailure::Taken) operation.State = Status::Taken;
-  } while (operation.isFriendAway && join->onFriendAway && clock.LivedTime() < end);
-  if (operation.StillGoing()) operation.State = Status::JoinFailed;
+  const Outcome outcome;
+  join->match.afterFail = outcome.Failure();
+  join->room.afterSuccess = outcome.Success();
+  if (!session.FriendMatch(join->match, join->room)) {
+    operation.State = Status::PrepareFailed;
+    co_return;
+  }
+  const Ref<MatchSearch> search = session.search;
+  while (outcome.StillGoing() && search && !search->HasLostConnection()) {
+    co_await NextFrame{};
+    if (search && search->failure == MatchFailure::FriendAway) join->onFriendAway();
+  }
+  if (!search) co_return;  // the next one has taken its place
+  if (outcome.StillGoing()) {
+    operation.State = Status::NetworkFailed;
+    co_return session.CancelMatch();  // else the battle would come later, unexpected
+  }
+  operation.isFriendAway = search->failure == MatchFailure::FriendAway;
+  operation.State = outcome.Succeeded()                      ? Status::Completed
+                    : search->failure == MatchFailure::Taken ? Status::Taken
+                                                             : Status::JoinFailed;
 }
 
 }  // namespace Viza

@@ -28,8 +28,8 @@ class MatchAsyncOperation {
 /// Joins the room of a friend or of a game that was shared in the clan.
 class MatchHelper : public PersistentSingleton<MatchHelper> {
  public:
-  /// The next search ends it without a word: its State stays Ongoing. Whoever wants to hear that the friend
-  /// is away from his room waits there for him, for a minute.
+  /// The next search ends it without a word: its State stays Ongoing. For a friend who is away it waits for a
+  /// minute, and says so.
   std::shared_ptr<MatchAsyncOperation> JoinWithRoomId(GameMode gameMode, const std::string& dungeonId,
                                                       int dungeonLevel, const std::string& id,
                                                       int failRetryCount, const Referable* owner = nullptr,
@@ -37,10 +37,9 @@ class MatchHelper : public PersistentSingleton<MatchHelper> {
   /// The player steps back from it, or from his own room.
   void Cancel();
 
-  /// The player joins a game that was shared in the clan. The opponent hears of it once.
+  /// The next search joins a game that was shared in the clan, and tells the opponent so.
   static inline PerWorld<bool> IsSharedGameJoiner = false;
   static void SetSharedGameJoiner() { IsSharedGameJoiner = true; }
-  static void ResetSharedGameJoiner() { IsSharedGameJoiner = false; }
 
  private:
   struct Join;

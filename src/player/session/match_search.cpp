@@ -9,6 +9,7 @@
 #include "online/rooms/room_client.h"
 #include "online/service_transport.h"
 #include "player/player_data.h"
+#include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "rules/battles/room_name.h"
@@ -53,6 +54,7 @@ bool MatchSearch::MakeKingTowers() {
 
 bool MatchSearch::Prepare(const Match& match) {
   const PlayerData& data = PlayerData::instance();
+  m_isSharedGameJoiner = std::exchange(MatchHelper::IsSharedGameJoiner.Get(), false);
   if (!MakeHandDices() || !MakeKingTowers() || data.player.nickname.size() < Constants::shortestNickname)
     return false;
   currentDeckCriticalDamage = data.criticalDamage();
@@ -145,12 +147,21 @@ void MatchSearch::OnDisconnected() {
 
 void MatchSearch::SearchAgain() {
   BeginSearch();
-  Start(IsWithFriend() ? FindFriendMatch(false, roomIdForWithFriend) : FindQuickMatch(), m_routine);
+  Start(IsWithFriend() ? FindFriendMatch() : FindQuickMatch(), m_routine);
+}
+
+/// Out of a room that has brought nobody. The search may end before the room is left.
+void MatchSearch::SearchElsewhere() {
+  const auto searchOn = [this] {
+    if (IsGoingOn()) Start(IsWithFriend() ? AskForFriendAgain() : FindQuickMatch(), m_routine);
+  };
+  Session().Leave(this, searchOn, false);
 }
 
 void MatchSearch::OnCreateRoomFailed() {
   if (IsWithFriend()) roomJoinRetryMaxCount = Constants::maxFriendRoomJoinRetryCount;
-  Start(IsWithFriend() ? FindFriendMatch(true, {}) : FindQuickMatch(), m_routine);
+  roomIdForWithFriend.clear();
+  SearchAgain();
 }
 
 void MatchSearch::OnJoinedRoom() {
@@ -161,7 +172,7 @@ void MatchSearch::OnJoinedRoom() {
   }
   LogError("The room is not made for two players");
   room.SetOpen(false);
-  IsWithFriend() ? GiveUp() : QuickMatchAgain();
+  IsWithFriend() ? GiveUp() : SearchElsewhere();
 }
 
 void MatchSearch::OnJoinRoomFailed(RoomFailure code) {

@@ -109,6 +109,7 @@ class MatchSearch : public Component {
   Routine ConnectForMatch(std::string region);
   void CreateRoom(const std::string& roomName, bool orJoinRoom) const;
   void SearchAgain();
+  void SearchElsewhere();
   void GiveUp();
   static MatchFailure FailureOf(int status);  // of the room service's reply
   static std::string getRegionFromRoomName(const std::string& roomName);
@@ -119,16 +120,16 @@ class MatchSearch : public Component {
   Heard TakeRoomName(const WebReply& reply);
   Routine JoinQuickMatch();
   Routine RetryQuickJoin();
-  void QuickMatchAgain();
   void TellOfCancellation() const;
 
   // With a friend
-  Routine FindFriendMatch(bool create, std::string id);
-  Routine GetFriendRoom(std::string id);
+  Routine FindFriendMatch();
+  Routine GetFriendRoom();
   Heard TakeNewRoom(const std::string& region, const WebReply& reply);
-  Heard TakeFoundRoom(const std::string& id, const WebReply& reply);
+  Heard TakeFoundRoom(const WebReply& reply);
   Heard Enter(const std::string& id, const std::string& region);
   Routine RetryFriendJoin(RoomFailure code);
+  Routine AskForFriendAgain();
 
   // Handshake
   Routine AferJoinedRoom();
@@ -146,6 +147,7 @@ class MatchSearch : public Component {
   std::vector<HandViza> currentHandDices;
   std::vector<FieldKingTower> currentKingTowers;
   int currentDeckCriticalDamage = 0;
+  bool m_isSharedGameJoiner = false;
 
   Stage m_stage{};
   Role m_role{};
@@ -156,6 +158,7 @@ class MatchSearch : public Component {
 
   std::string roomIdForWithFriend, friendRoomName;
   int friendRoomJoinRetryCount = 0, roomJoinRetryMaxCount = 0;
+  double m_waitsUntil = 0;  // for a friend who is away
   Callback<> handlerAfterEnterRoomFail, handlerAfterSucceedToSyncWithFriend;
   Callback<const std::string&> handlerAfterSucceedToCreateRoomForFriend;
 

@@ -88,14 +88,6 @@ Routine MatchSearch::JoinQuickMatch() {
   RoomClient::Instance().JoinRoom(place.roomName);
 }
 
-/// Out of a room that has brought nobody. The search may end before the room is left.
-void MatchSearch::QuickMatchAgain() {
-  const auto searchOn = [this] {
-    if (IsGoingOn()) Start(FindQuickMatch(), m_routine);
-  };
-  Session().Leave(this, searchOn, false);
-}
-
 Routine MatchSearch::RetryQuickJoin() {
   co_await Seconds{RoomNameInfo::waitSecForFail};
   RoomClient::Instance().JoinRoom(currentRoomNameInfo->data.roomName);

@@ -12,10 +12,11 @@ static constexpr std::size_t kMostUsers = 50;  // who have said one code
 // Friends tell them to each other and type them: none looks like another, and none needs the Shift key.
 static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
 
-bool FriendsRooms::Entry::IsGood(std::int64_t now) const { return stands || now - waitsSince <= kGoodFor; }
+bool FriendsRooms::Entry::IsGood(std::int64_t now) const { return stands || now - emptySince <= kGoodFor; }
 
 std::string FriendsRooms::Open(const std::string& owner, FriendsRoom room, std::int64_t now) {
   ForgetOld(now);
+  room.owner = owner;
   for (int i = 0; i < kTries; ++i) {
     std::string code;
     while (code.size() < kCodeLength) code += kCodeLetters[m_chance.Below(kCodeLetters.size())];
@@ -69,14 +70,12 @@ void FriendsRooms::Make(const std::string& name) {
   if (Entry* entry = EntryOf(name)) entry->stands = true;
 }
 
-void FriendsRooms::Close(const std::string& name, bool mayComeBack, std::int64_t now) {
+void FriendsRooms::Close(const std::string& name, std::int64_t now) {
   Entry* entry = EntryOf(name);
   if (!entry) return;
-  const std::string code = RoomName::Read(name).code;
-  if (!mayComeBack) return void(m_rooms.erase(code));
   entry->stands = false;
-  entry->waitsSince = now;
-  m_byAge.emplace_back(now, code);
+  entry->emptySince = now;
+  m_byAge.emplace_back(now, RoomName::Read(name).code);
 }
 
 }  // namespace Viza

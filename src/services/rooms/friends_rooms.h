@@ -15,13 +15,25 @@ struct FriendsRoom {
   GameMode mode{};
   std::string version, region, dungeonId = {};
   std::string address = {};  // of who has opened it
+  std::string owner = {};    // who that was
+};
+
+/// What a guest can expect of the friend who has given him a code.
+struct FriendsHost {
+  enum class State {
+    Waits,
+    Away,  // and may be on his way back
+    Gone,  // to his lobby, or into another battle
+  };
+  State state = State::Waits;
+  std::string code;  // of the room in which he waits: it may be a later one
 };
 
 /// The rooms that players open for friends, who come in by a code.
 ///
-/// A code is good as long as its room stands, however long its owner waits there. Before the room is made,
-/// and after a connection that was lost for long, he has an hour to come. With the services all rooms end, so
-/// none is kept on the disk.
+/// A code is good as long as its room stands, however long its owner waits there, and for an hour before and
+/// after: he may come back, or wait behind another code by then. With the services all rooms end, so none is
+/// kept on the disk.
 class FriendsRooms {
  public:
   explicit FriendsRooms(Chance& chance) : m_chance(chance) {}
@@ -37,13 +49,13 @@ class FriendsRooms {
   std::string AddressOf(const std::string& name);
   /// The room of this name stands, if it is one for friends.
   void Make(const std::string& name);
-  /// It is gone. Whoever has not left it by himself may open it again.
-  void Close(const std::string& name, bool mayComeBack, std::int64_t now);
+  /// It is gone.
+  void Close(const std::string& name, std::int64_t now);
 
  private:
   struct Entry {
     FriendsRoom room;
-    std::int64_t waitsSince = 0;  // for its owner, unless it stands
+    std::int64_t emptySince = 0;  // unless it stands
     std::set<std::string> users;  // its owner, and who has said the code
     bool stands = false;
     bool IsGood(std::int64_t now) const;

@@ -40,8 +40,8 @@ class RoomApi {
     m_matchmaker.KeepsWaiting(user, room, steadySeconds(now));
   }
   void RoomIsMade(const std::string& room) { m_friendsRooms.Make(room); }
-  void RoomIsGone(const std::string& room, bool mayComeBack, std::int64_t now) {
-    m_friendsRooms.Close(room, mayComeBack, steadySeconds(now));
+  void RoomIsGone(const std::string& room, std::int64_t now) {
+    m_friendsRooms.Close(room, steadySeconds(now));
   }
   /// Something couldn't be saved: until that is over, no bot can sign in.
   void DiskIsFull(std::int64_t now) { m_fullAt = steadySeconds(now); }
@@ -54,6 +54,9 @@ class RoomApi {
 
   /// Tells the room in which a user's place is kept; empty when there is none.
   std::function<std::string(const std::string& user)> roomKeptFor = [](auto&) { return std::string(); };
+  /// Where the user is who has opened the room of this code.
+  std::function<FriendsHost(const std::string& user, const std::string& code)> findHost =
+      [](auto&, auto& code) { return FriendsHost{.code = code}; };
 
   /// For what measures how long somebody waits: the system's clock may be set meanwhile.
   std::function<std::int64_t(std::int64_t now)> steadySeconds = [](std::int64_t now) { return now; };

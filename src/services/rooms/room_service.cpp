@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "online/conversation.h"
 #include "rules/battles/string_cache.h"
+#include "services/rooms/friends_rooms.h"
 #include "services/rooms/property_rights.h"
 #include "services/rooms/service_room.h"
 
@@ -83,8 +84,7 @@ void RoomService::Step(std::int64_t now) {
 void RoomService::Close(Room& room, std::int64_t now) {
   if (auto result = room.battle.EndOfPartners(room.emptySince, now)) Count(*result);
   m_host.roomIsGone({.name = room.name,
-                     .users = room.battle.HasEnded() ? std::vector<std::string>() : room.battle.Users(),
-                     .mayComeBack = !room.battle.HasBegun() && !room.members.empty()});
+                     .users = room.battle.HasEnded() ? std::vector<std::string>() : room.battle.Users()});
 }
 
 std::string RoomService::RoomKeptFor(const std::string& user) const {
@@ -101,6 +101,24 @@ std::string RoomService::RoomKeptFor(const std::string& user) const {
   return last;
 }
 
+/// Whoever leaves a room in which he was alone has thought better of it. Everybody else may be on his way
+/// into the next: his line broke, or his guest's, and he passes through his lobby.
+FriendsHost RoomService::FindHost(const std::string& user, const std::string& code, std::int64_t now) const {
+  using enum FriendsHost::State;
+  constexpr std::int64_t kWayBack = 5'000;
+  const Room* opened = nullptr;
+  for (const auto& [_, room] : m_rooms) {
+    const RoomSeat* seat = room->FindUser(user);
+    if (seat && seat->IsHere()) return {room->game.isWithFriend ? Waits : Gone, room->game.code};
+    if (room->game.isWithFriend && room->game.code == code) opened = room.get();
+  }
+  if (opened && opened->battle.HasBegun() && opened->FindUser(user)) return {Waits, code};  // it goes on
+  bool isOnWay = !opened || !opened->members.empty() || opened->entries > 1;
+  for (const auto& [_, session] : m_sessions)
+    if (session.user == user) isOnWay &= now - session.freeSince < kWayBack;
+  return {isOnWay ? Away : Gone, code};
+}
+
 void RoomService::Push(const std::string& user, const News::Pushed& message) {
   for (const auto& [connection, session] : m_sessions)
     if (session.user == user) Tell(connection, message);
@@ -115,6 +133,7 @@ bool RoomService::On(Session& session, int connection, Ask::Hello& ask, std::int
     return true;
   }
   session.user = std::move(ask.user);
+  session.freeSince = now;
   GiveWay(session.user, connection, now);
   Tell(connection, News::Welcome{m_host.regions});
   return true;
@@ -195,7 +214,7 @@ RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter&
   });
   Stock::Share memory = m_host.memoryFor(ask.name);
   if (!memory.Take(kBytesOfRoom)) {
-    m_host.roomIsGone({.name = ask.name, .users = {}, .mayComeBack = true});
+    m_host.roomIsGone({.name = ask.name, .users = {}});
     return nullptr;
   }
   Room& room = *(m_rooms[ask.name] = std::make_unique<Room>());
@@ -358,6 +377,7 @@ void RoomService::PassMasterOn(Room& room) {
 bool RoomService::On(Session& session, int connection, Ask::Leave&, std::int64_t now) {
   if (!session.room) return false;
   Room& room = *std::exchange(session.room, nullptr);
+  session.freeSince = now;
   if (const RoomSeat* other = room.battle.WhoDelays(now)) m_host.keepsWaiting(room.name, other->user);
   TurnAway(room, *std::exchange(session.member, nullptr), Presence::Gone, now);
   Tell(connection, News::Left{});

@@ -15,6 +15,7 @@
 namespace Viza {
 
 struct BattleOrders;
+struct FriendsHost;
 struct RoomSeat;
 
 /// What the room service needs from the program around it.
@@ -36,7 +37,6 @@ struct RoomServiceHost {
   struct GoneRoom {
     std::string name;
     std::vector<std::string> users;  // of a battle that has begun there and was never counted
-    bool mayComeBack = false;        // who waited there for a battle, and was cut off
   };
   std::function<void(const GoneRoom&)> roomIsGone = [](auto&) {};
   /// Whether the user may play in several rooms at a time.
@@ -76,6 +76,8 @@ class RoomService {
   void Step(std::int64_t now);
   /// The room of the battle to which the user can come back; empty when there is none.
   std::string RoomKeptFor(const std::string& user) const;
+  /// Where a guest finds the user, who has opened the friends' room of this code.
+  FriendsHost FindHost(const std::string& user, const std::string& code, std::int64_t now) const;
   /// To the user's devices, as far as they are connected.
   void Push(const std::string& user, const News::Pushed& message);
 
@@ -86,6 +88,7 @@ class RoomService {
     Room* room = nullptr;
     RoomSeat* member = nullptr;
     std::int64_t heardAt = 0;
+    std::int64_t freeSince = 0;  // while it is in no room
     bool IsMaster() const;
   };
 

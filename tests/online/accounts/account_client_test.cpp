@@ -170,6 +170,23 @@ TEST_F(AccountClientTest, TheWholeAccountIsReadBehindWhatWasAskedBefore) {
   EXPECT_EQ(open.size(), 3u);
 }
 
+/// A choice waits for the answer to the one before; but the game may be closed before that comes.
+TEST_F(AccountClientTest, NothingWaitsWhenTheProgramEnds) {
+  AccountClient& client = AccountClient::Instance();
+  std::vector<std::function<void(ServiceReply)>> open;
+  client.SetTransport([&](const ServiceRequest&, const auto& done) { open.push_back(done); });
+  client.Send(LoginWithCustomID{.CustomId = "me"});
+  open.at(0)({200, LoginReply()});
+  Frames(2);
+  for (const char* picture : {"a", "b"}) {
+    client.Send(UpdateAvatarUrl{picture});
+    Frames(10);
+  }
+  EXPECT_EQ(open.size(), 2u);
+  client.AskAllNow();
+  EXPECT_EQ(open.size(), 3u);
+}
+
 /// The game began anew, and somebody else has signed in.
 TEST_F(AccountClientTest, NothingOfOneAccountIsAskedAnewInAnother) {
   AccountClient& client = AccountClient::Instance();

@@ -1,4 +1,5 @@
 #include "engine/device/application.h"
+#include "engine/format.h"
 #include "engine/json.h"
 #include "engine/outcome.h"
 #include "player/backend/room_service_request.h"
@@ -353,7 +354,7 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
          });
        },
        30, Texts::friendIsGoneText},
-      {"was cut off", [&] { Kill(a); }, 30, Texts::friendIsAwayText},
+      {"was cut off", [&] { Kill(a); }, 63, Texts::friendIsAwayText},
   };
   for (const auto& [what, leave, longest, words] : cases) {
     SCOPED_TRACE(what);
@@ -374,18 +375,32 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
   });
 }
 
-/// The place of a host who was cut off ends before he takes it again: his guest must not read in between that
-/// the room is closed.
-TEST_F(Matches, LetAGuestTryAgainWhenHisHostsPlaceEnds) {
-  const std::string code = OpenRoom();
-  In(a, [] { RoomClient::Instance().Disconnect(); });
-  std::shared_ptr<MatchAsyncOperation> guest;
-  In(b, [&] { guest = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
-  Wait(3);
-  EXPECT_TRUE(guest->StillGoing());
-  Search(a);  // somewhere else, so that it stays empty
+/// His guest waits for the host, and not for a room.
+TEST_F(Matches, LetAGuestFollowAHostWhoWasCutOff) {
+  const auto lose = [&] {
+    const std::string code = OpenRoom();
+    In(a, [] { RoomClient::Instance().Disconnect(); });
+    std::shared_ptr<MatchAsyncOperation> guest;
+    In(b, [&] { guest = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
+    Wait(3);
+    EXPECT_TRUE(guest->StillGoing());
+    return guest;
+  };
+  auto guest = lose();
+  OpenRoom(GameMode::Coop);
   SecondsUntil([&] { return !guest->StillGoing(); });
-  In(b, [] { EXPECT_EQ(MatchProblem(""), Texts::friendIsAwayText()); });
+  In(b, [] {
+    EXPECT_EQ(MatchProblem(""),
+              Format(Texts::friendPlaysOtherModeText(), Texts::GetGameModeString(GameMode::Coop)));
+  });
+  guest = lose();
+  Search(a);
+  EXPECT_LT(SecondsUntil([&] { return !guest->StillGoing(); }), 3);
+  In(b, [] { EXPECT_EQ(MatchProblem(""), Texts::friendIsGoneText()); });
+  guest = lose();
+  OpenRoom();
+  SecondsUntilBothAreIn("BattleScene");
+  EXPECT_EQ(guest->State, MatchAsyncOperation::Status::Completed);
 }
 
 /// The newer program plays, also in the battle that the older was in. The older would else take it back.
@@ -426,9 +441,7 @@ TEST_F(Matches, GoOnForAGuestWhoseConnectionComesBackSoon) {
   std::shared_ptr<MatchAsyncOperation> join;
   In(b, [&] { join = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
   Wait(2);
-  const auto cut = [&] {
-    for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
-  };
+  const auto cut = [&] { In(b, [] { RoomClient::Instance().Disconnect(); }); };
   cut();
   Wait(2);
   EXPECT_TRUE(join->StillGoing());
