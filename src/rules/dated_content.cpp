@@ -62,13 +62,13 @@ Season InPlaceOf(const Season& place, Season season) {
   return season;
 }
 
-/// When the season that runs is over: when the next one begins that is written ahead, or else when it has
-/// lasted long enough. If that has passed, it is when players have read.
+/// When the season that runs is over. What players have read holds when that time has come, and when the
+/// season has already lasted as long as it is.
 int NextBegin(const Season& running, const Season& written, int promised, int now) {
-  if (written.startTimestamp > now) return written.startTimestamp;
+  if (written.startTimestamp > now) return written.startTimestamp;  // that one is written ahead
   const auto end = static_cast<int>(End(running));
-  const bool isPromised = promised > running.startTimestamp;
-  return !isPromised || now < std::min(promised, end) ? end : promised;
+  if (promised <= running.startTimestamp) return end;  // nothing is promised as yet
+  return now < promised && now < end ? end : promised;
 }
 
 // ---- Dungeons

@@ -36,20 +36,11 @@ Functions::NoReply Answer(FunctionCall& call, const TestClanDungeon& asked) {
 }
 ANSWERS(TestClanDungeon)
 
-/// As an earlier version has kept the places of the week that runs.
-PLAIN_CALL(TestEarlierWeek, Functions::NoReply)
-Functions::NoReply Answer(FunctionCall& call, const TestEarlierWeek&) {
-  const std::string day = FirstDay(*TitleData::instance().dungeon().GetOngoingWeekly());
-  for (const std::string table : {"weekly_dungeons", "clan_weeks", "clan_week_fighters"})
-    call.account.Storage().Run("UPDATE " + table + " SET week=?", day);
-  return {};
-}
-ANSWERS(TestEarlierWeek)
-
 class LeaderboardsTest : public Customer {
  protected:
-  explicit LeaderboardsTest(const std::filesystem::path& content = ContentOfThen())
-      : Customer({.content = content, .seed = 1, .log = NoErrors()}) {
+  explicit LeaderboardsTest(const std::filesystem::path& content = ContentOfThen(),
+                            const std::filesystem::path& data = {})
+      : Customer({.dataFolder = data, .content = content, .seed = 1, .log = NoErrors()}) {
     Enter("one");
   }
   void Enter(const std::string& name) {
@@ -235,31 +226,6 @@ TEST_F(LeaderboardsTest, TheFurthestInTheWeeksDungeonLeadAndArePaidWhenItEnds) {
   EXPECT_EQ(Letters(), before + 1);
 }
 
-TEST_F(LeaderboardsTest, AWeekThatAnEarlierVersionHasBegunGoesOnAndIsPaidOnce) {
-  Earn(RewardType::Coin, 20'000);
-  Call("createClan", R"({"emblemIndex":4,"name":"Owls"})");
-  const auto play = [this](int wave) {
-    Call("testWeekly", Number("wave", wave));
-    Call("testClanDungeon", Number("wave", wave));
-  };
-  play(12);
-  Call("testEarlierWeek");
-  Allocate();
-  const int before = Letters();
-  play(9);
-  const Dungeon& dungeons = TitleData::instance().dungeon();
-  for (const std::string& dungeon : {dungeons.GetOngoingWeekly()->id, dungeons.GetOngoingClan()->id}) {
-    const auto rows = Places(dungeon);
-    ASSERT_EQ(rows.size(), 1U);
-    EXPECT_EQ(rows[0].weekly_point, "12_21") << dungeon;
-  }
-  for (int week = 0; week < 2; ++week) {
-    Wait(8 * 24 * 3'600);
-    Allocate();
-    EXPECT_EQ(Letters(), before + 2) << "of the week, and of the clan's";
-  }
-}
-
 TEST_F(LeaderboardsTest, WhoIsBehindTheHundredthReadsHisPlace) {
   Call("testWeekly", Number("wave", 5));
   for (int i = 0; i < 105; ++i) {
@@ -358,6 +324,81 @@ TEST_F(WeeksOfFeasts, PayWhatTheirLeaderboardsPromise) {
                                     return !letter.rewards.empty() && letter.rewards[0].amount == 777;
                                   }),
             2);
+}
+
+/// The services from one start to the next.
+class OneStart : public LeaderboardsTest {
+ public:
+  explicit OneStart(const TemporaryFolder& data) : LeaderboardsTest(ContentOfThen(), data.path) {}
+  void TestBody() override {}
+
+  void Play(int wave) {
+    Earn(RewardType::Coin, 20'000);
+    Call("createClan", R"({"emblemIndex":4,"name":"Owls"})");
+    Call("testWeekly", Number("wave", wave));
+    Call("testClanDungeon", Number("wave", wave));
+  }
+  void ExpectPlaces(const std::string& points) {
+    const Dungeon& dungeons = TitleData::instance().dungeon();
+    for (const std::string& dungeon : {dungeons.GetOngoingWeekly()->id, dungeons.GetOngoingClan()->id}) {
+      const auto rows = Places(dungeon);
+      ASSERT_EQ(rows.size(), 1U) << dungeon;
+      EXPECT_EQ(rows[0].weekly_point, points) << dungeon;
+    }
+  }
+  void ExpectOnePrizeEach() {
+    const int before = Letters();
+    for (int week = 0; week < 2; ++week) {
+      Wait(8 * 24 * 3'600);
+      Allocate();
+      EXPECT_EQ(Letters(), before + 2);
+    }
+  }
+};
+
+TEST(AWeekOfAnEarlierVersion, KeepsItsPlacesAndIsPaidOnce) {
+  const TemporaryFolder data;
+  OneStart(data).Play(12);
+  Database(data.path / "accounts.db", Durability::LosesNothing)
+      .RunScript(
+          "UPDATE weekly_dungeons SET week='2023-11-13'; UPDATE clan_weeks SET week='2023-11-13';"
+          "UPDATE clan_week_fighters SET week='2023-11-13'");
+  OneStart later(data);
+  later.Play(9);
+  later.ExpectPlaces("12_21");
+  later.ExpectOnePrizeEach();
+}
+
+/// Two weekly dungeons begin on 15 November, in the morning and in the evening.
+class TwoDungeonsOfADay : public LeaderboardsTest {
+ protected:
+  TwoDungeonsOfADay() : LeaderboardsTest(Content()) {}
+  static const std::filesystem::path& Content() {
+    static const EditedContent content(ContentOfThen());
+    content.Edit<Dungeon>(TitleDataKey::Dungeon, [](Dungeon& dungeon) {
+      const char* dates[] = {"2023-11-13T00:00Z", "2023-11-15T06:00Z", "2023-11-15T18:00Z",
+                             "2023-11-20T00:00Z", "2023-11-27T00:00Z"};
+      for (std::size_t i = 0; auto& each : dungeon.weeklyDungeons) {
+        each.startDate = dates[i];
+        each.endDate = dates[++i];
+      }
+    });
+    return content.folder.path;
+  }
+};
+
+TEST_F(TwoDungeonsOfADay, PayAPrizeEach) {
+  Allocate();
+  const int before = Letters();
+  for (const int wave : {10, 11, 12}) {
+    Call("testWeekly", Number("wave", wave));
+    Wait(11 * 3'600);  // from the night to the morning, and to the evening
+  }
+  Allocate();
+  EXPECT_EQ(Letters(), before + 2) << "the third dungeon still runs";
+  const auto rows = Places("WKLY003");
+  ASSERT_EQ(rows.size(), 1U);
+  EXPECT_EQ(rows[0].weekly_point, "12_12");
 }
 
 TEST_F(LeaderboardsTest, NobodyAsksInAnothersName) {
