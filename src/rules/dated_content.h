@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Dated content as it was when it began. So it stays until it is over, whatever is written anew meanwhile.
+/// What has begun stays as it was then, whatever is written anew meanwhile: only its end may still change.
 struct BegunContent {
   /// All, since players close theirs when they come back. Of some only the place is known: the number and the
   /// start.
@@ -17,22 +17,23 @@ struct BegunContent {
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
   std::vector<Dungeon_ClanDungeon> clanDungeons;
   OrderedMap<std::string, std::string> waves;  // the files of those dungeons
-  /// The groups that all dungeons so far have named, since players may come late for their prizes.
-  OrderedMap<std::string, std::string> weeklyPrizes, clanPrizes;  // by the first day
+  /// The groups that all dungeons so far have named, since players may come late for their prizes. By the
+  /// dungeon's id; earlier versions have noted the first day.
+  OrderedMap<std::string, std::string> weeklyPrizes, clanPrizes;
 };
 BOOST_DESCRIBE_STRUCT(BegunContent, (),
                       (seasons, nextSeason, weeklyDungeons, clanDungeons, waves, weeklyPrizes, clanPrizes))
 
-/// Authored content with dates repeats for ever: when an entry has run out, the service of the title data
-/// serves its successor instead, with the next number and later dates. Times are Unix seconds.
+/// Tells what runs, from what has begun and what is written now. What is written begins at its date, and what
+/// runs goes on until then. A date that had passed when it was written breaks nothing off. Without a later
+/// date, what is written repeats for ever, with the next number. Times are Unix seconds.
 namespace DatedContent {
 
-/// The season that runs at the time. It lasts until the next one begins that was written ahead, if there is
-/// such a one. A date that had passed when it was written breaks nothing off.
+/// Puts the season that runs in the place of the one that is written.
 void Renew(Season& season, BegunContent& begun, int now);
 
-/// The weekly and clan dungeons that follow on each other around the time: the last one lasts until the next
-/// begins. A finished one stays for a week, since players still claim its rewards.
+/// The same for the weekly and clan dungeons: also those to come, and those of the last week, whose rewards
+/// players still claim.
 void Renew(Dungeon& dungeon, BegunContent& begun, int now);
 
 }  // namespace DatedContent

@@ -8,6 +8,7 @@
 #include "engine/device/zoned_time.h"
 #include "engine/format.h"
 #include "engine/world.h"
+#include "rules/read_date.h"
 
 namespace Viza {
 namespace {
@@ -68,12 +69,17 @@ DateTime TimeHelper::ToDateTime(std::string_view text) {
   return text.size() == kToSeconds.size() ? ToDateTimeIso8601Format(text) : OneHourAhead();
 }
 
-DateTime TimeHelper::ToDateTimeIso8601Format(std::string_view text) {
+std::optional<DateTime> TimeHelper::ReadDate(std::string_view text) {
   std::string full(text);
   if (text.size() == kToMinutes.size() + 1 && text.ends_with('Z')) full.insert(kToMinutes.size(), ":00");
   if (text.size() == kToSeconds.size()) full += 'Z';  // without a zone it is UTC
   const auto time = FromIso8601(full);
-  return time ? time->utc : OneHourAhead();
+  return time ? std::optional(time->utc) : std::nullopt;
+}
+
+DateTime TimeHelper::ToDateTimeIso8601Format(std::string_view text) {
+  const auto date = ReadDate(text);
+  return date ? *date : OneHourAhead();
 }
 
 float TimeHelper::GetFxTimeRatio(float period) {

@@ -11,7 +11,6 @@
 #include "rules/title_data.h"
 #include "rules/towers/king_skills.h"
 #include "services/fingerprint.h"
-#include "services/leaderboards/weekly_dungeons.h"
 
 namespace Viza {
 
@@ -71,8 +70,6 @@ bool ServedTitleData::Renew(std::int64_t now) {
   };
   renew(TitleDataKey::Season, m_season);
   renew(TitleDataKey::Dungeon, m_dungeon);
-  for (const auto& each : begun.weeklyDungeons) begun.weeklyPrizes[FirstDay(each)] = each.rewardId;
-  for (const auto& each : begun.clanDungeons) begun.clanPrizes[FirstDay(each)] = each.rewardId;
   if (!isNew) return false;
   m_hashCode = HashOf(m_texts);
   if (!begun.seasons.empty() && m_season.startTimestamp > begun.seasons.back().startTimestamp &&

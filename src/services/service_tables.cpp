@@ -3,6 +3,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/device/application.h"
 #include "engine/device/whole_file.h"
 #include "engine/strict_json.h"
 #include "engine/world.h"
@@ -16,16 +17,21 @@ static void ReadTable(Table& table, const std::filesystem::path& path, const May
 }
 
 /// The latest version and the oldest that may still play, each in a line of its own. Games of a version
-/// without a revision find no opponents.
+/// without a revision find no opponents; those of this one come with the services.
 static void ExpectVersions(const std::filesystem::path& content) {
+  const auto hasRevision = [&](const std::string& version) {
+    return std::filesystem::exists(content / "revision" / ("revision_" + version));
+  };
   std::istringstream versions(ReadWholeFile(content / "version/version_info").value_or(""));
   for (int i = 0; i < 2; ++i) {
     std::string version;
     std::getline(versions, version);
-    if (!std::filesystem::exists(content / "revision" / ("revision_" + version)))
+    if (!hasRevision(version))
       throw std::runtime_error("version/version_info: expected two versions with a revision, not \"" +
                                version + '"');
   }
+  if (const std::string& own = Application::current->version; !hasRevision(own))
+    throw std::runtime_error("revision: expected revision_" + own + ", for the games of this version");
 }
 
 ServiceTables& ServiceTables::Instance() {

@@ -148,12 +148,12 @@ bool Services::MayLookForMatch(const MatchRequest& request) {
 }
 
 void Services::RenewTitleData(std::int64_t now) {
+  m_world.GetClock().SetUnixSeconds(now);  // the rules see the time of the request
   const std::int64_t minute = now / 60;
   if (m_renewedMinute == minute) return;
   const bool isFirst = !m_renewedMinute;
   m_renewedMinute = minute;
-  const bool isNew = m_titleData.Renew(now);
-  if (isNew || isFirst) ApplyTitleData();
+  if (m_titleData.Renew(now) || isFirst) ApplyTitleData();
   KeepBegunContent();
 }
 
@@ -188,7 +188,6 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
 /// Keeps all that happens or nothing: then it is false, and nothing may be confirmed.
 bool Services::InTransaction(std::int64_t now, const std::function<void()>& act) {
   const World::Scope scope(m_world);
-  m_world.GetClock().SetUnixSeconds(now);  // the rules see the time of the request
   RenewTitleData(now);
   const std::int64_t changes = m_database.Changes();
   try {
@@ -216,6 +215,7 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
 
 void Services::KeepHouse(std::int64_t now) {
   const World::Scope scope(m_world);
+  RenewTitleData(now);
   m_backups.KeepUp(m_database, now);
 }
 

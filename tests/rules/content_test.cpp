@@ -154,6 +154,13 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
            +[](Viza::Dungeon& dungeon) { dungeon.weeklyDungeons[1].startDate = "May"; }),
        "dungeon.json: weeklyDungeons.1.startDate: expected a date"},
       {edit(
+           TitleDataKey::Dungeon,
+           +[](Viza::Dungeon& dungeon) { dungeon.weeklyDungeons[0].startDate = "2023-10-2T00:00Z"; }),
+       "dungeon.json: weeklyDungeons.0.startDate: expected a date"},
+      {edit(
+           TitleDataKey::Dungeon, +[](Viza::Dungeon& dungeon) { dungeon.weeklyDungeons[1].id = "XMAS002"; }),
+       "dungeon.json: weeklyDungeons: id: expected WKLY007 or alike, not \"XMAS002\""},
+      {edit(
            TitleDataKey::Dungeon, +[](Viza::Dungeon& dungeon) { ++dungeon.dungeons[0].finalWave; }),
        "dungeon.json: finalWave of D001: expected"},
       {edit(
@@ -172,7 +179,14 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
        },
        "/waves.py isn't used: the waves come from " ASSETS_SOURCE "/content/waves.py"},
       {[](const EditedContent& content) { content.folder.Write("version/version_info", "1.0.0\n"); },
-       "version/version_info: expected two versions"}};
+       "version/version_info: expected two versions"},
+      {[](const EditedContent& content) {
+         std::filesystem::remove_all(content.folder.path / "revision");
+         std::filesystem::create_directory(content.folder.path / "revision");
+         content.folder.Write("revision/revision_0.9.0", "0\n");
+         content.folder.Write("version/version_info", "0.9.0\n0.9.0\n");
+       },
+       "revision: expected revision_" + Application::current->version}};
   for (const auto& [change, expected] : cases) {
     const EditedContent content;
     change(content);

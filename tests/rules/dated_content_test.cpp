@@ -1,6 +1,7 @@
 #include "rules/dated_content.h"
 
 #include "engine/format.h"
+#include "rules/dungeons/dungeon_helper.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -144,6 +145,22 @@ TEST_F(DatedContentTest, ADungeonThatHasBegunStaysUntilItsRewardsAreClaimed) {
       << "players have met the first by its number, and the one before was the last until then";
 }
 
+TEST_F(DatedContentTest, AClockThatRanAheadLeavesTheDungeonThatRuns) {
+  BegunContent begun;
+  const auto at = [&](int day) {
+    Dungeon dungeon;
+    dungeon.weeklyDungeons = WeeksFrom(kMonday, 4, 20);
+    DatedContent::Renew(dungeon, begun, kStart + day * kDay);
+    const auto running = std::ranges::find_if(dungeon.weeklyDungeons, [&](const auto& each) {
+      return DungeonHelper::IsProcessingWeeklyDungeon(&each, TimeHelper::FromTimestamp(kStart + day * kDay));
+    });
+    return running->id + running->endDate;
+  };
+  const std::string before = at(16);
+  EXPECT_NE(at(416), before);
+  EXPECT_EQ(at(16), before);
+}
+
 TEST_F(DatedContentTest, AWeeklyDungeonGoesOnUntilTheNextBegins) {
   BegunContent begun;
   const auto at = [&](int day, int firstWeek, const char* time = "T00:00Z") {
@@ -165,9 +182,9 @@ TEST_F(DatedContentTest, AWeeklyDungeonGoesOnUntilTheNextBegins) {
   EXPECT_EQ(at(43, 4), "WKLY003 11-06-11-13, WKLY004 11-13-11-20, ");
   EXPECT_EQ(at(73, 12), "WKLY004 11-13-12-25, WKLY005 12-25-01-01, ");
   for (const int day : {73, 74})
-    EXPECT_EQ(at(day, 4), "WKLY004 11-13-12-15, WKLY007 12-15-12-18, ") << "it isn't lost in the past";
+    EXPECT_EQ(at(day, 4), "WKLY004 11-13-12-18, ") << "the date is taken back: the next week begins then";
   for (int start = 0; start < 2; ++start)
-    EXPECT_EQ(at(84, 12, "T12:00Z"), "WKLY007 12-15-12-25, WKLY008 12-25-01-01, ") << "begins at noon";
+    EXPECT_EQ(at(84, 12, "T12:00Z"), "WKLY004 11-13-12-25, WKLY005 12-25-01-01, ") << "begins at noon";
 }
 
 }  // namespace Viza

@@ -94,6 +94,32 @@ TEST_F(ContentFilesTest, TheTitleDataFollowsTheTime) {
   }
 }
 
+/// What stands in the database of the season that has begun last: its number, name and start.
+std::string LastSeason(const std::filesystem::path& folder) {
+  Database database(folder / "accounts.db", Durability::LosesNothing);
+  Rows begun = database.Query(
+      "SELECT season->>'number' || ' ' || (season->>'name') || ' ' || (season->>'startTimestamp') FROM "
+      "(SELECT text->'$.seasons[#-1]' AS season FROM begun_content)");
+  return begun.Next() ? begun.Text(0) : "";
+}
+
+/// The operator writes it in the evening, and nobody plays until the next day.
+TEST_F(ContentFilesTest, ASeasonThatIsDueBeginsThoughNobodyAsks) {
+  const TemporaryFolder folder;
+  const EditedContent content(ContentOfThen());
+  const auto rest = [&](std::int64_t since) {
+    Services({.dataFolder = folder.path, .content = content.folder.path, .log = NoErrors()}).KeepHouse(since);
+  };
+  rest(kNow);
+  content.Edit<Season>(TitleDataKey::Season, [](Season& season) {
+    season.name = "Frost Keep";
+    season.startTimestamp = kNow + 7'200;
+  });
+  rest(kNow + 60);
+  rest(kNow + 86'400);
+  EXPECT_EQ(LastSeason(folder.path), "5 Frost Keep " + std::to_string(kNow + 7'200));
+}
+
 /// An earlier version has kept only its place, and its tiers have another length by now.
 TEST_F(ContentFilesTest, ASeasonGoesOnWhenTheServicesStartAgain) {
   constexpr int kBegin = kNow - 7 * 86'400;
@@ -109,12 +135,7 @@ TEST_F(ContentFilesTest, ASeasonGoesOnWhenTheServicesStartAgain) {
     content.Edit<Season>(TitleDataKey::Season, [&](Season& season) { season.name = name; });
     Services({.dataFolder = folder.path, .content = content.folder.path, .log = NoErrors()})
         .Handle({"/content/mode/mode", {}, {}}, kNow);
-    Database database(folder.path / "accounts.db", Durability::LosesNothing);
-    Rows begun = database.Query(
-        "SELECT season->>'number' || ' ' || (season->>'name') || ' ' || (season->>'startTimestamp') FROM "
-        "(SELECT text->'$.seasons[#-1]' AS season FROM begun_content)");
-    EXPECT_TRUE(begun.Next());
-    EXPECT_EQ(begun.Text(0), "43 Old Walls " + std::to_string(kBegin));
+    EXPECT_EQ(LastSeason(folder.path), "43 Old Walls " + std::to_string(kBegin));
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/device/encoding.h"
 #include "records/inbox.h"
+#include "rules/dungeons/dungeon_helper.h"
 #include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
 
@@ -37,8 +38,9 @@ ANSWERS(TestClanDungeon)
 
 class LeaderboardsTest : public Customer {
  protected:
-  explicit LeaderboardsTest(const std::filesystem::path& content = ContentOfThen())
-      : Customer({.content = content, .seed = 1, .log = NoErrors()}) {
+  explicit LeaderboardsTest(const std::filesystem::path& content = ContentOfThen(),
+                            const std::filesystem::path& data = {})
+      : Customer({.dataFolder = data, .content = content, .seed = 1, .log = NoErrors()}) {
     Enter("one");
   }
   void Enter(const std::string& name) {
@@ -59,6 +61,13 @@ class LeaderboardsTest : public Customer {
   }
   std::vector<GroupLeaderboardRow> Rank(const std::string& group) {
     return Ask<GroupLeaderboardRank>("/getleaderboard", GroupLeaderboardInfo::RequestParam{group, "rank", id})
+        .data;
+  }
+  std::vector<WeeklyDungeonLeaderboardRow> Places(const std::string& dungeonId) {
+    const auto* dungeon = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), dungeonId);
+    return Ask<WeeklyDungeonLeaderboardNet>(
+               DungeonHelper::IsClan(dungeonId) ? "/leaderboard/getclan" : "/leaderboard/getweekly",
+               WeeklyDungeonLeaderboardNet::RequestParam{id, FirstDay(*dungeon)})
         .data;
   }
   int Letters() { return static_cast<int>(Read<Inbox>("inbox").unread.size()); }
@@ -108,7 +117,6 @@ TEST_P(BattlesInLeaderboards, CountForTheTimeInWhichTheyWereBegun) {
   Call("createClan", R"({"emblemIndex":4,"name":"Owls"})");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "one", .max_battle_trophy = 9'000});
   const std::string weekly = dungeons.GetOngoingWeekly()->id, clans = dungeons.GetOngoingClan()->id;
-  const std::string week = FirstDay(*dungeons.GetOngoingWeekly());
   Wait(GetParam());
   for (const std::string& game :
        {std::string("GB"), std::string("GBWF"), "GD" + weekly + "_0", "GD" + clans + "_0"})
@@ -119,12 +127,10 @@ TEST_P(BattlesInLeaderboards, CountForTheTimeInWhichTheyWereBegun) {
   EXPECT_EQ(own->point, 1);
   Try("getLeaderboardLength", Number("id", TitleData::instance().season().number, R"("isbeginner":true,)"));
   EXPECT_TRUE(std::ranges::any_of(reply.Get<std::vector<LeaderboardPlayer>>("data"), &LeaderboardPlayer::me));
-  for (const char* path : {"getweekly", "getclan"}) {
-    const auto rows = Ask<WeeklyDungeonLeaderboardNet>(std::string("/leaderboard/") + path,
-                                                       WeeklyDungeonLeaderboardNet::RequestParam{id, week})
-                          .data;
-    ASSERT_EQ(rows.size(), 1u) << path;
-    EXPECT_EQ(rows[0].weekly_point, "12_12") << path;
+  for (const std::string& dungeon : {weekly, clans}) {
+    const auto rows = Places(dungeon);
+    ASSERT_EQ(rows.size(), 1u) << dungeon;
+    EXPECT_EQ(rows[0].weekly_point, "12_12") << dungeon;
   }
 }
 INSTANTIATE_TEST_SUITE_P(AroundMidnight, BattlesInLeaderboards, testing::Values(990, 1'100));  // in seconds
@@ -136,10 +142,7 @@ TEST_F(LeaderboardsTest, TheLastGameOfAWeekMayHaveLookedForAPartnerUntilItsEnd) 
   for (const int late : {200, 400}) {
     Wait(200);
     EndGame(id, "GD" + weekly.id + "_0", 900);
-    const auto rows =
-        Ask<WeeklyDungeonLeaderboardNet>("/leaderboard/getweekly",
-                                         WeeklyDungeonLeaderboardNet::RequestParam{id, FirstDay(weekly)})
-            .data;
+    const auto rows = Places(weekly.id);
     ASSERT_EQ(rows.size(), 1u);
     EXPECT_EQ(rows[0].weekly_point, "12_12") << late << " seconds: the second is too late";
   }
@@ -202,16 +205,13 @@ TEST_F(LeaderboardsTest, ALeagueOfAClockThatRanAheadIsOver) {
 TEST_F(LeaderboardsTest, TheFurthestInTheWeeksDungeonLeadAndArePaidWhenItEnds) {
   const Dungeon_WeeklyDungeon* dungeon = TitleData::instance().dungeon().GetOngoingWeekly();
   ASSERT_TRUE(dungeon);
-  const std::string week = dungeon->startDate.substr(0, dungeon->startDate.find('T'));
   Call("testWeekly", Number("wave", 12));
   Call("testWeekly", Number("wave", 9));
   for (const char* partner : {"two", "three"}) {
     Enter(partner);
     Call("testWeekly", Number("wave", 15));
   }
-  const auto rows = Ask<WeeklyDungeonLeaderboardNet>("/leaderboard/getweekly",
-                                                     WeeklyDungeonLeaderboardNet::RequestParam{id, week})
-                        .data;
+  const auto rows = Places(dungeon->id);
   std::string shown;
   for (const auto& row : rows)
     shown += Format("{0}. {1} {2}, ", row.position + 1, row.name, row.weekly_point);
@@ -233,10 +233,7 @@ TEST_F(LeaderboardsTest, WhoIsBehindTheHundredthReadsHisPlace) {
     Call("testWeekly", Number("wave", 6 + i));
   }
   Enter("one");
-  const std::string week = FirstDay(*TitleData::instance().dungeon().GetOngoingWeekly());
-  const auto rows = Ask<WeeklyDungeonLeaderboardNet>("/leaderboard/getweekly",
-                                                     WeeklyDungeonLeaderboardNet::RequestParam{id, week})
-                        .data;
+  const auto rows = Places(TitleData::instance().dungeon().GetOngoingWeekly()->id);
   ASSERT_EQ(rows.size(), 101U);
   EXPECT_EQ(rows.back().name, "one");
   EXPECT_EQ(rows.back().position, 105);
@@ -260,11 +257,7 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   Enter("three");
   const EntityKey larks = found("Larks");
   Call("testClanDungeon", Number("wave", 15));
-  const auto ask = [&] {
-    return Ask<WeeklyDungeonLeaderboardNet>("/leaderboard/getclan",
-                                            WeeklyDungeonLeaderboardNet::RequestParam{id, FirstDay(*dungeon)})
-        .data;
-  };
+  const auto ask = [&] { return Places(dungeon->id); };
   const auto rows = ask();
   ASSERT_EQ(rows.size(), 2U);
   EXPECT_EQ(rows[0].clan_name + " " + rows[0].weekly_point, "Owls 20_35");
@@ -331,6 +324,81 @@ TEST_F(WeeksOfFeasts, PayWhatTheirLeaderboardsPromise) {
                                     return !letter.rewards.empty() && letter.rewards[0].amount == 777;
                                   }),
             2);
+}
+
+/// The services from one start to the next.
+class OneStart : public LeaderboardsTest {
+ public:
+  explicit OneStart(const TemporaryFolder& data) : LeaderboardsTest(ContentOfThen(), data.path) {}
+  void TestBody() override {}
+
+  void Play(int wave) {
+    Earn(RewardType::Coin, 20'000);
+    Call("createClan", R"({"emblemIndex":4,"name":"Owls"})");
+    Call("testWeekly", Number("wave", wave));
+    Call("testClanDungeon", Number("wave", wave));
+  }
+  void ExpectPlaces(const std::string& points) {
+    const Dungeon& dungeons = TitleData::instance().dungeon();
+    for (const std::string& dungeon : {dungeons.GetOngoingWeekly()->id, dungeons.GetOngoingClan()->id}) {
+      const auto rows = Places(dungeon);
+      ASSERT_EQ(rows.size(), 1U) << dungeon;
+      EXPECT_EQ(rows[0].weekly_point, points) << dungeon;
+    }
+  }
+  void ExpectOnePrizeEach() {
+    const int before = Letters();
+    for (int week = 0; week < 2; ++week) {
+      Wait(8 * 24 * 3'600);
+      Allocate();
+      EXPECT_EQ(Letters(), before + 2);
+    }
+  }
+};
+
+TEST(AWeekOfAnEarlierVersion, KeepsItsPlacesAndIsPaidOnce) {
+  const TemporaryFolder data;
+  OneStart(data).Play(12);
+  Database(data.path / "accounts.db", Durability::LosesNothing)
+      .RunScript(
+          "UPDATE weekly_dungeons SET week='2023-11-13'; UPDATE clan_weeks SET week='2023-11-13';"
+          "UPDATE clan_week_fighters SET week='2023-11-13'");
+  OneStart later(data);
+  later.Play(9);
+  later.ExpectPlaces("12_21");
+  later.ExpectOnePrizeEach();
+}
+
+/// Two weekly dungeons begin on 15 November, in the morning and in the evening.
+class TwoDungeonsOfADay : public LeaderboardsTest {
+ protected:
+  TwoDungeonsOfADay() : LeaderboardsTest(Content()) {}
+  static const std::filesystem::path& Content() {
+    static const EditedContent content(ContentOfThen());
+    content.Edit<Dungeon>(TitleDataKey::Dungeon, [](Dungeon& dungeon) {
+      const char* dates[] = {"2023-11-13T00:00Z", "2023-11-15T06:00Z", "2023-11-15T18:00Z",
+                             "2023-11-20T00:00Z", "2023-11-27T00:00Z"};
+      for (std::size_t i = 0; auto& each : dungeon.weeklyDungeons) {
+        each.startDate = dates[i];
+        each.endDate = dates[++i];
+      }
+    });
+    return content.folder.path;
+  }
+};
+
+TEST_F(TwoDungeonsOfADay, PayAPrizeEach) {
+  Allocate();
+  const int before = Letters();
+  for (const int wave : {10, 11, 12}) {
+    Call("testWeekly", Number("wave", wave));
+    Wait(11 * 3'600);  // from the night to the morning, and to the evening
+  }
+  Allocate();
+  EXPECT_EQ(Letters(), before + 2) << "the third dungeon still runs";
+  const auto rows = Places("WKLY003");
+  ASSERT_EQ(rows.size(), 1U);
+  EXPECT_EQ(rows[0].weekly_point, "12_12");
 }
 
 TEST_F(LeaderboardsTest, NobodyAsksInAnothersName) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/format.h"
 #include "rules/dungeons/dungeon.h"
 
 namespace Viza::DungeonHelper {
@@ -49,6 +50,8 @@ int GetNumber(std::string_view id, std::string_view prefix) {
   std::from_chars(id.data(), id.data() + id.size(), number);
   return number;
 }
+
+std::string MakeId(std::string_view prefix, int number) { return Format("{0}{1:D3}", prefix, number); }
 
 DungeonStageType GetDungeonStageType(std::string_view dungeonId) {
   const int first = IsWeekly(dungeonId) ? 1000 : IsClan(dungeonId) ? 10000 : 0;

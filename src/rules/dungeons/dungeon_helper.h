@@ -42,6 +42,8 @@ int GetDungeonStageUniqueIndex(std::string_view dungeonId);
 int GetDungeonStageIndex(std::string_view dungeonId);
 /// The number in an id after its prefix.
 int GetNumber(std::string_view id, std::string_view prefix);
+/// "WKLY007" for that prefix and 7.
+std::string MakeId(std::string_view prefix, int number);
 
 /// The index of the last level.
 int GetMaxDungeonLevel(const Dungeon_Dungeon* dungeon);

@@ -1,5 +1,3 @@
-#include <chrono>
-#include <cstdio>
 #include <set>
 #include <stdexcept>
 
@@ -7,7 +5,8 @@
 #include "records/dungeons/dungeon_progress.h"
 #include "rules/constants/battle.h"
 #include "rules/constants/board.h"
-#include "rules/time_helper.h"
+#include "rules/dungeons/dungeon_helper.h"
+#include "rules/read_date.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "rules/waves/formula_json.h"
@@ -32,15 +31,7 @@ void ContentReview::Prerequisites() {
 
 /// Others would be read as an hour ahead.
 void ContentReview::ExpectDate(const std::string& text, const std::string& place) {
-  int year = 0;
-  unsigned month = 0, day = 0, hour = 0, minute = 0;
-  char zone = 0;
-  const int found =
-      std::sscanf(text.c_str(), "%4d-%2u-%2uT%2u:%2u%c", &year, &month, &day, &hour, &minute, &zone);
-  const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month),
-                                         std::chrono::day(day)};
-  Expect(found == 6 && zone == 'Z' && date.ok() && hour < 24 && minute < 60, place,
-         "a date such as 2026-01-05T00:00Z");
+  Expect(TimeHelper::ReadDate(text).has_value(), place, "a date such as 2026-01-05T00:00Z");
 }
 
 /// Each begins where the last one ends.
@@ -119,17 +110,19 @@ void ContentReview::Dungeons(const ContentFiles* built) {
   Dates(dungeon.weeklyDungeons, "dungeon.json: weeklyDungeons");
   Dates(dungeon.clanDungeons, "dungeon.json: clanDungeons");
   const int criticalDamage = RarityRule::CalcCriticalDamage(veteran.normalTowers);
-  const auto all = [&](const auto& records, const std::string& place) {
+  const auto all = [&](const auto& records, std::string_view prefix, const std::string& place) {
     ExpectOnce(records, &std::decay_t<decltype(records[0])>::id, place);
     for (const auto& record : records) {
+      Expect(record.id == DungeonHelper::MakeId(prefix, DungeonHelper::GetNumber(record.id, prefix)),
+             place + ": id", DungeonHelper::MakeId(prefix, 7) + " or alike, not \"" + record.id + '"');
       ExpectPrizes(record.rewards, "dungeon.json: rewards of " + record.id);
       ExpectInReach(record.prerequisite.cd, criticalDamage, "dungeon.json: prerequisite.cd of " + record.id);
       if (built) Waves(record.id, record.finalWave, *built);
     }
   };
-  all(dungeon.dungeons, "dungeon.json: dungeons");
-  all(dungeon.weeklyDungeons, "dungeon.json: weeklyDungeons");
-  all(dungeon.clanDungeons, "dungeon.json: clanDungeons");
+  all(dungeon.dungeons, DungeonHelper::DUNGEON_PREFIX, "dungeon.json: dungeons");
+  all(dungeon.weeklyDungeons, DungeonHelper::WEEKLY_PREFIX, "dungeon.json: weeklyDungeons");
+  all(dungeon.clanDungeons, DungeonHelper::CLAN_PREFIX, "dungeon.json: clanDungeons");
   ExpectOnce(dungeon.chapters, &Dungeon_Chapter::id, "dungeon.json: chapters");
   std::vector<std::string> ofChapters;
   for (const Dungeon_Chapter& chapter : dungeon.chapters) {

@@ -10,7 +10,7 @@ namespace Viza {
 
 struct Dungeon_WeeklyDungeon;
 
-/// Names the week of a dungeon.
+/// By that day games ask for the places in a dungeon.
 std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon);
 
 /// How far players get in the dungeon of the week.
