@@ -21,7 +21,7 @@
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
 #include "services/content/content_rules.h"
-#include "services/content/moved_steps.h"
+#include "services/content/follow_content.h"
 #include "services/content/promised_rewards.h"
 #include "services/counting_log.h"
 #include "services/functions/account/login_record.h"
@@ -82,7 +82,7 @@ Services::Services(const ServicesSettings& settings)
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
   if (!m_titleData.Texts().empty()) {
     CheckContent(!settings.built.empty());
-    FollowMovedSteps(m_database, TitleData::instance().garage().trophyRewards);
+    FollowContent(m_database);
   }
   ReadBegunContent();
 }

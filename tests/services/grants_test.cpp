@@ -5,6 +5,7 @@
 #include "records/player_records.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
@@ -133,6 +134,21 @@ TEST_F(GrantsTest, AChestHoldsWhatTheGaragePromises) {
   EXPECT_EQ(Balance("CO"), promised.coin);
   EXPECT_EQ(Counted(ProgressType::OpenAnyChest), 1);
   EXPECT_EQ(Counted(ProgressType::OpenLegendChest), 1);
+}
+
+TEST_F(GrantsTest, AChestIsTheOneThatALetterNames) {
+  const auto ofShop = [](const char* id) { return ChestTypeHelper::FindShopChest(id)->coin; };
+  const auto ofGarage = [](const char* id) {
+    return TrophyRule::GetChest(TitleData::instance().garage(), id, 0, 0)->coin;
+  };
+  const std::pair<const char*, int> cases[] = {
+      {"4006", ofShop("4006")},
+      {"kingsDeath", ofGarage("kingsDeath")},
+      {"KingsDeath", ofShop("4006")},  // so earlier versions have named those of the season's track
+      {"SeasonCommon", ofShop("4001")},
+      {"gone", ofGarage("common")}};
+  for (const auto& [id, coins] : cases)
+    EXPECT_EQ(Grant({.type = RewardType::Chest, .amount = 2, .chestId = id}).coin, 2 * coins) << id;
 }
 
 TEST_F(GrantsTest, WhatAChestMayHoldComesAsOftenAsItSays) {

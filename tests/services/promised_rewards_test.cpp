@@ -1,6 +1,7 @@
 #include "engine/device/encoding.h"
 #include "records/inbox.h"
 #include "records/leaderboard_requests.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
 
@@ -53,9 +54,14 @@ TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   content.Edit<Leaderboard>(TitleDataKey::Leaderboard, [](Leaderboard& prizes) {
     prizes.weekly.push_back({"feast", {{100, {{.type = RewardType::PlatinumTicket, .amount = 77}}}}});
   });
+  content.Edit<Garage>(TitleDataKey::Garage, [](Garage& garage) {
+    garage.chestItems.push_back(garage.chestItems.front());
+    garage.chestItems.back().id = "carnival";
+  });
   OneStart(data, content).Reach();
 
   name("WKLY001");
+  content.Edit<Garage>(TitleDataKey::Garage, [](Garage& garage) { garage.chestItems.pop_back(); });
   content.Edit<Leaderboard>(TitleDataKey::Leaderboard, [](Leaderboard& prizes) { prizes.weekly.pop_back(); });
   int step = 0;
   content.Edit<Season>(TitleDataKey::Season,
@@ -72,6 +78,8 @@ TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   EXPECT_EQ(TitleData::instance().shop().kingTowerRewards.size(), shop.kingTowerRewards.size() + 1);
   EXPECT_EQ(later.CardsOfTheFourthStep(), cards);
   EXPECT_EQ(later.PrizeWeeksLater(), 77);
+  EXPECT_TRUE(TrophyRule::GetChest(TitleData::instance().garage(), "carnival", 0, 0))
+      << "a letter may hold it";
 }
 
 }  // namespace

@@ -2,7 +2,9 @@
 
 #include "engine/letters.h"
 #include "engine/log.h"
+#include "engine/read_number.h"
 #include "rules/rewards/reward_type.h"
+#include "rules/title_data.h"
 
 namespace Viza::ChestTypeHelper {
 
@@ -16,6 +18,11 @@ std::optional<ChestType> FindType(std::string_view name) {
 
 }  // namespace
 
+const ChestReward* FindShopChest(std::string_view id) {
+  const auto number = ReadNumber<int>(id);
+  return number ? dynamic_cast<const ChestReward*>(TitleData::instance().shop().Find(*number)) : nullptr;
+}
+
 ChestType GetChestType(std::string_view chestNameOrId) {
   if (chestNameOrId.empty()) {
     LogWarning("GetChestType by empty chest id");
@@ -24,6 +31,7 @@ ChestType GetChestType(std::string_view chestNameOrId) {
   std::string name(chestNameOrId);
   std::erase_if(name, [](char c) { return c == ' ' || c == '\''; });
   if (const auto type = FindType(name)) return *type;
+  if (const ChestReward* chest = FindShopChest(name)) return GetChestTypeForSeason(chest->type);
 
   constexpr std::string_view kWord = "Chest";
   for (std::size_t at; (at = name.find(kWord)) != std::string::npos;) name.erase(at, kWord.size());

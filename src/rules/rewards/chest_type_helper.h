@@ -5,10 +5,18 @@
 #include "rules/rewards/chest_types.h"
 #include "rules/rewards/reward_types.h"
 
+namespace Viza {
+struct ChestReward;
+}
+
 /// Chests go by an id or a name in data, by a reward type among rewards, and by a picture on the screen.
 namespace Viza::ChestTypeHelper {
 
-/// The chest of a name or id, however it is spaced or written; Common when there is none of that name.
+/// The chest of the shop that a letter names; null for one of the garage.
+const ChestReward* FindShopChest(std::string_view id);
+
+/// The chest of a name or id, however it is spaced or written; Common when there is none of that name. One of
+/// the shop looks as on the season's track.
 ChestType GetChestType(std::string_view chestNameOrId);
 
 /// The chest of a reward in the shop, in a calendar or in a mail; Common when the reward is no chest.

@@ -4,7 +4,6 @@
 
 #include "engine/json.h"
 #include "rules/ranks/trophy_rule.h"
-#include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/products_list.h"
 #include "rules/rewards/reward_amounts.h"
@@ -48,7 +47,7 @@ void ContentReview::ExpectPrizes(const std::vector<MailReward>& prizes, const st
     Expect(!isTower || prize.towerType != VizaType{}, at + ".towerType", "a tower");
     const bool isKing = prize.type == RewardType::KingTower;
     Expect(!isKing || prize.kingTowerType != KingTowerType::None, at + ".kingTowerType", "a king");
-    Expect(AmountOf(prize.type) || ChestTypeHelper::IsChest(prize.type) || isTower || isKing ||
+    Expect(AmountOf(prize.type) || prize.type == RewardType::Chest || isTower || isKing ||
                prize.type == RewardType::Emoticon,
            at + ".type", "what a mail can hold");
     Expect(prize.type != RewardType::Emoticon || !EmoticonExtensions::IsBuiltin(prize.emoticonType),

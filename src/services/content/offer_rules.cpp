@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "engine/read_number.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/products_list.h"
@@ -27,6 +28,7 @@ void ContentReview::Chests() {
   ExpectOnce(title.garage().chestItems, &ChestItem::id, "garage.json: chestItems");
   for (const ChestItem& chest : title.garage().chestItems) {
     const std::string at = "garage.json: " + chest.id;
+    Expect(!ReadNumber<int>(chest.id), at, "a name, not a number as chests of shop.json have");
     for (const TowerChance& cards : chest.towers) entry(cards, at + ".towers");
     for (const KingTowerChance& cards : chest.kingTowers) entry(cards, at + ".kingTowers");
     for (const auto& [name, range] :
@@ -91,7 +93,9 @@ void ContentReview::Offers() {
             : ExpectPrice(offer.price, {PriceType::Coin, PriceType::Diamond}, at + ".price");
   });
   ExpectOnce(garage.trophyRewards, &GarageTrophyReward::trophy, file + "trophyRewards");
+  ExpectOnce(garage.trophyRewards, &GarageTrophyReward::id, file + "trophyRewards");
   ForAll(garage.trophyRewards, file + "trophyRewards", [&](const GarageTrophyReward& step, const auto& at) {
+    Expect(!step.id.empty(), at + ".id", "an id, by which accounts know the step");
     if (step.type == RewardType::Chest) ExpectChest(step.chestId, at + ".chestId");
     Expect((step.type == RewardType::Viza) == (step.towerType != VizaType{}), at, "a towerType for Viza");
     Expect((step.type == RewardType::KingTower) == (step.kingTowerType != KingTowerType::None), at,
@@ -196,6 +200,7 @@ void ContentReview::Gacha(const GachaInfo& gacha, const std::string& file) {
   for (const RarityDistribution& share : gacha.probDists) sum += share.p;
   Expect(std::abs(sum - 1) < 0.0001f, file + ".probDists",
          "chances that add up to 1, not " + std::to_string(sum));
+  ExpectOnce(gacha.guarantees, &RarityCount::rarity, file + ".guarantees");
   for (const RarityCount& guarantee : gacha.guarantees)
     Expect(std::ranges::count(gacha.probDists, guarantee.rarity, &RarityDistribution::rarity) > 0,
            file + ".guarantees", "what probDists holds too, not " + std::string(NameOf(guarantee.rarity)));

@@ -10,11 +10,11 @@
 
 namespace Viza {
 
-/// An id that is there again means what is written now.
+/// An id that is there again means what is written now. The missing ones stay in front of what is newer.
 static void AddMissing(Shop& shop, const Shop& known) {
   shop.UpdateAll();
   const auto add = [&](auto Shop::*list) {
-    std::ranges::copy_if(known.*list, std::back_inserter(shop.*list),
+    std::ranges::copy_if(known.*list, std::inserter(shop.*list, (shop.*list).begin()),
                          [&](const RewardItem& reward) { return !shop.all.contains(reward.id); });
   };
   add(&Shop::currencyRewards);
@@ -24,10 +24,17 @@ static void AddMissing(Shop& shop, const Shop& known) {
   add(&Shop::emoticonRewards);
 }
 
+template <class Entry>
+static void AddMissing(std::vector<Entry>& entries, const std::vector<Entry>& known,
+                       std::string Entry::*name) {
+  for (const Entry& each : known)
+    if (!std::ranges::count(entries, each.*name, name)) entries.push_back(each);
+}
 static void AddMissing(Leaderboard& prizes, const Leaderboard& known) {
-  for (const LeaderboardGroup& group : known.weekly)
-    if (!std::ranges::count(prizes.weekly, group.group, &LeaderboardGroup::group))
-      prizes.weekly.push_back(group);
+  AddMissing(prizes.weekly, known.weekly, &LeaderboardGroup::group);
+}
+static void AddMissing(Garage& garage, const Garage& known) {
+  AddMissing(garage.chestItems, known.chestItems, &ChestItem::id);
 }
 
 template <class Record>
@@ -54,6 +61,7 @@ void KeepPromisedRewards(Database& database, ServedTitleData& titleData) {
       "CREATE TABLE IF NOT EXISTS promised_rewards(key TEXT PRIMARY KEY, text TEXT NOT NULL) STRICT");
   Keep<Shop>(database, titleData, TitleDataKey::Shop);
   Keep<Leaderboard>(database, titleData, TitleDataKey::Leaderboard);
+  Keep<Garage>(database, titleData, TitleDataKey::Garage);
 }
 
 }  // namespace Viza

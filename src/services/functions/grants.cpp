@@ -5,7 +5,6 @@
 
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
-#include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_amounts.h"
@@ -17,29 +16,24 @@
 
 namespace Viza {
 
-static Chest ChestOf(const ChestReward& reward, ChestType type) {
-  return {.id = std::string(NameOf(type)),
-          .coin = reward.coin,
-          .towers = reward.towers,
-          .kingTowers = reward.kingTowers};
+static Chest ChestOf(const ChestReward& reward, std::string id) {
+  return {.id = std::move(id), .coin = reward.coin, .towers = reward.towers, .kingTowers = reward.kingTowers};
 }
 
-/// The chest that a reward names, as rich as the player's trophies make it; those of the season's track are
-/// the same for all. Their letters bear the name of the type: "KingsDeath", where the garage's is
-/// "kingsDeath".
-static Chest ChestOf(const FunctionCall& call, const MailReward& reward) {
-  const ChestType type = reward.chestId.empty() ? ChestTypeHelper::GetChestType(reward.type)
-                                                : ChestTypeHelper::GetChestType(reward.chestId);
-  for (const ChestReward& ofSeason : TitleData::instance().shop().chestRewards)
-    if (NameOf(ChestTypeHelper::GetChestTypeForSeason(ofSeason.type)) == reward.chestId)
-      return ChestOf(ofSeason, type);
+/// The chest of an id: one of shop.json, which is the same for all, or one of garage.json, as rich as the
+/// player's trophies make it.
+static Chest ChestOf(const FunctionCall& call, const std::string& id) {
+  const TitleData& titleData = TitleData::instance();
+  if (const ChestReward* chest = ChestTypeHelper::FindShopChest(id)) return ChestOf(*chest, id);
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
-  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
-  const auto bought = static_cast<int>(progress.GetProgressValue(ProgressType::BuyCoopChest));
-  for (const ChestType each : {type, ChestType::Common})  // it may have been promised, and taken out since
-    if (auto chest = TrophyRule::GetChest(TitleData::instance().garage(), each, player.battle_trophy, bought))
-      return std::move(*chest);
-  throw std::runtime_error("the garage has no chest " + std::string(NameOf(type)));
+  const auto inGarage = [&](std::string_view chestId) {
+    return TrophyRule::GetChest(titleData.garage(), chestId, player.battle_trophy, 0);
+  };
+  if (auto chest = inGarage(id)) return std::move(*chest);
+  // Letters of earlier versions name the first chest of a kind in shop.json, or what was forgotten since.
+  for (const ChestReward& chest : titleData.shop().chestRewards)
+    if (NameOf(ChestTypeHelper::GetChestTypeForSeason(chest.type)) == id) return ChestOf(chest, id);
+  return inGarage("common").value();
 }
 
 /// Who has it already gets another one; who has all, what they cost in the shop.
@@ -53,7 +47,7 @@ static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
 
 AddedResult Grant(FunctionCall& call, const MailReward& reward) {
   if (ChestTypeHelper::IsChest(reward.type))
-    return OpenChest(call, ChestOf(call, reward), std::max(reward.amount, 1));
+    return OpenChest(call, ChestOf(call, reward.chestId), reward.amount);
 
   AddedResult result{.type = reward.type};
   if (const RewardAmount* amount = AmountOf(reward.type))
@@ -76,12 +70,18 @@ static const RewardItem& ShopReward(int id) {
   return *item;
 }
 
+MailReward RewardOf(const GarageTrophyReward& step) {
+  return {.type = step.type,
+          .amount = step.amount,
+          .chestId = step.chestId,
+          .towerType = step.towerType,
+          .kingTowerType = step.kingTowerType};
+}
+
 MailReward ForLetter(int shopRewardId) {
   const RewardItem& item = ShopReward(shopRewardId);
   if (dynamic_cast<const ChestReward*>(&item))
-    return {.type = RewardType::Chest,
-            .amount = 1,
-            .chestId = std::string(NameOf(ChestTypeHelper::GetChestTypeForSeason(item.type)))};
+    return {.type = RewardType::Chest, .amount = item.amount, .chestId = std::to_string(item.id)};
   MailReward reward{.type = item.type, .amount = item.amount};
   if (const auto* tower = dynamic_cast<const VizaReward*>(&item)) reward.towerType = tower->vizaType;
   if (const auto* emoticon = dynamic_cast<const EmoticonReward*>(&item))
@@ -94,7 +94,8 @@ MailReward ForLetter(int shopRewardId) {
 AddedResult GrantShopReward(FunctionCall& call, int rewardId) {
   const RewardItem& item = ShopReward(rewardId);
   if (const auto* chest = dynamic_cast<const ChestReward*>(&item))
-    return OpenChest(call, ChestOf(*chest, ChestTypeHelper::GetChestType(item.type)));
+    return OpenChest(call, ChestOf(*chest, std::string(NameOf(ChestTypeHelper::GetChestType(item.type)))),
+                     item.amount);
   return Grant(call, ForLetter(rewardId));
 }
 

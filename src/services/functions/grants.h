@@ -11,6 +11,8 @@
 
 namespace Viza {
 
+struct GarageTrophyReward;
+
 /// Takes a price from the player's currencies or tickets; refuses when there is not enough, or when he has
 /// read another one.
 void Pay(FunctionCall& call, PriceType price, int amount);
@@ -21,6 +23,8 @@ void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount);
 void Credit(FunctionCall& call, const AddedResult& result);
 /// Gives the player what a reward names; a chest is opened at once.
 AddedResult Grant(FunctionCall& call, const MailReward& reward);
+/// What a step of the trophy road gives, at once or by letter.
+MailReward RewardOf(const GarageTrophyReward& step);
 /// Grants a reward of the shop by the number that quests, seasons and calendars name it with.
 AddedResult GrantShopReward(FunctionCall& call, int rewardId);
 /// The same reward for a letter, which gives it when it is read.

@@ -87,7 +87,7 @@ static AddedResult OpenAll(FunctionCall& call, const std::vector<Chest>& chests)
 }
 
 AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count) {
-  return OpenAll(call, std::vector(static_cast<std::size_t>(count), chest));
+  return OpenAll(call, std::vector(static_cast<std::size_t>(std::max(count, 1)), chest));
 }
 
 AddedResult OpenBoughtChests(FunctionCall& call, const std::vector<Chest>& chests, PriceType price) {

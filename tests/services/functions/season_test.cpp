@@ -7,6 +7,7 @@
 #include "records/player_history.h"
 #include "records/player_season.h"
 #include "rules/rewards/reward_type.h"
+#include "services/content/follow_content.h"
 #include "services/functions/customer.h"
 #include "services/functions/season/season_change.h"
 #include "worlds/edited_content.h"
@@ -203,7 +204,7 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
   EXPECT_GT(kings(), kingsBefore);
 }
 
-/// The content has all chests of the shop on the free track.
+/// The content has all chests of the shop on the free track; two are of one kind, and the first comes thrice.
 class ChestsOfTheTrack : public Customer {
  protected:
   ChestsOfTheTrack() : Customer({.content = Content(), .seed = 1, .log = NoErrors()}) {}
@@ -212,6 +213,12 @@ class ChestsOfTheTrack : public Customer {
     content.Edit<Season>(TitleDataKey::Season, [](Season& season) {
       Shop shop;
       FillFromJson(shop, content.folder.Read("titledata/shop.json"));
+      ChestReward other = shop.chestRewards.front();
+      other.id = 4'999;
+      other.coin = 7;
+      shop.chestRewards.push_back(other);
+      shop.chestRewards.front().amount = 3;
+      content.folder.Write("titledata/shop.json", WriteJson(shop));
       for (std::size_t i = 0; i < shop.chestRewards.size(); ++i) {
         season.tiers.at(i).freeReward = shop.chestRewards[i].id;
         season.tiers[i].takeUnlockSeconds = 0;
@@ -239,6 +246,10 @@ TEST_F(ChestsOfTheTrack, AreTheSameByLetter) {
     inTime.push_back(reply.Get<std::string>("chestId"));
   }
   const int coins = Balance("CO") - before;
+  int promised = 0;
+  for (const ChestReward& chest : TitleData::instance().shop().chestRewards)
+    promised += chest.coin * chest.amount;
+  EXPECT_EQ(coins, promised);
 
   const int beforeLetters = enter("who forgets them");
   Wait(TimeHelper::ToTimestamp(season.EndDate()) - now + 1);
@@ -252,26 +263,28 @@ TEST_F(ChestsOfTheTrack, AreTheSameByLetter) {
 }
 
 TEST_F(SeasonFunctions, WhatWasLeftOnTheTrophyRoadComesByLetterBeforeItsTrophiesGo) {
-  std::vector<int> steps;  // that the reset takes away, from the first to the last
-  for (const GarageTrophyReward& step : TitleData::instance().garage().trophyRewards)
-    if (step.trophy > 5'500 && step.trophy <= 6'000) steps.push_back(step.trophy);
-  ASSERT_GE(steps.size(), 2U);
-  Write("player", PlayerData_Player{.nickname = "Hera", .battle_trophy = 6'000, .max_battle_trophy = 6'000});
-  PlayerData_Earned earned{.trophyReward = {steps.begin(), steps.end() - 1}};
-  earned.trophyReward.push_back(-5'900);  // of a step that the operator has taken out
-  Write("earned", earned);
+  std::vector<GarageTrophyReward> steps = TitleData::instance().garage().trophyRewards;
+  std::erase_if(steps, [](const auto& step) { return step.trophy <= 5'500 || step.trophy > 6'000; });
+  ASSERT_GE(steps.size(), 2U) << "that the reset takes away";
+  const GarageTrophyReward left = steps.back();
+  steps.pop_back();
+  const PlayerData_Player hera{.nickname = "Hera", .battle_trophy = 6'000, .max_battle_trophy = 6'000};
+  Write("player", hera);
+  TakenSteps taken;
+  for (const GarageTrophyReward& step : steps) taken[step.id] = step.trophy;
+  Write(kTakenSteps, taken);
   Have(0);
   WaitForNextSeason();
   for (int i = 0; i < 2; ++i) EXPECT_TRUE(Try("resetUserSeason"));
 
-  const GarageTrophyReward left = *std::ranges::find(TitleData::instance().garage().trophyRewards,
-                                                     steps.back(), &GarageTrophyReward::trophy);
   std::vector<MailReward> sent;
   for (const Mail& letter : Read<Inbox>("inbox").unread)
     for (const MailReward& reward : letter.rewards)
       if (reward.towerType == left.towerType && reward.amount == left.amount) sent.push_back(reward);
   ASSERT_EQ(sent.size(), 1U) << "he had reached it, and can't take it any more";
-  EXPECT_TRUE(Read<PlayerData_Earned>("earned").trophyReward.empty()) << "all of them are open again";
+  Write("player", hera);
+  for (const GarageTrophyReward& step : steps)
+    EXPECT_TRUE(Try("earnTrophyReward", Number("trophy", step.trophy))) << "open again";
 }
 
 TEST_F(SeasonFunctions, AClockThatGoesBackAndForthPaysNoTierTwice) {

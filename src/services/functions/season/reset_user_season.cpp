@@ -1,11 +1,10 @@
 #include <algorithm>
-#include <cstdlib>
 
 #include "records/functions/season.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
-#include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
+#include "services/content/follow_content.h"
 #include "services/functions/grants.h"
 #include "services/functions/mail/mails.h"
 #include "services/functions/season/season_change.h"
@@ -29,17 +28,12 @@ bool LeaveFor(FunctionCall& call, int season) {
 
 /// The player has reached steps of the trophy road, and hasn't taken them: his trophies go, and with them the
 /// way to take them.
-void SendLeftSteps(FunctionCall& call, const PlayerData_Player& player, const PlayerData_Earned& earned,
+void SendLeftSteps(FunctionCall& call, const PlayerData_Player& player, const TakenSteps& taken,
                    int trophiesLeft) {
   std::vector<MailReward> left;
   for (const GarageTrophyReward& step : TitleData::instance().garage().trophyRewards) {
     const bool isLost = step.trophy > trophiesLeft && step.trophy <= player.max_battle_trophy;
-    if (!isLost || std::ranges::count(earned.trophyReward, step.trophy)) continue;
-    left.push_back({.type = step.type,
-                    .amount = step.amount,
-                    .chestId = step.chestId,
-                    .towerType = step.towerType,
-                    .kingTowerType = step.kingTowerType});
+    if (isLost && !taken.Contains(step.id)) left.push_back(RewardOf(step));
   }
   const int season = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
   SendRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(season))});
@@ -55,14 +49,18 @@ PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
                               .ResetTrophy = player.battle_trophy - excess / 2,
                               .BestTrophy = std::max(player.best_trophy, player.battle_trophy)};
   if (!reset.Reset()) return reset;
-  SendLeftSteps(call, player, earned, reset.ResetTrophy);
+  auto taken = call.account.Read<TakenSteps>(kTakenSteps);
+  SendLeftSteps(call, player, taken, reset.ResetTrophy);
   std::ranges::copy_if(earned.trophyReward, std::back_inserter(reset.RemovedEarned),
-                       [&](int trophy) { return std::abs(trophy) > reset.ResetTrophy; });
+                       [&](int trophy) { return trophy > reset.ResetTrophy; });
   earned.ResetTrophies(reset.RemovedEarned);
+  for (const auto& [id, trophy] : TakenSteps(taken))
+    if (trophy > reset.ResetTrophy) taken.Erase(id);
   player.battle_trophy = player.max_battle_trophy = reset.ResetTrophy;
   player.best_trophy = reset.BestTrophy;
   call.account.Write(PlayerDataKey::player, player);
   call.account.Write(PlayerDataKey::earned, earned);
+  call.account.Write(kTakenSteps, taken);
   return reset;
 }
 

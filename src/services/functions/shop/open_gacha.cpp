@@ -1,3 +1,5 @@
+#include "services/functions/shop/open_gacha.h"
+
 #include <algorithm>
 
 #include "records/functions/shop.h"
@@ -12,10 +14,8 @@
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 
-namespace Viza::Functions {
+namespace Viza {
 namespace {
-
-using GachaRule::GachaChance;
 
 /// A gacha of the title data and the player's record of it.
 struct Gacha {
@@ -37,16 +37,43 @@ Gacha Find(PlayerData_Gacha& player, GachaChestType type) {
   }
 }
 
-PlayerData_Gacha ReadGacha(const FunctionCall& call) {
-  auto player = call.account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
-  for (const auto type : {GachaChestType::Quorin, GachaChestType::Platinum, GachaChestType::Legendary}) {
+using Counted = OrderedMap<GachaChestType, OrderedMap<Rarity, int>>;
+constexpr GachaChestType kTypes[] = {GachaChestType::Quorin, GachaChestType::Platinum,
+                                     GachaChestType::Legendary};
+
+}  // namespace
+
+PlayerData_Gacha ReadGacha(const Account& account) {
+  auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
+  auto counted = account.Read<Counted>(kCountedOpenings);
+  for (const GachaChestType type : kTypes) {
     const Gacha gacha = Find(player, type);
-    gacha.player.guarantees.resize(gacha.info.guarantees.size());
+    gacha.player.guarantees.clear();
+    for (const RarityCount& guarantee : gacha.info.guarantees)
+      gacha.player.guarantees.push_back(counted[type][guarantee.rarity]);
   }
   return player;
 }
 
-GachaState Answer(FunctionCall& call, const CheckGacha&) { return {ReadGacha(call), ReadTickets(call)}; }
+void WriteGacha(Account& account, PlayerData_Gacha player) {
+  auto counted = account.Read<Counted>(kCountedOpenings);
+  for (const GachaChestType type : kTypes) {
+    const Gacha gacha = Find(player, type);
+    for (std::size_t i = 0; i < std::min(gacha.info.guarantees.size(), gacha.player.guarantees.size()); ++i)
+      counted[type][gacha.info.guarantees[i].rarity] = gacha.player.guarantees[i];
+  }
+  account.Write(kCountedOpenings, counted);
+  account.Write(PlayerDataKey::gacha, player);
+}
+
+namespace Functions {
+namespace {
+
+using GachaRule::GachaChance;
+
+GachaState Answer(FunctionCall& call, const CheckGacha&) {
+  return {ReadGacha(call.account), ReadTickets(call)};
+}
 ANSWERS(CheckGacha)
 
 /// Counts an opening, and tells the best rarity that it must bring by now; None when it may bring anything.
@@ -92,7 +119,7 @@ void PayPrice(FunctionCall& call, const GachaInfo& info, int amount) {
 OpenedGacha Answer(FunctionCall& call, const OpenGacha& asked) {
   const GachaChestType type = asked.gachaChestType;
   const int amount = asked.amount;
-  PlayerData_Gacha player = ReadGacha(call);
+  PlayerData_Gacha player = ReadGacha(call.account);
   const Gacha gacha = Find(player, type);
   if (asked.isAdWatched)
     PayByAdvertisement(call, type, amount, gacha.player);
@@ -107,7 +134,7 @@ OpenedGacha Answer(FunctionCall& call, const OpenGacha& asked) {
   for (int opened = 0; opened < amount; ++opened) Open(call, gacha, chances, result);
   gacha.player.totalBought += amount;
   Credit(call, result);
-  call.account.Write(PlayerDataKey::gacha, player);
+  WriteGacha(call.account, player);
   for (const ProgressType counter : {ProgressType::OpenAnyChest, ProgressType::OpenShopChest})
     call.account.CountProgress(counter, amount);
   if (type == GachaChestType::Legendary) call.account.CountProgress(ProgressType::OpenLegendChest, amount);
@@ -117,4 +144,5 @@ OpenedGacha Answer(FunctionCall& call, const OpenGacha& asked) {
 ANSWERS(OpenGacha)
 
 }  // namespace
-}  // namespace Viza::Functions
+}  // namespace Functions
+}  // namespace Viza

@@ -1,0 +1,86 @@
+#include "services/content/follow_content.h"
+
+#include <gmock/gmock.h>
+
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "rules/title_data.h"
+#include "services/accounts/account.h"
+#include "services/functions/shop/open_gacha.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+using ::testing::ElementsAre;
+
+/// An account, and the content at each start of the services.
+class AccountsFollowTheContent : public OneWorld {
+ protected:
+  AccountsFollowTheContent() {
+    database.RunScript(
+        "CREATE TABLE players(id INTEGER PRIMARY KEY);"
+        "CREATE TABLE documents(player INTEGER, key TEXT, value TEXT, UNIQUE(player, key));"
+        "INSERT INTO players VALUES(1)");
+  }
+  using Steps = std::vector<std::pair<std::string, int>>;  // their ids and trophies
+  void Start(const Steps& steps, const std::vector<RarityCount>& guarantees = {}) {
+    Garage garage;
+    for (const auto& [id, trophy] : steps) garage.trophyRewards.push_back({.id = id, .trophy = trophy});
+    TitleData::instance().Deserialize({{std::string(TitleDataKey::Garage), WriteJson(garage)},
+                                       {std::string(TitleDataKey::Gacha),
+                                        WriteJson(TitleData_Gacha{.platinum = {.guarantees = guarantees}})}});
+    FollowContent(database);
+  }
+  /// The trophies at which the player reads a step as taken.
+  std::vector<int> TakenOf(const Steps& road) {
+    Start(road);
+    return account.Read<PlayerData_Earned>(PlayerDataKey::earned).trophyReward;
+  }
+
+  Database database{"", Durability::LosesLastMoments};
+  Account account{database, 1};
+};
+
+TEST_F(AccountsFollowTheContent, AStepOfTheTrophyRoadIsTheOneOfItsId) {
+  account.Write(PlayerDataKey::earned, PlayerData_Earned());
+  account.Write(kTakenSteps, TakenSteps{{"A", 50}, {"B", 100}});
+  EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 100));
+  EXPECT_THAT(TakenOf({{"B", 50}, {"A", 100}}), ElementsAre(50, 100));
+  EXPECT_EQ(account.Read<TakenSteps>(kTakenSteps), (TakenSteps{{"A", 100}, {"B", 50}}))
+      << "for the next reset";
+  EXPECT_THAT(TakenOf({{"C", 50}, {"A", 100}, {"B", 190}}), ElementsAre(100, 190)) << "moved";
+  EXPECT_THAT(TakenOf({{"D", 100}, {"B", 190}}), ElementsAre(190)) << "another stands where one was";
+  EXPECT_THAT(TakenOf({{"C", 50}}), ElementsAre());
+  EXPECT_THAT(TakenOf({{"A", 70}, {"C", 50}}), ElementsAre(70)) << "it is back";
+}
+
+TEST_F(AccountsFollowTheContent, AStepOfAnEarlierVersionIsFoundByItsTrophies) {
+  const PlayerData_Earned earned{.trophyReward = {100, -50, 150}};
+  account.Write(PlayerDataKey::earned, earned);
+  EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(100, 150)) << "where it stands";
+
+  account.Remove(kTakenSteps);
+  account.Write(PlayerDataKey::earned, earned);
+  database.RunScript("CREATE TABLE trophy_road(one INTEGER PRIMARY KEY, steps TEXT NOT NULL) STRICT");
+  database.Run("INSERT INTO trophy_road VALUES(1, ?)",
+               R"([{"id":"A","trophy":100},{"trophy":150},{"id":"gone","trophy":-50}])");
+  EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 150)) << "where it stood";
+  EXPECT_THAT(TakenOf({{"gone", 60}, {"B", 100}}), ElementsAre(60));
+}
+
+TEST_F(AccountsFollowTheContent, OpeningsOfAGachaCountTowardTheirRarity) {
+  account.Write(PlayerDataKey::earned, PlayerData_Earned());
+  account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = {4, 29}}});
+  const auto counted = [&] { return ReadGacha(account).platinum.guarantees; };
+  Start({}, {{Rarity::Epic, 5}, {Rarity::Legend, 30}});
+  EXPECT_THAT(counted(), ElementsAre(4, 29)) << "as an earlier version has left them";
+  Start({}, {{Rarity::Rare, 3}, {Rarity::Legend, 30}});
+  EXPECT_THAT(counted(), ElementsAre(0, 29));
+  WriteGacha(account, {.platinum = {.guarantees = {1, 0}}});
+  Start({}, {{Rarity::Legend, 30}, {Rarity::Epic, 5}, {Rarity::Rare, 3}});
+  EXPECT_THAT(counted(), ElementsAre(0, 4, 1));
+}
+
+}  // namespace
+}  // namespace Viza
