@@ -37,9 +37,9 @@ bool IsClockBehind(const std::vector<Record>& begun, int now) {
   return !begun.empty() && now < Begin(begun.front());
 }
 
-/// Leaves what has begun by then, and tells whether there was more: a clock that ran ahead lets others begin.
+/// True when something has gone. Of what has begun, only a clock that ran ahead has let that begin.
 template <class Record>
-bool LeaveBegun(std::vector<Record>& records, int now) {
+bool DropLater(std::vector<Record>& records, int now) {
   return std::erase_if(records, [=](const Record& each) { return Begin(each) > now; }) > 0;
 }
 
@@ -107,13 +107,12 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
            OrderedMap<std::string, std::string>& prizes, int now) {
   Repeat(dungeons, now);
   if (IsClockBehind(begun, now)) return;
-  LeaveBegun(begun, now);
+  DropLater(begun, now);
   std::vector<Record> line = begun;
   for (Record& next : dungeons) {
     if (!line.empty()) {
       Record& last = line.back();
-      if (Begin(next) <= now &&
-          Begin(next) < End(last)) {  // its time belongs to the last one, which ends with it
+      if (Begin(next) <= now && Begin(next) < End(last)) {  // the last one runs in its place
         if (now < End(next)) last.endDate = next.endDate;
         continue;
       }
@@ -124,9 +123,9 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
   }
   const auto isOver = [=](const Record& each) { return now >= End(each) + kSecondsToClaim; };
   begun = line;
-  LeaveBegun(begun, now);
+  DropLater(begun, now);
   while (begun.size() > 1 && isOver(begun[1])) begun.erase(begun.begin());  // the last number is still known
-  for (const Record& each : begun) prizes[each.id] = each.rewardId;
+  for (const Record& each : begun) prizes[FirstDay(each)] = each.rewardId;
   std::erase_if(line, isOver);
   dungeons = std::move(line);
 }
@@ -136,7 +135,7 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
 void DatedContent::Renew(Season& season, BegunContent& content, int now) {
   std::vector<Season>& begun = content.seasons;
   if (IsClockBehind(begun, now)) return Repeat(season, now);
-  if (LeaveBegun(begun, now)) content.nextSeason = 0;  // that was the end of one of those
+  if (DropLater(begun, now)) content.nextSeason = 0;  // that was the end of one of those
   if (!begun.empty()) {
     Season& last = begun.back();
     if (last.tiers.empty()) last = InPlaceOf(last, season);

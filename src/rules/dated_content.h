@@ -17,9 +17,8 @@ struct BegunContent {
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
   std::vector<Dungeon_ClanDungeon> clanDungeons;
   OrderedMap<std::string, std::string> waves;  // the files of those dungeons
-  /// The groups that all dungeons so far have named, since players may come late for their prizes. By the
-  /// dungeon's id; earlier versions have noted the first day.
-  OrderedMap<std::string, std::string> weeklyPrizes, clanPrizes;
+  /// The groups that all dungeons so far have named, since players may come late for their prizes.
+  OrderedMap<std::string, std::string> weeklyPrizes, clanPrizes;  // by the first day
 };
 BOOST_DESCRIBE_STRUCT(BegunContent, (),
                       (seasons, nextSeason, weeklyDungeons, clanDungeons, waves, weeklyPrizes, clanPrizes))

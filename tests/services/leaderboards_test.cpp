@@ -38,9 +38,8 @@ ANSWERS(TestClanDungeon)
 
 class LeaderboardsTest : public Customer {
  protected:
-  explicit LeaderboardsTest(const std::filesystem::path& content = ContentOfThen(),
-                            const std::filesystem::path& data = {})
-      : Customer({.dataFolder = data, .content = content, .seed = 1, .log = NoErrors()}) {
+  explicit LeaderboardsTest(const std::filesystem::path& content = ContentOfThen())
+      : Customer({.content = content, .seed = 1, .log = NoErrors()}) {
     Enter("one");
   }
   void Enter(const std::string& name) {
@@ -324,49 +323,6 @@ TEST_F(WeeksOfFeasts, PayWhatTheirLeaderboardsPromise) {
                                     return !letter.rewards.empty() && letter.rewards[0].amount == 777;
                                   }),
             2);
-}
-
-/// The services from one start to the next.
-class OneStart : public LeaderboardsTest {
- public:
-  explicit OneStart(const TemporaryFolder& data) : LeaderboardsTest(ContentOfThen(), data.path) {}
-  void TestBody() override {}
-
-  void Play(int wave) {
-    Earn(RewardType::Coin, 20'000);
-    Call("createClan", R"({"emblemIndex":4,"name":"Owls"})");
-    Call("testWeekly", Number("wave", wave));
-    Call("testClanDungeon", Number("wave", wave));
-  }
-  void ExpectPlaces(const std::string& points) {
-    const Dungeon& dungeons = TitleData::instance().dungeon();
-    for (const std::string& dungeon : {dungeons.GetOngoingWeekly()->id, dungeons.GetOngoingClan()->id}) {
-      const auto rows = Places(dungeon);
-      ASSERT_EQ(rows.size(), 1U) << dungeon;
-      EXPECT_EQ(rows[0].weekly_point, points) << dungeon;
-    }
-  }
-  void ExpectOnePrizeEach() {
-    const int before = Letters();
-    for (int week = 0; week < 2; ++week) {
-      Wait(8 * 24 * 3'600);
-      Allocate();
-      EXPECT_EQ(Letters(), before + 2);
-    }
-  }
-};
-
-TEST(AWeekOfAnEarlierVersion, KeepsItsPlacesAndIsPaidOnce) {
-  const TemporaryFolder data;
-  OneStart(data).Play(12);
-  Database(data.path / "accounts.db", Durability::LosesNothing)
-      .RunScript(
-          "UPDATE weekly_dungeons SET week='2023-11-13'; UPDATE clan_weeks SET week='2023-11-13';"
-          "UPDATE clan_week_fighters SET week='2023-11-13'");
-  OneStart later(data);
-  later.Play(9);
-  later.ExpectPlaces("12_21");
-  later.ExpectOnePrizeEach();
 }
 
 /// Two weekly dungeons begin on 15 November, in the morning and in the evening.

@@ -273,13 +273,10 @@ void LeaderboardPopup::GetWeeklyLeaderboard() {
   ShowNothing(hasNoClan ? Texts::profilePopupClanExtra() : Texts::leaderboardPendingText());
   weeklyRank->text = Texts::GetOridinalRank(0);
   const Dungeon& content = TitleData::instance().dungeon();
-  const auto groupOf = [](const Dungeon_WeeklyDungeon& dungeon) {
-    return dungeon.startDate.substr(0, dungeon.startDate.find('T'));
-  };
   if (const auto* dungeon = content.GetOngoingWeekly(); dungeon && m_weeklyTab == WeeklyTab::Individual)
-    Start(LeaderboardQuestions::GetWeeklyDungeonLeaderboard(groupOf(*dungeon)), m_request);
+    Start(LeaderboardQuestions::GetWeeklyDungeonLeaderboard(FirstDay(*dungeon)), m_request);
   if (const auto* dungeon = content.GetOngoingClan(); dungeon && m_weeklyTab == WeeklyTab::Clan)
-    Start(LeaderboardQuestions::GetWeeklyClanDungeonLeaderboard(groupOf(*dungeon)), m_request);
+    Start(LeaderboardQuestions::GetWeeklyClanDungeonLeaderboard(FirstDay(*dungeon)), m_request);
 }
 
 void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {

@@ -19,6 +19,11 @@ const Record* FindOngoing(const std::vector<Record>& dungeons) {
 
 }  // namespace
 
+std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon) {
+  constexpr std::size_t kMinutes = std::string_view("2026-01-05T15:00").size();
+  return dungeon.startDate.substr(0, std::min(dungeon.startDate.find("T00:00"), kMinutes));
+}
+
 const Dungeon_WeeklyDungeon* Dungeon::GetOngoingWeekly() const { return FindOngoing(weeklyDungeons); }
 const Dungeon_ClanDungeon* Dungeon::GetOngoingClan() const { return FindOngoing(clanDungeons); }
 

@@ -52,6 +52,10 @@ BOOST_DESCRIBE_STRUCT(Dungeon_WeeklyDungeon, (),
                       (id, rewardId, startDate, endDate, prerequisite, order, finalWave, repeat, rewards,
                        finalRewards, waves))
 
+/// Names the week of a dungeon that has begun, for good: by the day, and by the time unless that is midnight.
+/// Two may begin on one day.
+std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon);
+
 /// The same for the members of a clan together.
 struct Dungeon_ClanDungeon : Dungeon_WeeklyDungeon {};
 BOOST_DESCRIBE_STRUCT(Dungeon_ClanDungeon, (Dungeon_WeeklyDungeon), ())

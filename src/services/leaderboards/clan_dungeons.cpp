@@ -4,7 +4,6 @@
 #include "rules/title_data.h"
 #include "services/clans/clans.h"
 #include "services/functions/mail/mails.h"
-#include "services/leaderboards/dungeon_weeks.h"
 #include "services/leaderboards/player_row.h"
 #include "services/served_title_data.h"
 
@@ -34,26 +33,24 @@ void ClanDungeons::Count(FunctionCall& call, const std::string& dungeonId, int w
   const auto* dungeon = DungeonHelper::GetClanDungeon(TitleData::instance().dungeon(), dungeonId);
   const auto place = Clans(call.account.Storage()).PlaceOf(call.account.Player());
   if (!dungeon || !place) return;
-  const std::string& week = WeekOf(call.account.Storage(), *dungeon);
   call.account.Storage().Run(
       "INSERT INTO clan_weeks VALUES(?1,?2,?3,?3,?4) ON CONFLICT DO UPDATE SET "
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "
       "points=points+excluded.points",
-      week, place->clan, std::int64_t{wave}, std::int64_t{call.now});
+      FirstDay(*dungeon), place->clan, std::int64_t{wave}, std::int64_t{call.now});
   // Whoever changes to a better clan before the week is over shares the prize of the one that he began it
   // with, unless that one has ended.
   call.account.Storage().Run(
       "INSERT INTO clan_week_fighters VALUES(?,?,?,0) ON CONFLICT DO UPDATE SET clan=excluded.clan "
       "WHERE clan NOT IN (SELECT id FROM clans)",
-      call.account.Player(), week, place->clan);
+      call.account.Player(), FirstDay(*dungeon), place->clan);
 }
 
 std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::Best(const Account& reader,
                                                             const std::string& week) const {
   std::vector<WeeklyDungeonLeaderboardRow> rows;
-  const auto& dungeons = TitleData::instance().dungeon().clanDungeons;
   const auto own = Clans(m_database).PlaceOf(reader.Player());
-  Rows best = m_places.Best(FindWeek(m_database, dungeons, week), own ? own->clan : "");
+  Rows best = m_places.Best(week, own ? own->clan : "");
   while (best.Next()) {
     const auto clan = Clans(m_database).Find(best.Text(0));
     WeeklyDungeonLeaderboardRow row;
@@ -67,7 +64,7 @@ std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::Best(const Account& reade
 
 void ClanDungeons::PayPrizes(FunctionCall& call) {
   const Dungeon_ClanDungeon* running = TitleData::instance().dungeon().GetOngoingClan();
-  const std::string week = running ? WeekOf(m_database, *running) : std::string();
+  const std::string week = running ? FirstDay(*running) : std::string();
   const std::int64_t player = call.account.Player();
   std::vector<std::pair<std::string, std::string>> ended;  // the week, and whom he fought for
   for (Rows own = m_database.Query(

@@ -4,7 +4,6 @@
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/title_data.h"
 #include "services/functions/mail/mails.h"
-#include "services/leaderboards/dungeon_weeks.h"
 #include "services/leaderboards/player_row.h"
 #include "services/served_title_data.h"
 
@@ -21,10 +20,6 @@ WeeklyDungeons::WeeklyDungeons(Database& database)
       "CREATE INDEX IF NOT EXISTS weeks_of_player ON weekly_dungeons(player)");
 }
 
-std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon) {
-  return dungeon.startDate.substr(0, dungeon.startDate.find('T'));
-}
-
 /// The last game of a week may end in the next.
 void WeeklyDungeons::Count(FunctionCall& call, const std::string& dungeonId, int wave) {
   const auto* dungeon = DungeonHelper::GetWeeklyDungeon(TitleData::instance().dungeon(), dungeonId);
@@ -33,15 +28,13 @@ void WeeklyDungeons::Count(FunctionCall& call, const std::string& dungeonId, int
       "INSERT INTO weekly_dungeons VALUES(?1,?2,?3,?3,?4,0) ON CONFLICT DO UPDATE SET "
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "
       "points=points+excluded.points",
-      WeekOf(call.account.Storage(), *dungeon), call.account.Player(), std::int64_t{wave},
-      std::int64_t{call.now});
+      FirstDay(*dungeon), call.account.Player(), std::int64_t{wave}, std::int64_t{call.now});
 }
 
 std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::Best(const Account& reader,
                                                               const std::string& week) const {
   std::vector<WeeklyDungeonLeaderboardRow> rows;
-  const auto& dungeons = TitleData::instance().dungeon().weeklyDungeons;
-  Rows best = m_places.Best(FindWeek(m_database, dungeons, week), reader.Player());
+  Rows best = m_places.Best(week, reader.Player());
   while (best.Next()) {
     WeeklyDungeonLeaderboardRow row;
     static_cast<GroupLeaderboardRow&>(row) = PlayerRow(Account(m_database, best.Int(0)), reader);
@@ -53,7 +46,7 @@ std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::Best(const Account& rea
 
 void WeeklyDungeons::PayPrizes(FunctionCall& call) {
   const Dungeon_WeeklyDungeon* running = TitleData::instance().dungeon().GetOngoingWeekly();
-  const std::string week = running ? WeekOf(m_database, *running) : std::string();
+  const std::string week = running ? FirstDay(*running) : std::string();
   const std::int64_t player = call.account.Player();
   std::vector<std::string> ended;
   for (Rows own = m_database.Query("SELECT week FROM weekly_dungeons WHERE player=? AND week<>? AND NOT paid",

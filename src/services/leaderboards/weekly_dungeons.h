@@ -8,11 +8,6 @@
 
 namespace Viza {
 
-struct Dungeon_WeeklyDungeon;
-
-/// By that day games ask for the places in a dungeon.
-std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon);
-
 /// How far players get in the dungeon of the week.
 class WeeklyDungeons {
  public:
