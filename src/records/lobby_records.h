@@ -16,7 +16,7 @@ struct UserGachaInfo {
   int totalBought = 0;
   int adBought = 0;  // pulls taken by watching an advertisement
   int adWatchedAt = 0;
-  std::vector<int> guarantees;  // pulls counted toward each guarantee of the gacha, in its order
+  std::vector<int> guarantees;  // pulls counted toward a tower of each rarity, from Common on
 };
 BOOST_DESCRIBE_STRUCT(UserGachaInfo, (), (totalBought, adBought, adWatchedAt, guarantees))
 

@@ -6,7 +6,6 @@
 #include "records/player_records.h"
 #include "rules/title_data.h"
 #include "services/accounts/account.h"
-#include "services/functions/shop/open_gacha.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -69,17 +68,14 @@ TEST_F(AccountsFollowTheContent, AStepOfAnEarlierVersionIsFoundByItsTrophies) {
   EXPECT_THAT(TakenOf({{"gone", 60}, {"B", 100}}), ElementsAre(60));
 }
 
-TEST_F(AccountsFollowTheContent, OpeningsOfAGachaCountTowardTheirRarity) {
+TEST_F(AccountsFollowTheContent, OpeningsThatAnEarlierVersionHasCountedByPlaceCountTowardTheirRarity) {
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
   account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = {4, 29}}});
-  const auto counted = [&] { return ReadGacha(account).platinum.guarantees; };
-  Start({}, {{Rarity::Epic, 5}, {Rarity::Legend, 30}});
-  EXPECT_THAT(counted(), ElementsAre(4, 29)) << "as an earlier version has left them";
-  Start({}, {{Rarity::Rare, 3}, {Rarity::Legend, 30}});
-  EXPECT_THAT(counted(), ElementsAre(0, 29));
-  WriteGacha(account, {.platinum = {.guarantees = {1, 0}}});
-  Start({}, {{Rarity::Legend, 30}, {Rarity::Epic, 5}, {Rarity::Rare, 3}});
-  EXPECT_THAT(counted(), ElementsAre(0, 4, 1));
+  for (int start = 0; start < 2; ++start) {
+    Start({}, {{Rarity::Legend, 30}, {Rarity::Epic, 5}});
+    const auto counted = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha).platinum.guarantees;
+    EXPECT_THAT(counted, ElementsAre(0, 0, 29, 4, 0));
+  }
 }
 
 }  // namespace

@@ -64,7 +64,7 @@ std::string GachaOffer::Contents() const {
 std::vector<std::string> GachaOffer::Guarantees() const {
   std::vector<std::string> lines;
   for (const auto& [rarity, count] : m_info->guarantees) {
-    const std::size_t place = lines.size();
+    const auto place = static_cast<std::size_t>(rarity);
     const int opened = place < m_player->guarantees.size() ? m_player->guarantees[place] : 0;
     const int left = std::max(count - opened, 1);  // more were opened when it has become shorter since
     lines.push_back(Format(Texts::gacha_guaranteesFormat(), left,

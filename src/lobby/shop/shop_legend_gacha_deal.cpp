@@ -89,7 +89,7 @@ void ShopLegendGachaDeal::OnTowerClicked(int place) {
 
 void ShopLegendGachaDeal::Preview() {
   LoadExampleContent();
-  PlayerData::instance().gacha.legendary.guarantees = {3};
+  PlayerData::instance().gacha.legendary.guarantees = {0, 0, 0, 3};
   Init();
 }
 

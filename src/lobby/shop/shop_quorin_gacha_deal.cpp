@@ -30,7 +30,7 @@ void ShopQuorinGachaDeal::Preview() {
   PlayerData& player = PlayerData::instance();
   player.ticket.CoopReward = 32;
   player.gacha.quorin.adWatchedAt = TimeHelper::NowTimestamp();
-  player.gacha.platinum.guarantees = {9};
+  player.gacha.platinum.guarantees = {0, 0, 0, 9};
   Init();
 }
 

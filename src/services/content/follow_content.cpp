@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "records/lobby_records.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/title_data.h"
 #include "services/accounts/account.h"
-#include "services/functions/shop/open_gacha.h"
 
 namespace Viza {
 
@@ -40,16 +40,29 @@ static Road TakeEarlierRoad(Database& database) {
   return road;
 }
 
-static void NameWhatIsKnown(Account& account, const Road& road) {
-  if (!account.ReadText(kTakenSteps)) {
-    TakenSteps steps;
-    for (const int trophy : account.Read<PlayerData_Earned>(PlayerDataKey::earned).trophyReward)
-      if (const auto step = std::ranges::find(road, trophy, &GarageTrophyReward::trophy); step != road.end())
-        steps[step->id] = std::abs(trophy);
-    account.Write(kTakenSteps, steps);
+static void NameSteps(Account& account, const Road& road) {
+  if (account.ReadText(kTakenSteps)) return;
+  TakenSteps steps;
+  for (const int trophy : account.Read<PlayerData_Earned>(PlayerDataKey::earned).trophyReward)
+    if (const auto step = std::ranges::find(road, trophy, &GarageTrophyReward::trophy); step != road.end())
+      steps[step->id] = std::abs(trophy);
+  account.Write(kTakenSteps, steps);
+}
+
+/// They had as many counts as there were guarantees, and no gacha has one for each rarity and for none.
+static void CountByRarity(Account& account) {
+  constexpr std::size_t kRarities = kValues<Rarity>.size();
+  auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
+  const TitleData_Gacha& title = TitleData::instance().gacha();
+  for (const auto& [counted, gacha] : {std::pair(&player.quorin, &title.quorin),
+                                       {&player.platinum, &title.platinum},
+                                       {&player.legendary, &title.legendary}}) {
+    if (counted->guarantees.size() == kRarities) return;
+    const auto byPlace = std::exchange(counted->guarantees, std::vector<int>(kRarities));
+    for (std::size_t i = 0; i < std::min(byPlace.size(), gacha->guarantees.size()); ++i)
+      counted->guarantees.at(static_cast<std::size_t>(gacha->guarantees[i].rarity)) = byPlace[i];
   }
-  if (!account.ReadText(kCountedOpenings))
-    WriteGacha(account, account.Read<PlayerData_Gacha>(PlayerDataKey::gacha));
+  account.Write(PlayerDataKey::gacha, player);
 }
 
 void FollowContent(Database& database) {
@@ -60,7 +73,8 @@ void FollowContent(Database& database) {
                      PlayerDataKey::earned);
   while (players.Next()) {
     Account account(database, players.Int(0));
-    NameWhatIsKnown(account, earlier);
+    NameSteps(account, earlier);
+    CountByRarity(account);
     FollowRoad(account, TitleData::instance().garage().trophyRewards);
   }
   change.Keep();

@@ -98,7 +98,7 @@ TEST_F(GachaStalls, AGuaranteeThatHasBecomeShorterHoldsForTheNextChest) {
   const int count = TitleData::instance().gacha().legendary.guarantees.front().count;
   const auto toldAfter = [&](int opened) {
     PlayerData_Gacha gacha = player.gacha;
-    gacha.legendary.guarantees = {opened};
+    gacha.legendary.guarantees = {0, 0, 0, opened};
     Change(PlayerDataKey::gacha, gacha);
     return GachaOffer(GachaChestType::Legendary).Guarantees().front();
   };

@@ -1,5 +1,3 @@
-#include "services/functions/shop/open_gacha.h"
-
 #include <algorithm>
 
 #include "records/functions/shop.h"
@@ -14,8 +12,10 @@
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
+
+using GachaRule::GachaChance;
 
 /// A gacha of the title data and the player's record of it.
 struct Gacha {
@@ -37,52 +37,23 @@ Gacha Find(PlayerData_Gacha& player, GachaChestType type) {
   }
 }
 
-using Counted = OrderedMap<GachaChestType, OrderedMap<Rarity, int>>;
-constexpr GachaChestType kTypes[] = {GachaChestType::Quorin, GachaChestType::Platinum,
-                                     GachaChestType::Legendary};
-
-}  // namespace
-
-PlayerData_Gacha ReadGacha(const Account& account) {
-  auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
-  auto counted = account.Read<Counted>(kCountedOpenings);
-  for (const GachaChestType type : kTypes) {
-    const Gacha gacha = Find(player, type);
-    gacha.player.guarantees.clear();
-    for (const RarityCount& guarantee : gacha.info.guarantees)
-      gacha.player.guarantees.push_back(counted[type][guarantee.rarity]);
-  }
+PlayerData_Gacha ReadGacha(const FunctionCall& call) {
+  auto player = call.account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
+  for (UserGachaInfo* gacha : {&player.quorin, &player.platinum, &player.legendary})
+    gacha->guarantees.resize(kValues<Rarity>.size());
   return player;
 }
 
-void WriteGacha(Account& account, PlayerData_Gacha player) {
-  auto counted = account.Read<Counted>(kCountedOpenings);
-  for (const GachaChestType type : kTypes) {
-    const Gacha gacha = Find(player, type);
-    for (std::size_t i = 0; i < std::min(gacha.info.guarantees.size(), gacha.player.guarantees.size()); ++i)
-      counted[type][gacha.info.guarantees[i].rarity] = gacha.player.guarantees[i];
-  }
-  account.Write(kCountedOpenings, counted);
-  account.Write(PlayerDataKey::gacha, player);
-}
-
-namespace Functions {
-namespace {
-
-using GachaRule::GachaChance;
-
-GachaState Answer(FunctionCall& call, const CheckGacha&) {
-  return {ReadGacha(call.account), ReadTickets(call)};
-}
+GachaState Answer(FunctionCall& call, const CheckGacha&) { return {ReadGacha(call), ReadTickets(call)}; }
 ANSWERS(CheckGacha)
 
 /// Counts an opening, and tells the best rarity that it must bring by now; None when it may bring anything.
 Rarity CountGuarantees(const Gacha& gacha) {
   Rarity due = Rarity::None;
-  for (std::size_t i = 0; i < gacha.info.guarantees.size(); ++i) {
-    const RarityCount& guarantee = gacha.info.guarantees[i];
-    if (++gacha.player.guarantees[i] < guarantee.count) continue;
-    gacha.player.guarantees[i] = 0;
+  for (const RarityCount& guarantee : gacha.info.guarantees) {
+    int& opened = gacha.player.guarantees.at(static_cast<std::size_t>(guarantee.rarity));
+    if (++opened < guarantee.count) continue;
+    opened = 0;
     due = std::max(due, guarantee.rarity);
   }
   return due;
@@ -119,7 +90,7 @@ void PayPrice(FunctionCall& call, const GachaInfo& info, int amount) {
 OpenedGacha Answer(FunctionCall& call, const OpenGacha& asked) {
   const GachaChestType type = asked.gachaChestType;
   const int amount = asked.amount;
-  PlayerData_Gacha player = ReadGacha(call.account);
+  PlayerData_Gacha player = ReadGacha(call);
   const Gacha gacha = Find(player, type);
   if (asked.isAdWatched)
     PayByAdvertisement(call, type, amount, gacha.player);
@@ -134,7 +105,7 @@ OpenedGacha Answer(FunctionCall& call, const OpenGacha& asked) {
   for (int opened = 0; opened < amount; ++opened) Open(call, gacha, chances, result);
   gacha.player.totalBought += amount;
   Credit(call, result);
-  WriteGacha(call.account, player);
+  call.account.Write(PlayerDataKey::gacha, player);
   for (const ProgressType counter : {ProgressType::OpenAnyChest, ProgressType::OpenShopChest})
     call.account.CountProgress(counter, amount);
   if (type == GachaChestType::Legendary) call.account.CountProgress(ProgressType::OpenLegendChest, amount);
@@ -144,5 +115,4 @@ OpenedGacha Answer(FunctionCall& call, const OpenGacha& asked) {
 ANSWERS(OpenGacha)
 
 }  // namespace
-}  // namespace Functions
-}  // namespace Viza
+}  // namespace Viza::Functions
