@@ -51,6 +51,8 @@ TEST_F(PlayerTest, PowerUpsGetDearerAndEndAtTheFifthLevel) {
   EXPECT_EQ(side.SP(), 2'100 - paid - 100) << "nothing above the fifth; a pseudo power-up only pays";
   EXPECT_EQ(side.HandPowerUp.At(0), 1);
   EXPECT_EQ(side.PowerUpCount, 4);
+  for (int i = 0; i < 3; ++i) side.PowerUp(0);
+  EXPECT_EQ(side.HandPowerUp.At(0), 3) << "there are 290 points left, and the next costs 400";
 }
 
 TEST_F(PlayerTest, ARandomDieFollowsWhatIsWishedFor) {

@@ -57,6 +57,7 @@ TEST_F(AidsTest, TheLastPipOfAnotherDieIsSpared) {
 TEST_F(AidsTest, ABlenderHelpsTwoAtMostAndOnlyThoseThatGrow) {
   for (int column = 0; column < 4; ++column) Place({0, column}, VizaType::Fire, 2);
   Place({1, 0}, VizaType::Fire, 7);
+  for (int column = 0; column < 5; ++column) Place({2, column}, VizaType::Blender, 2);
   FieldAid::StartToBlender({2, 2}, side, 5);
   Frames(60);
   EXPECT_EQ(side.VizaField.VizaCount(VizaType::Fire), 4 * 2 + 7 + 2);

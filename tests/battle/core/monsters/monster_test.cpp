@@ -57,16 +57,18 @@ TEST_F(MonsterTest, TheSmallRunAndTheBigTrudge) {
 
 TEST_F(MonsterTest, RatesOfDamageCountAsOnPaper) {
   Monster& monster = Spawn(10'000, 1);
-  const auto hit = [&](float weaker, float towerRate) {
+  side.KingTowerDamageIncreaseRate = 0.3f;
+  const auto hit = [&](float weaker, float towerRate, auto by) {
     monster.debuffWeakEffect = weaker;
     side.TowerDamageIncreaseRate = towerRate;
     const std::int64_t before = monster.HP;
-    monster.Damage(1'000, {}, false, VizaType::Fire, &side);
+    monster.Damage(1'000, {}, false, by, &side);
     return before - monster.HP;
   };
-  EXPECT_EQ(hit(0, 0), 1'000);
-  EXPECT_EQ(hit(0.1f, 0), 1'100);
-  EXPECT_EQ(hit(0.2f, 0.5f), 1'700) << "0.7, not the float below it";
+  EXPECT_EQ(hit(0, 0, VizaType::Fire), 1'000);
+  EXPECT_EQ(hit(0.1f, 0, VizaType::Fire), 1'100);
+  EXPECT_EQ(hit(0.2f, 0.5f, VizaType::Fire), 1'700) << "0.7, not the float below it";
+  EXPECT_EQ(hit(0, 0, KingTowerType::Iron), 1'300);
 }
 
 TEST_F(MonsterTest, TheLastHitCountsWhatWasLeft) {

@@ -25,14 +25,14 @@ class WavesTest : public BattleTest {
 TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
   own.MonsterManager.StartWave(GSM.tick);
   other.MonsterManager.StartWave(GSM.tick);
-  GSM.tick += 100;
-  const std::int64_t hp = other.MonsterManager.monsterSpawner->GetCurrentHP(1, 100);
+  GSM.tick += 1'000;
+  const std::int64_t hp = other.MonsterManager.monsterSpawner->GetCurrentHP(1, 1'000);
   Monster& sent = Spawn(10, 1);
   sent.Kill(&own);
   const auto sentTo = [](const Player& side) {
     return std::ranges::count_if(side.MonsterManager.Monsters(), &Monster::IsActive);
   };
-  for (int tick = 101; tick <= 125; ++tick) {
+  for (int tick = 1'001; tick <= 1'025; ++tick) {
     EXPECT_EQ(sentTo(other), 0) << tick;
     ++GSM.tick;
     other.MonsterManager.InWave();
@@ -42,10 +42,20 @@ TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
   ASSERT_EQ(sentTo(other), 1);
   EXPECT_EQ(other.MonsterManager.Monsters().back()->HP, hp);
   EXPECT_EQ(other.MonsterManager.Monsters().back()->initPlayer, Owner::Player);
+
+  Spawn(10, 1).Kill(&own);
+  other.MonsterManager.Clear();
+  GSM.tick += 25;
+  other.MonsterManager.InWave();
+  EXPECT_TRUE(std::ranges::none_of(other.MonsterManager.Monsters(), [](const Monster* monster) {
+    return monster->IsActive() && monster->initPlayer == Owner::Player;
+  })) << "the round is over";
 }
 
 TEST_F(WavesTest, WhatIsClearedMakesTheBossOfItsPathStronger) {
-  own.MonsterManager.StartWave(GSM.tick);
+  Spawn(900, 1);
+  own.MonsterManager.Clear();
+  own.MonsterManager.StartWave(GSM.tick);  // what the last one left counts no more
   Spawn(600, 1);
   Spawn(400, 2);
   own.MonsterManager.Clear();

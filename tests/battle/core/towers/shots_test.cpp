@@ -45,7 +45,10 @@ TEST_F(ShotsTest, ADieIsQuickerAsSoonAsSomethingSpeedsItUp) {
   Spawn(1'000'000'000, 1);
   const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
   EXPECT_EQ(Shots(viza, 51), (std::vector<Shot>{{50, 0}}));
-  own.TowerCooltimeDecreaseRate = 1;
+  own.TowerCooltimeDecreaseRate = 0.25f;
+  own.RowCooltimeDecreaseRate[0] = 0.25f;
+  own.ColumnCooltimeDecreaseRate[0] = 0.25f;
+  own.HandCooltimeDecreaseRate[own.GetHandSlot(VizaType::Fire)] = 0.25f;
   EXPECT_EQ(Shots(viza, 50), (std::vector<Shot>{{75, 0}, {100, 0}}));
 }
 
@@ -154,13 +157,17 @@ TEST_F(ShotsTest, AKingGuardsTheEndOfThePath) {
   king.classLevel = 3;
   EXPECT_EQ(king.GetDamage(2), 41);
   const float end = own.MonsterManager.TotalDistance();
-  Monster& monster = Spawn(1'000'000, end - 1.6f);
-  monster.SetBlocked(true);
-  Frames(30);
-  EXPECT_TRUE(own.BulletManager.CurrentBulletLogics().empty());
+  Monster& monster = Spawn(1'000'000, 0);
+  const auto isHit = [&] {
+    for (int frame = 0; frame < 60; ++frame) {
+      monster.SetDistance(end - 1.6f);
+      Frames();
+    }
+    return monster.HP < monster.fullHP;
+  };
+  EXPECT_FALSE(isHit());
   own.KingTowerAttackRangeIncrease = 0.1f;
-  Frames(60);
-  EXPECT_LT(monster.HP, 1'000'000);
+  EXPECT_TRUE(isHit());
   ForDebug::towerTestStartFromReady = true;
   Frames(20);
   const std::int64_t left = monster.HP;
