@@ -25,7 +25,8 @@ TEST(TowerBalance, MeasuresWhatATowerDoes) {
   TowerTest thrown{{.tower = VizaType::Boomerang, .testTime = 300}, 100};
   const float usual = MeasureDPS(thrown, config);
   thrown.critical = 1'000;
-  EXPECT_NEAR(MeasureDPS(thrown, config) / usual, 2.3f, 0.1f) << "a critical throw hits six times, without loss";
+  EXPECT_NEAR(MeasureDPS(thrown, config) / usual, 2.3f, 0.1f)
+      << "a critical throw hits six times, without loss";
   TowerTest grown = wind;
   grown.powerUp = 5;
   EXPECT_GT(MeasureDPS(grown, config), 2 * one);

@@ -45,7 +45,8 @@ std::string Lines(const std::string& title, const std::map<std::string, Record>&
   std::string text =
       "\n" + Padded(title, width) + " played   won %     ±" + (withDamage ? "  damage %" : "") + "\n";
   for (const auto& [name, record] : sorted) {
-    text += Padded(name, width) + Right(ToText(record.played), 7) + Right(ToText(record.WinRate(), "0.0"), 8) +
+    text += Padded(name, width) + Right(ToText(record.played), 7) +
+            Right(ToText(record.WinRate(), "0.0"), 8) +
             Right(ToText(std::min(50.0, 150 / std::sqrt(record.played)), "0.0"), 6);
     if (withDamage) text += Right(ToText(100 * record.damageShare / record.played, "0.0"), 10);
     text += "\n";
