@@ -122,7 +122,9 @@ std::string TableOf(const std::vector<DuelReport>& duels) {
   std::string text = Length(duels) + LongRests(duels);
   if (draws > 0)
     text += Format("Draws, where both kings fell at once: {0}. The rest leaves them out\n", draws);
-  text += "Whoever is as good as the others wins 50 %, and by chance alone up to ± more or less\n";
+  text +=
+      "Who is as good as the others wins 50 %, by chance alone up to as much more or less as stands under "
+      "±\n";
   if (unfinished > 0) text += Format("{0} did not end\n", unfinished);
   return text + Lines("Side", seats, 1, 1000, false) + Lines("King", kings, 1, 1000, false) +
          Lines("Tower", towers, 1, 1000, true) + Lines("Deck", decks, 20, 20, false);
