@@ -88,6 +88,7 @@ int main(int count, char** arguments) {
   } catch (const CLI::ParseError& error) {
     return program.exit(error);
   }
+  std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);  // its log, where that goes into a file, is up to date
   try {
     std::printf("Build Timestamp = %s\n", build.c_str());
     const auto knowledge = BotKnowledge::Read(id, config, decks);

@@ -99,11 +99,13 @@ static void Describe(CLI::App& program, Options& options) {
   group = "Instead of duels";
   addNumber("--careers", options.people, 1,
             "The first duels of so many people, one after the other, from no trophies on");
-  add("--dungeons", "D001,Coop", options.dungeons, "People of rising trophies try them")->delimiter(',');
+  add("--dungeons", "D001,Coop", options.dungeons, "People of rising trophies try them")
+      ->delimiter(',')
+      ->check([](const std::string& name) { return std::string(name.empty() ? "a name is missing" : ""); });
   addNumber("--dungeon-level", options.dungeonLevel, 0, "From 0");
   add("--trophies", "300,600", options.trophies, "Of these people")
       ->delimiter(',')
-      ->check(CLI::NonNegativeNumber);
+      ->check(CLI::Range(0, 1'000'000'000));
   program.add_flag("--with-friend", options.withFriend, "Beside them stands a friend, not the helper")
       ->group(group);
   addNumber("--games", options.games, 1, "Of each person");
@@ -143,7 +145,10 @@ static BotStrategy PersonOf(const std::string& name) {
 static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
   rules.mode = ValueOf<GameMode>(set.gameMode).value_or(GameMode::Battle);
   rules.setId = set.setId;
-  if (set.collectPlayData) rules.playData = "play-data/" + set.setId;
+  if (!set.collectPlayData) return;
+  rules.playData = "play-data/" + set.setId;
+  std::printf("Each duel's play data, some 10 MB, come into a file in %s, beside those of earlier runs\n",
+              rules.playData.c_str());
 }
 
 static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& decks,
@@ -153,16 +158,18 @@ static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& 
     if (options.brain == "service") strategy.type = "pelk";
     return [=, level = options.level](std::int32_t seed) { return DrawEqualSides(level, strategy, seed); };
   }
-  if (options.trophy >= 0)
+  if (options.trophy >= 0) {
+    std::puts("The first side is the person, the second the bot");
     return [=, person = PersonOf(options.person), trophy = options.trophy, streak = options.streak](
                std::int32_t seed) { return DrawPersonAndBot(trophy, streak, person, decks, seed); };
+  }
   const auto config = SimulationConfig::GetConfig(ReadText(options.config), options.config);
   const SimulationData* set = config.Choose(options.set);
   if (!set || (!options.set.empty() && !config.data.Contains(options.set)))
     throw std::runtime_error("Fail To Load Config: " + options.config + " has no set " + options.set);
   rules.revision = config.revision;
-  Obey(*set, rules);
   std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
+  Obey(*set, rules);
   return [=, set = *set](std::int32_t seed) { return DrawSides(set, decks, seed); };
 }
 
@@ -186,6 +193,7 @@ static void MeasureTowers(const Options& options) {
   char date[32];
   std::strftime(date, sizeof date, "%F %T", std::localtime(&now));
   RunTowerBalance(config, options.balance + " Result : " + date, out, options.threads, ShowProgress);
+  if (!out.flush()) throw std::runtime_error("the result's file cannot be written to its end");
   std::printf("\rThe damage of each pip in a second stands in %s\n", options.out.c_str());
   std::printf(
       "Its monsters have 10,000,000 hit points: Sniper and Reactor take parts of them, Virus needs deaths\n");

@@ -72,7 +72,7 @@ TEST(Simulation, TheTableCountsWhoHasWon) {
   const std::string table = TableOf(duels);
   std::string line(table, table.find("\nFrozen") + 1);
   line.resize(line.find('\n'));
-  EXPECT_TRUE(line.ends_with(" 4   100.0")) << line;
+  EXPECT_TRUE(line.ends_with(" 4   100.0  50.0")) << line;
   EXPECT_NE(table.find("fell at once: 1."), table.npos) << table;
 }
 

@@ -22,6 +22,11 @@ TEST(TowerBalance, MeasuresWhatATowerDoes) {
   TowerTest lucky = wind;
   lucky.critical = 1'000;
   EXPECT_NEAR(MeasureDPS(lucky, config), (0.95f + 0.05f * 10) * one, 3) << "one of twenty hits is critical";
+  TowerTest thrown{{.tower = VizaType::Boomerang, .testTime = 300}, 100};
+  const float usual = MeasureDPS(thrown, config);
+  thrown.critical = 1'000;
+  EXPECT_NEAR(MeasureDPS(thrown, config) / usual, 2.3f, 0.1f)
+      << "a critical throw hits six times, without loss";
   TowerTest grown = wind;
   grown.powerUp = 5;
   EXPECT_GT(MeasureDPS(grown, config), 2 * one);

@@ -35,7 +35,8 @@ TowerBalanceConfig TowerBalanceConfig::GetConfig(const std::string& json, const 
     const TowerInfo& tower = config.towers[i];
     const std::string place = file + ": towers." + std::to_string(i);
     ExpectMeant(!VizaTypeExtensions::InvalidTypes(tower.tower), place + ".tower", "a tower");
-    ExpectMeant(tower.testTime >= 0, place + ".testTime", "some time");
+    ExpectMeant(tower.testTime >= 0 && tower.testTime <= kAny, place + ".testTime",
+                "seconds, up to " + std::to_string(kAny));
     ExpectWithin(tower.dot, 0, Constants::maxDotCount, place + ".dot");
     ExpectWithin(tower.count, 0, kPlaces, place + ".count");
   }

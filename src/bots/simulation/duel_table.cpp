@@ -43,9 +43,11 @@ std::string Lines(const std::string& title, const std::map<std::string, Record>&
   if (sorted.empty()) return {};
   const std::size_t width = most > 100 ? 14 : 60;
   std::string text =
-      "\n" + Padded(title, width) + " played   won %" + (withDamage ? "  damage %" : "") + "\n";
+      "\n" + Padded(title, width) + " played   won %     ±" + (withDamage ? "  damage %" : "") + "\n";
   for (const auto& [name, record] : sorted) {
-    text += Padded(name, width) + Right(ToText(record.played), 7) + Right(ToText(record.WinRate(), "0.0"), 8);
+    text += Padded(name, width) + Right(ToText(record.played), 7) +
+            Right(ToText(record.WinRate(), "0.0"), 8) +
+            Right(ToText(std::min(50.0, 150 / std::sqrt(record.played)), "0.0"), 6);
     if (withDamage) text += Right(ToText(100 * record.damageShare / record.played, "0.0"), 10);
     text += "\n";
   }
@@ -98,13 +100,12 @@ std::string DeckName(const DuelReport::Side& side) {
 std::string TableOf(const std::vector<DuelReport>& duels) {
   if (duels.empty()) return "No duels\n";
   std::map<std::string, Record> towers, kings, decks, seats;
-  int draws = 0, unfinished = 0, decided = 0;
+  int draws = 0, unfinished = 0;
   for (const DuelReport& duel : duels) {
     if (!duel.winner) {
       ++(duel.isDraw ? draws : unfinished);
       continue;
     }
-    ++decided;
     for (std::size_t i = 0; i < duel.sides.size(); ++i) {
       const DuelReport::Side& side = duel.sides[i];
       const bool hasWon = duel.winner == i;
@@ -121,9 +122,9 @@ std::string TableOf(const std::vector<DuelReport>& duels) {
   std::string text = Length(duels) + LongRests(duels);
   if (draws > 0)
     text += Format("Draws, where both kings fell at once: {0}. The rest leaves them out\n", draws);
-  if (decided > 0)
-    text += Format("Of two equal sides, chance alone lets each win 50 ± {0} %\n",
-                   ToText(150 / std::sqrt(decided), "0.0"));
+  text +=
+      "Who is as good as the others wins 50 %, by chance alone up to as much more or less as stands under "
+      "±\n";
   if (unfinished > 0) text += Format("{0} did not end\n", unfinished);
   return text + Lines("Side", seats, 1, 1000, false) + Lines("King", kings, 1, 1000, false) +
          Lines("Tower", towers, 1, 1000, true) + Lines("Deck", decks, 20, 20, false);

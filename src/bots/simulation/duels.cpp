@@ -44,8 +44,10 @@ std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules
   const auto play = [&](int duel) {
     SimulatedBattle::Rules own = rules;
     own.seed = SeedOfGame(rules.seed, duel);
-    if (!own.playData.empty()) own.playData /= std::to_string(own.seed) + ".jsonl";
+    const auto playData = rules.playData / (std::to_string(own.seed) + ".jsonl");
+    if (!own.playData.empty()) own.playData = playData.string() + ".part";  // until it is whole
     reports[static_cast<std::size_t>(duel)] = Play(makeSides(own.seed), own);
+    if (!own.playData.empty()) std::filesystem::rename(own.playData, playData);
   };
   RunInThreads(count, threads, play, progress);
   return reports;

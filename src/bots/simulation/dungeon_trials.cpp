@@ -81,7 +81,9 @@ std::string DungeonTrials::Table(const std::vector<AlgBotDeck>& botDecks,
   const auto right = [=](const std::string& cell) {
     return std::string(kWidth - std::min(kWidth, cell.size()), ' ') + cell;
   };
-  std::string text = "Trophies";
+  std::string text =
+      "Games won, the wave in which half of the others had ended, and the partner's % of the damage\n"
+      "Trophies";
   for (const int trophy : trophies) text += right(ToText(trophy));
   for (std::size_t cell = 0; cell < outcomes.size() / static_cast<std::size_t>(games); ++cell) {
     if (cell % trophies.size() == 0) {

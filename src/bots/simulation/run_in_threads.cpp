@@ -1,5 +1,6 @@
 #include "bots/simulation/run_in_threads.h"
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <exception>
@@ -27,7 +28,7 @@ void RunInThreads(int count, int threads, const std::function<void(int job)>& wo
     }
   };
   std::vector<std::jthread> workers;
-  for (int i = 0; i < threads; ++i) workers.emplace_back(run);
+  for (int i = 0; i < std::min(threads, count); ++i) workers.emplace_back(run);
   while (progress && next < count) {
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
     progress(done);

@@ -139,6 +139,7 @@ bool SimulatedBattle::Play(int longestSeconds) {
   }
   constexpr int kLastWords = 10;  // frames: the last snapshot, and the result
   for (int step = 0; step < kLastWords; ++step) m_world->RunFrame(0.02f);
+  if (!m_playData.flush()) throw std::runtime_error("a file of play data cannot be written");
   return m_battle->GSM->IsEndSquenceState();
 }
 

@@ -56,7 +56,10 @@ static void ExpectSet(const SimulationData& set, const std::string& place) {
 
 SimulationConfig SimulationConfig::GetConfig(const std::string& json, const std::string& file) {
   auto config = ReadStrictly<SimulationConfig>(json, file, kMayLackAll);
-  for (const auto& [id, set] : config.data) ExpectSet(set, file + ": data." + id);
+  for (auto& [id, set] : config.data) {
+    if (set.setId.empty()) set.setId = id;  // without one, nobody would hear the results
+    ExpectSet(set, file + ": data." + id);
+  }
   return config;
 }
 

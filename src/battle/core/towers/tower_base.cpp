@@ -80,7 +80,8 @@ TowerBase::Hit TowerBase::CriticalizeDamage(const Player& player, std::int64_t d
   const std::int64_t percent = player.CriticalDamage + player.AddCriticalDamage;
   if (player.battle.gameType == GameType::TowerBalance) {  // what it does on average, not with some luck
     const double more = std::clamp(rate, 0.0, 1.0) * static_cast<double>(percent - 100) / 100;
-    return {std::llround(static_cast<double>(damage) * (1 + more)), false};
+    const double average = static_cast<double>(damage) * (1 + more);  // of a weak hit, its fraction counts
+    return {static_cast<std::int64_t>(average + RandomNumberGen::NextDouble()), false};
   }
   if (RandomNumberGen::NextDouble() > rate) return {damage, false};
   return {static_cast<std::int64_t>(static_cast<double>(damage * percent) / 100.0), true};

@@ -29,10 +29,18 @@ class Boomerang : public ProjectileTower {
     if (!monster) return;
     BulletLogic bullet = NewBullet(point, *monster, powerUp);
     if (IsSilenced()) return;
-    const auto damage =
-        CriticalizeDamage(GetDamage(powerUp), IsDeadlyBoomerangActivated() ? tdFactor.nscur : 0);
     bullet.speed = Constants::boomerangBulletSpeed * 2;
     bullet.look = "Bullet/Boomerang";
+    const std::int64_t damage = GetDamage(powerUp);
+    const float more = IsDeadlyBoomerangActivated() ? tdFactor.nscur : 0;
+    if (GetBattle().gameType != GameType::TowerBalance) return Throw(bullet, CriticalizeDamage(damage, more));
+    // A critical throw flies otherwise. So that none depends on luck, each counts as both, by their odds.
+    const double odds{std::min(1.0f, Constants::basicCriticalRate + more)};  // no other die raises them there
+    const auto critical = static_cast<double>(CriticalizeDamage(damage, 1).damage);
+    Throw(bullet, {std::llround(static_cast<double>(damage) * (1 - odds)), false});
+    Throw(bullet, {std::llround(critical * odds), true});
+  }
+  void Throw(BulletLogic bullet, TowerBase::Hit damage) {
     bullet.critical = damage.isCritical;
     Shoot(bullet, damage).leftChance =
         damage.isCritical ? Constants::boomerangCriticalRicochetCount : Constants::boomerangRicochetCount;
