@@ -49,9 +49,11 @@ void GrowthPopup::Refresh() {
   const VizaType type = m_suggestion.towerType;
   const bool isUpgrade = m_suggestion.type == GrowthPopupType::Upgrade;
   const InventoryViza tower = player.GetTower(type);
-  if (isUpgrade)
+  if (isUpgrade) {
+    m_suggestion.slot = player.GetVizaIndexFromVizaType(type);
     m_suggestion.addLevel = RarityRule::GetUpgradableLevel(RarityRule::GetRarity(type), tower.ClassLevel,
                                                            tower.Count, player.Coins());
+  }
   if (player.IsOnCurrentDeck(type) != isUpgrade || (isUpgrade && m_suggestion.addLevel < 1)) return Close();
   ShowDecks();
   if (isUpgrade) ShowGains();

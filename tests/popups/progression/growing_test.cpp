@@ -261,6 +261,30 @@ TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
   }
 }
 
+/// As when it is opened anew.
+TEST_F(Growing, AnOfferFindsItsTowerInADeckThatWasTurnedRound) {
+  std::vector<Deck> decks = player.decks;
+  const auto open = [this] {
+    Spotlight::sceneCommand()->OpenPopup<GrowthPopup>([this](GrowthPopup& popup) {
+      popup.SetPopup({GrowthPopupType::Upgrade, player.GetVizaIndexFromVizaType(tower), 2, tower});
+    });
+    Wait(0.3f);
+  };
+  const auto read = [this] {
+    std::string words;
+    for (const Label* label : AllIn<Label>(Opened<GrowthPopup>().Object())) words += label->text.Shown();
+    return words;
+  };
+  open();
+  for (Deck& deck : decks) std::ranges::reverse(deck.Dices);
+  Change(PlayerDataKey::decks, decks);
+  const std::string followed = read();
+  Opened<GrowthPopup>().Close();
+  Wait(0.3f);
+  open();
+  EXPECT_EQ(followed, read());
+}
+
 TEST_F(Growing, ANewTowerIsOfferedAPlaceInTheDeck) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   towers.push_back({{Circuit, 1}, 1});
