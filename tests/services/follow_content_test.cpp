@@ -72,7 +72,9 @@ TEST_F(AccountsFollowTheContent, AStepOfAnEarlierVersionIsFoundByItsTrophies) {
 TEST_F(AccountsFollowTheContent, OpeningsOfAGachaCountTowardTheirRarity) {
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
   account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = {4, 29}}});
-  const auto counted = [&] { return ReadGacha(account).platinum.guarantees; };
+  const auto counted = [&] {
+    return account.Read<PlayerData_Gacha>(PlayerDataKey::gacha).platinum.guarantees;  // as games do
+  };
   Start({}, {{Rarity::Epic, 5}, {Rarity::Legend, 30}});
   EXPECT_THAT(counted(), ElementsAre(4, 29)) << "as an earlier version has left them";
   Start({}, {{Rarity::Rare, 3}, {Rarity::Legend, 30}});

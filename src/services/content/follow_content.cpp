@@ -26,6 +26,11 @@ static void FollowRoad(Account& account, const Road& road) {
   account.Write(kTakenSteps, steps);
 }
 
+static void FollowGuarantees(Account& account) {
+  const PlayerData_Gacha gacha = ReadGacha(account);
+  if (WriteJson(gacha) != account.ReadText(PlayerDataKey::gacha)) WriteGacha(account, gacha);
+}
+
 // ---- Accounts of earlier versions, which knew all that only by its place
 
 /// The road at their last start, with the steps that were gone below 0; without one, that of today.
@@ -62,6 +67,7 @@ void FollowContent(Database& database) {
     Account account(database, players.Int(0));
     NameWhatIsKnown(account, earlier);
     FollowRoad(account, TitleData::instance().garage().trophyRewards);
+    FollowGuarantees(account);
   }
   change.Keep();
 }
