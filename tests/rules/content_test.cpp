@@ -135,6 +135,13 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
            }),
        "garage.json: seasonPackages.0.towers.0.towerType: expected a tower that players can have"},
       {edit(
+           TitleDataKey::Garage, +[](Viza::Garage& garage) { garage.trophyRewards[0].amount = 1'000; }),
+       "garage.json: trophyRewards.0.amount: expected 100 chests at most"},
+      {edit(
+           TitleDataKey::Garage,
+           +[](Viza::Garage& garage) { garage.trophyRewards[0].type = RewardType::RareChest; }),
+       "garage.json: trophyRewards.0.type: expected what a mail can hold"},
+      {edit(
            TitleDataKey::Notice,
            +[](Viza::Notice& notice) { notice.imageNotice.cloudSprite = "notice_clam"; }),
        "notice.json: imageNotice.cloudSprite"},

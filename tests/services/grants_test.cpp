@@ -151,6 +151,17 @@ TEST_F(GrantsTest, AChestIsTheOneThatALetterNames) {
     EXPECT_EQ(Grant({.type = RewardType::Chest, .amount = 2, .chestId = id}).coin, 2 * coins) << id;
 }
 
+TEST_F(GrantsTest, AChestCountsTowardTheSameQuestsByLetter) {
+  for (const ChestReward& chest : TitleData::instance().shop().chestRewards) {
+    const std::string id = std::to_string(chest.id);
+    const std::int64_t before = Counted(ProgressType::OpenLegendChest);
+    Call("testShopReward", R"({"id":)" + id + "}");
+    const std::int64_t atOnce = Counted(ProgressType::OpenLegendChest);
+    Grant({.type = RewardType::Chest, .amount = 1, .chestId = id});
+    EXPECT_EQ(Counted(ProgressType::OpenLegendChest) - atOnce, atOnce - before) << id;
+  }
+}
+
 TEST_F(GrantsTest, WhatAChestMayHoldComesAsOftenAsItSays) {
   const Chest chest{.currencies = {{.currencyType = CurrencyType::Coin, .amount = 1, .p = 25}},
                     .towers = {{.rarity = Rarity::Common, .kind = 1, .amount = 1, .chance = 25}},

@@ -6,6 +6,7 @@
 #include "popups/progression/king_tower_info_popup.h"
 #include "popups/progression/viza_info_popup.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_records.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/shop.h"
@@ -54,6 +55,8 @@ void ShowRewardInfo(const SceneObject& icon, const MailReward& reward) {
   if (reward.type == RewardType::Viza || reward.type == RewardType::Tower) return ShowTower(reward.towerType);
   if (reward.type == RewardType::KingTower) return ShowKing(reward.kingTowerType);
   if (reward.type == RewardType::Chest) {
+    if (const ChestReward* chest = ChestTypeHelper::FindShopChest(reward.chestId))
+      return ShowRewardInfo(icon, *chest);
     const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), reward.chestId,
                                             PlayerData::instance().BattleTrophy(), 0);
     if (chest) ShowChest(reward.chestId, *chest);

@@ -64,6 +64,8 @@ class ContentReview {
   /// Most goals can only pay diamonds.
   void ExpectDiamonds(int id, const std::string& place);
   void ExpectChest(const std::string& id, const std::string& place);
+  void ExpectAmount(RewardType type, int amount, const std::string& place);
+  void ExpectPrize(const MailReward& prize, const std::string& place);
   void ExpectPrizes(const std::vector<MailReward>& prizes, const std::string& place);
   void ExpectProduct(const std::string& id, const std::string& place);
   void ExpectDate(const std::string& text, const std::string& place);

@@ -4,6 +4,7 @@
 
 #include "engine/json.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/products_list.h"
 #include "rules/rewards/reward_amounts.h"
@@ -40,19 +41,30 @@ void ContentReview::ExpectChest(const std::string& id, const std::string& place)
          "the id of one chest in garage.json, not \"" + id + '"');
 }
 
+/// Chests are opened one by one, while everybody waits; and nobody has an emoticon twice.
+void ContentReview::ExpectAmount(RewardType type, int amount, const std::string& place) {
+  constexpr int kMostChests = 100;
+  Expect(!ChestTypeHelper::IsChest(type) || amount <= kMostChests, place + ".amount",
+         std::to_string(kMostChests) + " chests at most");
+  Expect(type != RewardType::Emoticon || amount == 1, place + ".amount", "1 for an emoticon");
+}
+
+void ContentReview::ExpectPrize(const MailReward& prize, const std::string& place) {
+  if (prize.type == RewardType::Chest) ExpectChest(prize.chestId, place + ".chestId");
+  const bool isTower = prize.type == RewardType::Tower || prize.type == RewardType::Viza;
+  Expect(!isTower || prize.towerType != VizaType{}, place + ".towerType", "a tower");
+  const bool isKing = prize.type == RewardType::KingTower;
+  Expect(!isKing || prize.kingTowerType != KingTowerType::None, place + ".kingTowerType", "a king");
+  Expect(AmountOf(prize.type) || prize.type == RewardType::Chest || isTower || isKing ||
+             prize.type == RewardType::Emoticon,
+         place + ".type", "what a mail can hold");
+  Expect(prize.type != RewardType::Emoticon || !EmoticonExtensions::IsBuiltin(prize.emoticonType),
+         place + ".emoticonType", "one that not everybody has");
+  ExpectAmount(prize.type, prize.amount, place);
+}
+
 void ContentReview::ExpectPrizes(const std::vector<MailReward>& prizes, const std::string& place) {
-  ForAll(prizes, place, [&](const MailReward& prize, const std::string& at) {
-    if (prize.type == RewardType::Chest) ExpectChest(prize.chestId, at + ".chestId");
-    const bool isTower = prize.type == RewardType::Tower || prize.type == RewardType::Viza;
-    Expect(!isTower || prize.towerType != VizaType{}, at + ".towerType", "a tower");
-    const bool isKing = prize.type == RewardType::KingTower;
-    Expect(!isKing || prize.kingTowerType != KingTowerType::None, at + ".kingTowerType", "a king");
-    Expect(AmountOf(prize.type) || prize.type == RewardType::Chest || isTower || isKing ||
-               prize.type == RewardType::Emoticon,
-           at + ".type", "what a mail can hold");
-    Expect(prize.type != RewardType::Emoticon || !EmoticonExtensions::IsBuiltin(prize.emoticonType),
-           at + ".emoticonType", "one that not everybody has");
-  });
+  ForAll(prizes, place, [&](const MailReward& prize, const std::string& at) { ExpectPrize(prize, at); });
 }
 
 void ContentReview::ExpectProduct(const std::string& id, const std::string& place) {

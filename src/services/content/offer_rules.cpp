@@ -7,6 +7,7 @@
 #include "rules/rewards/reward_amounts.h"
 #include "rules/rewards/reward_type.h"
 #include "services/content/content_review.h"
+#include "services/functions/grants.h"
 #include "services/service_tables.h"
 #include "texts/shop.h"
 
@@ -62,6 +63,8 @@ void ContentReview::Chests() {
   areAll(shop.vizaRewards, RewardType::Viza);
   areAll(shop.kingTowerRewards, RewardType::KingTower);
   areAll(shop.emoticonRewards, RewardType::Emoticon);
+  for (const auto& [id, reward] : shop.all)
+    ExpectAmount(reward->type, reward->amount, "shop.json: " + std::to_string(id));
   for (const VizaReward& reward : shop.vizaRewards)
     Expect(reward.vizaType != VizaType{}, "shop.json: " + std::to_string(reward.id) + ".vizaType", "a tower");
   for (const EmoticonReward& reward : shop.emoticonRewards)
@@ -96,10 +99,7 @@ void ContentReview::Offers() {
   ExpectOnce(garage.trophyRewards, &GarageTrophyReward::id, file + "trophyRewards");
   ForAll(garage.trophyRewards, file + "trophyRewards", [&](const GarageTrophyReward& step, const auto& at) {
     Expect(!step.id.empty(), at + ".id", "an id, by which accounts know the step");
-    if (step.type == RewardType::Chest) ExpectChest(step.chestId, at + ".chestId");
-    Expect((step.type == RewardType::Viza) == (step.towerType != VizaType{}), at, "a towerType for Viza");
-    Expect((step.type == RewardType::KingTower) == (step.kingTowerType != KingTowerType::None), at,
-           "a kingTowerType for KingTower");
+    ExpectPrize(RewardOf(step), at);
   });
   const auto deal = [&](const DailyDealChestP& one, const std::string& at) {
     ExpectPrice(one.price, {PriceType::Coin, PriceType::Diamond, PriceType::Free}, at + ".price");

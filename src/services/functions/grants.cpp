@@ -16,15 +16,18 @@
 
 namespace Viza {
 
-static Chest ChestOf(const ChestReward& reward, std::string id) {
-  return {.id = std::move(id), .coin = reward.coin, .towers = reward.towers, .kingTowers = reward.kingTowers};
+static Chest ChestOf(const ChestReward& reward) {
+  return {.id = std::string(NameOf(ChestTypeHelper::GetChestType(reward.type))),
+          .coin = reward.coin,
+          .towers = reward.towers,
+          .kingTowers = reward.kingTowers};
 }
 
 /// The chest of an id: one of shop.json, which is the same for all, or one of garage.json, as rich as the
 /// player's trophies make it.
 static Chest ChestOf(const FunctionCall& call, const std::string& id) {
   const TitleData& titleData = TitleData::instance();
-  if (const ChestReward* chest = ChestTypeHelper::FindShopChest(id)) return ChestOf(*chest, id);
+  if (const ChestReward* chest = ChestTypeHelper::FindShopChest(id)) return ChestOf(*chest);
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto inGarage = [&](std::string_view chestId) {
     return TrophyRule::GetChest(titleData.garage(), chestId, player.battle_trophy, 0);
@@ -32,7 +35,7 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
   if (auto chest = inGarage(id)) return std::move(*chest);
   // Letters of earlier versions name the first chest of a kind in shop.json, or what was forgotten since.
   for (const ChestReward& chest : titleData.shop().chestRewards)
-    if (NameOf(ChestTypeHelper::GetChestTypeForSeason(chest.type)) == id) return ChestOf(chest, id);
+    if (NameOf(ChestTypeHelper::GetChestTypeForSeason(chest.type)) == id) return ChestOf(chest);
   return inGarage("common").value();
 }
 
@@ -46,8 +49,11 @@ static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
 }
 
 AddedResult Grant(FunctionCall& call, const MailReward& reward) {
-  if (ChestTypeHelper::IsChest(reward.type))
-    return OpenChest(call, ChestOf(call, reward.chestId), reward.amount);
+  if (ChestTypeHelper::IsChest(reward.type)) {
+    AddedResult opened = OpenChest(call, ChestOf(call, reward.chestId), reward.amount);
+    opened.chestId = reward.chestId;  // the player has read that name
+    return opened;
+  }
 
   AddedResult result{.type = reward.type};
   if (const RewardAmount* amount = AmountOf(reward.type))
@@ -94,8 +100,7 @@ MailReward ForLetter(int shopRewardId) {
 AddedResult GrantShopReward(FunctionCall& call, int rewardId) {
   const RewardItem& item = ShopReward(rewardId);
   if (const auto* chest = dynamic_cast<const ChestReward*>(&item))
-    return OpenChest(call, ChestOf(*chest, std::string(NameOf(ChestTypeHelper::GetChestType(item.type)))),
-                     item.amount);
+    return OpenChest(call, ChestOf(*chest), item.amount);
   return Grant(call, ForLetter(rewardId));
 }
 

@@ -9,6 +9,8 @@
 #include "online/accounts/account_client.h"
 #include "popups/account/inbox_item.h"
 #include "popups/account/mail_looks.h"
+#include "popups/progression/chest_info_popup.h"
+#include "popups/rewards/reward_info.h"
 #include "records/player_keys.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
@@ -58,6 +60,14 @@ TEST_F(Mailbox, APrizeIsTakenOnceAndCounted) {
   EXPECT_EQ(Row(popup, "a").Type(), InboxItemType::Read);
   EXPECT_EQ(Row(popup, "b").Type(), InboxItemType::Unread);
   EXPECT_EQ(ServedCoins(), before + 120);
+}
+
+TEST_F(Mailbox, AChestTellsWhatItHolds) {
+  for (const char* id : {"rare", "4001"}) {  // the season's are those of the shop
+    ShowRewardInfo(Open({}).Object(), MailReward{.type = RewardType::Chest, .chestId = id});
+    EXPECT_TRUE(dynamic_cast<ChestInfoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup())) << id;
+    Spotlight::sceneCommand()->CloseCurrentPopup();
+  }
 }
 
 TEST_F(Mailbox, AllPrizesAreTakenAtOnce) {
