@@ -37,7 +37,8 @@ bool IsClockBehind(const std::vector<Record>& begun, int now) {
   return !begun.empty() && now < Begin(begun.front());
 }
 
-/// True when something has gone. Of what has begun, only a clock that ran ahead has let that begin.
+/// Removes what begins after now, and tells whether there was any. Only a clock that ran ahead for a while
+/// can have let it begin.
 template <class Record>
 bool DropLater(std::vector<Record>& records, int now) {
   return std::erase_if(records, [=](const Record& each) { return Begin(each) > now; }) > 0;
@@ -62,13 +63,13 @@ Season InPlaceOf(const Season& place, Season season) {
   return season;
 }
 
-/// When the season that runs is over. What players have read holds when that time has come, and when the
-/// season has already lasted as long as it is.
-int NextBegin(const Season& running, const Season& written, int promised, int now) {
-  if (written.startTimestamp > now) return written.startTimestamp;  // that one is written ahead
+/// When the running season ends: when one begins that is written ahead, else after its own length. Once that
+/// or the announced end has passed, the announced one stands.
+int EndOfRunning(const Season& running, const Season& written, int announced, int now) {
+  if (written.startTimestamp > now) return written.startTimestamp;
   const auto end = static_cast<int>(End(running));
-  if (promised <= running.startTimestamp) return end;  // nothing is promised as yet
-  return now < promised && now < end ? end : promised;
+  if (announced <= running.startTimestamp) return end;  // none is announced yet: this is how it began, or 0
+  return now < announced && now < end ? end : announced;
 }
 
 // ---- Dungeons
@@ -109,22 +110,24 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
   if (IsClockBehind(begun, now)) return;
   DropLater(begun, now);
   std::vector<Record> line = begun;
-  for (Record& next : dungeons) {
+  for (Record& written : dungeons) {
     if (!line.empty()) {
       Record& last = line.back();
-      if (Begin(next) <= now && Begin(next) < End(last)) {  // the last one runs in its place
-        if (now < End(next)) last.endDate = next.endDate;
+      if (Begin(written) <= now && Begin(written) < End(last)) {
+        // Another one runs already: that keeps its content, and takes only the end of this one.
+        if (now < End(written)) last.endDate = written.endDate;
         continue;
       }
-      last.endDate = next.startDate;
-      if (NumberOf(next) <= NumberOf(last)) SetNumber(next, NumberOf(last) + 1);
+      last.endDate = written.startDate;
+      if (NumberOf(written) <= NumberOf(last)) SetNumber(written, NumberOf(last) + 1);
     }
-    line.push_back(std::move(next));
+    line.push_back(std::move(written));
   }
   const auto isOver = [=](const Record& each) { return now >= End(each) + kSecondsToClaim; };
   begun = line;
   DropLater(begun, now);
-  while (begun.size() > 1 && isOver(begun[1])) begun.erase(begun.begin());  // the last number is still known
+  // The last one stays, for the number of the next.
+  while (begun.size() > 1 && isOver(begun.front())) begun.erase(begun.begin());
   for (const Record& each : begun) prizes[FirstDay(each)] = each.rewardId;
   std::erase_if(line, isOver);
   dungeons = std::move(line);
@@ -139,7 +142,7 @@ void DatedContent::Renew(Season& season, BegunContent& content, int now) {
   if (!begun.empty()) {
     Season& last = begun.back();
     if (last.tiers.empty()) last = InPlaceOf(last, season);
-    content.nextSeason = NextBegin(last, season, content.nextSeason, now);
+    content.nextSeason = EndOfRunning(last, season, content.nextSeason, now);
     if (now < content.nextSeason) {
       season = last;
       season.endCooltimeSeconds += content.nextSeason - static_cast<int>(End(last));

@@ -10,8 +10,8 @@ namespace Viza {
 
 /// What has begun stays as it was then, whatever is written anew meanwhile: only its end may still change.
 struct BegunContent {
-  /// All, since players close theirs when they come back. Of some only the place is known: the number and the
-  /// start.
+  /// All so far, since whoever comes back late closes the one that he has played. Of those without tiers an
+  /// earlier version has noted only the number and the start.
   std::vector<Season> seasons;
   int nextSeason = 0;  // until then the last one goes on, as players have read
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;

@@ -28,7 +28,8 @@ static void FollowRoad(Account& account, const Road& road) {
 
 // ---- Accounts of earlier versions, which knew all that only by its place
 
-/// The road at their last start, with the steps that were gone below 0; without one, that of today.
+/// The road that they stored, where steps that were taken out have negative trophies. Today's steps follow,
+/// in case there is none.
 static Road TakeEarlierRoad(Database& database) {
   database.RunScript("CREATE TABLE IF NOT EXISTS trophy_road(steps)");
   Road road;
@@ -49,7 +50,8 @@ static void NameSteps(Account& account, const Road& road) {
   account.Write(kTakenSteps, steps);
 }
 
-/// They had as many counts as there were guarantees, and no gacha has one for each rarity and for none.
+/// They counted toward each guarantee. The list's length tells: no gacha has as many guarantees as there are
+/// rarities with `None`.
 static void CountByRarity(Account& account) {
   constexpr std::size_t kRarities = kValues<Rarity>.size();
   auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);

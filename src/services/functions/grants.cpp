@@ -33,7 +33,8 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
     return TrophyRule::GetChest(titleData.garage(), chestId, player.battle_trophy, 0);
   };
   if (auto chest = inGarage(id)) return std::move(*chest);
-  // Letters of earlier versions name the first chest of a kind in shop.json, or what was forgotten since.
+  // Letters of earlier versions name a kind, and bring the first of it in shop.json. For a name that nobody
+  // knows any more there is a common chest.
   for (const ChestReward& chest : titleData.shop().chestRewards)
     if (NameOf(ChestTypeHelper::GetChestTypeForSeason(chest.type)) == id) return ChestOf(chest);
   return inGarage("common").value();
