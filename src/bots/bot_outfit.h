@@ -24,7 +24,6 @@ class BotOutfit {
   /// Who it is before it knows its opponent: the later its name stands in the list, the stronger it claims
   /// to be. Where it gets no deck of its own, it stays so.
   void Introduce();
-  int Trophy() const { return m_self.trophy; }
 
   /// Asks the services; without their answer it draws a deck itself. In a mirror game the decks are given,
   /// and only name and skill change.

@@ -52,9 +52,11 @@ TEST_F(BotOutfitTest, WearsWhatTheServicesOffer) {
 TEST_F(BotOutfitTest, KeepsTheDeckOfAMirrorGameAndItsRecord) {
   Offer(kNote);
   outfit.Introduce();
+  BattleProfile before;
+  outfit.PutOn(before);
   const BattleProfile profile = Dress(GameMode::Mirror);
   EXPECT_GE(profile.trophy, 1000);
-  EXPECT_EQ(profile.trophy, outfit.Trophy());
+  EXPECT_EQ(profile.trophy, before.trophy);
   EXPECT_GT(profile.winCount, 0);
   EXPECT_GT(profile.loseCount, 0);
   EXPECT_EQ(profile.nickName, "Wren");
