@@ -19,6 +19,7 @@ class Player;
 
 /// What one side of a simulated battle brings.
 struct SimulatedSide {
+  std::string player;  // of a set of duels: his place in its file
   BattleProfile profile;
   BotStrategy strategy;
   std::string version;  // of the play service that leads it
