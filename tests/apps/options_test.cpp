@@ -36,6 +36,13 @@ TEST(Programs, RefuseWhatWouldDoNothing) {
   }
 }
 
+TEST(Programs, NameANumberThatNoMemoryHolds) {
+  for (const std::string option : {"--duels", "--careers", "--games"}) {
+    const std::string said = RunProgram("simulate " + option + " 1000000000").first;
+    EXPECT_TRUE(said.starts_with(option)) << said;
+  }
+}
+
 /// What the players read of it is up to the game.
 TEST(Programs, ShutPlayersOut) {
   const TemporaryFolder data;
