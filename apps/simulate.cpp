@@ -195,8 +195,10 @@ static void MeasureTowers(const Options& options) {
   RunTowerBalance(config, options.balance + " Result : " + date, out, options.threads, ShowProgress);
   if (!out.flush()) throw std::runtime_error("the result's file cannot be written to its end");
   std::printf("\rThe damage of each pip in a second stands in %s\n", options.out.c_str());
-  std::printf(
-      "Its monsters have 10,000,000 hit points: Sniper and Reactor take parts of them, Virus needs deaths\n");
+  std::puts(
+      "Its monsters have 10,000,000 hit points, and live on: Sniper and Reactor take parts of them,\n"
+      "Virus needs deaths, and each further Infect adds less, for they are poisoned already.\n"
+      "After some seconds Growth and Lucky are other dice, which count too unless testTime is shorter");
 }
 
 static void Simulate(const Options& options) {
