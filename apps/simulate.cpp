@@ -141,14 +141,21 @@ static BotStrategy PersonOf(const std::string& name) {
   return person;
 }
 
+/// Another run plays the same seeds, and would replace what this one has written.
+static std::filesystem::path MakeFolderOfRun(const std::filesystem::path& parent) {
+  std::filesystem::create_directories(parent);
+  int run = 1;
+  while (!std::filesystem::create_directory(parent / std::to_string(run))) ++run;
+  return parent / std::to_string(run);
+}
+
 /// What a set says besides who plays.
 static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
   rules.mode = ValueOf<GameMode>(set.gameMode).value_or(GameMode::Battle);
   rules.setId = set.setId;
   if (!set.collectPlayData) return;
-  rules.playData = "play-data/" + set.setId;
-  std::printf("Each duel's play data, some 10 MB, come into a file in %s, beside those of earlier runs\n",
-              rules.playData.c_str());
+  rules.playData = MakeFolderOfRun("play-data/" + set.setId);
+  std::printf("Each duel's play data, some 10 MB, come into a file in %s\n", rules.playData.c_str());
 }
 
 static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& decks,

@@ -112,9 +112,10 @@ TEST(Simulation, ResultsAreReportedWithTheVersionsThatHaveMet) {
   sides[1].profile.trophy = 700;
   const SimulatedBattle::Rules rules{.seed = 1, .setId = "versions", .playData = folder.path / "1.jsonl"};
   ASSERT_TRUE(SimulatedBattle(rules, sides).Play(1'800));  // and is gone: only then is the file whole
-  const std::string told = folder.Read("1.jsonl");
+  std::string told = folder.Read("1.jsonl");
+  told.erase(0, told.rfind('\n', told.size() - 2));
   for (const char* part : {R"("Player-old")", R"("Opponent-new")", R"(Trophy":700)"})
-    EXPECT_NE(told.find(part), told.npos) << part;
+    EXPECT_NE(told.find(part), told.npos) << part << " in the last line";
 }
 
 TEST(Simulation, KingsCastTheirSkills) {

@@ -68,6 +68,7 @@ class SimulatedBattle {
   std::vector<WatchedBot> m_bots;  // without persons
   int m_longestRest = 0;           // milliseconds
   std::ofstream m_playData;
+  std::string m_lastLine;  // of the play data: the result
   SimulatedWorld m_world;
   Viza::Battle* m_battle = nullptr;  // lives in the world
 };
