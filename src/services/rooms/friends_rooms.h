@@ -19,21 +19,17 @@ struct FriendsRoom {
 };
 
 /// What a guest can expect of the friend who has given him a code.
-struct FriendsHost {
-  enum class State {
-    Waits,
-    Away,  // and may be on his way back
-    Gone,  // to his lobby, or into another battle
-  };
-  State state = State::Waits;
-  std::string code;  // of the room in which he waits: it may be a later one
+enum class FriendsHost {
+  Waits,
+  Away,  // and may be on his way back
+  Gone,  // to his lobby, or into another room
 };
 
 /// The rooms that players open for friends, who come in by a code.
 ///
 /// A code is good as long as its room stands, however long its owner waits there, and for an hour before and
-/// after: he may come back, or wait behind another code by then. With the services all rooms end, so none is
-/// kept on the disk.
+/// after: he may come back. It leads into no other room. With the services all rooms end, so none is kept on
+/// the disk.
 class FriendsRooms {
  public:
   explicit FriendsRooms(Chance& chance) : m_chance(chance) {}

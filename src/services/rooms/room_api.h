@@ -54,9 +54,10 @@ class RoomApi {
 
   /// Tells the room in which a user's place is kept; empty when there is none.
   std::function<std::string(const std::string& user)> roomKeptFor = [](auto&) { return std::string(); };
-  /// Where the user is who has opened the room of this code.
-  std::function<FriendsHost(const std::string& user, const std::string& code)> findHost =
-      [](auto&, auto& code) { return FriendsHost{.code = code}; };
+  /// Whether the user waits behind this code, with which he has opened a room.
+  std::function<FriendsHost(const std::string& user, const std::string& code)> findHost = [](auto&, auto&) {
+    return FriendsHost::Waits;
+  };
 
   /// For what measures how long somebody waits: the system's clock may be set meanwhile.
   std::function<std::int64_t(std::int64_t now)> steadySeconds = [](std::int64_t now) { return now; };
