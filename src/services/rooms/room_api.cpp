@@ -35,7 +35,7 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
       m_regions(std::move(regions)),
       m_isMirrorHost(std::move(isMirrorHost)),
       m_matchmaker(chance, budgets),
-      m_friendsRooms(chance) {
+      m_friendsRooms(database, chance) {
   m_database.RunScript(  // of earlier versions: they led somewhere for an hour only
       "DROP TABLE IF EXISTS passwords; DROP TABLE IF EXISTS friends_guests; DROP TABLE IF EXISTS "
       "friends_rooms");

@@ -39,7 +39,7 @@ class RoomApi {
   void KeepsWaiting(const std::string& room, const std::string& user, std::int64_t now) {
     m_matchmaker.KeepsWaiting(user, room, steadySeconds(now));
   }
-  void RoomIsMade(const std::string& room) { m_friendsRooms.Make(room); }
+  void RoomIsMade(const std::string& room, std::int64_t now) { m_friendsRooms.Make(room, now); }
   void RoomIsGone(const std::string& room, std::int64_t now) {
     m_friendsRooms.Close(room, steadySeconds(now));
   }
