@@ -10,8 +10,8 @@ namespace Viza {
 /// another one than its services tells the player that an update is due.
 ///
 /// A test notices when something that they say to each other has changed, and what is to stand here then.
-inline constexpr std::int32_t kConversation = 6;
-inline constexpr std::int32_t kConversationFingerprint = 228'876'034;
+inline constexpr std::int32_t kConversation = 7;
+inline constexpr std::int32_t kConversationFingerprint = 248'183'617;
 
 /// The number as both say it first in the rooms. This message never changes, whatever becomes of the others;
 /// games and services from before there were numbers drop it.

@@ -253,7 +253,7 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
           [this](const std::string& room) { return m_budgets.bytesInRooms.For(m_roomApi.AddressOf(room)); },
       .keepsWaiting = [this, unixSeconds](auto& room,
                                           auto& user) { m_roomApi.KeepsWaiting(room, user, unixSeconds()); },
-      .roomIsMade = [this](auto& room) { m_roomApi.RoomIsMade(room); },
+      .roomIsMade = [this, unixSeconds](auto& room) { m_roomApi.RoomIsMade(room, unixSeconds()); },
       .roomIsGone =
           [this, unixSeconds](const RoomServiceHost::GoneRoom& room) {
             m_roomApi.RoomIsGone(room.name, unixSeconds());

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "services/database.h"
+
 namespace Viza {
 namespace {
 
@@ -12,8 +14,9 @@ class FriendsRoomsTest : public testing::Test {
   static std::string NameOf(const std::string& code) { return "kr-1-GCWF-" + code; }
 
   std::int64_t now = 1'700'000'000;
+  Database database{{}, Durability::LosesNothing};
   Chance chance{1};
-  FriendsRooms rooms{chance};
+  FriendsRooms rooms{database, chance};
 };
 
 TEST_F(FriendsRoomsTest, NobodyWaitsForAFreeCode) {
@@ -29,11 +32,11 @@ TEST_F(FriendsRoomsTest, NobodyWaitsForAFreeCode) {
 TEST_F(FriendsRoomsTest, CodesAreFreeAgainAfterAnHour) {
   const std::string code = Open();
   now += 3'000;
-  rooms.Make(NameOf(code));
+  rooms.Make(NameOf(code), now);
   rooms.Close(NameOf(code), now);
   now += 3'000;
   Open();
-  EXPECT_TRUE(rooms.Find(code, now)) << "its host may wait behind another code";
+  EXPECT_TRUE(rooms.Find(code, now)) << "its host may come back";
   now += 3'000;
   EXPECT_FALSE(rooms.Find(code, now));
   chance = Chance(1);
@@ -42,7 +45,7 @@ TEST_F(FriendsRoomsTest, CodesAreFreeAgainAfterAnHour) {
 
 TEST_F(FriendsRoomsTest, ACodeIsGoodAsLongAsItsHostWaits) {
   const std::string code = Open(), room = NameOf(code);
-  rooms.Make(room);
+  rooms.Make(room, now);
   now += 5'000;
   Open();  // forgets the old ones
   EXPECT_TRUE(rooms.Find(code, now));
@@ -53,6 +56,18 @@ TEST_F(FriendsRoomsTest, ACodeIsGoodAsLongAsItsHostWaits) {
   EXPECT_TRUE(rooms.MayEnter("a", room, now)) << "he opens it again";
   now += 3'000;
   EXPECT_FALSE(rooms.Find(code, now)) << "he hasn't come";
+}
+
+TEST_F(FriendsRoomsTest, ACodeOutlivesTheServices) {
+  const std::string code = Open(), room = NameOf(code);
+  rooms.Make(room, now);
+  for (int start = 0; start < 2; ++start) {
+    FriendsRooms next(database, chance);
+    ASSERT_TRUE(next.Find(code, now));
+    EXPECT_EQ(next.Find(code, now)->owner, "a");
+    EXPECT_TRUE(next.MayEnter("a", room, now));
+    EXPECT_FALSE(next.MayEnter("b", room, now)) << "he hasn't said it yet";
+  }
 }
 
 }  // namespace

@@ -100,7 +100,8 @@ void ClanMain::OnEndEdit() {
 
 // ---- A room for a member of the clan
 
-void ClanMain::PlayInClan(GameMode gameMode) {
+void ClanMain::PlayInClan(GameMode gameMode, const std::string& lostRoom) {
+  m_lostRoom = lostRoom;
   if (GlobalCommon::answersItself)
     return AlertPopup::Open(Texts::RemoveLineFeed(Texts::createRoomForClan()), Texts::clanNeedsServices());
   if (gameMode == GameMode::Dungeon) return PlayDungeon();
@@ -137,7 +138,7 @@ static bool IsOver(const std::string& dungeonId) {
 Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId) {
   constexpr float kPause = 1;
   using States = ClanRoom::States;
-  ClanRoom room(gameMode, dungeonId);
+  ClanRoom room(gameMode, dungeonId, m_lostRoom);
   while (!IsOver(dungeonId)) {
     if (room.Open()) {
       co_await Until{[&room] { return room.State() != States::Opening || room.IsLost(); }};

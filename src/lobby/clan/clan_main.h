@@ -20,8 +20,9 @@ class ClanMain : public Component {
   /// The player looks at the page, or no longer does.
   void Focused(bool active);
 
-  /// Opens a room for a member of the clan: for a duel, a co-op game or the clan's dungeon.
-  void PlayInClan(GameMode gameMode);
+  /// Opens a room for a member of the clan: for a duel, a co-op game or the clan's dungeon. `lostRoom`: the
+  /// id of one that is to stand again, for whoever is on his way there.
+  void PlayInClan(GameMode gameMode, const std::string& lostRoom = {});
   void OnCancelButtonClicked() { m_createRoomRoutine.Stop(); }
   /// Closes the open menu; without one it gives up the room that waits. False when there was neither.
   bool CancelWhatIsOpen();
@@ -56,6 +57,7 @@ class ClanMain : public Component {
   Ref<SceneObject> shareCoverLeaflet;  // while a room is under way
   Ref<SceneObject> sharePendingPanel;  // while it is being opened
   Ref<Label> shareText;
+  std::string m_lostRoom;
   RoutineHandle m_createRoomRoutine;
   COMPONENT(ClanMain, Component, badge, nameLabel, onlineStatusLabel, chatList, entry, inputField, shortEntry,
             longEntry, sendButton, emojiSelector, createClanRoomButton, shareCoverLeaflet, sharePendingPanel,

@@ -2,6 +2,7 @@
 
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
+#include "engine/clock.h"
 #include "online/rooms/room_client.h"
 #include "player/clans/clan_invitation.h"
 #include "player/session/match_search.h"
@@ -10,8 +11,17 @@
 
 namespace Viza {
 
-ClanRoom::ClanRoom(GameMode gameMode, std::string dungeonId)
-    : m_gameMode(gameMode), m_dungeonId(std::move(dungeonId)) {
+// Seconds until the player is told that there is no way to the rooms. To one that stood somebody may be on
+// his way.
+static constexpr double kPatience = 15, kPatienceWithLostRoom = 30;
+
+static double Now() { return World::Current().GetClock().LivedTime(); }
+
+ClanRoom::ClanRoom(GameMode gameMode, std::string dungeonId, std::string roomId)
+    : m_gameMode(gameMode),
+      m_dungeonId(std::move(dungeonId)),
+      m_roomId(std::move(roomId)),
+      m_patientUntil(Now() + kPatience) {
   s_current = this;
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) {
     lobby->GoToClan();
@@ -26,6 +36,7 @@ ClanRoom::~ClanRoom() {
 }
 
 bool ClanRoom::Open() {
+  if (m_state != States::Opening) m_patientUntil = Now() + kPatienceWithLostRoom;
   m_state = States::Opening;
   const Match match{.gameMode = m_gameMode,
                     .dungeonId = m_dungeonId,
@@ -46,14 +57,15 @@ bool ClanRoom::Open() {
 
 /// Who finds no way to the rooms is told why, and doesn't begin again and again.
 ClanRoom::States ClanRoom::State() const {
-  const bool isBlocked = m_state == States::Opening && OnlineManager::instance->HasLostConnection();
+  const bool isBlocked =
+      m_state == States::Opening && Now() > m_patientUntil && OnlineManager::instance->HasLostConnection();
   return isBlocked ? States::Failed : m_state;
 }
 
 bool ClanRoom::IsLost() const {
   const RoomClient& client = RoomClient::Instance();
-  return m_state == States::Waiting && !client.IsLoadingScene() &&
-         (OnlineManager::instance->HasLostConnection() || !client.IsInRoom());
+  return !client.IsLoadingScene() &&
+         (OnlineManager::instance->HasLostConnection() || (m_state == States::Waiting && !client.IsInRoom()));
 }
 
 void ClanRoom::Invite() {

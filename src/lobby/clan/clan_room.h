@@ -14,7 +14,8 @@ class ClanInvitation;
 /// ends it sets the lobby free, gives up the match and takes back the invitation.
 class ClanRoom : public Referable {
  public:
-  ClanRoom(GameMode gameMode, std::string dungeonId);
+  /// `roomId`: of a room that was lost; else it gets one.
+  ClanRoom(GameMode gameMode, std::string dungeonId, std::string roomId);
   ~ClanRoom() override;
 
   /// The player's own, or null.
@@ -24,7 +25,7 @@ class ClanRoom : public Referable {
   States State() const;
   /// Opens it, again with the same id when it was lost. False when the player's deck or name allows no game.
   bool Open();
-  /// The room was open and is gone, though nobody has ended it.
+  /// It was open, or about to be, and is gone, though nobody has ended it.
   bool IsLost() const;
   /// Invites the clan. An earlier invitation is withdrawn.
   void Invite();
@@ -36,6 +37,7 @@ class ClanRoom : public Referable {
   const std::string m_dungeonId;
   std::string m_roomId;
   States m_state = States::Opening;
+  double m_patientUntil;  // while there is no way to the rooms; in lived seconds
   std::unique_ptr<ClanInvitation> m_invitation;
 };
 

@@ -57,8 +57,8 @@ Routine GuildPanel::WaitForMembership() {
   }
 }
 
-void GuildPanel::PlayInClan(GameMode gameMode) {
-  if (ClanComponent::Joined()) clanMain->PlayInClan(gameMode);
+void GuildPanel::PlayInClan(GameMode gameMode, const std::string& lostRoom) {
+  if (ClanComponent::Joined()) clanMain->PlayInClan(gameMode, lostRoom);
 }
 
 void GuildPanel::Preview() {

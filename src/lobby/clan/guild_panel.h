@@ -14,8 +14,8 @@ class ClanMain;
 class GuildPanel : public BasePanel {
  public:
   GuildPanel() : BasePanel(PageType::Guild) {}
-  /// Opens a room for a member of the clan.
-  void PlayInClan(GameMode gameMode);
+  /// Opens a room for a member of the clan, or again the one that was lost.
+  void PlayInClan(GameMode gameMode, const std::string& lostRoom = {});
 
   void OnPanelChanged(bool isCurrent) override;
   bool CancelWhatIsOpen() override;

@@ -116,7 +116,10 @@ void MainScene::SearchAgain() {
   const Ref<MatchSearch>& last = OnlineManager::instance->search;
   if (last && last->IsGoingOn()) return;
   if (const std::string code = last ? last->HostedRoom() : ""; !code.empty()) {
-    if (last->Wanted().isForClan) return OpenPlayInClan(mode, {}, 0);
+    if (last->Wanted().isForClan) {
+      GoToClan();
+      return GetPanel<GuildPanel>()->PlayInClan(mode, code);
+    }
     return OpenFriendWindow(*this, mode, *currentDungeonId, last->Wanted().dungeonLevel).OpenAgain(code);
   }
   if (mode == GameMode::Mirror) return PayForMirrorMode();

@@ -98,7 +98,8 @@ struct CreatePasswordRoomInfo {
 
 /// Whether a password leads to a friend, and where he waits.
 struct CheckPasswordRoomInfo {
-  static constexpr char hostIsGone[] = "the host is gone";  // a reason
+  // Reasons why nobody waits behind a right password. Whoever is away may come back.
+  static constexpr char hostIsGone[] = "the host is gone", hostIsAway[] = "the host is away";
 
   struct RequestParam {  // "/checkpasswordroom"
     std::string uid, password, mode, appVersion;
@@ -108,8 +109,7 @@ struct CheckPasswordRoomInfo {
   struct Data {
     bool check = false;
     std::string region, reason;  // of a room for another game: its mode, or its dungeon's id
-    std::string password = {};   // of the room in which he waits now; empty while he is away
-    BOOST_DESCRIBE_CLASS(Data, (), (check, region, reason, password), (), ())
+    BOOST_DESCRIBE_CLASS(Data, (), (check, region, reason), (), ())
   };
 
   bool success = false;

@@ -44,22 +44,23 @@ static std::string NameOfGame(const std::string& reason) {
   return mode ? std::string(Texts::GetGameModeString(*mode)) : TitleOfDungeon(reason);
 }
 
-/// With a password the room is looked up, without one it gets one.
+/// With a password the room is looked up. A host whose own isn't known any more gets another.
 Routine MatchSearch::GetFriendRoom() {
   const std::string& user = *PlayFabAuthService::PlayFabId;
   const std::string mode(NameOf(m_match.gameMode)), version = Application::current->version;
   const Patience patience{.longestPause = 1};
   friendRoomName.clear();
-  if (roomIdForWithFriend.empty()) {
-    const std::string region = Session().Regions().front();
-    const CreatePasswordRoomInfo::RequestParam wanted{user, mode, version, region, m_match.dungeonId};
-    co_await AskRoomService("/createpasswordroom", WriteJson(wanted), patience,
-                            [=, this](const WebReply& reply) { return TakeNewRoom(region, reply); });
-  } else {
+  if (!roomIdForWithFriend.empty()) {
     const CheckPasswordRoomInfo::RequestParam wanted{user, roomIdForWithFriend, mode, version,
                                                      m_match.dungeonId};
     co_await AskRoomService("/checkpasswordroom", WriteJson(wanted), patience,
                             [this](const WebReply& reply) { return TakeFoundRoom(reply); });
+  }
+  if (m_role == Role::Host && friendRoomName.empty()) {
+    const std::string region = Session().Regions().front();
+    const CreatePasswordRoomInfo::RequestParam wanted{user, mode, version, region, m_match.dungeonId};
+    co_await AskRoomService("/createpasswordroom", WriteJson(wanted), patience,
+                            [=, this](const WebReply& reply) { return TakeNewRoom(region, reply); });
   }
 }
 
@@ -79,16 +80,16 @@ Heard MatchSearch::TakeNewRoom(const std::string& region, const WebReply& reply)
   return Heard::Refusal;
 }
 
-/// The friend may wait behind another code by now. While he is away the guest waits for him.
+/// While the friend is away the guest waits for him.
 Heard MatchSearch::TakeFoundRoom(const WebReply& reply) {
   const auto found = ReadJson<CheckPasswordRoomInfo>(reply.bytes);
   if (!found || !found->success) return Heard::Nothing;
-  if (found->data.check) {
-    if (!found->data.password.empty()) return Enter(found->data.password, found->data.region);
+  if (found->data.reason == CheckPasswordRoomInfo::hostIsAway) {
     failure = MatchFailure::FriendAway;
     m_searchBegin = Now();  // the line is good
     return Now() < m_waitsUntil ? Heard::Nothing : Heard::Refusal;
   }
+  if (found->data.check) return Enter(roomIdForWithFriend, found->data.region);
   Log("check password failed, reason = " + found->data.reason);
   friendsGame = NameOfGame(found->data.reason);
   failure = !friendsGame.empty()                                      ? MatchFailure::OtherMode

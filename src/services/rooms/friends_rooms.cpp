@@ -1,6 +1,8 @@
 #include "services/rooms/friends_rooms.h"
 
+#include "engine/log.h"
 #include "rules/battles/room_name.h"
+#include "services/database.h"
 
 namespace Viza {
 
@@ -11,6 +13,20 @@ static constexpr int kForgottenAtOnce = 20;    // whoever opens a room waits for
 static constexpr std::size_t kMostUsers = 50;  // who have said one code
 // Friends tell them to each other and type them: none looks like another, and none needs the Shift key.
 static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
+
+/// The rooms have ended with the services. Their owners open them again, and guests wait for that.
+FriendsRooms::FriendsRooms(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
+  m_database.MakeTables(
+      "CREATE TABLE IF NOT EXISTS rooms_of_friends(name TEXT PRIMARY KEY, owner TEXT NOT NULL, "
+      "made INTEGER NOT NULL) STRICT");
+  for (Rows rows = m_database.Query("SELECT name, owner FROM rooms_of_friends ORDER BY made"); rows.Next();) {
+    const RoomName game = RoomName::Read(rows.Text(0));
+    const std::string owner = rows.Text(1);
+    m_rooms[game.code] = {.room = {game.mode, game.version, game.region, game.dungeon.id, {}, owner},
+                          .users = {owner},
+                          .stands = true};
+  }
+}
 
 bool FriendsRooms::Entry::IsGood(std::int64_t now) const { return stands || now - emptySince <= kGoodFor; }
 
@@ -66,8 +82,16 @@ std::string FriendsRooms::AddressOf(const std::string& name) {
   return entry ? entry->room.address : "";
 }
 
-void FriendsRooms::Make(const std::string& name) {
-  if (Entry* entry = EntryOf(name)) entry->stands = true;
+/// On a full disk friends play as well.
+void FriendsRooms::Make(const std::string& name, std::int64_t now) {
+  constexpr std::int64_t kDay = 86'400;  // by then nobody comes back
+  Entry* entry = EntryOf(name);
+  if (!entry) return;
+  entry->stands = true;
+  Guard("a friends' room", [&] {
+    m_database.Run("INSERT OR REPLACE INTO rooms_of_friends VALUES(?,?,?)", name, entry->room.owner, now);
+    m_database.ClearSome("rooms_of_friends", "made", now - kDay);
+  });
 }
 
 void FriendsRooms::Close(const std::string& name, std::int64_t now) {

@@ -10,6 +10,8 @@
 
 namespace Viza {
 
+class Database;
+
 /// What a friend must agree on to come in.
 struct FriendsRoom {
   GameMode mode{};
@@ -19,24 +21,19 @@ struct FriendsRoom {
 };
 
 /// What a guest can expect of the friend who has given him a code.
-struct FriendsHost {
-  enum class State {
-    Waits,
-    Away,  // and may be on his way back
-    Gone,  // to his lobby, or into another battle
-  };
-  State state = State::Waits;
-  std::string code;  // of the room in which he waits: it may be a later one
+enum class FriendsHost {
+  Waits,
+  Away,  // and may be on his way back
+  Gone,  // to his lobby, or into another room
 };
 
 /// The rooms that players open for friends, who come in by a code.
 ///
 /// A code is good as long as its room stands, however long its owner waits there, and for an hour before and
-/// after: he may come back, or wait behind another code by then. With the services all rooms end, so none is
-/// kept on the disk.
+/// after: he may come back. It leads into no other room. It outlives the services.
 class FriendsRooms {
  public:
-  explicit FriendsRooms(Chance& chance) : m_chance(chance) {}
+  FriendsRooms(Database& database, Chance& chance);
 
   /// The code of a new room; empty when nearly all are taken.
   std::string Open(const std::string& owner, FriendsRoom room, std::int64_t now);
@@ -47,8 +44,8 @@ class FriendsRooms {
   /// Whether a room of this name waits for the user.
   bool MayEnter(const std::string& user, const std::string& name, std::int64_t now);
   std::string AddressOf(const std::string& name);
-  /// The room of this name stands, if it is one for friends.
-  void Make(const std::string& name);
+  /// The room of this name stands, if it is one for friends. At a Unix second.
+  void Make(const std::string& name, std::int64_t now);
   /// It is gone.
   void Close(const std::string& name, std::int64_t now);
 
@@ -63,6 +60,7 @@ class FriendsRooms {
   Entry* EntryOf(const std::string& name);
   void ForgetOld(std::int64_t now);
 
+  Database& m_database;
   Chance& m_chance;
   std::unordered_map<std::string, Entry> m_rooms;            // by their codes
   std::deque<std::pair<std::int64_t, std::string>> m_byAge;  // also of some that are gone

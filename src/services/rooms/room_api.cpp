@@ -35,7 +35,7 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
       m_regions(std::move(regions)),
       m_isMirrorHost(std::move(isMirrorHost)),
       m_matchmaker(chance, budgets),
-      m_friendsRooms(chance) {
+      m_friendsRooms(database, chance) {
   m_database.RunScript(  // of earlier versions: they led somewhere for an hour only
       "DROP TABLE IF EXISTS passwords; DROP TABLE IF EXISTS friends_guests; DROP TABLE IF EXISTS "
       "friends_rooms");
@@ -179,16 +179,14 @@ CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::Reques
     m_budgets.wrongCodes.Use(m_asker, now);
     return refuse("no such room");
   }
-  FriendsHost host = findHost(room->owner, request.password);
-  if (host.state == FriendsHost::State::Gone) return refuse(CheckPasswordRoomInfo::hostIsGone);
-  if (room->owner == request.uid) host = {.code = request.password};  // he comes back to it himself
-  if (const FriendsRoom* other = m_friendsRooms.Find(host.code, steadySeconds(now))) room = other;
+  const FriendsHost host = findHost(room->owner, request.password);
+  if (host == FriendsHost::Gone) return refuse(CheckPasswordRoomInfo::hostIsGone);
   if (room->mode != *mode) return refuse(std::string(NameOf(room->mode)));
   if (*mode == GameMode::Dungeon && room->dungeonId != request.dungeonId) return refuse(room->dungeonId);
   if (room->version != request.appVersion) return refuse("a room of another version");
-  m_friendsRooms.Invite(request.uid, host.code);
-  const bool waits = host.state == FriendsHost::State::Waits;
-  return {true, {true, room->region, {}, waits ? host.code : ""}};
+  m_friendsRooms.Invite(request.uid, request.password);
+  const bool isAway = host == FriendsHost::Away && room->owner != request.uid;  // he comes back to it himself
+  return {true, {true, room->region, isAway ? CheckPasswordRoomInfo::hostIsAway : ""}};
 }
 
 }  // namespace Viza

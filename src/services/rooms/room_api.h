@@ -39,7 +39,7 @@ class RoomApi {
   void KeepsWaiting(const std::string& room, const std::string& user, std::int64_t now) {
     m_matchmaker.KeepsWaiting(user, room, steadySeconds(now));
   }
-  void RoomIsMade(const std::string& room) { m_friendsRooms.Make(room); }
+  void RoomIsMade(const std::string& room, std::int64_t now) { m_friendsRooms.Make(room, now); }
   void RoomIsGone(const std::string& room, std::int64_t now) {
     m_friendsRooms.Close(room, steadySeconds(now));
   }
@@ -54,9 +54,10 @@ class RoomApi {
 
   /// Tells the room in which a user's place is kept; empty when there is none.
   std::function<std::string(const std::string& user)> roomKeptFor = [](auto&) { return std::string(); };
-  /// Where the user is who has opened the room of this code.
-  std::function<FriendsHost(const std::string& user, const std::string& code)> findHost =
-      [](auto&, auto& code) { return FriendsHost{.code = code}; };
+  /// Whether the user waits behind this code, with which he has opened a room.
+  std::function<FriendsHost(const std::string& user, const std::string& code)> findHost = [](auto&, auto&) {
+    return FriendsHost::Waits;
+  };
 
   /// For what measures how long somebody waits: the system's clock may be set meanwhile.
   std::function<std::int64_t(std::int64_t now)> steadySeconds = [](std::int64_t now) { return now; };

@@ -101,22 +101,24 @@ std::string RoomService::RoomKeptFor(const std::string& user) const {
   return last;
 }
 
-/// Whoever leaves a room in which he was alone has thought better of it. Everybody else may be on his way
-/// into the next: his line broke, or his guest's, and he passes through his lobby.
+/// Whoever leaves a room in which he was alone has thought better of it, and whoever has played there doesn't
+/// wait any more. Everybody else may be on his way back: his line broke, or his guest's, and he passes
+/// through his lobby.
 FriendsHost RoomService::FindHost(const std::string& user, const std::string& code, std::int64_t now) const {
-  using enum FriendsHost::State;
+  using enum FriendsHost;
   constexpr std::int64_t kWayBack = 5'000;
   const Room* opened = nullptr;
   for (const auto& [_, room] : m_rooms) {
     const RoomSeat* seat = room->FindUser(user);
-    if (seat && seat->IsHere()) return {room->game.isWithFriend ? Waits : Gone, room->game.code};
-    if (room->game.isWithFriend && room->game.code == code) opened = room.get();
+    const bool isOpened = room->game.isWithFriend && room->game.code == code;
+    if (seat && seat->IsHere()) return isOpened ? Waits : Gone;
+    if (isOpened) opened = room.get();
   }
-  if (opened && opened->battle.HasBegun() && opened->FindUser(user)) return {Waits, code};  // it goes on
+  if (opened && opened->battle.HasBegun()) return opened->FindUser(user) ? Waits : Gone;  // in the battle
   bool isOnWay = !opened || !opened->members.empty() || opened->entries > 1;
   for (const auto& [_, session] : m_sessions)
     if (session.user == user) isOnWay &= now - session.freeSince < kWayBack;
-  return {isOnWay ? Away : Gone, code};
+  return isOnWay ? Away : Gone;
 }
 
 void RoomService::Push(const std::string& user, const News::Pushed& message) {

@@ -14,8 +14,8 @@
 
 namespace Viza {
 
+enum class FriendsHost;
 struct BattleOrders;
-struct FriendsHost;
 struct RoomSeat;
 
 /// What the room service needs from the program around it.
@@ -76,7 +76,7 @@ class RoomService {
   void Step(std::int64_t now);
   /// The room of the battle to which the user can come back; empty when there is none.
   std::string RoomKeptFor(const std::string& user) const;
-  /// Where a guest finds the user, who has opened the friends' room of this code.
+  /// Whether a guest finds the user behind this code, with which he has opened a room for friends.
   FriendsHost FindHost(const std::string& user, const std::string& code, std::int64_t now) const;
   /// To the user's devices, as far as they are connected.
   void Push(const std::string& user, const News::Pushed& message);

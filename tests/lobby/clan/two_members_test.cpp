@@ -145,8 +145,10 @@ TEST_F(TwoMembers, WaitForNobodyOnceTheClansDungeonIsOver) {
 
 /// The host has gone ahead into the battle, and stands there alone.
 TEST_F(TwoMembers, AreInvitedAgainWhenOneStepsBackAtTheLastMoment) {
+  const auto room = [&] { return In(b, [] { return Invitation() ? Invitation()->roomId : ""; }); };
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(2);
+  const std::string first = room();
   In(b, [] { Press("Join"); });
   while (!In(a, [] { return RoomClient::Instance().IsLoadingScene(); })) Turn();
   In(b, [] {
@@ -157,6 +159,7 @@ TEST_F(TwoMembers, AreInvitedAgainWhenOneStepsBackAtTheLastMoment) {
   ASSERT_EQ(a.GetStage().SceneName(), "MainScene");
   EXPECT_TRUE(In(a, [] { return ClanRoom::Current(); }));
   ASSERT_TRUE(In(b, [] { return Invitation(); }));
+  EXPECT_EQ(room(), first) << "whose line has just died would still look for him there";
   In(b, [] { Press("Join"); });
   Wait(8);
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");

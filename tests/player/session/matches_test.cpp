@@ -1,5 +1,4 @@
 #include "engine/device/application.h"
-#include "engine/format.h"
 #include "engine/json.h"
 #include "engine/outcome.h"
 #include "player/backend/room_service_request.h"
@@ -26,13 +25,13 @@ class Matches : public TwoSessions {
            }});
     });
   }
-  /// A opens a room for a friend; its code.
-  std::string OpenRoom(GameMode mode = GameMode::Battle) {
+  /// A opens a room for a friend, or again a lost one; its code.
+  std::string OpenRoom(GameMode mode = GameMode::Battle, const std::string& lost = {}) {
     std::string code;
     In(a, [&] {
       EXPECT_TRUE(a.session->FriendMatch(
           {.gameMode = mode, .owner = a.session, .afterFail = [&] { ++failures; }},
-          {.create = true, .afterCreateRoomSuccess = [&](const std::string& id) { code = id; }}));
+          {.create = true, .id = lost, .afterCreateRoomSuccess = [&](const std::string& id) { code = id; }}));
     });
     SecondsUntil([&] { return !code.empty(); });
     return code;
@@ -342,8 +341,9 @@ TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
   EXPECT_EQ(late->State, MatchAsyncOperation::Status::Taken);
 }
 
-/// His room is still there for a while, and the code with it.
+/// His room is still there for a while, and the code with it. It leads to nobody else whom he awaits.
 TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
+  std::string code;
   const std::tuple<const char*, std::function<void()>, double, Texts::Producer> cases[] = {
       {"stepped back", [&] { In(a, [&] { a.session->CancelMatch(); }); }, 3, Texts::friendIsGoneText},
       {"has played there",
@@ -354,11 +354,34 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
          });
        },
        30, Texts::friendIsGoneText},
+      {"awaits somebody else",
+       [&] {
+         In(a, [&] { a.session->CancelMatch(); });
+         OpenRoom();
+       },
+       3, Texts::friendIsGoneText},
+      {"awaits somebody else, and has stepped back without a line",
+       [&] {
+         In(a, [&] {
+           RoomClient::Instance().Disconnect();
+           a.session->CancelMatch();
+         });
+         OpenRoom();
+       },
+       3, Texts::friendIsGoneText},
+      {"awaits somebody else after their battle",
+       [&] {
+         In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
+         SecondsUntilBothAreIn("BattleScene");
+         BackToTheLobby();
+         OpenRoom();
+       },
+       3, Texts::friendIsGoneText},
       {"was cut off", [&] { Kill(a); }, 63, Texts::friendIsAwayText},
   };
   for (const auto& [what, leave, longest, words] : cases) {
     SCOPED_TRACE(what);
-    const std::string code = OpenRoom();
+    code = OpenRoom();
     leave();
     Wait(1);
     std::shared_ptr<MatchAsyncOperation> guest;
@@ -375,10 +398,11 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
   });
 }
 
-/// His guest waits for the host, and not for a room.
-TEST_F(Matches, LetAGuestFollowAHostWhoWasCutOff) {
+/// His guest waits until the host has opened the room again, or does something else.
+TEST_F(Matches, LetAGuestWaitForAHostWhoWasCutOff) {
+  std::string code;
   const auto lose = [&] {
-    const std::string code = OpenRoom();
+    code = OpenRoom();
     In(a, [] { RoomClient::Instance().Disconnect(); });
     std::shared_ptr<MatchAsyncOperation> guest;
     In(b, [&] { guest = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
@@ -387,20 +411,18 @@ TEST_F(Matches, LetAGuestFollowAHostWhoWasCutOff) {
     return guest;
   };
   auto guest = lose();
-  OpenRoom(GameMode::Coop);
-  SecondsUntil([&] { return !guest->StillGoing(); });
-  In(b, [] {
-    EXPECT_EQ(MatchProblem(""),
-              Format(Texts::friendPlaysOtherModeText(), Texts::GetGameModeString(GameMode::Coop)));
-  });
-  guest = lose();
   Search(a);
   EXPECT_LT(SecondsUntil([&] { return !guest->StillGoing(); }), 3);
   In(b, [] { EXPECT_EQ(MatchProblem(""), Texts::friendIsGoneText()); });
   guest = lose();
-  OpenRoom();
+  EXPECT_EQ(OpenRoom(GameMode::Battle, code), code);
   SecondsUntilBothAreIn("BattleScene");
   EXPECT_EQ(guest->State, MatchAsyncOperation::Status::Completed);
+}
+
+TEST_F(Matches, GiveAHostAnotherCodeWhenHisOwnIsForgotten) {
+  const std::string code = OpenRoom(GameMode::Battle, "lost");
+  EXPECT_TRUE(code.size() == 4 && code != "lost") << code;
 }
 
 /// The newer program plays, also in the battle that the older was in. The older would else take it back.
