@@ -42,7 +42,7 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
   read(TitleDataKey::Garage, Garage(),
        {"kind", "chance", "towerType", "kingTowerType", "limitedId", "tier", "currencyItem"});
   read(TitleDataKey::QuestBundle, QuestBundle(), {"targetId", "eventId", "reqTrophy"});
-  read(TitleDataKey::AttendanceBundle, AttendanceBundle(), kMayLackAll);
+  read(TitleDataKey::AttendanceBundle, AttendanceBundle(), {"type", "period"});
   read(TitleDataKey::Achievement, Achievement());
   read(TitleDataKey::Leaderboard, Leaderboard(), ofPrizes);
   read(TitleDataKey::Notice, Notice(), {"linkButton"});
