@@ -19,7 +19,10 @@ class ContentReview {
   /// What holds for each number and each kind, wherever it stands.
   void Values();
   void Chests();
-  void Offers();
+  void ChestOffers();
+  void TrophyRoad();
+  void Packages();
+  void Prices();
   void Gacha();
   void Quests();
   void Missions();
