@@ -149,7 +149,7 @@ bool Services::MayLookForMatch(const MatchRequest& request) {
          HasOpened(*account, SealedContentsTypes::QuorinModeClassic);
 }
 
-/// A next one that begins years ahead, by a slip of the pen, holds it up for as long.
+/// A mistyped year in the next one lets it last for years, and nobody would notice.
 static void TellWhenItEnds(const Season& season) {
   Log(Format(
       "Season {0} runs from {1} until {2}. To end it sooner, give season.json an earlier startTimestamp "
