@@ -12,18 +12,18 @@ export CCACHE_INODECACHE = 1
 export ASAN_OPTIONS = detect_leaks=0
 TESTS := build/$(if $(SANITIZE),sanitized,test)
 
-.PHONY: play simulate picture test bench services build-game build-fast build-test clean
-.PHONY: build-game-alone build-fast-alone build-test-alone
+.PHONY: play simulate picture test bench services clean
+.PHONY: build-game build-services build-simulate build-fast build-test
 .DEFAULT_GOAL := play
 
 play: build-game
 	@build/fast/game $(ARGS) || [ $$? = 3 ]  # 3: no display, and it has said so
 
-services: build-game
+services: build-services
 	@build/fast/services $(ARGS)
 
 # Bots against each other: who wins with what?
-simulate: build-game
+simulate: build-simulate
 	@build/fast/simulate $(ARGS)
 
 # A template or scene (OF=scenes/…) as a PNG, without a display. Optional: STATE=Locked LANGUAGE=de RATIO=20:9
@@ -45,13 +45,13 @@ filters = $(patsubst %,'%',$(ARGS))
 
 # Folders: optimised for players and measurements, quick to rebuild for everything else, and with sanitizers. In each
 # builds only one at a time.
-build-game build-fast:
+build-game build-services build-simulate build-fast:
 	@tools/build-alone build/fast $(MAKE) --no-print-directory $@-alone
 build-test:
 	@tools/build-alone $(TESTS) $(MAKE) --no-print-directory $@-alone
 
-build-game-alone: build/fast/build.ninja
-	@tools/build build/fast game $(JOBS)
+build-game-alone build-services-alone build-simulate-alone: build-%-alone: build/fast/build.ninja
+	@tools/build build/fast $* $(JOBS)
 build-fast-alone: build/fast/build.ninja  # with the benchmarks, which no player waits for
 	@tools/build build/fast bench $(JOBS)
 build-test-alone: $(TESTS)/build.ninja

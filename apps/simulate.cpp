@@ -78,10 +78,11 @@ static void Describe(CLI::App& program, Options& options) {
   const auto add = [&](const char* name, const char* what, auto& value, const char* text) {
     return program.add_option(name, value, text)->option_text(what)->group(group);
   };
-  const auto addNumber = [&](const char* name, int& value, int least, const char* text) {
-    return add(name, "N", value, text)->check(CLI::Range(least, 1'000'000'000));
+  constexpr int kMany = 1'000'000, kManyOfEach = 10'000;  // their battles fit into the memory
+  const auto addNumber = [&](const char* name, int& value, int least, const char* text, int most = kMany) {
+    add(name, "N", value, text)->check(CLI::Range(least, most));
   };
-  addNumber("--seed", options.seed, 0, "The same seed gives the same table");
+  addNumber("--seed", options.seed, 0, "The same seed gives the same table", 1'000'000'000);
   addNumber("--threads", options.threads, 1, "Otherwise one for each core");
   add("--deck", "FILE", options.decks, "The decks of bots")->check(CLI::ExistingFile);
 
@@ -89,8 +90,7 @@ static void Describe(CLI::App& program, Options& options) {
   addNumber("--duels", options.duels, 1, "How many; otherwise 2000");
   add("--config", "FILE", options.config, "The configuration")->check(CLI::ExistingFile);
   add("--set", "ID", options.set, "Which set; otherwise the first");
-  addNumber("--level", options.level, 1, "Instead: decks from all towers, equally grown")
-      ->check(CLI::Range(1, 15));
+  addNumber("--level", options.level, 1, "Instead: decks from all towers, equally grown", 15);
   add("--brain", "own|service", options.brain, "Who thinks for them, with --level")
       ->check(CLI::IsMember({"own", "service"}));
   addNumber("--trophy", options.trophy, 0, "Instead: a person meets the bot that comes to play alone");
@@ -98,7 +98,7 @@ static void Describe(CLI::App& program, Options& options) {
 
   group = "Instead of duels";
   addNumber("--careers", options.people, 1,
-            "The first duels of so many people, one after the other, from no trophies on");
+            "The first duels of so many people, one after the other, from no trophies on", kManyOfEach);
   add("--dungeons", "D001,Coop", options.dungeons, "People of rising trophies try them")
       ->delimiter(',')
       ->check([](const std::string& name) { return std::string(name.empty() ? "a name is missing" : ""); });
@@ -108,7 +108,7 @@ static void Describe(CLI::App& program, Options& options) {
       ->check(CLI::Range(0, 1'000'000'000));
   program.add_flag("--with-friend", options.withFriend, "Beside them stands a friend, not the helper")
       ->group(group);
-  addNumber("--games", options.games, 1, "Of each person");
+  addNumber("--games", options.games, 1, "Of each person", kManyOfEach);
   add("--person", "WHO", options.person, "beginner, usual or expert; also with --trophy")
       ->check(CLI::IsMember({"beginner", "usual", "expert"}));
   add("--balance", "FILE", options.balance, "Measures the damage of towers, by this file")
@@ -141,14 +141,21 @@ static BotStrategy PersonOf(const std::string& name) {
   return person;
 }
 
+/// Another run plays the same seeds, and would replace what this one has written.
+static std::filesystem::path MakeFolderOfRun(const std::filesystem::path& parent) {
+  std::filesystem::create_directories(parent);
+  int run = 1;
+  while (!std::filesystem::create_directory(parent / std::to_string(run))) ++run;
+  return parent / std::to_string(run);
+}
+
 /// What a set says besides who plays.
 static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
   rules.mode = ValueOf<GameMode>(set.gameMode).value_or(GameMode::Battle);
   rules.setId = set.setId;
   if (!set.collectPlayData) return;
-  rules.playData = "play-data/" + set.setId;
-  std::printf("Each duel's play data, some 10 MB, come into a file in %s, beside those of earlier runs\n",
-              rules.playData.c_str());
+  rules.playData = MakeFolderOfRun("play-data/" + set.setId);
+  std::printf("Each duel's play data, some 10 MB, come into a file in %s\n", rules.playData.c_str());
 }
 
 static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& decks,
@@ -195,8 +202,10 @@ static void MeasureTowers(const Options& options) {
   RunTowerBalance(config, options.balance + " Result : " + date, out, options.threads, ShowProgress);
   if (!out.flush()) throw std::runtime_error("the result's file cannot be written to its end");
   std::printf("\rThe damage of each pip in a second stands in %s\n", options.out.c_str());
-  std::printf(
-      "Its monsters have 10,000,000 hit points: Sniper and Reactor take parts of them, Virus needs deaths\n");
+  std::puts(
+      "Its monsters have 10,000,000 hit points, and live on: Sniper and Reactor take parts of them,\n"
+      "Virus needs deaths, and each further Infect adds less, for they are poisoned already.\n"
+      "After some seconds Growth and Lucky are other dice, which count too unless testTime is shorter");
 }
 
 static void Simulate(const Options& options) {

@@ -1,4 +1,5 @@
-"""The ground of each kind of battle, in one picture: sky, roads, boards and slots, as BattleGround places them.
+"""The ground of each kind of battle, in one picture: sky, roads, boards and slots, as BattleGround places them; and the
+land around the lobby.
 
 It is opaque, which makes it the cheapest thing to draw. Two more pictures go on with the land in a wide window.
 """
@@ -148,6 +149,8 @@ def field(name, tones, vista, ground):
 
 TEAL_PARTNER = (MINE[0], ("#7E9BFF", "#4F6BD0", "#3A4FA6", "#283A82"))
 field("battle", ("#21155A", "#33207C", "#6C48D8"), kingdoms, duel(MINE, THEIRS))
+# Around the lobby. Behind its buttons and lists, the hills are hardly seen.
+field("lobby", ("#2A1B66", "#3F2996", "#8A63FF"), kingdoms, oval(0, 920, 1000, 440, halo("#2F1F74")))
 field("mirror", ("#0F2A5C", "#1B4480", "#3C8BE0"), lake, duel(MINE, MINE))
 field("tutorial", ("#21155A", "#33207C", "#6C48D8"), school, duel(MINE, THEIRS))
 field("coop", ("#1A1D60", "#2B3488", "#5B72E8"), sky_islands, shared(MINE, TEAL_PARTNER))

@@ -65,7 +65,7 @@ static BattleProfile ProfileOf(const std::vector<AlgResultTower>& towers, const 
 }
 
 template <class E>
-static E Parse(const std::string& name) {
+static E TypeNamed(const std::string& name) {
   if (const auto value = ValueOfNameOrNumber<E>(name)) return *value;
   throw std::runtime_error("a bot's deck names " + name + ", which does not exist");
 }
@@ -78,10 +78,11 @@ void BotOutfit::Install(const BotDeckInfo::Data& data, GameMode gameMode) {
   if (gameMode == GameMode::Mirror) return deckId.clear();
   std::vector<AlgResultTower> towers;
   for (const BotDeckInfo::Tower& tower : data.towers)
-    towers.push_back({Parse<VizaType>(tower.towerType), tower.classLevel});
+    towers.push_back({TypeNamed<VizaType>(tower.towerType), tower.classLevel});
   static constexpr std::array kFirstDeck{Fire, Frozen, Wind, Electric, Soul};
   if (!std::ranges::equal(towers, kFirstDeck, {}, &AlgResultTower::towerType)) towers = Reordered(towers);
-  m_deck = ProfileOf(towers, {Parse<KingTowerType>(data.kingTower.kingTowerType), data.kingTower.classLevel});
+  m_deck =
+      ProfileOf(towers, {TypeNamed<KingTowerType>(data.kingTower.kingTowerType), data.kingTower.classLevel});
   m_deck->critical = data.criticalDamage;
   m_deck->trophy = data.trophy;
   m_deck->winStreak = data.winStreak;

@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-static constexpr std::size_t kKept = 5;
+static constexpr std::size_t kKeptCopies = 5;
 
 Backups::Backups(const std::filesystem::path& database)
     : m_database(database), m_folder(database.empty() ? database : database.parent_path() / "backups") {}
@@ -78,7 +78,7 @@ void Backups::Copy(const Database& database, const std::string& day) const {
   const path name = Format("{0}-{1:0000}-{2}.db", m_database.stem().string(), last + 1, day);
   database.CopyInto(unfinished.folder / name, m_isOver);
   rename(unfinished.folder / name, m_folder / name);
-  for (; copies.size() >= kKept; copies.erase(copies.begin())) remove(copies.begin()->second);
+  for (; copies.size() >= kKeptCopies; copies.erase(copies.begin())) remove(copies.begin()->second);
 }
 
 }  // namespace Viza

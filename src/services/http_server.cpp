@@ -56,7 +56,7 @@ MHD_Result Send(MHD_Connection* connection, const ServiceReply& reply, const cha
   return result;
 }
 
-const char* TypeOf(std::string_view path) {
+const char* ContentTypeOf(std::string_view path) {
   if (path.starts_with("/content/")) return "application/octet-stream";
   return path == kDecksPage ? "text/html; charset=utf-8" : "application/json";
 }
@@ -145,7 +145,7 @@ struct HttpServer::State {
       const auto known = connections.find(request.connection);
       if (known != connections.end())
         known->second.began += static_cast<std::int64_t>(request.reply->body.size() / kThinLine);
-      return Send(request.connection, *request.reply, TypeOf(request.asked.path));
+      return Send(request.connection, *request.reply, ContentTypeOf(request.asked.path));
     }
     request.isWaiting = true;
     MHD_suspend_connection(request.connection);

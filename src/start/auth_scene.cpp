@@ -17,8 +17,6 @@ namespace Viza {
 REGISTER_COMPONENT(AuthScene);
 REGISTER_COMPONENT(CompactLoader);
 
-static OnlineManager& Session() { return **OnlineManager::instance; }
-
 void CompactLoader::OnCreated() {
   if (!GlobalPools::instance()) Instantiate(globalPools.name);
   if (!*OnlineManager::instance)
@@ -28,9 +26,9 @@ void CompactLoader::OnCreated() {
 
 void AuthScene::OnStarted() {
   AuthManager& auth = AuthManager::instance();
-  Session().resetScene = "AuthScene";
+  OnlineManager::instance->resetScene = "AuthScene";
   auth.authService.OnLoginSuccess.Add(this, [this](const LoginResult&) { ShowPlayer(); });
-  Session().TakeUp();
+  OnlineManager::instance->TakeUp();
   auth.OnPlayerDataChanged.Add(this, &AuthScene::ShowPlayer);
   AccountReader::instance()->ReadAnew();
   auth.OnFacebookStatusChanged.Add(this, &AuthScene::ShowFacebook);
@@ -48,13 +46,14 @@ void AuthScene::OnDestroyed() {
 
 /// Nobody plays from here.
 void AuthScene::OnFrame() {
-  if (Session().isReady()) return;
+  if (OnlineManager::instance->isReady()) return;
   if (dynamic_cast<MatchingPopup*>(GetCurrentPopup())) CloseCurrentPopup();
-  Session().CancelMatch();
+  OnlineManager::instance->CancelMatch();
 }
 
 void AuthScene::ResumeSession() {
-  if (Session().loadingState() > LoadingStates::PhotonTokenAcquired) Session().InitAuth(true);
+  if (OnlineManager::instance->loadingState() > LoadingStates::PhotonTokenAcquired)
+    OnlineManager::instance->InitAuth(true);
 }
 void AuthScene::OnPaused(bool paused) {
   Log(Format("OnApplicationPause : {0}", paused));

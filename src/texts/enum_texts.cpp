@@ -7,6 +7,7 @@
 #include "rules/rewards/chest_types.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/reward_type.h"
+#include "rules/towers/additional_type.h"
 #include "rules/towers/viza_type.h"
 #include "texts/text_key.h"
 

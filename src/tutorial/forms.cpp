@@ -117,6 +117,8 @@ void EffectForm::Show(GuideEffectTypes type, Vec2 viewportPosition, float diamet
                                                          : fxHighlightCircle->Object();
   shown.SetActive(true);
   PlaceAt(shown, viewportPosition);
+  constexpr float kLow = 235;  // so near the lower edge, the hand comes from above
+  fxFinger->scale.y = fxFinger->GetRect().position.y < kLow ? -1 : 1;
   if (type == GuideEffectTypes::HighlightCircle) SetHighlightCircleDiameter(diameter);
 }
 void EffectForm::Hide() {

@@ -80,16 +80,20 @@ Routine TutorialScene::SetUp() {
 void TutorialScene::MarkTargets() {
   const SummonButton& summon = *Object().GetBelow<SummonButton>();  // the opponent's hand has none
   const PlayerHand& hand = *summon.Object().GetAbove<PlayerHand>();
-  m_targets["Summon"] = &summon.Object();
   m_targets["Souls"] = &hand.purse->Object();
+  const auto markOn = [this](SceneObject& thing, const std::string& name, Vec2 place) {
+    SceneObject& target = thing.AddChild(name);
+    target.SetLocalPosition(place);
+    m_targets[name] = &target;
+  };
+  // Where a hand hides neither their words nor their prices
+  markOn(summon.Object(), "Summon", {0, -65});
   std::vector<HandCard*> cards;
   hand.Object().GetAllBelow(cards);
   for (std::size_t slot = 0; slot < cards.size(); ++slot)
-    m_targets[Format("Card {0}", slot)] = &cards[slot]->Object();
+    markOn(cards[slot]->Object(), Format("Card {0}", slot), {0, 83});
   const auto mark = [&](const std::string& name, Vec2 place) {
-    SceneObject& target = Object().GetBelow<BattleViews>()->Object().Find("Things")->AddChild(name);
-    target.SetLocalPosition(Pixels(place));
-    m_targets[name] = &target;
+    markOn(*Object().GetBelow<BattleViews>()->Object().Find("Things"), name, Pixels(place));
   };
   for (const VizaField::Slot& slot : battle->Player.VizaField.VizaSlots())
     mark(Format("Slot {0} {1}", slot.position.x, slot.position.y), slot.place);

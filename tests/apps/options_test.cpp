@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 
@@ -9,9 +10,11 @@ namespace Viza {
 namespace {
 
 /// What a program beside this one says, and its exit code.
-std::pair<std::string, int> RunProgram(const std::string& command) {
+std::pair<std::string, int> RunProgram(const std::string& command,
+                                       const std::filesystem::path& workingFolder = ".") {
   const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-  FILE* output = popen((folder / command).string().append(" 2>&1").c_str(), "r");
+  const std::string call = "cd " + workingFolder.string() + " && " + (folder / command).string() + " 2>&1";
+  FILE* output = popen(call.c_str(), "r");
   std::string said;
   for (int letter = std::fgetc(output); letter != EOF; letter = std::fgetc(output))
     said += static_cast<char>(letter);
@@ -34,6 +37,21 @@ TEST(Programs, RefuseWhatWouldDoNothing) {
     const auto [said, code] = RunProgram(call);
     EXPECT_NE(code, 0) << call << ": " << said;
   }
+}
+
+TEST(Programs, NameANumberThatNoMemoryHolds) {
+  for (const std::string option : {"--duels", "--careers", "--games"}) {
+    const std::string said = RunProgram("simulate " + option + " 1000000000").first;
+    EXPECT_TRUE(said.starts_with(option)) << said;
+  }
+}
+
+TEST(Programs, KeepThePlayDataOfEachRun) {
+  const TemporaryFolder folder;
+  folder.Write("set.json", R"({"data": {"set": {"collectPlayData": true, "players": [{"trophy": [300]}]}}})");
+  for (int run = 0; run < 2; ++run) RunProgram("simulate --config set.json --duels 1", folder.path);
+  const std::filesystem::recursive_directory_iterator all(folder.path / "play-data");
+  EXPECT_EQ(std::count_if(begin(all), end(all), [](const auto& file) { return file.is_regular_file(); }), 2);
 }
 
 /// What the players read of it is up to the game.

@@ -63,17 +63,39 @@ TEST(Simulation, SendsWhomTheGameSends) {
   EXPECT_NE(DrawPersonAndBot(600, 0, {}, botDecks, 1, GameMode::Coop)[1].profile.nickName, "Supporter");
 }
 
-TEST(Simulation, TheTableCountsWhoHasWon) {
+/// The line of the table that begins with the name.
+std::string LineOf(const std::string& name, const std::string& table) {
+  std::string line(table, table.find("\n" + name) + 1);
+  line.resize(line.find('\n'));
+  return line;
+}
+
+TEST(Simulation, TheTableCountsWhoHasWonAgainstOthers) {
+  using enum VizaType;
   DuelReport duel{.winner = 0};
-  duel.sides[0].king = KingTowerType::Frozen;
-  duel.sides[1].king = KingTowerType::Iron;
-  std::vector duels(4, duel);
+  duel.sides[0] = {.king = KingTowerType::Frozen, .towers = {Fire, Wind, Steel, Web, Laser}};
+  duel.sides[1] = {.king = KingTowerType::Iron, .towers = {Fire, Fire, Fire, Fire, Tesla}};
+  std::vector duels(16, duel);
+  duel.sides[1] = duel.sides[0];
+  duels.insert(duels.end(), 20, duel);
   duels.push_back({.isDraw = true});
   const std::string table = TableOf(duels);
-  std::string line(table, table.find("\nFrozen") + 1);
-  line.resize(line.find('\n'));
-  EXPECT_TRUE(line.ends_with(" 4   100.0  50.0")) << line;
+  for (const std::string name : {"Frozen ", "Wind", "Frozen Fire Laser Steel Web Wind"})
+    EXPECT_NE(LineOf(name, table).find(" 16   100.0  37.5"), table.npos) << LineOf(name, table);
+  EXPECT_NE(LineOf("Tesla", table).find(" 16     0.0  37.5"), table.npos) << LineOf("Tesla", table);
+  EXPECT_NE(LineOf("Fire", table).find(" 0   both had it"), table.npos) << LineOf("Fire", table);
   EXPECT_NE(table.find("fell at once: 1."), table.npos) << table;
+}
+
+TEST(Simulation, TheTableTellsPlayersWithOneDeckApart) {
+  const Simulation::Player player{.dices = {{"Fire"}, {"Wind"}, {"Electric"}, {"Frozen"}, {"Soul"}},
+                                  .kingTowers = {{"Iron"}}};
+  SimulationData set{.players = {player, player}};
+  for (const BotViza& dice : player.dices) set.players[1].strategy.noPowerups.push_back(dice.name);
+  const std::string table =
+      TableOf(PlayDuels(6, {.seed = 1}, 2, [&](std::int32_t seed) { return DrawSides(set, {}, seed); }, {}));
+  EXPECT_NE(LineOf("players.0", table).find(" 100.0 "), table.npos) << table;
+  EXPECT_NE(LineOf("players.1", table).find(" 0.0 "), table.npos) << table;
 }
 
 TEST(Simulation, PlayDataIsKept) {
@@ -90,9 +112,10 @@ TEST(Simulation, ResultsAreReportedWithTheVersionsThatHaveMet) {
   sides[1].profile.trophy = 700;
   const SimulatedBattle::Rules rules{.seed = 1, .setId = "versions", .playData = folder.path / "1.jsonl"};
   ASSERT_TRUE(SimulatedBattle(rules, sides).Play(1'800));  // and is gone: only then is the file whole
-  const std::string told = folder.Read("1.jsonl");
+  std::string told = folder.Read("1.jsonl");
+  told.erase(0, told.rfind('\n', told.size() - 2));
   for (const char* part : {R"("Player-old")", R"("Opponent-new")", R"(Trophy":700)"})
-    EXPECT_NE(told.find(part), told.npos) << part;
+    EXPECT_NE(told.find(part), told.npos) << part << " in the last line";
 }
 
 TEST(Simulation, KingsCastTheirSkills) {

@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-DEFINE_ENUM(Colour, Red, Green)
+DEFINE_ENUM(Light, Red, Green)
 
 struct NumberCase {
   FormatArgument value;
@@ -53,7 +53,7 @@ TEST(FormatTest, NumbersAreWrittenAsTheFormatAsks) {
 }
 
 TEST(FormatTest, OtherArguments) {
-  EXPECT_EQ(Format("{0} {1} {2}", Colour::Green, static_cast<Colour>(7), std::string("x")), "Green 7 x");
+  EXPECT_EQ(Format("{0} {1} {2}", Light::Green, static_cast<Light>(7), std::string("x")), "Green 7 x");
   EXPECT_EQ(ToText(std::chrono::hours(25) + std::chrono::seconds(184), "hh\\:mm\\:ss"), "01:03:04");
   EXPECT_EQ(ToText(std::chrono::minutes(5), "mm:ss"), "05:00");
 }

@@ -10,6 +10,7 @@
 #include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/rewards/reward_types.h"
+#include "rules/towers/additional_type.h"
 #include "rules/towers/skill_types.h"
 #include "rules/towers/tower_types.h"
 #include "rules/towers/viza_type.h"

@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-constexpr std::int64_t kDay = 86'400, kNow = 1'700'000'000;
+constexpr std::int64_t kDay = 86'400, kFirstDay = 1'700'000'000;
 
 class BackupsTest : public OneWorld {
  protected:
@@ -19,7 +19,7 @@ class BackupsTest : public OneWorld {
     Backups backups(file);
     for (const std::int64_t day : days) {
       database.Run("INSERT INTO days VALUES(?)", day);
-      for (const int hour : {0, 1}) KeepUp(backups, database, kNow + day * kDay + hour * 3'600);
+      for (const int hour : {0, 1}) KeepUp(backups, database, kFirstDay + day * kDay + hour * 3'600);
     }
   }
   static void KeepUp(Backups& backups, Database& database, std::int64_t now) {
@@ -76,10 +76,10 @@ TEST_F(BackupsTest, HoldWhatStoodThereAsTheyBegan) {
     database.RunScript("CREATE TABLE texts(text)");
     for (int i = 0; i < 20; ++i) database.Run("INSERT INTO texts VALUES(?)", text);
     Backups backups(file);
-    backups.KeepUp(database, kNow);
+    backups.KeepUp(database, kFirstDay);
     while (backups.IsCopying()) {
       database.Run("UPDATE texts SET text=text||'!'");
-      backups.KeepUp(database, kNow);
+      backups.KeepUp(database, kFirstDay);
     }
   }
   Database copy(Backups(file).Newest(), Durability::LosesNothing);
@@ -94,7 +94,7 @@ TEST_F(BackupsTest, NoDamagedOnePushesOutAGoodOne) {
     Database database(file, Durability::LosesNothing);
     Backups backups(file);
     std::fstream(file).seekp(4'096).write("damaged", 7);
-    KeepUp(backups, database, kNow + 5 * kDay);
+    KeepUp(backups, database, kFirstDay + 5 * kDay);
   }
   EXPECT_EQ(Copies(), good);
   EXPECT_EQ(std::exchange(errors, {}).size(), 1U);

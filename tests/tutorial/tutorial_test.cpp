@@ -1,5 +1,6 @@
 #include <random>
 
+#include "battle/ui/hand/summon_button.h"
 #include "core/popups/yes_no_popup.h"
 #include "engine/draw/label.h"
 #include "rules/constants/battle.h"
@@ -42,7 +43,7 @@ TEST_F(InTheTutorial, WaitsForWhoDoesNothing) {
 
 TEST_F(InTheTutorial, PointsAtTheSameThingInAResizedWindow) {
   while (!hints->finger && seconds < 100) Obey();
-  const SceneObject& button = *hints->FindTarget("Summon");
+  const SceneObject& button = scene->Object().GetBelow<SummonButton>()->Object();
   for (const bool rests : {false, true}) {
     if (rests) scene->ShowQuitPopup();
     for (const Vec2 window : {Vec2{1920, 1080}, Vec2{300, 1200}, Vec2{1080, 1920}}) {

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-static constexpr int kPlaces = Constants::vizaFieldRow * Constants::vizaFieldColumnForBattle;
+static constexpr int kSlots = Constants::vizaFieldRow * Constants::vizaFieldColumnForBattle;
 
 static void ExpectWithin(int value, int least, int most, const std::string& place) {
   ExpectMeant(value >= least && value <= most, place,
@@ -29,7 +29,7 @@ TowerBalanceConfig TowerBalanceConfig::GetConfig(const std::string& json, const 
   ExpectWithin(config.classLevels, kMostClassLevels, file + ": classLevels");
   ExpectWithin(config.powerUps, Constants::maxVizaUpgradeLevel, file + ": powerUps");
   ExpectWithin(config.dots, Constants::maxDotCount, file + ": dots");
-  ExpectWithin(config.counts, kPlaces, file + ": counts");
+  ExpectWithin(config.counts, kSlots, file + ": counts");
   ExpectMeant(!config.towers.empty(), file + ": towers", "at least one entry");
   for (std::size_t i = 0; i < config.towers.size(); ++i) {
     const TowerInfo& tower = config.towers[i];
@@ -38,7 +38,7 @@ TowerBalanceConfig TowerBalanceConfig::GetConfig(const std::string& json, const 
     ExpectMeant(tower.testTime >= 0 && tower.testTime <= kAny, place + ".testTime",
                 "seconds, up to " + std::to_string(kAny));
     ExpectWithin(tower.dot, 0, Constants::maxDotCount, place + ".dot");
-    ExpectWithin(tower.count, 0, kPlaces, place + ".count");
+    ExpectWithin(tower.count, 0, kSlots, place + ".count");
   }
   return config;
 }

@@ -11,19 +11,58 @@ namespace {
 
 /// One line of the table.
 struct Record {
-  int played = 0, won = 0;
-  double damageShare = 0;  // of its side's damage, summed up
+  int sides = 0;           // that had it
+  int duels = 0, won = 0;  // in which the other side hadn't
+  double damageShare = 0;  // of its sides' damage, summed up
 
-  void Add(bool hasWon, double share = 0) {
-    ++played;
-    won += hasWon;
-    damageShare += share;
-  }
-  double WinRate() const { return 100.0 * won / played; }
+  double WinRate() const { return duels > 0 ? 100.0 * won / duels : -1; }
 };
+using Records = std::map<std::string, Record>;
+/// What a side has, each with its part of the side's damage.
+using Brought = std::map<std::string, double>;
+
+/// What both sides have wins and loses at once, so the duel tells nothing of it.
+Records Count(const std::vector<DuelReport>& duels, Brought (*broughtBy)(const DuelReport::Side&)) {
+  Records records;
+  for (const DuelReport& duel : duels) {
+    if (!duel.winner) continue;
+    const std::array brought{broughtBy(duel.sides[0]), broughtBy(duel.sides[1])};
+    for (std::size_t side = 0; side < brought.size(); ++side)
+      for (const auto& [name, damageShare] : brought[side]) {
+        Record& record = records[name];
+        ++record.sides;
+        record.damageShare += damageShare;
+        if (brought[1 - side].contains(name)) continue;
+        ++record.duels;
+        record.won += duel.winner == side;
+      }
+  }
+  return records;
+}
+
+Brought SeatOf(const DuelReport::Side& side) { return {{side.seat, 1}}; }
+Brought PlayerOf(const DuelReport::Side& side) { return {{side.player, 1}}; }
+Brought KingOf(const DuelReport::Side& side) { return {{std::string(NameOf(side.king)), 1}}; }
+Brought TowersOf(const DuelReport::Side& side) {
+  std::int64_t all = 1;
+  for (const std::int64_t damage : side.damage) all += damage;
+  Brought towers;
+  for (std::size_t slot = 0; slot < side.towers.size(); ++slot)
+    towers[std::string(NameOf(side.towers[slot]))] +=
+        static_cast<double>(side.damage[slot]) / static_cast<double>(all);
+  return towers;
+}
+Brought DeckOf(const DuelReport::Side& side) {
+  std::vector<std::string_view> names;
+  for (const VizaType type : side.towers) names.push_back(NameOf(type));
+  std::ranges::sort(names);
+  std::string text(NameOf(side.king));
+  for (const std::string_view name : names) text += " " + std::string(name);
+  return {{text, 1}};
+}
 
 std::string Padded(std::string text, std::size_t width) {
-  text.resize(std::max(text.size() + 1, width), ' ');
+  text.resize(width, ' ');
   return text;
 }
 std::string Right(const std::string& text, std::size_t width) {
@@ -31,24 +70,27 @@ std::string Right(const std::string& text, std::size_t width) {
 }
 
 /// The best first; equal ones by name.
-std::string Lines(const std::string& title, const std::map<std::string, Record>& records, int leastPlayed,
-                  std::size_t most, bool withDamage) {
+std::string Lines(const std::string& title, const Records& records, bool withDamage = false,
+                  std::size_t most = 1'000) {
+  constexpr int kOften = 20;  // of too many, those who came seldom tell of chance alone
   std::vector<std::pair<std::string, Record>> sorted;
   for (const auto& [name, record] : records)
-    if (record.played >= leastPlayed) sorted.emplace_back(name, record);
+    if (records.size() <= most || record.sides >= kOften) sorted.emplace_back(name, record);
   std::ranges::stable_sort(sorted, std::greater<>(), [](const auto& line) { return line.second.WinRate(); });
   if (sorted.size() > most)  // the best and the worst tell most
     sorted.erase(sorted.begin() + static_cast<std::ptrdiff_t>(most / 2),
                  sorted.end() - static_cast<std::ptrdiff_t>(most - most / 2));
   if (sorted.empty()) return {};
-  const std::size_t width = most > 100 ? 14 : 60;
+  std::size_t width = 16;
+  for (const auto& [name, record] : sorted) width = std::max(width, name.size() + 1);
   std::string text =
-      "\n" + Padded(title, width) + " played   won %     ±" + (withDamage ? "  damage %" : "") + "\n";
+      "\n" + Padded(title, width) + "  duels   won %     ±" + (withDamage ? "  damage %" : "") + "\n";
   for (const auto& [name, record] : sorted) {
-    text += Padded(name, width) + Right(ToText(record.played), 7) +
-            Right(ToText(record.WinRate(), "0.0"), 8) +
-            Right(ToText(std::min(50.0, 150 / std::sqrt(record.played)), "0.0"), 6);
-    if (withDamage) text += Right(ToText(100 * record.damageShare / record.played, "0.0"), 10);
+    text += Padded(name, width) + Right(ToText(record.duels), 7);
+    text += record.duels == 0 ? "   both had it"
+                              : Right(ToText(record.WinRate(), "0.0"), 8) +
+                                    Right(ToText(std::min(50.0, 150 / std::sqrt(record.duels)), "0.0"), 6);
+    if (withDamage) text += Right(ToText(100 * record.damageShare / record.sides, "0.0"), 10);
     text += "\n";
   }
   return text;
@@ -67,9 +109,8 @@ std::string Length(const std::vector<DuelReport>& duels) {
   };
   const auto fair = std::ranges::count_if(seconds, [](int length) { return length >= 120 && length <= 300; });
   return Format(
-      "{0} duels. Seconds: {1} · {2} · {3} · {4} · {5}, waves: {6} · {7} · {8} (shortest tenth, "
-      "quarter, half, three quarters, nine tenths; waves: tenth, half, nine tenths)\n"
-      "{9} % last from 2 to 5 minutes\n",
+      "{0} duels. Seconds: {1} · {2} · {3} · {4} · {5} (10, 25, 50, 75, 90 % are over)\n"
+      "Waves: {6} · {7} · {8} (10, 50, 90 %). {9} % last from 2 to 5 minutes\n",
       duels.size(), at(seconds, 10), at(seconds, 25), at(seconds, 50), at(seconds, 75), at(seconds, 90),
       at(waves, 10), at(waves, 50), at(waves, 90),
       ToText(100.0 * static_cast<double>(fair) / static_cast<double>(duels.size()), "0.0"));
@@ -86,48 +127,25 @@ std::string LongRests(const std::vector<DuelReport>& duels) {
                 restOf(*std::ranges::max_element(duels, {}, restOf)));
 }
 
-std::string DeckName(const DuelReport::Side& side) {
-  std::vector<std::string_view> names;
-  for (const VizaType type : side.towers) names.push_back(NameOf(type));
-  std::ranges::sort(names);
-  std::string text(NameOf(side.king));
-  for (const std::string_view name : names) text += " " + std::string(name);
-  return text;
-}
-
 }  // namespace
 
 std::string TableOf(const std::vector<DuelReport>& duels) {
   if (duels.empty()) return "No duels\n";
-  std::map<std::string, Record> towers, kings, decks, seats;
-  int draws = 0, unfinished = 0;
-  for (const DuelReport& duel : duels) {
-    if (!duel.winner) {
-      ++(duel.isDraw ? draws : unfinished);
-      continue;
-    }
-    for (std::size_t i = 0; i < duel.sides.size(); ++i) {
-      const DuelReport::Side& side = duel.sides[i];
-      const bool hasWon = duel.winner == i;
-      std::int64_t all = 1;
-      for (const std::int64_t damage : side.damage) all += damage;
-      for (std::size_t slot = 0; slot < side.towers.size(); ++slot)
-        towers[std::string(NameOf(side.towers[slot]))].Add(
-            hasWon, static_cast<double>(side.damage[slot]) / static_cast<double>(all));
-      kings[std::string(NameOf(side.king))].Add(hasWon);
-      decks[DeckName(side)].Add(hasWon);
-      seats[(i == 0 ? "first" : "second") + (side.version.empty() ? "" : ", " + side.version)].Add(hasWon);
-    }
-  }
+  const auto draws = std::ranges::count_if(duels, &DuelReport::isDraw);
+  const auto unfinished =
+      std::ranges::count_if(duels, [](const DuelReport& duel) { return !duel.winner && !duel.isDraw; });
   std::string text = Length(duels) + LongRests(duels);
   if (draws > 0)
     text += Format("Draws, where both kings fell at once: {0}. The rest leaves them out\n", draws);
-  text +=
-      "Who is as good as the others wins 50 %, by chance alone up to as much more or less as stands under "
-      "±\n";
   if (unfinished > 0) text += Format("{0} did not end\n", unfinished);
-  return text + Lines("Side", seats, 1, 1000, false) + Lines("King", kings, 1, 1000, false) +
-         Lines("Tower", towers, 1, 1000, true) + Lines("Deck", decks, 20, 20, false);
+  text +=
+      "duels: in which one side alone had it. What both have wins and loses at once\n"
+      "±: how far from 50 % chance alone can take who is as good as the others\n"
+      "damage %: of all that its side has done, whatever the other side had\n";
+  const Records players = Count(duels, PlayerOf);
+  if (players.size() > 1) text += Lines("Player", players);
+  return text + Lines("Side", Count(duels, SeatOf)) + Lines("King", Count(duels, KingOf)) +
+         Lines("Tower", Count(duels, TowersOf), true) + Lines("Deck", Count(duels, DeckOf), false, 20);
 }
 
 }  // namespace Viza

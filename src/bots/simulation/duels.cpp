@@ -19,7 +19,9 @@ static DuelReport Play(const std::array<SimulatedSide, 2>& sides, const Simulate
   for (std::size_t i = 0; i < report.sides.size(); ++i) {
     const Player& side = *battle.sides[i];
     report.sides[i].king = side.KingType;
-    report.sides[i].version = sides[i].version;
+    report.sides[i].seat =
+        (i == 0 ? "first" : "second") + (sides[i].version.empty() ? "" : ", " + sides[i].version);
+    report.sides[i].player = sides[i].player;
     for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
       report.sides[i].towers[static_cast<std::size_t>(slot)] = side.GetVizaType(slot);
       report.sides[i].damage[static_cast<std::size_t>(slot)] = side.HandDamageDealt.At(slot);

@@ -15,7 +15,8 @@ struct DuelReport {
     KingTowerType king{};
     std::array<VizaType, 5> towers{};
     std::array<std::int64_t, 5> damage{};
-    std::string version;
+    std::string seat;    // first or second, and its version
+    std::string player;  // as for SimulatedSide
   };
   std::array<Side, 2> sides;
   std::optional<std::size_t> winner;  // none: a draw, or it did not end
@@ -33,7 +34,7 @@ using MakeSides = std::function<std::array<SimulatedSide, 2>(std::int32_t seed)>
 std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules, int threads,
                                   const MakeSides& makeSides, const std::function<void(int done)>& progress);
 
-/// How often towers, kings and decks have won, how long it took, and who did the damage.
+/// How often players, kings, towers and decks have beaten others, how long it took, and who did the damage.
 std::string TableOf(const std::vector<DuelReport>& duels);
 
 }  // namespace Viza

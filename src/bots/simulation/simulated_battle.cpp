@@ -35,12 +35,11 @@ std::int32_t SeedOfGame(std::int32_t seed, int game) {
 // ---- Its result
 
 /// A report that fails is lost, as a line in the log.
-static void ReportSimulationResult(const RoomTable& result, const std::string& setId) {
+static void ReportSimulationResult(const std::string& result, const std::string& setId) {
   const std::string address = Format("{0}/{1}/{2}/battle/{3}", *GlobalCommon::pelkServerEndpoint,
                                      Constants::PelkServiceType::ReportSimulation,
                                      PercentEncode(*GlobalCommon::pelkServiceId), PercentEncode(setId));
-  SendAndForget(WebRequest::PostText(address, WriteJsonText(JsonOf(result)), "application/json",
-                                     Constants::sendWebRequestTimeout),
+  SendAndForget(WebRequest::PostText(address, result, "application/json", Constants::sendWebRequestTimeout),
                 [](const WebReply& reply) {
                   if (reply.IsError()) LogWarning(reply.error);
                 });
@@ -56,7 +55,9 @@ void SimulatedBattle::ProcessGameResult(const std::string& setId, const std::arr
     value.Set(result, user + "-" + side.version);
     ResultValues::Trophy.Of(part).Set(result, side.profile.trophy);
   }
-  ReportSimulationResult(result, setId);
+  const std::string report = WriteJsonText(JsonOf(result));
+  if (m_playData.is_open()) m_lastLine = report + "\n";
+  ReportSimulationResult(report, setId);
 }
 
 // ---- The battle
@@ -139,6 +140,7 @@ bool SimulatedBattle::Play(int longestSeconds) {
   }
   constexpr int kLastWords = 10;  // frames: the last snapshot, and the result
   for (int step = 0; step < kLastWords; ++step) m_world->RunFrame(0.02f);
+  m_playData << std::exchange(m_lastLine, {});
   if (!m_playData.flush()) throw std::runtime_error("a file of play data cannot be written");
   return m_battle->GSM->IsEndSquenceState();
 }

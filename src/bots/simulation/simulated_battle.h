@@ -19,6 +19,7 @@ class Player;
 
 /// What one side of a simulated battle brings.
 struct SimulatedSide {
+  std::string player;  // of a set of duels: his place in its file
   BattleProfile profile;
   BotStrategy strategy;
   std::string version;  // of the play service that leads it
@@ -67,6 +68,7 @@ class SimulatedBattle {
   std::vector<WatchedBot> m_bots;  // without persons
   int m_longestRest = 0;           // milliseconds
   std::ofstream m_playData;
+  std::string m_lastLine;  // of the play data: the result
   SimulatedWorld m_world;
   Viza::Battle* m_battle = nullptr;  // lives in the world
 };

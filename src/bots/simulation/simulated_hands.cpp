@@ -58,12 +58,13 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
   AlgRandomHelper random(seed);
   const int count = static_cast<int>(set.players.size());
   const auto drawn = [&] { return static_cast<std::size_t>(random.randRangeInt({0, count})); };
-  const Simulation::Player& first = set.players[drawn()];
-  const Simulation::Player& second = set.players[drawn()];
+  const std::size_t first = drawn(), second = drawn();
   const int place = random.randRangeInt({0, 1000});
   std::array<SimulatedSide, 2> sides{
-      SideOf(first, botDecks, place, random),
-      SideOf(set.stdPlayer ? *set.stdPlayer : second, botDecks, place, random)};
+      SideOf(set.players[first], botDecks, place, random),
+      SideOf(set.stdPlayer ? *set.stdPlayer : set.players[second], botDecks, place, random)};
+  sides[0].player = "players." + std::to_string(first);
+  sides[1].player = set.stdPlayer ? "stdPlayer" : "players." + std::to_string(second);
   if (set.sameDeck) sides[1].profile = sides[0].profile;
   for (std::size_t i = 0; i < sides.size(); ++i) {
     sides[i].epsilon = set.epsilon;

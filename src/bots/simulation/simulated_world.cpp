@@ -38,9 +38,7 @@ SimulatedWorld::SimulatedWorld(std::int32_t seed, const BotKnowledge& knowledge)
   AnswerWebRequests(
       *GlobalCommon::pelkServerEndpoint, [this](const WebRequest& request, const WebReplier& reply) {
         const ServiceRequest asked = ToServiceRequest(request, *GlobalCommon::pelkServerEndpoint);
-        const bool isTold = asked.path.starts_with("/real-time-play-data/push") ||
-                            asked.path.starts_with("/report-simulation");
-        if (onPlayData && isTold) onPlayData(asked.body);
+        if (onPlayData && asked.path.starts_with("/real-time-play-data/push")) onPlayData(asked.body);
         const ServiceReply answer = m_service->Answer(asked);
         reply(answer.status, answer.body);
       });

@@ -22,7 +22,7 @@ class SimulatedWorld {
   World& operator*() const { return *m_world; }
   World* operator->() const { return m_world.get(); }
 
-  /// Gets what is told to the service that records battles and their results.
+  /// Gets what is told to the service that records battles.
   std::function<void(const std::string& snapshot)> onPlayData;
 
   /// A file below assets/content/. Throws when it is missing.

@@ -11,11 +11,11 @@ namespace {
 struct PreferencesFile : ValueFile {
   PreferencesFile() : ValueFile("preferences.json") {}
 };
-const PerWorld<PreferencesFile> s_file;
+const PerWorld<PreferencesFile> s_preferences;
 
 template <class T>
 const T* Find(std::string_view key) {
-  const JsonValue* value = s_file->Find(key);
+  const JsonValue* value = s_preferences->Find(key);
   return value ? std::get_if<T>(value) : nullptr;
 }
 
@@ -36,11 +36,11 @@ std::string GetText(std::string_view key, std::string_view otherwise) {
   return value ? *value : std::string(otherwise);
 }
 
-void SetInt(std::string_view key, std::int32_t value) { s_file->Set(key, std::int64_t{value}); }
-void SetFloat(std::string_view key, float value) { s_file->Set(key, double{value}); }
-void SetText(std::string_view key, std::string_view value) { s_file->Set(key, std::string(value)); }
+void SetInt(std::string_view key, std::int32_t value) { s_preferences->Set(key, std::int64_t{value}); }
+void SetFloat(std::string_view key, float value) { s_preferences->Set(key, double{value}); }
+void SetText(std::string_view key, std::string_view value) { s_preferences->Set(key, std::string(value)); }
 
-void Delete(std::string_view key) { s_file->Remove(key); }
-void Save() { s_file->Save(); }
+void Delete(std::string_view key) { s_preferences->Remove(key); }
+void Save() { s_preferences->Save(); }
 
 }  // namespace Engine::Preferences

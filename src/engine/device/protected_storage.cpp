@@ -9,19 +9,19 @@ namespace {
 struct ProtectedFile : ValueFile {
   ProtectedFile() : ValueFile("protected.json") {}
 };
-const PerWorld<ProtectedFile> s_file;
+const PerWorld<ProtectedFile> s_protected;
 
 }  // namespace
 
 std::string Get(std::string_view key, std::string_view otherwise) {
-  const JsonValue* value = s_file->Find(key);
+  const JsonValue* value = s_protected->Find(key);
   const auto* text = value ? std::get_if<std::string>(value) : nullptr;
   return text ? *text : std::string(otherwise);
 }
 
 void Set(std::string_view key, std::string_view value) {
-  s_file->Set(key, std::string(value));
-  s_file->Save();
+  s_protected->Set(key, std::string(value));
+  s_protected->Save();
 }
 
 }  // namespace Engine::ProtectedStorage

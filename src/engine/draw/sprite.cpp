@@ -57,7 +57,7 @@ Sprite::Sprite(std::string_view name) {
 
 bool Sprite::Exists(std::string_view name) { return Pictures().contains(name); }
 
-static std::uint32_t Packed(Colour colour) {
+static std::uint32_t PixelOf(Colour colour) {
   const auto part = [](float value) {
     return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
   };
@@ -68,7 +68,7 @@ Sprite Sprite::FromPixels(int width, int height, const std::function<Colour(int 
   Bitmap bitmap{width, height, {}};
   bitmap.pixels.reserve(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
   for (int y = 0; y < height; ++y)
-    for (int x = 0; x < width; ++x) bitmap.pixels.push_back(Packed(pixel(x, y)));
+    for (int x = 0; x < width; ++x) bitmap.pixels.push_back(PixelOf(pixel(x, y)));
   const Vec2 size{static_cast<float>(width), static_cast<float>(height)};
   return Of({.size = size, .made = std::move(bitmap)});
 }

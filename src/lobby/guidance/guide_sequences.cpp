@@ -9,6 +9,8 @@
 
 namespace Viza {
 
+namespace Guides {
+
 using enum GuidanceTargetTypes;
 using enum GuideFingerAnchor;
 using Step = GuideCommand;
@@ -78,16 +80,18 @@ static std::deque<GuideCommand> TestGuide() {
   };
 }
 
+}  // namespace Guides
+
 GuideSequence GuideSequenceData::GetSequences(GuidanceTrigger trigger) {
   switch (trigger) {
     case GuidanceTrigger::First:
-      return {trigger, FirstGuide()};
+      return {trigger, Guides::FirstGuide()};
     case GuidanceTrigger::Second:
-      return {trigger, SecondGuide()};
+      return {trigger, Guides::SecondGuide()};
     case GuidanceTrigger::Attendance:
-      return {trigger, AttendanceGuide()};
+      return {trigger, Guides::AttendanceGuide()};
     case GuidanceTrigger::Test:
-      return {trigger, TestGuide()};
+      return {trigger, Guides::TestGuide()};
     default:
       return {GuidanceTrigger::Nothing, {}};
   }

@@ -104,9 +104,9 @@ static void LogLost(const ServerFunctionName& function, const AccountError& erro
 
 /// What a session has asked ends with it: nobody waits for the answer any more. The function may have changed
 /// the account after the next session had read it, also when its answer is lost: so that reads it once more.
-static void Ask(std::string_view function, JsonObject parameters,
-                std::function<void(const ExecuteCloudScriptResult&)> onAnswer,
-                std::function<void(const AccountError&)> onLost) {
+static void AskWithinSession(std::string_view function, JsonObject parameters,
+                             std::function<void(const ExecuteCloudScriptResult&)> onAnswer,
+                             std::function<void(const AccountError&)> onLost) {
   const auto withinSession = [isOver = AccountClient::Instance().EndOfSession()](auto take) {
     return [=](const auto& answer) {
       if (isOver()) return AccountReader::instance()->ReadOnceReady();
@@ -120,7 +120,7 @@ static void Ask(std::string_view function, JsonObject parameters,
 void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
                                              std::function<void(const JsonObject&)> onReply,
                                              ErrorAction onError, std::function<void()> onFinished) {
-  Ask(
+  AskWithinSession(
       function.name, std::move(parameters),
       [name = function.logName, onReply = std::move(onReply), onError,
        onFinished](const ExecuteCloudScriptResult& result) {
@@ -142,7 +142,7 @@ Routine PlayFabCommunicator::RunCloudScriptAsync(std::string function, JsonObjec
                                                  std::function<void(const JsonObject&)> onSuccess,
                                                  std::function<void(const CloudScriptError&)> onFailed) {
   const Outcome answer;
-  Ask(
+  AskWithinSession(
       function, std::move(parameters),
       [=, answered = answer.Success()](const ExecuteCloudScriptResult& result) {
         const auto* reply = std::get_if<JsonObject>(&result.FunctionResult);

@@ -14,8 +14,8 @@
 
 namespace Viza {
 
-static const PerWorld<PlayerCache> s_instance;
-PlayerCache& PlayerCache::instance() { return s_instance; }
+static const PerWorld<PlayerCache> s_cache;
+PlayerCache& PlayerCache::instance() { return s_cache; }
 
 void PlayerCache::Reset() {
   coins = ruby = 0;

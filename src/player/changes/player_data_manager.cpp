@@ -12,8 +12,8 @@
 
 namespace Viza {
 
-static const PerWorld<PlayerDataManager> s_instance;
-PlayerDataManager& PlayerDataManager::instance() { return s_instance; }
+static const PerWorld<PlayerDataManager> s_manager;
+PlayerDataManager& PlayerDataManager::instance() { return s_manager; }
 
 int PlayerDataManager::Seen(AddAmountType counter) const {
   int amount = (PlayerData::instance().*PlayerCounter::Of(counter).shown)();

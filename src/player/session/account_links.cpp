@@ -1,7 +1,6 @@
 // The ways into an account: linking and unlinking them.
 #include <algorithm>
 
-#include "core/kits/class_tracking.h"
 #include "engine/device/application.h"
 #include "engine/format.h"
 #include "engine/log.h"
@@ -51,8 +50,6 @@ const LinkRules& RulesOf(Authtypes provider) {
       return apple;
   }
 }
-
-constexpr ClassTracking Track{"PlayFabAuthService"};
 
 }  // namespace
 

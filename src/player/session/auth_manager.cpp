@@ -6,7 +6,6 @@
 #include "core/content/wave_info_cache.h"
 #include "core/device/prefs.h"
 #include "core/images/cloud_sprite_cache.h"
-#include "core/kits/class_tracking.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
@@ -30,8 +29,6 @@
 #include "texts/failures.h"
 
 namespace Viza {
-
-static constexpr ClassTracking Track{"AuthManager"};
 
 void AuthManager::Init() {
   PrefsHelper::TakeOverOldCounts();

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "core/kits/class_tracking.h"
 #include "core/objects/persistent_singleton.h"
 #include "player/session/account_search.h"
 #include "player/session/play_fab_auth_service.h"
@@ -92,6 +93,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void Init() override;
 
  private:
+  static constexpr ClassTracking Track{"AuthManager"};
   bool MayEnter(Authtypes way, const std::string& playFabId);
   void TryNextWay();
   bool BeginChange(bool mustWait);

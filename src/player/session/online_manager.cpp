@@ -5,7 +5,6 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/content/version_checker.h"
-#include "core/kits/class_tracking.h"
 #include "core/loading/progress_loading_screen.h"
 #include "core/loading/transition.h"
 #include "engine/clock.h"
@@ -28,8 +27,6 @@
 #include "rules/constants/online.h"
 
 namespace Viza {
-
-static constexpr ClassTracking Track{"OnlineManager"};
 
 void OnlineManager::OnCreated() {
   if (*instance && *instance != this) return Destroy(&Object());

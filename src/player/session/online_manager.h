@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "core/kits/class_tracking.h"
 #include "engine/event.h"
 #include "engine/world_ref.h"
 #include "online/asking.h"
@@ -120,6 +121,8 @@ class OnlineManager : public RoomCallbacks {
   void OnLeftRoom() override;
 
  private:
+  static constexpr ClassTracking Track{"OnlineManager"};
+
   // The way into the game
   void RequestPhotonToken();
   static void GetPlayerReady(const OnHeard& end);

@@ -1,14 +1,11 @@
 // The ways into the player's account: which there are, and how some are taken away.
 #include <algorithm>
 
-#include "core/kits/class_tracking.h"
 #include "player/backend/account_reader.h"
 #include "player/backend/callbacks.h"
 #include "player/session/auth_manager.h"
 
 namespace Viza {
-
-static constexpr ClassTracking Track{"AuthManager"};
 
 bool AuthManager::IsLinked(Authtypes provider) const { return !LinkedId(userAccountInfo, provider).empty(); }
 

@@ -1,6 +1,5 @@
 #include "player/session/play_fab_auth_service.h"
 
-#include "core/kits/class_tracking.h"
 #include "engine/device/application.h"
 #include "engine/device/crypto.h"
 #include "engine/device/encoding.h"
@@ -19,8 +18,6 @@ static constexpr std::string_view kRemember = "PlayFabLoginRemember", kRememberM
                                   kFacebookToken = "PlayFabFacebookAccessToken",
                                   kFacebookTokenExpired = "PlayFabFacebookAccessTokenExpired";
 static constexpr std::string_view kInvalidFacebookToken = "Invalid Facebook token";
-
-static constexpr ClassTracking Track{"PlayFabAuthService"};
 
 std::string Masked(const std::string& id) { return id.substr(0, id.size() > 8 ? 4 : 0) + "..."; }
 

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "core/kits/class_tracking.h"
 #include "engine/event.h"
 #include "engine/world.h"
 #include "online/accounts/account_calls.h"
@@ -100,6 +101,7 @@ class PlayFabAuthService : public Referable {
   static void UpdateAvatarUrl();
 
  private:
+  static constexpr ClassTracking Track{"PlayFabAuthService"};
   template <class Use>
   void WithLoginOf(Authtypes provider, const Use& use) const;
   void LogInWithDevice(bool createAccount, std::function<void(const LoginResult*)> callback);

@@ -1,5 +1,4 @@
 // Signing in with accounts that the player has elsewhere, and linking them.
-#include "core/kits/class_tracking.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
@@ -11,8 +10,6 @@
 #include "texts/session.h"
 
 namespace Viza {
-
-static constexpr ClassTracking Track{"AuthManager"};
 
 static SocialSignIn& Facebook() { return SocialSignIn::Of(SocialProvider::Facebook); }
 

@@ -23,7 +23,7 @@ REGISTER_COMPONENT(RewardElementTower);
 REGISTER_COMPONENT(RewardElementChest);
 REGISTER_COMPONENT(RewardQuorinTicket);
 
-static void ShowTooltip(const SceneObject& element, RewardType type, int amount) {
+static void Explain(const SceneObject& element, RewardType type, int amount) {
   PlaySound("Button");
   CommonTooltip::instance()->Show(element, SimpleCommonTooltipArgs::Create(type, amount));
 }
@@ -38,7 +38,7 @@ void RewardElementUnit::SetItem(RewardType type, int amount) {
   amountText->text = Texts::GetCommonInt(amount, amountText->rich);
 }
 
-void RewardElementUnit::OnButtonClicked() { ShowTooltip(Object(), m_type, m_amount); }
+void RewardElementUnit::OnButtonClicked() { Explain(Object(), m_type, m_amount); }
 
 void RewardQuorinTicket::SetFinalWave(int maxWave) {
   rewardFrame->Init(RewardType::CoopTicket);
@@ -47,7 +47,7 @@ void RewardQuorinTicket::SetFinalWave(int maxWave) {
   amountText->text = Format("x {0}", m_maxAmount);
 }
 
-void RewardQuorinTicket::OnButtonClicked() { ShowTooltip(Object(), RewardType::CoopTicket, m_maxAmount); }
+void RewardQuorinTicket::OnButtonClicked() { Explain(Object(), RewardType::CoopTicket, m_maxAmount); }
 
 // ---- What has a name
 
@@ -76,10 +76,10 @@ void RewardElementChest::SetItem(std::string_view id, int amount) {
   mainImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(type));
   // Chests of the season have no shorter name, and bear their rarity's. That of these two is another chest's.
   const bool isNamedInFull = type == ChestType::SeasonKingTower || type == ChestType::SeasonSpecial;
-  ShowName(RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
-           isNamedInFull ? Texts::GetChestName(type)
-                         : Texts::GetShortChestName(static_cast<ShortChestType>(type)),
-           amount);
+  ShowName(
+      RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
+      isNamedInFull ? Texts::GetChestName(type) : Texts::GetShortChestName(static_cast<ShortChestType>(type)),
+      amount);
 }
 
 void RewardElementChest::ShowInfo() const {

@@ -56,6 +56,7 @@ void HotDealUpgradePackageItem::UpdateTimeLeft() {
   emptyObject->SetActive(!m_data);
   goods->SetActive(m_data.has_value());
   purchasedObject->SetActive(m_data && m_data->purchased);
+  priceObject->SetActive(isForSale);
   uiShinies->SetActive(isForSale);
   if (m_data) expiredAt->text = TimeHelper::GetRemainingText(isForSale ? m_data->expiredAt : 0);
 }

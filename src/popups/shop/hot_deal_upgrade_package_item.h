@@ -25,11 +25,11 @@ class HotDealUpgradePackageItem : public Component {
   Ref<Label> title, expiredAt, towerAmount, price, towerClassLevel, towerNextClassLevel;
   Ref<Image> towerImage;
   Ref<VizaGauge> towerGauge;
-  Ref<SceneObject> uiShinies, purchasedObject, emptyObject, goods, levels, towerNewObject;
+  Ref<SceneObject> uiShinies, priceObject, purchasedObject, emptyObject, goods, levels, towerNewObject;
   std::optional<HotDealUpgradePackage> m_data;
   COMPONENT(HotDealUpgradePackageItem, Component, rarityBack, title, expiredAt, towerAmount, price,
-            towerClassLevel, towerNextClassLevel, towerImage, towerGauge, uiShinies, purchasedObject,
-            emptyObject, goods, levels, towerNewObject, OnClick)
+            towerClassLevel, towerNextClassLevel, towerImage, towerGauge, uiShinies, priceObject,
+            purchasedObject, emptyObject, goods, levels, towerNewObject, OnClick)
 };
 
 }  // namespace Viza

@@ -8,7 +8,7 @@
 namespace Viza {
 
 static constexpr std::int64_t kKept = 28 * 86'400;
-static constexpr std::size_t kPage = 30;
+static constexpr std::size_t kEntriesAtOnce = 30;
 
 /// What a clan has said outlives it until its time is over: to take all away at once would keep everybody
 /// waiting.
@@ -41,9 +41,9 @@ GetClanChatResponse::DataField ClanHistory::Read(const GetClanChatResponse::Requ
   GetClanChatResponse::DataField page;
   Rows rows = m_database.Query(
       "SELECT id, body FROM clan_history WHERE clan=? AND said>=? AND id<? ORDER BY id DESC LIMIT ?",
-      request.clanId, now - kKept, number.value_or(kNone), kPage + 1);
+      request.clanId, now - kKept, number.value_or(kNone), kEntriesAtOnce + 1);
   while (rows.Next()) {
-    if (page.Data.size() == kPage) {
+    if (page.Data.size() == kEntriesAtOnce) {
       page.ExclusiveStartKey = {page.Data.back().RegisteredAt_user, request.clanId};
       break;
     }

@@ -14,7 +14,7 @@
 
 namespace Viza {
 
-static constexpr int kPlaces = 100;  // that prizes are made for
+static constexpr int kPrizePlaces = 100;  // that prizes are made for
 
 static bool IsBeginner(int trophies) { return trophies < Constants::MAX_BEGINNER_BATTLE_TROPHY; }
 
@@ -25,7 +25,7 @@ static std::vector<SeasonPlace> RivalsOf(int season) {
     int least, most, count;
   };
   constexpr int kBorder = Constants::MAX_BEGINNER_BATTLE_TROPHY;
-  constexpr Range kBeginners{0, kBorder, kPlaces}, kVeterans{kBorder, 12'000, 18};
+  constexpr Range kBeginners{0, kBorder, kPrizePlaces}, kVeterans{kBorder, 12'000, 18};
   constexpr int kStep = 7;  // with that step each strength comes once
   Chance chance(static_cast<std::uint32_t>(season));
   std::vector<SeasonPlace> rivals;
@@ -68,12 +68,12 @@ static void NameAfterMet(std::vector<SeasonPlace>& rivals, const std::vector<Pla
 SeasonBoard::SeasonBoard(Database& database, int season, bool isBeginner,
                          const std::vector<PlayerData_History>& games)
     : m_standings(database), m_season(season), m_isBeginner(isBeginner) {
-  const std::vector<SeasonStanding> people[] = {m_standings.Best(season, false, 0, kPlaces),
-                                                m_standings.Best(season, true, 0, kPlaces)};
+  const std::vector<SeasonStanding> people[] = {m_standings.Best(season, false, 0, kPrizePlaces),
+                                                m_standings.Best(season, true, 0, kPrizePlaces)};
   const std::vector<SeasonStanding>& ofKind = people[isBeginner];
   const bool isCurrent = season == TitleData::instance().season().number;
   const bool hasBeen = isCurrent || !people[0].empty() || !people[1].empty();
-  if (std::ssize(ofKind) >= kPlaces || !hasBeen) return;
+  if (std::ssize(ofKind) >= kPrizePlaces || !hasBeen) return;
   for (const SeasonStanding& person : ofKind) m_filledUp.push_back({person, {}});
   std::ptrdiff_t giveWay[] = {std::ssize(people[0]), std::ssize(people[1])};
   std::vector<SeasonPlace> rivals = RivalsOf(season);

@@ -8,10 +8,10 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kPatience = 10'000;  // longer than any line is silent that still stands
+static constexpr std::int64_t kLongestSilence = 10'000;  // longer than any line is silent that still stands
 static constexpr std::int64_t kPreparation = 3'000, kLongestFight = 300'000;
 static constexpr std::int64_t kUsualFight = 120'000;  // one of a thousand lasts longer
-static constexpr std::int64_t kEmptyRoads = 5'000;  // between two fights, or two bosses
+static constexpr std::int64_t kEmptyRoads = 5'000;    // between two fights, or two bosses
 
 void BattleWatch::Judge(int master, std::int64_t now) {
   if (std::exchange(m_master, master) == master) return;
@@ -57,7 +57,7 @@ void BattleWatch::LeaveOut(std::int64_t milliseconds) {
 }
 
 bool BattleWatch::StandsStill(std::int64_t now) const {
-  return now >= std::min(m_dueAt, m_movedAt + kEmptyRoads) + kPatience;
+  return now >= std::min(m_dueAt, m_movedAt + kEmptyRoads) + kLongestSilence;
 }
 
 bool BattleWatch::TakesLong(std::int64_t now) const {

@@ -263,6 +263,16 @@ TEST_F(CanvasTest, TheLandOfEachFieldFillsAWideWindow) {
     }
 }
 
+TEST_F(CanvasTest, TheLandAroundTheLobbyCoversWhateverLiesBelow) {
+  AddTemplate("Land", R"(<Canvas><Image colour="#FF0000" anchor="fill"/><FieldGround style="land"/></Canvas>)");
+  Instantiate("Land");
+  for (const Vec2 window : {Vec2{384, 108}, Vec2{108, 192}, Vec2{60, 240}}) {
+    SetScreenSize(window);
+    Frames();
+    EXPECT_EQ(std::ranges::count(TakeSnapshot().pixels, 0xFFFF0000), 0) << window.x;
+  }
+}
+
 TEST(ChatMessages, AreCutBetweenLetters) {
   EXPECT_EQ(ShortenedMessage("Hello~"), "Hello~");
   std::string korean;

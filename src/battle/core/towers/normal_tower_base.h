@@ -4,6 +4,7 @@
 #include "battle/core/tuning.h"
 #include "battle/core/type_factory.h"
 #include "rules/constants/board.h"
+#include "rules/towers/additional_type.h"
 
 namespace Viza {
 

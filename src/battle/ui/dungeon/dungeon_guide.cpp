@@ -18,7 +18,7 @@ static std::vector<DungeonGuide::BossSpawn> GetBossSpawns(const std::vector<Boss
 }
 
 /// For the console: a line for each boss, with its tick.
-static std::string ToText(int wave, const std::vector<DungeonGuide::BossSpawn>& spawns) {
+static std::string Summary(int wave, const std::vector<DungeonGuide::BossSpawn>& spawns) {
   if (spawns.empty()) return Format("[{0}] Non Bosses.", wave);
   std::string text = Format("[{0}] BossSpawnInfo", wave);
   for (const auto& [tick, boss] : spawns) text += Format("\n({0}) - {1}", tick, NameOf(boss));
@@ -33,7 +33,7 @@ void DungeonGuide::UpdateWaveRound() {
     const WaveInfo& info = monsters.monsterSpawner->GetWaveInfo(wave);
     m_totalTicks = info.TotalTicks();
     m_bosses = GetBossSpawns(monsters.monsterSpawner->SelectBosses(wave), info.bossScenarios);
-    Log(ToText(wave, m_bosses));
+    Log(Summary(wave, m_bosses));
   }
   UpdateBossOnRoad(monsters.TickInWave());
 }

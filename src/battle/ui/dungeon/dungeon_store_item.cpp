@@ -3,6 +3,7 @@
 #include "core/images/picture_names.h"
 #include "engine/format.h"
 #include "engine/ui/button.h"
+#include "rules/towers/additional_type.h"
 #include "rules/towers/viza_type.h"
 #include "texts/enum_texts.h"
 #include "texts/modes.h"

@@ -18,9 +18,10 @@ void FieldGround::OnCreated() {
 }
 
 void FieldGround::Draw(Painter& painter) {
-  const auto draw = [&painter](const Sprite& part, float left, bool isMirrored = false) {
-    const auto [width, height] = part.Size();
-    const Box box{left, -height / 2, width, height};
+  const float scale = std::max(1.0f, Object().Size().y / sprite.Size().y);  // very high windows need more land
+  const auto draw = [&](const Sprite& part, float left, bool isMirrored = false) {
+    const auto [width, height] = part.Size() * scale;
+    const Box box{left * scale, -height / 2, width, height};
     if (painter.IsInSight(box)) painter.DrawPicture(part, box, kWhite, isMirrored);
   };
   constexpr float kUnder = 12;  // so far the sides reach under the middle

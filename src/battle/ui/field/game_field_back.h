@@ -6,8 +6,8 @@ namespace Viza {
 
 class Battle;
 
-/// A field. In a wide window its land goes on to both sides, in pictures that a narrow one never loads. Its
-/// colour is that of the ground.
+/// A field, or the land around the lobby. In a wide window the land goes on to both sides, in pictures that a
+/// narrow one never loads. A field's colour is that of the ground.
 class FieldGround : public Graphic {
  public:
   void OnCreated() override;

@@ -5,6 +5,7 @@
 #include "battle/ui/towers/skill_row.h"
 #include "core/components/skill_data_container.h"
 #include "engine/format.h"
+#include "rules/towers/additional_type.h"
 #include "rules/towers/skill_helper.h"
 #include "texts/enum_texts.h"
 #include "texts/stat_texts.h"

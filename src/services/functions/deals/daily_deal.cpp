@@ -13,7 +13,7 @@
 namespace Viza {
 namespace {
 
-constexpr std::size_t kOffers = 6;
+constexpr std::size_t kDailyOffers = 6;
 
 int OfRarity(const Misc_AmountPerTower& amounts, Rarity rarity) {
   switch (rarity) {
@@ -97,8 +97,8 @@ void MakeDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal) {
   const int trophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   const DailyDealChestItem& choices = TitleData::instance().garage().dailyDealChestItems;
   deal.deals.clear();
-  for (std::size_t i = 0; i < kOffers; ++i) {
-    const auto& ofPlace = i == 0 ? choices.first : i + 1 == kOffers ? choices.last : choices.normal;
+  for (std::size_t i = 0; i < kDailyOffers; ++i) {
+    const auto& ofPlace = i == 0 ? choices.first : i + 1 == kDailyOffers ? choices.last : choices.normal;
     const DailyDealChestP* choice = DrawOne(call.chance, ofPlace, &DailyDealChestP::p);
     deal.deals.push_back(choice ? MakeOffer(call, *choice, deal.deals, trophy) : CommonReward());
     deal.deals.back().id = static_cast<int>(i);
@@ -108,7 +108,7 @@ void MakeDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal) {
 
 Checked<PlayerData_DailyDeal> CurrentDailyDeal(FunctionCall& call) {
   auto deal = call.account.Read<PlayerData_DailyDeal>(PlayerDataKey::dailyDeal);
-  if (!IsDue(call, deal, kOffers)) return {std::move(deal)};
+  if (!IsDue(call, deal, kDailyOffers)) return {std::move(deal)};
   MakeDailyOffers(call, deal);
   call.account.Write(PlayerDataKey::dailyDeal, deal);
   return {std::move(deal), true};

@@ -35,25 +35,25 @@ Emoticons MissingEmoticons(const FunctionCall& call) { return OnSale(call, false
 namespace Functions {
 namespace {
 
-constexpr std::size_t kOffers = 3;
+constexpr std::size_t kEmoticonOffers = 3;
 
 PlayerData_EmoticonDeal MakeOffers(FunctionCall& call) {
   PlayerData_EmoticonDeal deal{.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()),
-                               .deals = DrawSome(call.chance, MissingEmoticons(call), kOffers)};
+                               .deals = DrawSome(call.chance, MissingEmoticons(call), kEmoticonOffers)};
   // The client asks again and again for fewer, so one that is owned fills the place.
-  for (const auto kind : DrawSome(call.chance, OnSale(call, true), kOffers - deal.deals.size()))
+  for (const auto kind : DrawSome(call.chance, OnSale(call, true), kEmoticonOffers - deal.deals.size()))
     deal.deals.push_back(kind);
   call.account.Write(PlayerDataKey::emoticon_deal, deal);
   return deal;
 }
 
-PlayerData_EmoticonDeal CheckOffers(FunctionCall& call) {
+PlayerData_EmoticonDeal CheckEmoticons(FunctionCall& call) {
   auto deal = call.account.Read<PlayerData_EmoticonDeal>(PlayerDataKey::emoticon_deal);
-  const bool isDue = deal.nextRefreshTimestamp <= call.now || deal.deals.size() < kOffers;
+  const bool isDue = deal.nextRefreshTimestamp <= call.now || deal.deals.size() < kEmoticonOffers;
   return isDue ? MakeOffers(call) : deal;
 }
 
-EmoticonDealNews Answer(FunctionCall& call, const CheckEmoticonDeal&) { return {CheckOffers(call)}; }
+EmoticonDealNews Answer(FunctionCall& call, const CheckEmoticonDeal&) { return {CheckEmoticons(call)}; }
 ANSWERS(CheckEmoticonDeal)
 
 EmoticonDealNews Answer(FunctionCall& call, const ForceRefreshEmoticonDeal&) {
@@ -64,7 +64,7 @@ ANSWERS(ForceRefreshEmoticonDeal)
 
 NoReply Answer(FunctionCall& call, const BuyEmoticon& asked) {
   const Emoticon::Types kind = asked.emoticonType;
-  if (std::ranges::count(CheckOffers(call).deals, kind) == 0 || std::ranges::count(Owned(call), kind) > 0)
+  if (std::ranges::count(CheckEmoticons(call).deals, kind) == 0 || std::ranges::count(Owned(call), kind) > 0)
     throw Refused(std::string(kOtherOffer));
   Pay(call, PriceType::Diamond, Constants::EmoticonDiamondPrice);
   Grant(call, {.type = RewardType::Emoticon, .amount = 1, .emoticonType = kind});

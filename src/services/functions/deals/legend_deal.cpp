@@ -10,13 +10,13 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::size_t kOffers = 3;
+constexpr std::size_t kLegendOffers = 3;
 
 /// Legendary towers. What they cost is up to the store's products in the title data.
 void MakeOffers(FunctionCall& call, PlayerData_LegendDeal& deal) {
   const std::vector<GarageLegendDeal>& products = TitleData::instance().garage().legendDeals;
   deal.deals.clear();
-  for (const VizaType tower : DrawSome(call.chance, WinnableTowers(call, Rarity::Legend), kOffers)) {
+  for (const VizaType tower : DrawSome(call.chance, WinnableTowers(call, Rarity::Legend), kLegendOffers)) {
     const std::size_t place = deal.deals.size();
     const GarageLegendDeal product =
         place < products.size() ? products[place] : GarageLegendDeal{.amount = 1};
@@ -31,21 +31,21 @@ void MakeOffers(FunctionCall& call, PlayerData_LegendDeal& deal) {
   call.account.Write(PlayerDataKey::legend_deal, deal);
 }
 
-Checked<PlayerData_LegendDeal> CheckOffers(FunctionCall& call) {
+Checked<PlayerData_LegendDeal> CheckLegends(FunctionCall& call) {
   auto deal = call.account.Read<PlayerData_LegendDeal>(PlayerDataKey::legend_deal);
-  if (!IsDue(call, deal, kOffers)) return {std::move(deal)};
+  if (!IsDue(call, deal, kLegendOffers)) return {std::move(deal)};
   MakeOffers(call, deal);
   return {std::move(deal), true};
 }
 
 LegendDealNews Answer(FunctionCall& call, const CheckLegendDeal&) {
-  const auto [deal, isNew] = CheckOffers(call);
+  const auto [deal, isNew] = CheckLegends(call);
   return {deal, isNew};
 }
 ANSWERS(CheckLegendDeal)
 
 LegendDealNews Answer(FunctionCall& call, const RenewLegendDeal&) {
-  PlayerData_LegendDeal deal = CheckOffers(call).record;
+  PlayerData_LegendDeal deal = CheckLegends(call).record;
   CountRefresh(deal.refreshCount);  // for nothing: there is no store to sell them
   MakeOffers(call, deal);
   return {std::move(deal), true};

@@ -18,7 +18,7 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::string_view kKey = ".special_deal";
+constexpr std::string_view kSpecialKey = ".special_deal";
 constexpr int kDay = 86'400;
 
 /// The contents of a package, as they will lie before the player.
@@ -94,7 +94,7 @@ bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, i
 }
 
 SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
-  auto deal = call.account.Read<PlayerData_SpecialDeal>(kKey);
+  auto deal = call.account.Read<PlayerData_SpecialDeal>(kSpecialKey);
   if (deal.updatedAt > call.now) deal.extraDeals.clear();  // the calendar ran ahead then
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   const int tier = TrophyRule::GetTier(trophies);
@@ -104,19 +104,19 @@ SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
   hasChanged |= OfferExtraDeal(call, deal, trophies);
   deal.lastTier = tier;
   deal.updatedAt = call.now;  // the client asks again for an old one
-  call.account.Write(kKey, deal);
+  call.account.Write(kSpecialKey, deal);
   return {std::move(deal), hasChanged};
 }
 ANSWERS(CheckSpecialDeal)
 
 GrantedRewards Answer(FunctionCall& call, const BuyExtraDeal& asked) {
-  auto special = call.account.Read<PlayerData_SpecialDeal>(kKey);
+  auto special = call.account.Read<PlayerData_SpecialDeal>(kSpecialKey);
   const auto deal = std::ranges::find(special.extraDeals, asked.extraId, &ExtraDeal::extraId);
   if (deal == special.extraDeals.end() || deal->expiredAt <= call.now || deal->purchased)
     throw Refused(std::string(kOtherOffer));
   Pay(call, deal->priceType, deal->priceAmount);
   deal->purchased = true;
-  call.account.Write(kKey, special);
+  call.account.Write(kSpecialKey, special);
   return ReplyWith({Grant(call, {.type = RewardType::Chest, .amount = 1, .chestId = deal->chestId})});
 }
 ANSWERS(BuyExtraDeal)

@@ -14,7 +14,7 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::string_view kKey = ".support_deal";
+constexpr std::string_view kSupportKey = ".support_deal";
 
 /// Whether the player has lost most of the duels that he has won or lost against strangers since the last
 /// support.
@@ -36,7 +36,7 @@ bool IsDue(const FunctionCall& call, int lastOffer) {
 
 SupportDealNews Answer(FunctionCall& call, const CheckSupportDeal&) {
   constexpr std::string_view kChest = "support";
-  auto deal = call.account.Read<PlayerData_SupportDeal>(kKey);
+  auto deal = call.account.Read<PlayerData_SupportDeal>(kSupportKey);
   if (!IsDue(call, deal.activatedAt)) return {std::move(deal)};
   const int trophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), kChest, trophy, 0);
@@ -44,16 +44,16 @@ SupportDealNews Answer(FunctionCall& call, const CheckSupportDeal&) {
   deal = {.activated = true, .activatedAt = call.now};
   deal.rewards.push_back(
       {.type = RewardType::Chest, .name = std::string(kChest), .chest = *chest, .amount = 1});
-  call.account.Write(kKey, deal);
+  call.account.Write(kSupportKey, deal);
   return {std::move(deal), true};
 }
 ANSWERS(CheckSupportDeal)
 
 GrantedRewards Answer(FunctionCall& call, const EarnSupportDeal&) {
-  auto deal = call.account.Read<PlayerData_SupportDeal>(kKey);
+  auto deal = call.account.Read<PlayerData_SupportDeal>(kSupportKey);
   if (!deal.activated) throw Refused("no support is offered");
   deal.activated = false;  // the next counts from this one
-  call.account.Write(kKey, deal);
+  call.account.Write(kSupportKey, deal);
   call.account.CountProgress(ProgressType::AdWatched, 1);
   std::vector<AddedResult> results;
   for (const CommonReward& reward : deal.rewards) results.push_back(GrantOffer(call, reward));

@@ -10,14 +10,14 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::string_view kKey = ".quest_large_ad_box";
+constexpr std::string_view kBoxKey = ".quest_large_ad_box";
 
 PlayerGameProgress ProgressOf(const FunctionCall& call) {
   return call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
 }
 
 Checked<PlayerData_QuestLargeAdBox> CheckBox(FunctionCall& call) {
-  auto box = call.account.Read<PlayerData_QuestLargeAdBox>(kKey);
+  auto box = call.account.Read<PlayerData_QuestLargeAdBox>(kBoxKey);
   if (box.nextRefreshTimestamp > call.now && box.updatedAt <= call.now) return {box};
   const LargeAdBoxTemplate& from = ServiceTables::Instance().quests.largeAdBox;
   box = {.updatedAt = call.now,
@@ -27,7 +27,7 @@ Checked<PlayerData_QuestLargeAdBox> CheckBox(FunctionCall& call) {
          .rewardId = from.rewardId,
          .startValue = static_cast<int>(ProgressOf(call).GetProgressValue(ProgressType::AdWatched)),
          .dayLimitCount = from.dayLimitCount};
-  call.account.Write(kKey, box);
+  call.account.Write(kBoxKey, box);
   return {box, true};
 }
 
@@ -47,7 +47,7 @@ PaidLargeAdBox Answer(FunctionCall& call, const CompleteQuestLargeAdBox&) {
 
   --box.dayLimitCount;
   box.startValue += box.maxValue;  // what was watched beyond the goal counts for the next one
-  call.account.Write(kKey, box);
+  call.account.Write(kBoxKey, box);
   return {{GrantShopReward(call, box.rewardId)}, box};
 }
 ANSWERS(CompleteQuestLargeAdBox)

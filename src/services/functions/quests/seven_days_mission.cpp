@@ -16,7 +16,7 @@ namespace {
 
 using Mission = PlayerData_SevenDaysMission;
 
-constexpr std::string_view kKey = ".seven_days_mission", kPaidKey = ".seven_days_paid";
+constexpr std::string_view kMissionKey = ".seven_days_mission", kPaidKey = ".seven_days_paid";
 constexpr int kDay = 86'400;
 constexpr std::array kUnlocks = {&Mission::day2UnlockTimestamp, &Mission::day3UnlockTimestamp,
                                  &Mission::day4UnlockTimestamp, &Mission::day5UnlockTimestamp,
@@ -55,17 +55,17 @@ void SendLeftRewards(FunctionCall& call, Mission& mission) {
   for (SevenDaysMission_MainRewardInfo& step : mission.mainReward.rewardList)
     take(step, points >= step.missionStepPoint);
   call.account.Write(kPaidKey, end);
-  call.account.Write(kKey, mission);
+  call.account.Write(kMissionKey, mission);
   SendShopRewards(call, MailName::sevenDays, left);
 }
 
 /// The days begin when the player can open them, and there is no record until then. Who has let them pass
 /// without a single point gets them anew: he was away, or they ran while they were still sealed.
 Checked<std::optional<Mission>> CheckMission(FunctionCall& call) {
-  auto mission = call.account.Read<Mission>(kKey);
+  auto mission = call.account.Read<Mission>(kMissionKey);
   const bool isUsed = mission.mainReward.currentStepPoint > 0;
   if (!isUsed && !HasOpened(call.account, SealedContentsTypes::SevenDaysMission)) {
-    call.account.Remove(kKey);
+    call.account.Remove(kMissionKey);
     return {};
   }
   if (!isUsed && mission.totalLimitTimestamp <= call.now)
@@ -76,7 +76,7 @@ Checked<std::optional<Mission>> CheckMission(FunctionCall& call) {
       std::ranges::count_if(kUnlocks, [&](int Mission::*unlock) { return mission.*unlock <= call.now; }));
   const bool isNew = mustBegin || openDays != mission.daysTabUnlockIndex;
   mission.daysTabUnlockIndex = openDays;
-  if (isNew) call.account.Write(kKey, mission);
+  if (isNew) call.account.Write(kMissionKey, mission);
   SendLeftRewards(call, mission);
   return {std::move(mission), isNew};
 }
@@ -95,7 +95,7 @@ Mission ReadRunning(FunctionCall& call) {
 }
 
 PaidMission PayOut(FunctionCall& call, const Mission& mission, int rewardId) {
-  call.account.Write(kKey, mission);
+  call.account.Write(kMissionKey, mission);
   return {{GrantShopReward(call, rewardId)}, mission};
 }
 
