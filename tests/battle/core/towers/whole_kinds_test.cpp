@@ -4,6 +4,7 @@
 #include "core/images/picture_names.h"
 #include "engine/draw/sprite.h"
 #include "rules/title_data.h"
+#include "rules/towers/additional_type.h"
 #include "rules/towers/tower_helper.h"
 #include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
