@@ -50,7 +50,7 @@ static std::string FindMistake(const JsonValue& text, const JsonValue& record, c
     for (const auto& [name, value] : known->members)
       if (!object->Find(name) && !IsEmpty(value) && std::ranges::count(mayLack, name) == 0 &&
           mayLack != kMayLackAll)
-        return ": expected a " + name;
+        return ": expected its " + name;
   } else if (const auto* list = std::get_if<JsonList>(&text)) {
     const auto* entries = std::get_if<JsonList>(&record);
     for (std::size_t i = 0; entries && i < std::min(list->size(), entries->size()); ++i)

@@ -74,16 +74,16 @@ int EndOfRunning(const Season& running, const Season& written, int announced, in
 
 // ---- Dungeons
 
-// Weekly dungeons and those of the clans have prefixes of the same length.
-constexpr std::size_t kPrefix = DungeonHelper::WEEKLY_PREFIX.size();
+/// What stands before the number.
+std::string_view PrefixOf(std::string_view id) { return id.substr(0, id.find_last_not_of("0123456789") + 1); }
 int NumberOf(const Dungeon_WeeklyDungeon& dungeon) {
-  return DungeonHelper::GetNumber(dungeon.id, DungeonHelper::WEEKLY_PREFIX);
+  return DungeonHelper::GetNumber(dungeon.id, PrefixOf(dungeon.id));
 }
 
 /// The waves stay those of the id that was authored.
 void SetNumber(Dungeon_WeeklyDungeon& dungeon, int number) {
   if (dungeon.waves.empty()) dungeon.waves = dungeon.id;
-  dungeon.id = DungeonHelper::MakeId(dungeon.id.substr(0, kPrefix), number);
+  dungeon.id = DungeonHelper::MakeId(PrefixOf(dungeon.id), number);
 }
 
 /// Who has been over for long comes again behind the last one.

@@ -4,7 +4,6 @@
 #include <stdexcept>
 
 #include "engine/device/whole_file.h"
-#include "engine/log.h"
 #include "engine/strict_json.h"
 #include "records/player_records.h"
 #include "rules/sealed_contents.h"
@@ -42,7 +41,7 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
   read(TitleDataKey::Garage, Garage(),
        {"kind", "chance", "towerType", "kingTowerType", "limitedId", "tier", "currencyItem"});
   read(TitleDataKey::QuestBundle, QuestBundle(), {"targetId", "eventId", "reqTrophy"});
-  read(TitleDataKey::AttendanceBundle, AttendanceBundle(), kMayLackAll);
+  read(TitleDataKey::AttendanceBundle, AttendanceBundle(), {"type", "period"});
   read(TitleDataKey::Achievement, Achievement());
   read(TitleDataKey::Leaderboard, Leaderboard(), ofPrizes);
   read(TitleDataKey::Notice, Notice(), {"linkButton"});
@@ -70,12 +69,8 @@ bool ServedTitleData::Renew(std::int64_t now) {
   };
   renew(TitleDataKey::Season, m_season);
   renew(TitleDataKey::Dungeon, m_dungeon);
-  if (!isNew) return false;
-  m_hashCode = HashOf(m_texts);
-  if (!begun.seasons.empty() && m_season.startTimestamp > begun.seasons.back().startTimestamp &&
-      m_season.startTimestamp <= now)
-    LogWarning("season.json: startTimestamp has passed: that season begins when the one that runs is over");
-  return true;
+  if (isNew) m_hashCode = HashOf(m_texts);
+  return isNew;
 }
 
 void ServedTitleData::Replace(std::string_view key, std::string text) {

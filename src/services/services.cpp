@@ -4,6 +4,8 @@
 #include <stdexcept>
 
 #include "engine/clock.h"
+#include "engine/device/zoned_time.h"
+#include "engine/format.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "online/accounts/numbered_reply.h"
@@ -147,6 +149,14 @@ bool Services::MayLookForMatch(const MatchRequest& request) {
          HasOpened(*account, SealedContentsTypes::QuorinModeClassic);
 }
 
+/// A mistyped year in the next one lets it last for years, and nobody would notice.
+static void TellWhenItEnds(const Season& season) {
+  Log(Format(
+      "Season {0} runs from {1} until {2}. To end it sooner, give season.json an earlier startTimestamp "
+      "that is still to come, and start the services again",
+      season.displayNumber, ToIso8601({season.StartDate()}), ToIso8601({season.EndDate()})));
+}
+
 void Services::RenewTitleData(std::int64_t now) {
   m_world.GetClock().SetUnixSeconds(now);  // the rules see the time of the request
   const std::int64_t minute = now / 60;
@@ -154,6 +164,7 @@ void Services::RenewTitleData(std::int64_t now) {
   const bool isFirst = !m_renewedMinute;
   m_renewedMinute = minute;
   if (m_titleData.Renew(now) || isFirst) ApplyTitleData();
+  if (isFirst && !m_titleData.Texts().empty()) TellWhenItEnds(TitleData::instance().season());
   KeepBegunContent();
 }
 

@@ -27,8 +27,8 @@ TEST(StrictJson, TellsWhereATextSaysTooLittleOrTooMuch) {
   const std::pair<const char*, std::string> cases[] = {
       {R"({"offers": [{"coin": "Gold", "price": 3}], "until": null})", ""},
       {R"({"rent": 5})", ""},
-      {R"({"offers": [{"coin": "Gold", "price": 3}, {"price": 3}]})", "f: offers.1: expected a coin"},
-      {R"({"offers": [{"coin": "Gold"}]})", "f: offers.0: expected a price"},
+      {R"({"offers": [{"coin": "Gold", "price": 3}, {"price": 3}]})", "f: offers.1: expected its coin"},
+      {R"({"offers": [{"coin": "Gold"}]})", "f: offers.0: expected its price"},
       {R"({"offers": [{"coin": 1, "price": 3}]})", ""},
       {R"({"offers": [{"coin": 2, "price": 3}]})", "f: offers.0.coin: expected one of Copper, Gold, not 2.0"},
       {R"({"offers": [{"coin": "Gold", "price": null}]})", "f: offers.0.price: expected a value, not null"},

@@ -155,7 +155,7 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
        "missionCondition1, missionCondition2: expected a goal in reach"},
       {edit(
            TitleDataKey::Season, +[](Viza::Season& season) { season.tiers.push_back(season.tiers[0]); }),
-       "season.json: tiers.0: expected another one"},
+       "season.json: tiers.0.order: expected one of its own"},
       {edit(
            TitleDataKey::Dungeon,
            +[](Viza::Dungeon& dungeon) { dungeon.weeklyDungeons[1].startDate = "May"; }),
@@ -173,14 +173,30 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
       {edit(
            TitleDataKey::Dungeon,
            +[](Viza::Dungeon& dungeon) { dungeon.chapters.push_back({.id = dungeon.chapters[0].id}); }),
-       "dungeon.json: chapters.0: expected another one"},
+       "dungeon.json: chapters.0.id: expected one of its own"},
+      {edit(
+           TitleDataKey::Dungeon, +[](Viza::Dungeon& dungeon) { dungeon.chapters[0].id.clear(); }),
+       "dungeon.json: chapters: id: expected CHAP7 or alike"},
+      {edit(
+           TitleDataKey::Garage, +[](Viza::Garage& garage) { garage.trophyRewards[0].id.clear(); }),
+       "garage.json: trophyRewards.0.id: expected one of its own"},
+      {edit(
+           TitleDataKey::AttendanceBundle,
+           +[](AttendanceBundle& all) { all.attendances[0].id = all.attendances[1].id; }),
+       "attendanceBundle.json: attendances.0.id: expected one of its own"},
+      {[](const EditedContent& content) {
+         const std::string file = "titledata/attendanceBundle.json", text = content.folder.Read(file);
+         content.folder.Write(file, std::regex_replace(text, std::regex(R"("id":\s*\d+,)"), "",
+                                                       std::regex_constants::format_first_only));
+       },
+       "attendanceBundle.json: attendances.0: expected its id"},
       {[](const EditedContent& content) {
          const std::string file = "titledata/garage.json", text = content.folder.Read(file);
          const std::regex price(R"(,\s*"price":\s*"\w+")");
          content.folder.Write(file,
                               std::regex_replace(text, price, "", std::regex_constants::format_first_only));
        },
-       "garage.json: quoriChestItems.0: expected a price"},
+       "garage.json: quoriChestItems.0: expected its price"},
       {[](const EditedContent& content) {
          content.folder.Write("waves.py", content.folder.Read("waves.py") + "\n");
        },

@@ -121,6 +121,15 @@ TEST_F(DatedContentTest, WeeklyDungeonsTakeTurnsForEver) {
             "WKLY102 2025-09-08T00:00:00Z WKLY003\n");
 }
 
+TEST_F(DatedContentTest, ADungeonThatComesAgainKeepsTheNameBeforeItsNumber) {
+  Dungeon dungeon;
+  dungeon.weeklyDungeons = WeeksFrom(kMonday, 1, 20);
+  dungeon.weeklyDungeons[0].id = "EVENT001";
+  BegunContent begun;
+  DatedContent::Renew(dungeon, begun, kStart + 7 * kDay);
+  EXPECT_EQ(dungeon.weeklyDungeons.back().id, "EVENT002");
+}
+
 /// In the middle of the third week other ones are written for the Monday after it.
 TEST_F(DatedContentTest, ADungeonThatHasBegunStaysUntilItsRewardsAreClaimed) {
   BegunContent begun;

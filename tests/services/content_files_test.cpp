@@ -120,6 +120,24 @@ TEST_F(ContentFilesTest, ASeasonThatIsDueBeginsThoughNobodyAsks) {
   EXPECT_EQ(LastSeason(folder.path), "5 Frost Keep " + std::to_string(kNow + 7'200));
 }
 
+/// The year of the next one was mistyped, and nobody notices before the running one should have ended.
+TEST_F(ContentFilesTest, EachStartTellsUntilWhenTheSeasonRuns) {
+  constexpr int kDay = 86'400, kFarAhead = 1'999'999'999;
+  const TemporaryFolder folder;
+  const EditedContent content(ContentOfThen());
+  const auto startWith = [&](int next, std::int64_t now) {
+    content.Edit<Season>(TitleDataKey::Season, [&](Season& season) { season.startTimestamp = next; });
+    std::string told;
+    const LogSink log = [&](LogLevel, std::string_view line) { told += line; };
+    Services({.dataFolder = folder.path, .content = content.folder.path, .log = log}).KeepHouse(now);
+    return told;
+  };
+  startWith(kNow - kDay, kNow);
+  EXPECT_THAT(startWith(kFarAhead, kNow + kDay), HasSubstr("until 2033-05-18T03:33:19"));
+  EXPECT_THAT(startWith(kNow, kNow + 90 * kDay), HasSubstr("until 2033-05-18T03:33:19")) << "taken back late";
+  EXPECT_THAT(startWith(kNow + 91 * kDay, kNow + 90 * kDay), HasSubstr("until 2024-02-13T22:13:20"));
+}
+
 /// An earlier version has kept only its place, and its tiers have another length by now.
 TEST_F(ContentFilesTest, ASeasonGoesOnWhenTheServicesStartAgain) {
   constexpr int kBegin = kNow - 7 * 86'400;

@@ -78,5 +78,13 @@ TEST_F(AccountsFollowTheContent, OpeningsThatAnEarlierVersionHasCountedByPlaceCo
   }
 }
 
+TEST_F(AccountsFollowTheContent, OpeningsStayCountedWhenThereAreMoreRaritiesOrFewer) {
+  const std::vector<int> counted{0, 0, 29, 4, 0, 7};
+  account.Write(PlayerDataKey::earned, PlayerData_Earned());
+  account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = counted}});
+  Start({}, {{Rarity::Legend, 30}, {Rarity::Epic, 5}});
+  EXPECT_EQ(account.Read<PlayerData_Gacha>(PlayerDataKey::gacha).platinum.guarantees, counted);
+}
+
 }  // namespace
 }  // namespace Viza

@@ -8,7 +8,7 @@
 namespace Viza {
 
 /// All that a room and its members tell: with type, writer and beginning. A battle is a conversation in these
-/// values; clients and services go by this table, so a new one is a line here and a place in ForEachOfMember.
+/// values; clients and services go by this table, so a new one is a line here and a place in told_rows.cpp.
 namespace StringCache {
 
 using enum Writer;

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/json.h"
 #include "rules/title_data.h"
 #include "services/content/content_rules.h"
 #include "services/content/veteran.h"
@@ -18,7 +19,10 @@ class ContentReview {
   /// What holds for each number and each kind, wherever it stands.
   void Values();
   void Chests();
-  void Offers();
+  void ChestOffers();
+  void TrophyRoad();
+  void Packages();
+  void Prices();
   void Gacha();
   void Quests();
   void Missions();
@@ -48,12 +52,22 @@ class ContentReview {
     Expect(!list.empty(), place, "at least one entry");
     ForEach(list, place, use);
   }
-  /// Of two entries with the same key only one would ever be found.
+  /// Accounts and other files know each entry by this member: one without it would never be found, and of two
+  /// with the same only one.
   template <class List, class Key>
   void ExpectOnce(const List& list, Key key, const std::string& place) {
-    for (std::size_t i = 0; i < list.size(); ++i)
-      Expect(std::ranges::count(list, list[i].*key, key) == 1, place + "." + std::to_string(i),
-             "another one than before");
+    ForEach(list, place, [&](const auto& entry, const std::string& at) {
+      const std::string value = WriteJson(entry.*key);
+      Expect(value != R"("")" && std::ranges::count(list, entry.*key, key) == 1,
+             at + "." + NameOfMember(entry, key), "one of its own, not " + value);
+    });
+  }
+  /// What the file calls a member.
+  template <class Entry, class Key>
+  static std::string NameOfMember(Entry entry, Key key) {
+    for (const auto& field : JsonTypeOf<Entry>::fields)
+      if (field.at(&entry) == &(entry.*key)) return std::string(field.name);
+    return {};
   }
   /// Nobody does more than the veteran.
   void ExpectInReach(std::int64_t goal, std::int64_t most, const std::string& place) {

@@ -251,7 +251,10 @@ std::vector<std::string> FindMistakes(const TitleData& title, const ServiceTable
   ContentReview review(title, tables);
   review.Values();
   review.Chests();
-  review.Offers();
+  review.ChestOffers();
+  review.TrophyRoad();
+  review.Packages();
+  review.Prices();
   review.Gacha();
   review.Quests();
   review.Missions();

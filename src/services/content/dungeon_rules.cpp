@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "engine/strict_json.h"
+#include "records/dungeons/dungeon_chapter_helper.h"
 #include "records/dungeons/dungeon_progress.h"
 #include "rules/constants/battle.h"
 #include "rules/constants/board.h"
@@ -126,6 +127,9 @@ void ContentReview::Dungeons(const ContentFiles* built) {
   ExpectOnce(dungeon.chapters, &Dungeon_Chapter::id, "dungeon.json: chapters");
   std::vector<std::string> ofChapters;
   for (const Dungeon_Chapter& chapter : dungeon.chapters) {
+    Expect(chapter.id.starts_with(DungeonChapterHelper::CHAPTER_PREFIX) &&
+               DungeonChapterHelper::GetDungeonChapterIndex(chapter.id) >= 0,
+           "dungeon.json: chapters: id", "CHAP7 or alike, not \"" + chapter.id + '"');
     ExpectPrizes(chapter.rewards, "dungeon.json: rewards of " + chapter.id);
     ofChapters.insert(ofChapters.end(), chapter.dungeonIds.begin(), chapter.dungeonIds.end());
   }

@@ -50,17 +50,17 @@ static void NameSteps(Account& account, const Road& road) {
   account.Write(kTakenSteps, steps);
 }
 
-/// They counted toward each guarantee. The list's length tells: no gacha has as many guarantees as there are
-/// rarities with `None`.
+/// They counted toward each guarantee. The list's length tells: no gacha had as many guarantees as there were
+/// rarities, with `None`, when they began to count by those.
 static void CountByRarity(Account& account) {
-  constexpr std::size_t kRarities = kValues<Rarity>.size();
+  constexpr std::size_t kRaritiesThen = 5;
   auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
   const TitleData_Gacha& title = TitleData::instance().gacha();
   for (const auto& [counted, gacha] : {std::pair(&player.quorin, &title.quorin),
                                        {&player.platinum, &title.platinum},
                                        {&player.legendary, &title.legendary}}) {
-    if (counted->guarantees.size() == kRarities) return;
-    const auto byPlace = std::exchange(counted->guarantees, std::vector<int>(kRarities));
+    if (counted->guarantees.size() >= kRaritiesThen) return;
+    const auto byPlace = std::exchange(counted->guarantees, std::vector<int>(kValues<Rarity>.size()));
     for (std::size_t i = 0; i < std::min(byPlace.size(), gacha->guarantees.size()); ++i)
       counted->guarantees.at(static_cast<std::size_t>(gacha->guarantees[i].rarity)) = byPlace[i];
   }

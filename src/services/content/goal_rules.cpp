@@ -110,6 +110,7 @@ void ContentReview::Calendars() {
   constexpr std::size_t kDays = 28;  // that fit on the screen
   Expect(std::ranges::count(calendars, AttendanceType::Normal, &Attendance::type) > 0,
          "attendanceBundle.json: attendances", "one of type Normal, for every day");
+  ExpectOnce(calendars, &Attendance::id, "attendanceBundle.json: attendances");
   ForAll(calendars, "attendanceBundle.json: attendances", [&](const Attendance& calendar, const auto& at) {
     ForAll(calendar.rewardIds, at + ".rewardIds",
            [&](int reward, const std::string& day) { ExpectReward(reward, day); });

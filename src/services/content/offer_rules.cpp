@@ -49,10 +49,15 @@ void ContentReview::Chests() {
   }
 
   const Shop& shop = title.shop();
-  Expect(shop.all.size() == shop.currencyRewards.size() + shop.vizaRewards.size() +
-                                shop.kingTowerRewards.size() + shop.chestRewards.size() +
-                                shop.emoticonRewards.size(),
-         "shop.json", "each id only once");
+  const auto areNew = [&](const auto&... lists) {
+    const auto isNew = [&](const RewardItem& reward) {
+      Expect(shop.all.at(reward.id) == &reward, "shop.json: " + std::to_string(reward.id),
+             "each id only once");
+    };
+    (std::ranges::for_each(lists, isNew), ...);
+  };
+  areNew(shop.currencyRewards, shop.vizaRewards, shop.kingTowerRewards, shop.chestRewards,
+         shop.emoticonRewards);
   for (const CurrencyReward& reward : shop.currencyRewards)
     Expect(AmountOf(reward.type), "shop.json: " + std::to_string(reward.id) + ".type", "a currency");
   const auto areAll = [&](const auto& rewards, RewardType type) {
@@ -85,7 +90,7 @@ void ContentReview::Chests() {
   }
 }
 
-void ContentReview::Offers() {
+void ContentReview::ChestOffers() {
   const Garage& garage = title.garage();
   const std::string file = "garage.json: ";
   ForAll(garage.quoriChestItems, file + "quoriChestItems", [&](const QuoriChestItem& offer, const auto& at) {
@@ -94,12 +99,6 @@ void ContentReview::Offers() {
     Expect(isFirst == (offer.chestId == "card"), at + ".chestId", "the card chest first, and only there");
     isFirst ? ExpectPrice(offer.price, {PriceType::CoopTicket}, at + ".price")
             : ExpectPrice(offer.price, {PriceType::Coin, PriceType::Diamond}, at + ".price");
-  });
-  ExpectOnce(garage.trophyRewards, &GarageTrophyReward::trophy, file + "trophyRewards");
-  ExpectOnce(garage.trophyRewards, &GarageTrophyReward::id, file + "trophyRewards");
-  ForAll(garage.trophyRewards, file + "trophyRewards", [&](const GarageTrophyReward& step, const auto& at) {
-    Expect(!step.id.empty(), at + ".id", "an id, by which accounts know the step");
-    ExpectPrize(RewardOf(step), at);
   });
   const auto deal = [&](const DailyDealChestP& one, const std::string& at) {
     ExpectPrice(one.price, {PriceType::Coin, PriceType::Diamond, PriceType::Free}, at + ".price");
@@ -111,47 +110,55 @@ void ContentReview::Offers() {
   ForAll(garage.dailyDealChestItems.first, file + "dailyDealChestItems.first", deal);
   ForAll(garage.dailyDealChestItems.normal, file + "dailyDealChestItems.normal", deal);
   ForAll(garage.dailyDealChestItems.last, file + "dailyDealChestItems.last", deal);
+}
 
-  const auto package = [&](const auto& one, const std::string& at) {
-    ExpectProduct(one.productId, at + ".productId");
-    Expect(!one.shopId.empty(), at + ".shopId", "an id");
+void ContentReview::TrophyRoad() {
+  const std::vector<GarageTrophyReward>& steps = title.garage().trophyRewards;
+  const std::string place = "garage.json: trophyRewards";
+  ExpectOnce(steps, &GarageTrophyReward::trophy, place);
+  ExpectOnce(steps, &GarageTrophyReward::id, place);
+  ForAll(steps, place,
+         [&](const GarageTrophyReward& step, const auto& at) { ExpectPrize(RewardOf(step), at); });
+}
+
+void ContentReview::Packages() {
+  const Garage& garage = title.garage();
+  const auto review = [&]<class Package>(const std::vector<Package>& packages, const std::string& name,
+                                         const auto& more) {
+    const std::string place = "garage.json: " + name;
+    ExpectOnce(packages, &Package::shopId, place);
+    ForEach(packages, place, [&](const Package& package, const std::string& at) {
+      ExpectProduct(package.productId, at + ".productId");
+      if constexpr (requires { package.chestItems; })
+        for (const CountableChest& chest : package.chestItems) ExpectChest(chest.chestId, at + ".chestItems");
+      more(package, at);
+    });
   };
-  const auto withChests = [&](const auto& one, const std::string& at) {
-    package(one, at);
-    for (const CountableChest& chest : one.chestItems) ExpectChest(chest.chestId, at + ".chestItems");
-  };
-  ForEach(garage.commonPackages, file + "commonPackages",
-          [&](const GarageCommonPackage& one, const auto& at) {
-            withChests(one, at);
-            Expect(Texts::GetOncePackageName(one.id) != Texts::invalidPackage(), at + ".id",
-                   "one that Texts::GetOncePackageName knows, not \"" + one.id + '"');
-          });
-  ForEach(garage.tierPackages, file + "tierPackages", [&](const GarageTierPackage& one, const auto& at) {
-    withChests(one, at);
-    Expect(one.tier > 0, at + ".tier", "a trophy tier");
+  ExpectOnce(garage.commonPackages, &GarageCommonPackage::id, "garage.json: commonPackages");
+  review(garage.commonPackages, "commonPackages", [&](const GarageCommonPackage& package, const auto& at) {
+    Expect(Texts::GetOncePackageName(package.id) != Texts::invalidPackage(), at + ".id",
+           "one that Texts::GetOncePackageName knows, not \"" + package.id + '"');
   });
-  ForEach(garage.seasonPackages, file + "seasonPackages",
-          [&](const GarageSeasonPackage& one, const auto& at) {
-            package(one, at);
-            for (const AddedTower& tower : one.towers)
-              Expect(tower.towerType != VizaType{}, at + ".towers", "a towerType");
-          });
-  ForEach(garage.supportPackages, file + "supportPackages",
-          [&](const GarageSupportPackage& one, const auto& at) {
-            package(one, at);
-            for (const SupportPackageTower& tower : one.towers)
-              Expect(tower.kind > 0, at + ".towers", "a kind");
-          });
-  ForEach(garage.legendDeals, file + "legendDeals", package);
-  ExpectOnce(garage.commonPackages, &GarageCommonPackage::shopId, file + "commonPackages");
-  ExpectOnce(garage.tierPackages, &GarageTierPackage::shopId, file + "tierPackages");
-  ExpectOnce(garage.seasonPackages, &GarageSeasonPackage::shopId, file + "seasonPackages");
-  ExpectOnce(garage.supportPackages, &GarageSupportPackage::shopId, file + "supportPackages");
-  ExpectOnce(garage.legendDeals, &GarageLegendDeal::shopId, file + "legendDeals");
+  review(garage.tierPackages, "tierPackages", [&](const GarageTierPackage& package, const auto& at) {
+    Expect(package.tier > 0, at + ".tier", "a trophy tier");
+  });
+  review(garage.seasonPackages, "seasonPackages", [&](const GarageSeasonPackage& package, const auto& at) {
+    for (const AddedTower& tower : package.towers)
+      Expect(tower.towerType != VizaType{}, at + ".towers", "a towerType");
+  });
+  review(garage.supportPackages, "supportPackages", [&](const GarageSupportPackage& package, const auto& at) {
+    for (const SupportPackageTower& tower : package.towers) Expect(tower.kind > 0, at + ".towers", "a kind");
+  });
+  review(garage.legendDeals, "legendDeals", [](const auto&, const auto&) {});
+}
+
+/// What else the shop takes and gives.
+void ContentReview::Prices() {
+  const Garage& garage = title.garage();
+  const GarageMisc& misc = garage.misc;
+  const std::string file = "garage.json: ";
   ExpectOnce(garage.adProducts, &AdvertisementProduct::Id, file + "adProducts");
   Expect(garage.adProducts.size() <= 9, file + "adProducts", "9 at most, which fit on the screen");
-
-  const GarageMisc& misc = garage.misc;
   ForAll(misc.coinForRefreshDailyDeal, file + "misc.coinForRefreshDailyDeal",
          [&](const int& price, const std::string& at) {
            const bool isPresent = &price == &misc.coinForRefreshDailyDeal.front();

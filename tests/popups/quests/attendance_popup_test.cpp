@@ -3,10 +3,12 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "engine/draw/canvas.h"
+#include "player/changes/player_data_manager.h"
 #include "popups/quests/attendance_item.h"
 #include "records/quests/attendance_helper.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "services/functions/account/login_record.h"
 #include "texts/quests.h"
 #include "worlds/in_the_lobby.h"
@@ -16,6 +18,10 @@ namespace {
 
 class Calendar : public InTheLobby {
  protected:
+  /// Whatever a day's chest brings, the lobby doesn't suggest it for the deck: the player has tried it.
+  Calendar() {
+    for (const auto& [type, name] : kValues<VizaType>) PlayerDataManager::instance().TakeOutOfDeck(type);
+  }
   void ComeHome() {
     world.GetStage().LoadScene("MainScene");
     Wait(2);

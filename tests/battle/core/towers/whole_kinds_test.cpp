@@ -4,6 +4,7 @@
 #include "core/images/picture_names.h"
 #include "engine/draw/sprite.h"
 #include "rules/title_data.h"
+#include "rules/towers/additional_type.h"
 #include "rules/towers/tower_helper.h"
 #include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
@@ -37,10 +38,21 @@ TEST_F(WholeKindsTest, LackNothing) {
     const auto tower = NormalTowerBase::Make(type);
     for (const TowerSkill& skill : tower ? tower->TowerSkills() : std::vector<TowerSkill>()) {
       EXPECT_FALSE(Texts::GetNormalTowerSkillTitle(skill.type).empty())
-          << NameOf(skill.type) << " lacks its texts: see SkillText in src/texts/text_formats.cpp";
+          << NameOf(skill.type) << " lacks its texts: see SkillText in src/texts/towers.cpp";
       EXPECT_TRUE(Sprite::Exists(PictureNames::Named("skill", skill.type)))
           << NameOf(skill.type) << " lacks a picture in assets/pictures/stats.py, SKILLS";
     }
+  }
+}
+
+/// The panels show them by their types.
+TEST_F(WholeKindsTest, NameTheirNumbers) {
+  for (const auto& [type, name] : kValues<AdditionalType>) {
+    if (type == AdditionalType::None) continue;
+    EXPECT_FALSE(Texts::vizaInfoAdditionals[type].empty())
+        << name << " lacks its text in src/texts/keys/values.inc and src/texts/tables/";
+    EXPECT_TRUE(Sprite::Exists(PictureNames::Named("stat", type)))
+        << name << " lacks a picture in assets/pictures/stats.py, VALUES";
   }
 }
 
