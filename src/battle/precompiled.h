@@ -3,3 +3,4 @@
 #include "../precompiled.h"
 
 #include "battle/core/battle.h"
+#include "battle/core/tuning.h"

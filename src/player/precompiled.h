@@ -11,3 +11,4 @@
 #include "engine/ui/button.h"
 #include "online/accounts/account_calls.h"
 #include "player/player_data.h"
+#include "rules/title_data.h"
