@@ -65,9 +65,31 @@ TEST_F(FriendsRoomsTest, ACodeOutlivesTheServices) {
     FriendsRooms next(database, chance);
     ASSERT_TRUE(next.Find(code, now));
     EXPECT_EQ(next.Find(code, now)->owner, "a");
+    EXPECT_FALSE(next.MayEnter("a", room, now)) << "nobody would answer for the room's memory";
+    next.Invite("a", code, "1.2.3.4");
     EXPECT_TRUE(next.MayEnter("a", room, now));
     EXPECT_FALSE(next.MayEnter("b", room, now)) << "he hasn't said it yet";
+    EXPECT_EQ(next.AddressOf(room), "1.2.3.4");
   }
+}
+
+TEST_F(FriendsRoomsTest, ACodeEndsWithTheServicesWhenItsHostHasGivenItUp) {
+  const std::string code = Open();
+  rooms.Make(NameOf(code), now);
+  rooms.GiveUp(NameOf(code));
+  EXPECT_FALSE(FriendsRooms(database, chance).Find(code, now));
+}
+
+TEST_F(FriendsRoomsTest, ACodeIsForgottenAnHourAfterAStartUnlessItsHostComesBack) {
+  const std::string awaited = Open(), left = Open();
+  for (const std::string& code : {awaited, left}) rooms.Make(NameOf(code), now);
+  now = 5;  // the next start's clock begins anew
+  FriendsRooms next(database, chance);
+  next.Open("b", {}, now);
+  next.Make(NameOf(awaited), now);
+  now += 4'000;
+  EXPECT_TRUE(next.Find(awaited, now));
+  EXPECT_FALSE(next.Find(left, now));
 }
 
 }  // namespace

@@ -1,5 +1,9 @@
 #include "services/rooms/friends_rooms.h"
 
+#include <algorithm>
+#include <limits>
+#include <utility>
+
 #include "engine/log.h"
 #include "rules/battles/room_name.h"
 #include "services/database.h"
@@ -7,6 +11,7 @@
 namespace Viza {
 
 static constexpr std::int64_t kGoodFor = 3'600;  // seconds
+static constexpr std::int64_t kSinceStart = std::numeric_limits<std::int64_t>::max();
 static constexpr std::size_t kCodeLength = 4;
 static constexpr int kTries = 20;
 static constexpr int kForgottenAtOnce = 20;    // whoever opens a room waits for it, with everybody else
@@ -14,17 +19,19 @@ static constexpr std::size_t kMostUsers = 50;  // who have said one code
 // Friends tell them to each other and type them: none looks like another, and none needs the Shift key.
 static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
 
-/// The rooms have ended with the services. Their owners open them again, and guests wait for that.
+/// The rooms have ended with the services. Their owners open them again, and guests wait for that. Each says
+/// his code anew: then it is known from where he asks.
 FriendsRooms::FriendsRooms(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
   m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS rooms_of_friends(name TEXT PRIMARY KEY, owner TEXT NOT NULL, "
-      "made INTEGER NOT NULL) STRICT");
+      "made INTEGER NOT NULL) STRICT;"
+      "CREATE INDEX IF NOT EXISTS friends_rooms_by_age ON rooms_of_friends(made)");
   for (Rows rows = m_database.Query("SELECT name, owner FROM rooms_of_friends ORDER BY made"); rows.Next();) {
-    const RoomName game = RoomName::Read(rows.Text(0));
-    const std::string owner = rows.Text(1);
-    m_rooms[game.code] = {.room = {game.mode, game.version, game.region, game.dungeon.id, {}, owner},
-                          .users = {owner},
-                          .stands = true};
+    const std::string name = rows.Text(0);
+    const RoomName game = RoomName::Read(name);
+    m_rooms[game.code] = {.room = {game.mode, game.version, game.region, game.dungeon.id, {}, rows.Text(1)},
+                          .emptySince = kSinceStart,
+                          .keptAs = name};
   }
 }
 
@@ -45,6 +52,12 @@ std::string FriendsRooms::Open(const std::string& owner, FriendsRoom room, std::
 }
 
 void FriendsRooms::ForgetOld(std::int64_t now) {
+  if (!std::exchange(m_isTimeKnown, true)) {
+    for (auto& [code, entry] : m_rooms) {
+      entry.emptySince = std::min(entry.emptySince, now);
+      m_byAge.emplace_back(now, code);
+    }
+  }
   for (int i = 0; i < kForgottenAtOnce && !m_byAge.empty(); ++i, m_byAge.pop_front()) {
     if (now - m_byAge.front().first <= kGoodFor) return;
     const auto room = m_rooms.find(m_byAge.front().second);  // or a later one of the same code
@@ -57,9 +70,12 @@ const FriendsRoom* FriendsRooms::Find(const std::string& code, std::int64_t now)
   return entry != m_rooms.end() && entry->second.IsGood(now) ? &entry->second.room : nullptr;
 }
 
-void FriendsRooms::Invite(const std::string& user, const std::string& code) {
-  const auto entry = m_rooms.find(code);
-  if (entry != m_rooms.end() && entry->second.users.size() < kMostUsers) entry->second.users.insert(user);
+void FriendsRooms::Invite(const std::string& user, const std::string& code, const std::string& address) {
+  const auto found = m_rooms.find(code);
+  if (found == m_rooms.end()) return;
+  Entry& entry = found->second;
+  if (entry.room.address.empty()) entry.room.address = address;
+  if (entry.users.size() < kMostUsers || user == entry.room.owner) entry.users.insert(user);
 }
 
 /// Games make the name from what they have agreed on.
@@ -88,10 +104,18 @@ void FriendsRooms::Make(const std::string& name, std::int64_t now) {
   Entry* entry = EntryOf(name);
   if (!entry) return;
   entry->stands = true;
+  if (entry->keptAs.empty()) entry->keptAs = name;  // a dungeon's level may change
   Guard("a friends' room", [&] {
-    m_database.Run("INSERT OR REPLACE INTO rooms_of_friends VALUES(?,?,?)", name, entry->room.owner, now);
+    m_database.Run("INSERT OR REPLACE INTO rooms_of_friends VALUES(?,?,?)", entry->keptAs, entry->room.owner,
+                   now);
     m_database.ClearSome("rooms_of_friends", "made", now - kDay);
   });
+}
+
+void FriendsRooms::GiveUp(const std::string& name) {
+  if (const Entry* entry = EntryOf(name))
+    Guard("a friends' room",
+          [&] { m_database.Run("DELETE FROM rooms_of_friends WHERE name=?", entry->keptAs); });
 }
 
 void FriendsRooms::Close(const std::string& name, std::int64_t now) {

@@ -16,7 +16,7 @@ class Database;
 struct FriendsRoom {
   GameMode mode{};
   std::string version, region, dungeonId = {};
-  std::string address = {};  // of who has opened it
+  std::string address = {};  // of who has opened it; after a start, of who asks for it first
   std::string owner = {};    // who that was
 };
 
@@ -39,13 +39,15 @@ class FriendsRooms {
   std::string Open(const std::string& owner, FriendsRoom room, std::int64_t now);
   /// Null for a code that leads nowhere.
   const FriendsRoom* Find(const std::string& code, std::int64_t now) const;
-  /// The user knows the code.
-  void Invite(const std::string& user, const std::string& code);
+  /// The user knows the code, and has said it from this address.
+  void Invite(const std::string& user, const std::string& code, const std::string& address);
   /// Whether a room of this name waits for the user.
   bool MayEnter(const std::string& user, const std::string& name, std::int64_t now);
   std::string AddressOf(const std::string& name);
   /// The room of this name stands, if it is one for friends. At a Unix second.
   void Make(const std::string& name, std::int64_t now);
+  /// Its owner doesn't come back to it: the services' next start needn't know it.
+  void GiveUp(const std::string& name);
   /// It is gone.
   void Close(const std::string& name, std::int64_t now);
 
@@ -55,6 +57,7 @@ class FriendsRooms {
     std::int64_t emptySince = 0;  // unless it stands
     std::set<std::string> users;  // its owner, and who has said the code
     bool stands = false;
+    std::string keptAs = {};  // its name on the disk
     bool IsGood(std::int64_t now) const;
   };
   Entry* EntryOf(const std::string& name);
@@ -64,6 +67,7 @@ class FriendsRooms {
   Chance& m_chance;
   std::unordered_map<std::string, Entry> m_rooms;            // by their codes
   std::deque<std::pair<std::int64_t, std::string>> m_byAge;  // also of some that are gone
+  bool m_isTimeKnown = false;                                // of those that are older than the services
 };
 
 }  // namespace Viza
