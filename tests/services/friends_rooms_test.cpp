@@ -2,7 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
+#include "engine/device/encoding.h"
+#include "engine/json.h"
+#include "online/rooms/room_name_records.h"
 #include "services/database.h"
+#include "services/rooms/room_service.h"
+#include "services/services.h"
+#include "worlds/no_errors.h"
+#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -73,13 +82,6 @@ TEST_F(FriendsRoomsTest, ACodeOutlivesTheServices) {
   }
 }
 
-TEST_F(FriendsRoomsTest, ACodeEndsWithTheServicesWhenItsHostHasGivenItUp) {
-  const std::string code = Open();
-  rooms.Make(NameOf(code), now);
-  rooms.GiveUp(NameOf(code));
-  EXPECT_FALSE(FriendsRooms(database, chance).Find(code, now));
-}
-
 TEST_F(FriendsRoomsTest, ACodeIsForgottenAnHourAfterAStartUnlessItsHostComesBack) {
   const std::string awaited = Open(), left = Open();
   for (const std::string& code : {awaited, left}) rooms.Make(NameOf(code), now);
@@ -90,6 +92,35 @@ TEST_F(FriendsRoomsTest, ACodeIsForgottenAnHourAfterAStartUnlessItsHostComesBack
   now += 4'000;
   EXPECT_TRUE(next.Find(awaited, now));
   EXPECT_FALSE(next.Find(left, now));
+}
+
+TEST(Services, KnowFriendsRoomsAgainWhoseHostsStillWait) {
+  const TemporaryFolder folder;
+  std::optional<Services> services;
+  const auto start = [&] {
+    services.reset();
+    services.emplace(ServicesSettings{.dataFolder = folder.path, .log = NoErrors()});
+  };
+  const auto ask = [&]<class Request>(const char* path, const Request& request) {
+    return services->RoomQuestions().Answer(path, request.uid, "", PercentEncode(WriteJson(request)), 1);
+  };
+  const auto open = [&] {
+    const CreatePasswordRoomInfo::RequestParam wanted{"a", "Battle", "1", "kr"};
+    const std::string code =
+        ReadJson<CreatePasswordRoomInfo>(ask("/createpasswordroom", wanted)).value().data.password;
+    services->HostRooms([] { return 1; }).roomIsMade("kr-1-GBWF-" + code);
+    return code;
+  };
+  const auto isGood = [&](const std::string& code) {
+    const CheckPasswordRoomInfo::RequestParam said{"b", code, "Battle", "1"};
+    return ReadJson<CheckPasswordRoomInfo>(ask("/checkpasswordroom", said)).value().data.check;
+  };
+  start();
+  const std::string awaited = open(), left = open();
+  services->HostRooms([] { return 1; }).hostIsGone("kr-1-GBWF-" + left);
+  start();
+  EXPECT_TRUE(isGood(awaited));
+  EXPECT_FALSE(isGood(left));
 }
 
 }  // namespace
