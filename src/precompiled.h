@@ -1,4 +1,4 @@
-// Headers that nearly every file needs, parsed once for each group of folders in CMakeLists.txt.
+// Headers that nearly every file needs, parsed once for each library in CMakeLists.txt.
 #pragma once
 #include <algorithm>
 #include <array>

@@ -1,4 +1,4 @@
-// Parsed once for the files of one group; CMakeLists.txt lists the groups.
+// Parsed once for the files of one library; CMakeLists.txt lists them.
 #pragma once
 #include "../precompiled.h"
 
