@@ -265,7 +265,6 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
       .keepsWaiting = [this, unixSeconds](auto& room,
                                           auto& user) { m_roomApi.KeepsWaiting(room, user, unixSeconds()); },
       .roomIsMade = [this, unixSeconds](auto& room) { m_roomApi.RoomIsMade(room, unixSeconds()); },
-      .hostIsGone = [this](auto& room) { m_roomApi.HostIsGone(room); },
       .roomIsGone =
           [this, unixSeconds](const RoomServiceHost::GoneRoom& room) {
             m_roomApi.RoomIsGone(room.name, unixSeconds());

@@ -82,19 +82,7 @@ TEST_F(FriendsRoomsTest, ACodeOutlivesTheServices) {
   }
 }
 
-TEST_F(FriendsRoomsTest, ACodeIsForgottenAnHourAfterAStartUnlessItsHostComesBack) {
-  const std::string awaited = Open(), left = Open();
-  for (const std::string& code : {awaited, left}) rooms.Make(NameOf(code), now);
-  now = 5;  // the next start's clock begins anew
-  FriendsRooms next(database, chance);
-  next.Open("b", {}, now);
-  next.Make(NameOf(awaited), now);
-  now += 4'000;
-  EXPECT_TRUE(next.Find(awaited, now));
-  EXPECT_FALSE(next.Find(left, now));
-}
-
-TEST(Services, KnowFriendsRoomsAgainWhoseHostsStillWait) {
+TEST(Services, KnowFriendsRoomsAgainThatStoodAtTheEnd) {
   const TemporaryFolder folder;
   std::optional<Services> services;
   const auto start = [&] {
@@ -117,7 +105,7 @@ TEST(Services, KnowFriendsRoomsAgainWhoseHostsStillWait) {
   };
   start();
   const std::string awaited = open(), left = open();
-  services->HostRooms([] { return 1; }).hostIsGone("kr-1-GBWF-" + left);
+  services->HostRooms([] { return 1; }).roomIsGone({"kr-1-GBWF-" + left, {}});
   start();
   EXPECT_TRUE(isGood(awaited));
   EXPECT_FALSE(isGood(left));

@@ -61,13 +61,12 @@ class RoomServiceTest : public testing::Test {
   std::string verdict;  // of the last battle that has ended
   int duration = 0;     // of the same, in seconds
   RoomTable values;     // all that it tells
-  std::vector<std::string> delayers, givenUp;
+  std::vector<std::string> delayers;
   bool isDiskFull = false;
   std::string faultyRoom;  // whose result can never be saved
   std::map<int, std::vector<News::Any>> heard;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
                        .keepsWaiting = [this](auto&, auto& user) { delayers.push_back(user); },
-                       .hostIsGone = [this](auto& room) { givenUp.push_back(room); },
                        .battleEnded =
                            [this](const RoomResult& result) {
                              if (isDiskFull || result.room == faultyRoom) return false;
@@ -368,31 +367,6 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
     Say(2, Ask::Enter{Entering::Join, kFriends, {}});
     EXPECT_TRUE(Hears<News::Entered>(1) && Hears<News::Entered>(2));
     EXPECT_EQ(std::exchange(played, {}).size(), 2u) << "it counts for both";
-  }
-}
-
-TEST_F(RoomServiceTest, KnowsWhenAHostComesBackToHisFriendsRoomNoMore) {
-  const auto play = [this] {
-    for (const int player : {1, 2}) SetReady(player);
-    End();
-    for (const int player : {1, 2}) Say(player, Ask::Leave{});
-  };
-  const struct {
-    const char* room;
-    bool hasGuest;
-    std::function<void()> leave;
-    bool isGivenUp;
-  } cases[] = {{"kr-1-GBWF-lost", false, [this] { service.Lost(1, now); }, false},
-               {"kr-1-GBWF-left", false, [this] { Say(1, Ask::Leave{}); }, true},
-               {"kr-1-GBWF-wait", true, [this] { Say(2, Ask::Leave{}); }, false},
-               {"kr-1-GBWF-over", true, play, true}};
-  for (const auto& [room, hasGuest, leave, isGivenUp] : cases) {
-    SCOPED_TRACE(room);
-    for (const int player : {1, 2}) service.Lost(player, now);
-    Come(1, Entering::Create, room);
-    if (hasGuest) Come(2, Entering::Join, room);
-    leave();
-    EXPECT_EQ(std::ranges::count(std::exchange(givenUp, {}), room) > 0, isGivenUp);
   }
 }
 

@@ -1,9 +1,5 @@
 #include "services/rooms/friends_rooms.h"
 
-#include <algorithm>
-#include <limits>
-#include <utility>
-
 #include "engine/log.h"
 #include "rules/battles/room_name.h"
 #include "services/database.h"
@@ -11,7 +7,6 @@
 namespace Viza {
 
 static constexpr std::int64_t kGoodFor = 3'600;  // seconds
-static constexpr std::int64_t kSinceStart = std::numeric_limits<std::int64_t>::max();
 static constexpr std::size_t kCodeLength = 4;
 static constexpr int kTries = 20;
 static constexpr int kForgottenAtOnce = 20;    // whoever opens a room waits for it, with everybody else
@@ -27,11 +22,9 @@ FriendsRooms::FriendsRooms(Database& database, Chance& chance) : m_database(data
       "made INTEGER NOT NULL) STRICT;"
       "CREATE INDEX IF NOT EXISTS friends_rooms_by_age ON rooms_of_friends(made)");
   for (Rows rows = m_database.Query("SELECT name, owner FROM rooms_of_friends ORDER BY made"); rows.Next();) {
-    const std::string name = rows.Text(0);
-    const RoomName game = RoomName::Read(name);
+    const RoomName game = RoomName::Read(rows.Text(0));
     m_rooms[game.code] = {.room = {game.mode, game.version, game.region, game.dungeon.id, {}, rows.Text(1)},
-                          .emptySince = kSinceStart,
-                          .keptAs = name};
+                          .stands = true};
   }
 }
 
@@ -52,12 +45,6 @@ std::string FriendsRooms::Open(const std::string& owner, FriendsRoom room, std::
 }
 
 void FriendsRooms::ForgetOld(std::int64_t now) {
-  if (!std::exchange(m_isTimeKnown, true)) {
-    for (auto& [code, entry] : m_rooms) {
-      entry.emptySince = std::min(entry.emptySince, now);
-      m_byAge.emplace_back(now, code);
-    }
-  }
   for (int i = 0; i < kForgottenAtOnce && !m_byAge.empty(); ++i, m_byAge.pop_front()) {
     if (now - m_byAge.front().first <= kGoodFor) return;
     const auto room = m_rooms.find(m_byAge.front().second);  // or a later one of the same code
@@ -104,18 +91,10 @@ void FriendsRooms::Make(const std::string& name, std::int64_t now) {
   Entry* entry = EntryOf(name);
   if (!entry) return;
   entry->stands = true;
-  if (entry->keptAs.empty()) entry->keptAs = name;  // a dungeon's level may change
   Guard("a friends' room", [&] {
-    m_database.Run("INSERT OR REPLACE INTO rooms_of_friends VALUES(?,?,?)", entry->keptAs, entry->room.owner,
-                   now);
+    m_database.Run("INSERT OR REPLACE INTO rooms_of_friends VALUES(?,?,?)", name, entry->room.owner, now);
     m_database.ClearSome("rooms_of_friends", "made", now - kDay);
   });
-}
-
-void FriendsRooms::GiveUp(const std::string& name) {
-  if (const Entry* entry = EntryOf(name))
-    Guard("a friends' room",
-          [&] { m_database.Run("DELETE FROM rooms_of_friends WHERE name=?", entry->keptAs); });
 }
 
 void FriendsRooms::Close(const std::string& name, std::int64_t now) {
@@ -124,6 +103,7 @@ void FriendsRooms::Close(const std::string& name, std::int64_t now) {
   entry->stands = false;
   entry->emptySince = now;
   m_byAge.emplace_back(now, RoomName::Read(name).code);
+  Guard("a friends' room", [&] { m_database.Run("DELETE FROM rooms_of_friends WHERE name=?", name); });
 }
 
 }  // namespace Viza

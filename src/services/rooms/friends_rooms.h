@@ -46,9 +46,7 @@ class FriendsRooms {
   std::string AddressOf(const std::string& name);
   /// The room of this name stands, if it is one for friends. At a Unix second.
   void Make(const std::string& name, std::int64_t now);
-  /// Its owner doesn't come back to it: the services' next start needn't know it.
-  void GiveUp(const std::string& name);
-  /// It is gone.
+  /// It is gone, and the services' next start needn't know it.
   void Close(const std::string& name, std::int64_t now);
 
  private:
@@ -57,7 +55,6 @@ class FriendsRooms {
     std::int64_t emptySince = 0;  // unless it stands
     std::set<std::string> users;  // its owner, and who has said the code
     bool stands = false;
-    std::string keptAs = {};  // its name on the disk
     bool IsGood(std::int64_t now) const;
   };
   Entry* EntryOf(const std::string& name);
@@ -67,7 +64,6 @@ class FriendsRooms {
   Chance& m_chance;
   std::unordered_map<std::string, Entry> m_rooms;            // by their codes
   std::deque<std::pair<std::int64_t, std::string>> m_byAge;  // also of some that are gone
-  bool m_isTimeKnown = false;                                // of those that are older than the services
 };
 
 }  // namespace Viza

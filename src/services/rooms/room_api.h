@@ -40,7 +40,6 @@ class RoomApi {
     m_matchmaker.KeepsWaiting(user, room, steadySeconds(now));
   }
   void RoomIsMade(const std::string& room, std::int64_t now) { m_friendsRooms.Make(room, now); }
-  void HostIsGone(const std::string& room) { m_friendsRooms.GiveUp(room); }
   void RoomIsGone(const std::string& room, std::int64_t now) {
     m_friendsRooms.Close(room, steadySeconds(now));
   }

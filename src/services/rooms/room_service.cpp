@@ -382,8 +382,6 @@ bool RoomService::On(Session& session, int connection, Ask::Leave&, std::int64_t
   session.freeSince = now;
   if (const RoomSeat* other = room.battle.WhoDelays(now)) m_host.keepsWaiting(room.name, other->user);
   TurnAway(room, *std::exchange(session.member, nullptr), Presence::Gone, now);
-  if (room.game.isWithFriend && FindHost(room.creator, room.game.code, now) == FriendsHost::Gone)
-    m_host.hostIsGone(room.name);
   Tell(connection, News::Left{});
   return true;
 }

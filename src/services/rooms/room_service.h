@@ -34,8 +34,6 @@ struct RoomServiceHost {
   /// He has come, and lets the other wait until that one gives up.
   std::function<void(const std::string& room, const std::string& user)> keepsWaiting = [](auto&, auto&) {};
   std::function<void(const std::string& room)> roomIsMade = [](auto&) {};
-  /// Who has opened it for a friend doesn't come back to it.
-  std::function<void(const std::string& room)> hostIsGone = [](auto&) {};
   struct GoneRoom {
     std::string name;
     std::vector<std::string> users;  // of a battle that has begun there and was never counted
