@@ -2,7 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
+#include "engine/device/encoding.h"
+#include "engine/json.h"
+#include "online/rooms/room_name_records.h"
 #include "services/database.h"
+#include "services/rooms/room_service.h"
+#include "services/services.h"
+#include "worlds/no_errors.h"
+#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -65,9 +74,41 @@ TEST_F(FriendsRoomsTest, ACodeOutlivesTheServices) {
     FriendsRooms next(database, chance);
     ASSERT_TRUE(next.Find(code, now));
     EXPECT_EQ(next.Find(code, now)->owner, "a");
+    EXPECT_FALSE(next.MayEnter("a", room, now)) << "nobody would answer for the room's memory";
+    next.Invite("a", code, "1.2.3.4");
     EXPECT_TRUE(next.MayEnter("a", room, now));
     EXPECT_FALSE(next.MayEnter("b", room, now)) << "he hasn't said it yet";
+    EXPECT_EQ(next.AddressOf(room), "1.2.3.4");
   }
+}
+
+TEST(Services, KnowFriendsRoomsAgainThatStoodAtTheEnd) {
+  const TemporaryFolder folder;
+  std::optional<Services> services;
+  const auto start = [&] {
+    services.reset();
+    services.emplace(ServicesSettings{.dataFolder = folder.path, .log = NoErrors()});
+  };
+  const auto ask = [&]<class Request>(const char* path, const Request& request) {
+    return services->RoomQuestions().Answer(path, request.uid, "", PercentEncode(WriteJson(request)), 1);
+  };
+  const auto open = [&] {
+    const CreatePasswordRoomInfo::RequestParam wanted{"a", "Battle", "1", "kr"};
+    const std::string code =
+        ReadJson<CreatePasswordRoomInfo>(ask("/createpasswordroom", wanted)).value().data.password;
+    services->HostRooms([] { return 1; }).roomIsMade("kr-1-GBWF-" + code);
+    return code;
+  };
+  const auto isGood = [&](const std::string& code) {
+    const CheckPasswordRoomInfo::RequestParam said{"b", code, "Battle", "1"};
+    return ReadJson<CheckPasswordRoomInfo>(ask("/checkpasswordroom", said)).value().data.check;
+  };
+  start();
+  const std::string awaited = open(), left = open();
+  services->HostRooms([] { return 1; }).roomIsGone({"kr-1-GBWF-" + left, {}});
+  start();
+  EXPECT_TRUE(isGood(awaited));
+  EXPECT_FALSE(isGood(left));
 }
 
 }  // namespace

@@ -14,16 +14,16 @@ static constexpr std::size_t kMostUsers = 50;  // who have said one code
 // Friends tell them to each other and type them: none looks like another, and none needs the Shift key.
 static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
 
-/// The rooms have ended with the services. Their owners open them again, and guests wait for that.
+/// The rooms have ended with the services. Their owners open them again, and guests wait for that. Each says
+/// his code anew: then it is known from where he asks.
 FriendsRooms::FriendsRooms(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
   m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS rooms_of_friends(name TEXT PRIMARY KEY, owner TEXT NOT NULL, "
-      "made INTEGER NOT NULL) STRICT");
+      "made INTEGER NOT NULL) STRICT;"
+      "CREATE INDEX IF NOT EXISTS friends_rooms_by_age ON rooms_of_friends(made)");
   for (Rows rows = m_database.Query("SELECT name, owner FROM rooms_of_friends ORDER BY made"); rows.Next();) {
     const RoomName game = RoomName::Read(rows.Text(0));
-    const std::string owner = rows.Text(1);
-    m_rooms[game.code] = {.room = {game.mode, game.version, game.region, game.dungeon.id, {}, owner},
-                          .users = {owner},
+    m_rooms[game.code] = {.room = {game.mode, game.version, game.region, game.dungeon.id, {}, rows.Text(1)},
                           .stands = true};
   }
 }
@@ -57,9 +57,12 @@ const FriendsRoom* FriendsRooms::Find(const std::string& code, std::int64_t now)
   return entry != m_rooms.end() && entry->second.IsGood(now) ? &entry->second.room : nullptr;
 }
 
-void FriendsRooms::Invite(const std::string& user, const std::string& code) {
-  const auto entry = m_rooms.find(code);
-  if (entry != m_rooms.end() && entry->second.users.size() < kMostUsers) entry->second.users.insert(user);
+void FriendsRooms::Invite(const std::string& user, const std::string& code, const std::string& address) {
+  const auto found = m_rooms.find(code);
+  if (found == m_rooms.end()) return;
+  Entry& entry = found->second;
+  if (entry.room.address.empty()) entry.room.address = address;
+  if (entry.users.size() < kMostUsers || user == entry.room.owner) entry.users.insert(user);
 }
 
 /// Games make the name from what they have agreed on.
@@ -100,6 +103,7 @@ void FriendsRooms::Close(const std::string& name, std::int64_t now) {
   entry->stands = false;
   entry->emptySince = now;
   m_byAge.emplace_back(now, RoomName::Read(name).code);
+  Guard("a friends' room", [&] { m_database.Run("DELETE FROM rooms_of_friends WHERE name=?", name); });
 }
 
 }  // namespace Viza

@@ -16,7 +16,7 @@ class Database;
 struct FriendsRoom {
   GameMode mode{};
   std::string version, region, dungeonId = {};
-  std::string address = {};  // of who has opened it
+  std::string address = {};  // of who has opened it; after a start, of who asks for it first
   std::string owner = {};    // who that was
 };
 
@@ -39,14 +39,14 @@ class FriendsRooms {
   std::string Open(const std::string& owner, FriendsRoom room, std::int64_t now);
   /// Null for a code that leads nowhere.
   const FriendsRoom* Find(const std::string& code, std::int64_t now) const;
-  /// The user knows the code.
-  void Invite(const std::string& user, const std::string& code);
+  /// The user knows the code, and has said it from this address.
+  void Invite(const std::string& user, const std::string& code, const std::string& address);
   /// Whether a room of this name waits for the user.
   bool MayEnter(const std::string& user, const std::string& name, std::int64_t now);
   std::string AddressOf(const std::string& name);
   /// The room of this name stands, if it is one for friends. At a Unix second.
   void Make(const std::string& name, std::int64_t now);
-  /// It is gone.
+  /// It is gone, and the services' next start needn't know it.
   void Close(const std::string& name, std::int64_t now);
 
  private:

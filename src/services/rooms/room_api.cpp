@@ -184,7 +184,7 @@ CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::Reques
   if (room->mode != *mode) return refuse(std::string(NameOf(room->mode)));
   if (*mode == GameMode::Dungeon && room->dungeonId != request.dungeonId) return refuse(room->dungeonId);
   if (room->version != request.appVersion) return refuse("a room of another version");
-  m_friendsRooms.Invite(request.uid, request.password);
+  m_friendsRooms.Invite(request.uid, request.password, m_asker.address);
   const bool isAway = host == FriendsHost::Away && room->owner != request.uid;  // he comes back to it himself
   return {true, {true, room->region, isAway ? CheckPasswordRoomInfo::hostIsAway : ""}};
 }

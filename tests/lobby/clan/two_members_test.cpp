@@ -143,6 +143,26 @@ TEST_F(TwoMembers, WaitForNobodyOnceTheClansDungeonIsOver) {
   EXPECT_FALSE(In(b, [] { return Invitation(); }));
 }
 
+TEST_F(TwoMembers, MeetAlsoWhenTheHostsLineBreaksWhileHisRoomOpens) {
+  const auto isReady = [&] { return In(a, [] { return OnlineManager::instance->isFullyReady(); }); };
+  In(a, [] {
+    RoomClient::Instance().lag = {.delay = 100};
+    Find<ClanMain>().PlayInClan(GameMode::Battle);
+  });
+  while (isReady()) Turn();  // he leaves the lobby's connection
+  while (!isReady()) Turn();
+  Turn();
+  In(a, [] {
+    ASSERT_EQ(ClanRoom::Current()->State(), ClanRoom::States::Opening);
+    RoomClient::Instance().Disconnect();
+  });
+  Wait(5);
+  ASSERT_TRUE(In(b, [] { return Invitation(); }));
+  In(b, [] { Press("Join"); });
+  Wait(8);
+  for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
+}
+
 /// The host has gone ahead into the battle, and stands there alone.
 TEST_F(TwoMembers, AreInvitedAgainWhenOneStepsBackAtTheLastMoment) {
   const auto room = [&] { return In(b, [] { return Invitation() ? Invitation()->roomId : ""; }); };
