@@ -62,7 +62,7 @@ moved = $(shell [ "$$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' $1/CMakeCach
 	echo configure-anew)
 .PHONY: configure-anew
 # CMake tells on the other stream what is wrong.
-configure = tools/install-packages $1 && rm -f $(addprefix $1/,CMakeCache.txt game tests) && \
+configure = tools/install-packages $1 && rm -f $(addprefix $1/,CMakeCache.txt game services simulate tests) && \
 	cmake -S . -B $1 -G Ninja > /dev/null
 
 build/fast/build.ninja: CMakeLists.txt tools/packages.txt $(call moved,build/fast)

@@ -101,17 +101,16 @@ void ClanMain::OnEndEdit() {
 // ---- A room for a member of the clan
 
 void ClanMain::PlayInClan(GameMode gameMode, const std::string& lostRoom) {
-  m_lostRoom = lostRoom;
   if (GlobalCommon::answersItself)
     return AlertPopup::Open(Texts::RemoveLineFeed(Texts::createRoomForClan()), Texts::clanNeedsServices());
-  if (gameMode == GameMode::Dungeon) return PlayDungeon();
+  if (gameMode == GameMode::Dungeon) return PlayDungeon(lostRoom);
   if (gameMode != GameMode::Battle && gameMode != GameMode::Coop) return;
   if (gameMode == GameMode::Coop && !QuorinCoopMode::HasAdmission())
     return AlertPopup::Open(Texts::popupPreMatchingTitleCoopMode(), Texts::alertPopupFailedWithTicket());
-  OpenRoom(gameMode, {});
+  OpenRoom(gameMode, {}, lostRoom);
 }
 
-void ClanMain::PlayDungeon() {
+void ClanMain::PlayDungeon(const std::string& lostRoom) {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   if (!dungeon)
     return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupClanDungeonNotInProgress());
@@ -119,13 +118,13 @@ void ClanMain::PlayDungeon() {
   if (PlayerData::instance().DungeonHearts() < 1) return DungeonMatchingPopup::Open(dungeon->id, 0);
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand())
     lobby->SetQuorinPopupFlow(QuorinPopupFlow::Match(dungeon->id));
-  OpenRoom(GameMode::Dungeon, dungeon->id);
+  OpenRoom(GameMode::Dungeon, dungeon->id, lostRoom);
 }
 
-void ClanMain::OpenRoom(GameMode gameMode, std::string dungeonId) {
+void ClanMain::OpenRoom(GameMode gameMode, std::string dungeonId, std::string lostRoom) {
   if (m_createRoomRoutine.IsRunning()) return;
   shareText->text = Format("{0}\n{1}", Texts::GetGameModeString(gameMode), Texts::waitForFriendText());
-  Start(WaitForJoiner(gameMode, std::move(dungeonId)), m_createRoomRoutine);
+  Start(WaitForJoiner(gameMode, std::move(dungeonId), std::move(lostRoom)), m_createRoomRoutine);
 }
 
 /// The clan's dungeon is another each week.
@@ -135,10 +134,10 @@ static bool IsOver(const std::string& dungeonId) {
 }
 
 /// Cancelling stops it wherever it stands, and so does whatever takes the page away: a battle, too.
-Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId) {
+Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoom) {
   constexpr float kPause = 1;
   using States = ClanRoom::States;
-  ClanRoom room(gameMode, dungeonId, m_lostRoom);
+  ClanRoom room(gameMode, dungeonId, std::move(lostRoom));
   while (!IsOver(dungeonId)) {
     if (room.Open()) {
       co_await Until{[&room] { return room.State() != States::Opening || room.IsLost(); }};

@@ -39,9 +39,9 @@ class ClanMain : public Component {
   Routine FollowChat();
   void SendText();
   void OnEndEdit();
-  void PlayDungeon();
-  void OpenRoom(GameMode gameMode, std::string dungeonId);
-  Routine WaitForJoiner(GameMode gameMode, std::string dungeonId);
+  void PlayDungeon(const std::string& lostRoom);
+  void OpenRoom(GameMode gameMode, std::string dungeonId, std::string lostRoom);
+  Routine WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoom);
 
   SharedClan m_clan;
   Ref<ClanBadge> badge;
@@ -57,7 +57,6 @@ class ClanMain : public Component {
   Ref<SceneObject> shareCoverLeaflet;  // while a room is under way
   Ref<SceneObject> sharePendingPanel;  // while it is being opened
   Ref<Label> shareText;
-  std::string m_lostRoom;
   RoutineHandle m_createRoomRoutine;
   COMPONENT(ClanMain, Component, badge, nameLabel, onlineStatusLabel, chatList, entry, inputField, shortEntry,
             longEntry, sendButton, emojiSelector, createClanRoomButton, shareCoverLeaflet, sharePendingPanel,
