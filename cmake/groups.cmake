@@ -1,5 +1,5 @@
-# A compiler spends most of its time in headers. So neighbours are compiled together, up to twelve as one file: those of a
-# folder, and of the folder above where they are few. It lies in the build folder under the name of the first of them.
+# A compiler spends most of its time in headers. So neighbours are compiled together, some 60 KB as one file. Small
+# folders go with the one above. The file lies in the build folder under the name of the first of them.
 # SKIP_UNITY_BUILD_INCLUSION leaves a source file alone.
 #
 # The target `alone` compiles each file by itself, for CI: whoever has forgotten an include lacks it there. Editors read
@@ -17,20 +17,21 @@ function(compile_in_groups target)
 
   foreach(file ${files})
     cmake_path(GET file PARENT_PATH folder)
-    math(EXPR size_${folder} "0${size_${folder}} + 1")
+    file(SIZE ${file} size_${file})
+    math(EXPR size_${folder} "0${size_${folder}} + ${size_${file}}")
   endforeach()
   foreach(file ${files})
     cmake_path(GET file PARENT_PATH folder)
-    if(size_${folder} LESS 6)
+    if(size_${folder} LESS 40000)
       cmake_path(GET folder PARENT_PATH folder)
     endif()
     get_source_file_property(is_alone ${file} SKIP_UNITY_BUILD_INCLUSION)
     if(is_alone)
       set(group ${file})
     else()
-      math(EXPR group "0${grouped_${folder}} / 12")
+      math(EXPR group "0${grouped_${folder}} / 60000")
       string(PREPEND group ${folder}/)
-      math(EXPR grouped_${folder} "0${grouped_${folder}} + 1")
+      math(EXPR grouped_${folder} "0${grouped_${folder}} + ${size_${file}}")
     endif()
     list(APPEND groups ${group})
     list(APPEND ${group} ${file})

@@ -19,6 +19,8 @@
 #include <boost/mp11.hpp>
 
 #include "engine/component_type.h"
+#include "engine/format.h"
+#include "engine/json.h"
 #include "engine/world.h"
 
 // The game's vocabulary: each of these costs a file about a tenth of a second when it is not parsed here.

@@ -2,11 +2,15 @@
 
 #include <algorithm>
 #include <boost/json/basic_parser_impl.hpp>
-#include <boost/json/src.hpp>  // the library itself, compiled here only
 #include <charconv>
 #include <cmath>
 #include <ranges>
 #include <stdexcept>
+
+// What the parser needs of its library, compiled here only.
+#include <boost/json/detail/impl/default_resource.ipp>
+#include <boost/json/detail/impl/stack.ipp>
+#include <boost/json/impl/error.ipp>
 
 namespace Engine {
 

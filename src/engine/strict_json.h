@@ -1,6 +1,8 @@
 #pragma once
+#include <filesystem>
 #include <stdexcept>
 
+#include "engine/device/whole_file.h"
 #include "engine/json.h"
 
 namespace Engine {
@@ -32,6 +34,12 @@ T ReadStrictly(std::string_view text, const std::string& file, const MayLack& ma
   T value{};
   FillStrictly(value, text, file, mayLack);
   return value;
+}
+
+/// The same for a whole file.
+template <class T>
+void ReadTable(T& table, const std::filesystem::path& path, const MayLack& mayLack = {}) {
+  table = ReadStrictly<T>(ReadWholeFile(path).value_or(""), path.string(), mayLack);
 }
 
 /// The same for what only the reader knows of a value. `place` begins with the file.

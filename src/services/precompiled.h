@@ -5,3 +5,4 @@
 #include "records/player_records.h"
 #include "rules/title_data.h"
 #include "services/functions/server_functions.h"
+#include "services/rooms/room_service.h"

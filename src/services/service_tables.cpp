@@ -11,11 +11,6 @@
 
 namespace Viza {
 
-template <class Table>
-static void ReadTable(Table& table, const std::filesystem::path& path, const MayLack& mayLack = {}) {
-  table = ReadStrictly<Table>(ReadWholeFile(path).value_or(""), path.string(), mayLack);
-}
-
 /// The latest version and the oldest that may still play, each in a line of its own. Games of a version
 /// without a revision find no opponents; those of this one come with the services.
 static void ExpectVersions(const std::filesystem::path& content) {

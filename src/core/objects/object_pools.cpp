@@ -47,13 +47,13 @@ SceneObject* ObjectPools::Instantiate(std::string_view id) {
   return pool ? pool->GetObjectRaw() : nullptr;
 }
 
-static WorldRef<GlobalPools> s_instance;
+static WorldRef<GlobalPools> s_globalPools;
 
-GlobalPools* GlobalPools::instance() { return s_instance; }
+GlobalPools* GlobalPools::instance() { return s_globalPools; }
 
 void GlobalPools::OnCreated() {
   if (instance() && instance() != this) return Destroy(&Object());
-  s_instance = this;
+  s_globalPools = this;
   Object().KeepAcrossScenes();
   Initialize();
 }

@@ -128,7 +128,7 @@ static bool Contains(const SDL_Rect& outer, const SDL_Rect& inner) {
   return outer.x <= inner.x && outer.y <= inner.y && outer.x + outer.w >= inner.x + inner.w &&
          outer.y + outer.h >= inner.y + inner.h;
 }
-static bool Touch(const SDL_Rect& a, const SDL_Rect& b) {
+static bool Meet(const SDL_Rect& a, const SDL_Rect& b) {
   return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
 }
 
@@ -136,7 +136,7 @@ void Strokes::PaintArea(const SDL_Rect& area) {
   m_shown.clear();
   bool isFilled = false;  // by one that nothing shows through
   for (std::size_t i = m_strokes.size(); i-- > 0 && !isFilled;) {
-    if (!Touch(m_areas[i], area)) continue;
+    if (!Meet(m_areas[i], area)) continue;
     m_shown.push_back(i);
     isFilled = m_strokes[i].isSolid && Contains(m_areas[i], area);
   }

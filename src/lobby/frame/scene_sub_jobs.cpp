@@ -14,7 +14,7 @@ namespace Viza {
 
 using DebugExtension::LogSubjob;
 
-static std::int64_t Now() { return World::Current().GetClock().UtcTicks(); }
+static std::int64_t UtcTicks() { return World::Current().GetClock().UtcTicks(); }
 
 ScheduledSubJob::ScheduledSubJob(std::string identifier, Engine::Routine routine, std::int64_t tick)
     : SubJob{std::move(identifier), std::move(routine)} {
@@ -22,7 +22,7 @@ ScheduledSubJob::ScheduledSubJob(std::string identifier, Engine::Routine routine
 }
 
 void ScheduledSubJob::UpdateTick(std::int64_t tick) {
-  if (Now() < tick) Tick = tick + 1;
+  if (UtcTicks() < tick) Tick = tick + 1;
 }
 
 void SceneSubJobs::Add(SubJob job) {
@@ -31,7 +31,7 @@ void SceneSubJobs::Add(SubJob job) {
 }
 
 void SceneSubJobs::Add(ScheduledSubJob job) {
-  if (Now() >= job.Tick) return;
+  if (UtcTicks() >= job.Tick) return;
   const auto known = std::ranges::find(scheduledJobs, job.Identifier, &ScheduledSubJob::Identifier);
   if (known == scheduledJobs.end()) return scheduledJobs.push_back(std::move(job));
   known->UpdateTick(job.Tick);
@@ -69,7 +69,7 @@ Routine SceneSubJobs::ExecuteJob() {
 }
 
 void SceneSubJobs::Schedule() {
-  const auto isWaiting = [now = Now()](const ScheduledSubJob& job) { return job.Tick >= now; };
+  const auto isWaiting = [now = UtcTicks()](const ScheduledSubJob& job) { return job.Tick >= now; };
   const auto due = std::ranges::stable_partition(scheduledJobs, isWaiting);
   for (ScheduledSubJob& job : due) Add(SubJob{std::move(job.Identifier), std::move(job.Routine)});
   scheduledJobs.erase(due.begin(), due.end());

@@ -26,6 +26,8 @@ namespace Viza {
 
 class ServedTitleData;
 
+inline constexpr int kDay = 86'400;  // seconds
+
 /// What a server function works with. All it changes is one step, taken back when it refuses.
 struct FunctionCall {
   Account& account;

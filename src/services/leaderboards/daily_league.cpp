@@ -16,7 +16,6 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kDay = 24 * 3'600;
 static constexpr int kPlaces = 20;
 static constexpr int kHighestBoost = 100;  // percent
 

@@ -9,7 +9,6 @@
 #include <stdexcept>
 
 #include "engine/device/encoding.h"
-#include "engine/device/whole_file.h"
 #include "engine/format.h"
 #include "engine/json.h"
 #include "engine/read_number.h"
@@ -31,11 +30,6 @@ namespace Viza {
 template <class T>
 static T Number(std::string_view query, std::string_view name, T otherwise) {
   return ReadNumber<T>(QueryValue(query, name)).value_or(otherwise);
-}
-
-template <class T>
-static void ReadTable(T& table, const std::filesystem::path& path) {
-  table = ReadStrictly<T>(ReadWholeFile(path).value_or(""), path.string());
 }
 
 /// Draws some decks of each template, as bots will. So whoever edits them reads what is missing.

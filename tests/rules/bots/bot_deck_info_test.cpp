@@ -4,13 +4,13 @@
 namespace Viza {
 namespace {
 
-using Deck = PelkBotDeckInfo::Deck;
+using PelkDeck = PelkBotDeckInfo::Deck;
 
 class BotDeckInfoTest : public OneWorld {};
 
 TEST_F(BotDeckInfoTest, ReadsTheNote) {
   BotDeckInfo::Data data{.trophy = 1000};
-  const Deck deck{"id", 1000, 1, "Fire3,Frozen2,Wind1,Electric4,Soul2,Web9-Iron5-141-more"};
+  const PelkDeck deck{"id", 1000, 1, "Fire3,Frozen2,Wind1,Electric4,Soul2,Web9-Iron5-141-more"};
   ASSERT_TRUE(PelkBotDeckInfo::MakeBotDeckInfo(GameMode::Battle, deck, data));
   ASSERT_EQ(data.towers.size(), 5U);
   EXPECT_EQ(data.towers[3].towerType, "Electric");

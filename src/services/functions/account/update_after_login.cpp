@@ -11,8 +11,6 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr int kDay = 86'400;
-
 /// Whoever comes back after a long time gets the calendar for that, from its first day on. Who still has that
 /// of new players keeps it: its best days are to come. False when nothing changes.
 bool WelcomeBack(FunctionCall& call, LoginRecord& login) {

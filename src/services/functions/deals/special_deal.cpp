@@ -19,7 +19,6 @@ namespace Viza::Functions {
 namespace {
 
 constexpr std::string_view kSpecialKey = ".special_deal";
-constexpr int kDay = 86'400;
 
 /// The contents of a package, as they will lie before the player.
 template <class Deal, class Package>

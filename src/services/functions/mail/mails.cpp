@@ -14,7 +14,6 @@
 
 namespace Viza {
 
-static constexpr int kDay = 24 * 3600;
 static constexpr int kTimeToRead = 7 * kDay;
 static constexpr int kKeptWhenRead = kDay;
 static constexpr std::size_t kMostDeleted = 10;

@@ -19,7 +19,6 @@ namespace {
 using enum NewQuestFrequencyType;
 
 int DaysAfterToday(NewQuestFrequencyType frequency) {
-  constexpr int kDay = 86'400;
   return (NextRefresh(frequency) - NextRefresh(Daily)) / kDay;
 }
 

@@ -17,7 +17,6 @@ namespace {
 using Mission = PlayerData_SevenDaysMission;
 
 constexpr std::string_view kMissionKey = ".seven_days_mission", kPaidKey = ".seven_days_paid";
-constexpr int kDay = 86'400;
 constexpr std::array kUnlocks = {&Mission::day2UnlockTimestamp, &Mission::day3UnlockTimestamp,
                                  &Mission::day4UnlockTimestamp, &Mission::day5UnlockTimestamp,
                                  &Mission::day6UnlockTimestamp, &Mission::day7UnlockTimestamp};

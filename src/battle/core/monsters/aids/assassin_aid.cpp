@@ -28,7 +28,7 @@ class AssassinAid : public FieldAid {
     ShowArrival("BossAttackExplosion", "Effect/ExpVizaShot");
   }
 };
-const GamePools::Entry<AssassinAid> s_assassin("Support/AssassinAid");
+const GamePools::Entry<AssassinAid> s_assassinAid("Support/AssassinAid");
 
 }  // namespace
 }  // namespace Viza

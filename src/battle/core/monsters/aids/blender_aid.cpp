@@ -29,7 +29,7 @@ class BlenderAid : public FieldAid {
     ShowArrival("CureExplosion", "Effect/CureExplosion");
   }
 };
-const GamePools::Entry<BlenderAid> s_blender("Support/BlenderAid");
+const GamePools::Entry<BlenderAid> s_blenderAid("Support/BlenderAid");
 
 }  // namespace
 }  // namespace Viza

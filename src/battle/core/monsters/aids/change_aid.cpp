@@ -38,7 +38,7 @@ class ChangeAid : public FieldAid {
  private:
   ItemTypes gimmickItemType{};
 };
-const GamePools::Entry<ChangeAid> s_change("Support/ChangeAid");
+const GamePools::Entry<ChangeAid> s_changeAid("Support/ChangeAid");
 
 }  // namespace
 }  // namespace Viza

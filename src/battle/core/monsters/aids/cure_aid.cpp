@@ -24,7 +24,7 @@ class CureAid : public FieldAid {
     ShowArrival("CureExplosion", "Effect/CureExplosion");
   }
 };
-const GamePools::Entry<CureAid> s_cure("Support/CureAid");
+const GamePools::Entry<CureAid> s_cureAid("Support/CureAid");
 
 }  // namespace
 }  // namespace Viza

@@ -51,7 +51,7 @@ class GhostAid : public FieldAid {
   int remainingCount = 0;
   bool first = true;
 };
-const GamePools::Entry<GhostAid> s_ghost("Support/GhostAid");
+const GamePools::Entry<GhostAid> s_ghostAid("Support/GhostAid");
 
 }  // namespace
 }  // namespace Viza

@@ -30,7 +30,7 @@ class HunterAid : public BossShotAid {
     }
   }
 };
-const GamePools::Entry<HunterAid> s_hunter("Support/HunterAid");
+const GamePools::Entry<HunterAid> s_hunterAid("Support/HunterAid");
 
 }  // namespace
 }  // namespace Viza

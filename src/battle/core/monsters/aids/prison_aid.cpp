@@ -26,7 +26,7 @@ class PrisonAid : public BossAttackAid {
                                                                      isNearlyOver ? 0.5f : 1);
   }
 };
-const GamePools::Entry<PrisonAid> s_prison("Support/PrisonAid");
+const GamePools::Entry<PrisonAid> s_prisonAid("Support/PrisonAid");
 
 }  // namespace
 }  // namespace Viza

@@ -31,7 +31,7 @@ class ReinforcerAid : public BossShotAid {
                                           VizaCreationType::AfterHunter);
   }
 };
-const GamePools::Entry<ReinforcerAid> s_reinforcer("Support/ReinforcerAid");
+const GamePools::Entry<ReinforcerAid> s_reinforcerAid("Support/ReinforcerAid");
 
 }  // namespace
 }  // namespace Viza

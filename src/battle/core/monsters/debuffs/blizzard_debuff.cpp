@@ -14,7 +14,7 @@ struct BlizzardDebuff : SlowDebuff {
     return std::min(Constants::maxDebuffSlowEffect, onePip * static_cast<float>(dotCount));
   }
 };
-const DebuffFactory::Entry<BlizzardDebuff> s_blizzard{DebuffTrait::Blizzard};
+const DebuffFactory::Entry<BlizzardDebuff> s_blizzardDebuff{DebuffTrait::Blizzard};
 
 }  // namespace
 }  // namespace Viza

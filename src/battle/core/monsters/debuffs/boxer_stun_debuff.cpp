@@ -9,7 +9,7 @@ struct BoxerStunDebuff : HoldingDebuff {
   void Hold(Monster& monster) const override { monster.debuffStunEffect = true; }
   int TickEnd(int now) const override { return now; }
 };
-const DebuffFactory::Entry<BoxerStunDebuff> s_boxerStun{DebuffTrait::BoxerStun};
+const DebuffFactory::Entry<BoxerStunDebuff> s_boxerStunDebuff{DebuffTrait::BoxerStun};
 
 }  // namespace
 }  // namespace Viza

@@ -14,7 +14,7 @@ struct FrozenDebuff : SlowDebuff {
     return std::min(Constants::maxDebuffSlowEffect, one * static_cast<float>(stack));
   }
 };
-const DebuffFactory::Entry<FrozenDebuff> s_frozen{DebuffTrait::Frozen};
+const DebuffFactory::Entry<FrozenDebuff> s_frozenDebuff{DebuffTrait::Frozen};
 
 }  // namespace
 }  // namespace Viza

@@ -18,7 +18,7 @@ struct InfectDebuff : Debuff {
                    &Applier(monster));
   }
 };
-const DebuffFactory::Entry<InfectDebuff> s_infect{DebuffTrait::Infect};
+const DebuffFactory::Entry<InfectDebuff> s_infectDebuff{DebuffTrait::Infect};
 
 }  // namespace
 }  // namespace Viza

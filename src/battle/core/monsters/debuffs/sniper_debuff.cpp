@@ -17,7 +17,7 @@ struct SniperDebuff : Debuff {
     monster.Finish(true, &sniper);
   }
 };
-const DebuffFactory::Entry<SniperDebuff> s_sniper{DebuffTrait::Sniper};
+const DebuffFactory::Entry<SniperDebuff> s_sniperDebuff{DebuffTrait::Sniper};
 
 }  // namespace
 }  // namespace Viza

@@ -9,7 +9,7 @@ struct WebDebuff : HoldingDebuff {
   float Duration() const override { return GetUpgradeValue(3.0f, 0.2f, 0.5f, classLevel, powerUp); }
   void Hold(Monster& monster) const override { monster.debuffParalysisEffect = true; }
 };
-const DebuffFactory::Entry<WebDebuff> s_web{DebuffTrait::Web};
+const DebuffFactory::Entry<WebDebuff> s_webDebuff{DebuffTrait::Web};
 
 }  // namespace
 }  // namespace Viza

@@ -27,7 +27,7 @@ class BlockInstallation : public TimedInstallation {
     return StartFrom({std::get<5>(*read), std::get<6>(*read)}, {});
   }
 };
-const InstallationFactory::Entry<BlockInstallation> s_block{InstallationType::Block};
+const InstallationFactory::Entry<BlockInstallation> s_blockInstallation{InstallationType::Block};
 
 }  // namespace
 }  // namespace Viza

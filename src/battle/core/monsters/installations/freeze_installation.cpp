@@ -81,7 +81,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
   bool m_isNew = false;
   MetMonsters appliedMonsters;
 };
-const GamePools::Entry<FreezeInstallation> s_freeze("Installation/Freeze");
+const GamePools::Entry<FreezeInstallation> s_freezeInstallation("Installation/Freeze");
 
 }  // namespace
 }  // namespace Viza

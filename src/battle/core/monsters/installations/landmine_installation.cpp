@@ -74,8 +74,9 @@ class SpecialLandmineInstallation : public LandmineInstallation {
   float bossDamageFactor = 1;
 };
 
-const InstallationFactory::Entry<LandmineInstallation> s_plain{InstallationType::Landmine};
-const InstallationFactory::Entry<SpecialLandmineInstallation> s_special{InstallationType::SpecialLandmine};
+const InstallationFactory::Entry<LandmineInstallation> s_landmineInstallation{InstallationType::Landmine};
+const InstallationFactory::Entry<SpecialLandmineInstallation> s_specialLandmineInstallation{
+    InstallationType::SpecialLandmine};
 
 }  // namespace
 }  // namespace Viza

@@ -32,7 +32,7 @@ class TrapInstallation : public TimedInstallation {
   std::int64_t damage = 0;
   MetMonsters m_hits;
 };
-const InstallationFactory::Entry<TrapInstallation> s_trap{InstallationType::Trap};
+const InstallationFactory::Entry<TrapInstallation> s_trapInstallation{InstallationType::Trap};
 
 }  // namespace
 }  // namespace Viza

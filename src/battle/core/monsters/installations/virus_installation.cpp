@@ -48,7 +48,7 @@ class VirusInstallation : public TimedInstallation {
   MetMonsters m_hits;                                          // in this interval
   boost::container::small_vector<Monster*, 16> damageTargets;  // of this step
 };
-const InstallationFactory::Entry<VirusInstallation> s_virus{InstallationType::Virus};
+const InstallationFactory::Entry<VirusInstallation> s_virusInstallation{InstallationType::Virus};
 
 }  // namespace
 }  // namespace Viza
