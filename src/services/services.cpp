@@ -227,6 +227,7 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
 void Services::KeepHouse(std::int64_t now) {
   const World::Scope scope(m_world);
   RenewTitleData(now);
+  m_roomApi.KeepHouse(now);
   m_backups.KeepUp(m_database, now);
 }
 

@@ -82,15 +82,36 @@ TEST_F(FriendsRoomsTest, ACodeOutlivesTheServices) {
   }
 }
 
+TEST_F(FriendsRoomsTest, ACodeExpiresAnHourAfterARestartUnlessItsRoomIsOpenedAgain) {
+  const std::string opened = Open(), left = Open();
+  for (const std::string& code : {opened, left}) rooms.Make(NameOf(code), now);
+  {
+    FriendsRooms next(database, chance);
+    next.ForgetOld(now);
+    next.Make(NameOf(opened), now);
+    now += 3'000;
+    next.ForgetOld(now);
+    EXPECT_TRUE(next.Find(left, now)) << "its host may come back";
+    now += 1'000;
+    EXPECT_FALSE(next.Find(left, now));
+    next.ForgetOld(now);
+    EXPECT_TRUE(next.Find(opened, now));
+  }
+  const FriendsRooms next(database, chance);
+  EXPECT_TRUE(next.Find(opened, now));
+  EXPECT_FALSE(next.Find(left, now)) << "another restart doesn't bring it back";
+}
+
 TEST(Services, KnowFriendsRoomsAgainThatStoodAtTheEnd) {
   const TemporaryFolder folder;
+  std::int64_t now = 1;
   std::optional<Services> services;
   const auto start = [&] {
     services.reset();
     services.emplace(ServicesSettings{.dataFolder = folder.path, .log = NoErrors()});
   };
   const auto ask = [&]<class Request>(const char* path, const Request& request) {
-    return services->RoomQuestions().Answer(path, request.uid, "", PercentEncode(WriteJson(request)), 1);
+    return services->RoomQuestions().Answer(path, request.uid, "", PercentEncode(WriteJson(request)), now);
   };
   const auto open = [&] {
     const CreatePasswordRoomInfo::RequestParam wanted{"a", "Battle", "1", "kr"};
@@ -109,6 +130,9 @@ TEST(Services, KnowFriendsRoomsAgainThatStoodAtTheEnd) {
   start();
   EXPECT_TRUE(isGood(awaited));
   EXPECT_FALSE(isGood(left));
+  services->KeepHouse(now);
+  now += 4'000;
+  EXPECT_FALSE(isGood(awaited)) << "its host hasn't come back";
 }
 
 }  // namespace

@@ -22,9 +22,12 @@ FriendsRooms::FriendsRooms(Database& database, Chance& chance) : m_database(data
       "made INTEGER NOT NULL) STRICT;"
       "CREATE INDEX IF NOT EXISTS friends_rooms_by_age ON rooms_of_friends(made)");
   for (Rows rows = m_database.Query("SELECT name, owner FROM rooms_of_friends ORDER BY made"); rows.Next();) {
-    const RoomName game = RoomName::Read(rows.Text(0));
+    const std::string name = rows.Text(0);
+    const RoomName game = RoomName::Read(name);
     m_rooms[game.code] = {.room = {game.mode, game.version, game.region, game.dungeon.id, {}, rows.Text(1)},
-                          .stands = true};
+                          .stands = true,
+                          .savedName = name};
+    m_restored.push_back(game.code);
   }
 }
 
@@ -45,10 +48,18 @@ std::string FriendsRooms::Open(const std::string& owner, FriendsRoom room, std::
 }
 
 void FriendsRooms::ForgetOld(std::int64_t now) {
+  for (const std::string& code : std::exchange(m_restored, {})) {
+    Entry& entry = m_rooms.at(code);
+    entry.stands = false;
+    entry.emptySince = now;
+    m_byAge.emplace_back(now, code);
+  }
   for (int i = 0; i < kForgottenAtOnce && !m_byAge.empty(); ++i, m_byAge.pop_front()) {
     if (now - m_byAge.front().first <= kGoodFor) return;
     const auto room = m_rooms.find(m_byAge.front().second);  // or a later one of the same code
-    if (room != m_rooms.end() && !room->second.IsGood(now)) m_rooms.erase(room);
+    if (room == m_rooms.end() || room->second.IsGood(now)) continue;
+    if (const std::string& name = room->second.savedName; !name.empty()) DeleteRow(name);
+    m_rooms.erase(room);
   }
 }
 
@@ -91,6 +102,7 @@ void FriendsRooms::Make(const std::string& name, std::int64_t now) {
   Entry* entry = EntryOf(name);
   if (!entry) return;
   entry->stands = true;
+  std::erase(m_restored, RoomName::Read(name).code);
   Guard("a friends' room", [&] {
     m_database.Run("INSERT OR REPLACE INTO rooms_of_friends VALUES(?,?,?)", name, entry->room.owner, now);
     m_database.ClearSome("rooms_of_friends", "made", now - kDay);
@@ -103,6 +115,10 @@ void FriendsRooms::Close(const std::string& name, std::int64_t now) {
   entry->stands = false;
   entry->emptySince = now;
   m_byAge.emplace_back(now, RoomName::Read(name).code);
+  DeleteRow(name);
+}
+
+void FriendsRooms::DeleteRow(const std::string& name) {
   Guard("a friends' room", [&] { m_database.Run("DELETE FROM rooms_of_friends WHERE name=?", name); });
 }
 

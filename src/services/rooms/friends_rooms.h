@@ -4,6 +4,7 @@
 #include <set>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "rules/battles/battle_types.h"
 #include "services/chance.h"
@@ -48,6 +49,9 @@ class FriendsRooms {
   void Make(const std::string& name, std::int64_t now);
   /// It is gone, and the services' next start needn't know it.
   void Close(const std::string& name, std::int64_t now);
+  /// Deletes expired codes, a few at a time. Those from before a restart expire an hour after the first call,
+  /// unless their rooms are opened again.
+  void ForgetOld(std::int64_t now);
 
  private:
   struct Entry {
@@ -55,15 +59,17 @@ class FriendsRooms {
     std::int64_t emptySince = 0;  // unless it stands
     std::set<std::string> users;  // its owner, and who has said the code
     bool stands = false;
+    std::string savedName = {};  // set after a restart: the room's row in the database, deleted with the code
     bool IsGood(std::int64_t now) const;
   };
   Entry* EntryOf(const std::string& name);
-  void ForgetOld(std::int64_t now);
+  void DeleteRow(const std::string& name);
 
   Database& m_database;
   Chance& m_chance;
   std::unordered_map<std::string, Entry> m_rooms;            // by their codes
   std::deque<std::pair<std::int64_t, std::string>> m_byAge;  // also of some that are gone
+  std::vector<std::string> m_restored;  // codes from before a restart whose hour hasn't begun
 };
 
 }  // namespace Viza

@@ -43,6 +43,7 @@ class RoomApi {
   void RoomIsGone(const std::string& room, std::int64_t now) {
     m_friendsRooms.Close(room, steadySeconds(now));
   }
+  void KeepHouse(std::int64_t now) { m_friendsRooms.ForgetOld(steadySeconds(now)); }
   /// Something couldn't be saved: until that is over, no bot can sign in.
   void DiskIsFull(std::int64_t now) { m_fullAt = steadySeconds(now); }
   /// Thrown when nobody can come to who waits, as long as it is so.
