@@ -17,8 +17,9 @@
 static std::atomic<bool> s_end = false;
 
 /// Shuts a player out, while the services rest.
-static void Ban(const Viza::ServicesSettings& settings, const std::string& player, const std::string& until,
+static void Ban(Viza::ServicesSettings settings, const std::string& player, const std::string& until,
                 const std::string& reason) {
+  settings.dataUse = Viza::DataUse::Maintenance;
   if (until != Viza::kForEver && !Engine::FromIso8601(until + "Z"))
     throw std::runtime_error("No such time: " + until + ". As in 2030-12-31T23:59:59, in UTC");
   if (!Viza::Services(settings).Accounts().Ban(player, reason, until))

@@ -5,7 +5,6 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <stdexcept>
 #include <vector>
 
 #include "engine/log.h"
@@ -99,9 +98,7 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
     const int reason = sqlite3_errcode(m_database);
     Close();
     if (reason == SQLITE_FULL) throw;
-    if (reason == SQLITE_BUSY)
-      throw std::runtime_error("The game or its services already run with the files in " +
-                               file.parent_path().string() + ".");
+    if (reason == SQLITE_BUSY) throw DatabaseInUse(file.string() + " is in use by another program");
     throw std::runtime_error(file.string() + ": " + error.what());
   }
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -34,6 +35,11 @@ class Rows {
 
 /// What a power cut may take: the last moments, or nothing.
 enum class Durability { LosesLastMoments, LosesNothing };
+
+/// Another program has opened the same file.
+struct DatabaseInUse : std::runtime_error {
+  using runtime_error::runtime_error;
+};
 
 /// An SQLite file that only this program uses. Everything that fails throws std::runtime_error.
 class Database {

@@ -27,6 +27,7 @@ static ServicesSettings ForPlayers(ServicesSettings settings) {
       throw std::runtime_error(
           Format("There is no {0}/ in the content folder {1}", part, settings.content.string()));
   settings.turn = kTurn;
+  settings.dataUse = DataUse::Server;
   return settings;
 }
 

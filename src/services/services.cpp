@@ -52,7 +52,7 @@ static std::filesystem::path Below(const std::filesystem::path& folder, const ch
 }
 
 Services::Services(const ServicesSettings& settings)
-    : m_database(Below(settings.dataFolder, "accounts.db"), settings.durability),
+    : m_database(OpenAccounts(settings.dataFolder, settings.durability, settings.dataUse)),
       m_backups(Below(settings.dataFolder, "accounts.db")),
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
@@ -77,6 +77,7 @@ Services::Services(const ServicesSettings& settings)
   AddClanAnswers(m_roomApi, m_database);
   const World::Scope scope(m_world);
   SetLogSink(CountingLog(settings.log));
+  NoteUse(settings.dataFolder, settings.dataUse);
   if (m_turn.count() > 0) m_accounts.passwords.WorkAside();
   GlobalCommon::production = settings.production;
   ServiceTables::Instance().Read(settings.content);

@@ -13,6 +13,7 @@
 #include "services/backups.h"
 #include "services/budgets.h"
 #include "services/content_files.h"
+#include "services/data_folder.h"
 #include "services/database.h"
 #include "services/leaderboards/leaderboards.h"
 #include "services/leaderboards/popular_decks.h"
@@ -27,6 +28,7 @@ namespace Viza {
 
 struct ServicesSettings {
   std::filesystem::path dataFolder;  // empty: nothing is kept on disk
+  DataUse dataUse = DataUse::Game;   // of that folder
   std::filesystem::path content;     // what is served; empty: nothing
   std::filesystem::path built;       // and what the build made for it: waves and pictures
   Durability durability = Durability::LosesLastMoments;

@@ -358,7 +358,7 @@ TEST_F(DatabaseTest, SaysWhyItDoesNotOpen) {
   {
     Database inUse(folder / "accounts.db", Durability::LosesNothing);
     inUse.Run("CREATE TABLE kept(value)");
-    EXPECT_NE(problem().find("already run with the files in"), std::string::npos) << problem();
+    EXPECT_EQ(problem(), "Tower Quorin is already running.");
     inUse.Run("PRAGMA user_version=1000");
   }
   EXPECT_NE(problem().find("a newer version of the game wrote it"), std::string::npos) << problem();

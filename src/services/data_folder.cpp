@@ -1,0 +1,39 @@
+#include "services/data_folder.h"
+
+#include <stdexcept>
+#include <string>
+
+#include "engine/device/whole_file.h"
+#include "engine/format.h"
+
+namespace Viza {
+
+static constexpr char kNote[] = "last-used-by", kGame[] = "game\n", kServer[] = "server\n";
+
+static std::string DescribeConflict(const std::string& folder, bool isGameRunning, DataUse wanted) {
+  if (isGameRunning && wanted == DataUse::Game) return "Tower Quorin is already running.";
+  if (isGameRunning)
+    return Format("Tower Quorin is running with the data in {0}. Close the game first.", folder);
+  if (wanted == DataUse::Server) return Format("A server is already running with the data in {0}.", folder);
+  const std::string text =
+      Format("A Tower Quorin server is running with the data in {0}.\nStop it first", folder);
+  return text + (wanted == DataUse::Game ? ", or start the game with --services to play on it." : ".");
+}
+
+Database OpenAccounts(const std::filesystem::path& folder, Durability durability, DataUse use) {
+  if (folder.empty()) return Database({}, durability);
+  try {
+    return Database(folder / "accounts.db", durability);
+  } catch (const DatabaseInUse&) {
+    const auto note = ReadWholeFile(folder / kNote);  // earlier versions left none
+    const bool isGameRunning = note ? *note == kGame : use == DataUse::Game;
+    throw std::runtime_error(DescribeConflict(folder.string(), isGameRunning, use));
+  }
+}
+
+void NoteUse(const std::filesystem::path& folder, DataUse use) {
+  if (folder.empty() || use == DataUse::Maintenance) return;
+  WriteWholeFile(folder / kNote, use == DataUse::Game ? kGame : kServer);
+}
+
+}  // namespace Viza

@@ -1,0 +1,48 @@
+#include "services/data_folder.h"
+
+#include <gtest/gtest.h>
+
+#include "services/services.h"
+#include "worlds/no_errors.h"
+#include "worlds/temporary_folder.h"
+
+namespace Viza {
+namespace {
+
+TEST(DataFolder, NamesTheProgramThatIsUsingIt) {
+  using enum DataUse;
+  struct Case {
+    DataUse running, started;
+    std::string_view message;
+  };
+  for (const auto& [running, started, message] : {
+           Case{Game, Game, "Tower Quorin is already running."},
+           Case{Game, Server, "Tower Quorin is running with the data in FOLDER. Close the game first."},
+           Case{Game, Maintenance, "Tower Quorin is running with the data in FOLDER. Close the game first."},
+           Case{Server, Game,
+                "A Tower Quorin server is running with the data in FOLDER.\nStop it first, or start the game "
+                "with --services to play on it."},
+           Case{Server, Server, "A server is already running with the data in FOLDER."},
+           Case{Server, Maintenance,
+                "A Tower Quorin server is running with the data in FOLDER.\nStop it first."},
+       }) {
+    const TemporaryFolder folder;
+    const auto open = [&](DataUse use) {
+      return Services({.dataFolder = folder.path, .dataUse = use, .log = NoErrors()});
+    };
+    open(Maintenance);  // leaves no note
+    const Services first = open(running);
+    std::string expected(message);
+    if (const std::size_t at = expected.find("FOLDER"); at != std::string::npos)
+      expected.replace(at, 6, folder.path.string());
+    try {
+      open(started);
+      ADD_FAILURE() << "opened twice";
+    } catch (const std::runtime_error& error) {
+      EXPECT_EQ(error.what(), expected);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace Viza
