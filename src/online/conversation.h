@@ -2,12 +2,14 @@
 #include <cstdint>
 #include <optional>
 #include <span>
+#include <string>
+#include <string_view>
 #include <vector>
 
 namespace Viza {
 
-/// Which conversation a game and its services speak. Both name it whenever they meet, and a game that speaks
-/// another one than its services tells the player that an update is due.
+/// The version of the protocol between the game and its server. Both send it when they meet; if the numbers
+/// differ, the game tells the player which side has to be updated.
 ///
 /// A test notices when something that they say to each other has changed, and what is to stand here then.
 inline constexpr std::int32_t kConversation = 7;
@@ -18,5 +20,11 @@ inline constexpr std::int32_t kConversationFingerprint = 248'183'617;
 std::vector<std::uint8_t> NameConversation(std::int32_t number = kConversation);
 /// Nothing for any other message.
 std::optional<std::int32_t> ReadConversation(std::span<const std::uint8_t> message);
+
+/// The version file that a server sends to games with another protocol version. It asks for a version that no
+/// game has, because older games only compare that, and ends with the server's number.
+std::string RefuseVersion(std::int32_t number = kConversation);
+/// The server's number in such a file, 0 if the server is too old to write it; null for other version files.
+std::optional<std::int32_t> ReadVersionRefusal(std::string_view versions);
 
 }  // namespace Viza

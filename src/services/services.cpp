@@ -42,10 +42,8 @@ static constexpr std::string_view kContentPath = "/content";
 static constexpr std::string_view kPlayPath = "/play";
 static constexpr int kTooMuch = 429;
 
-/// Every game asks there before anything else, and from time to time, which versions may still play. One that
-/// speaks another conversation, or names none, reads that it is too old.
+/// Games read this file at the start and every minute. It refuses those with another protocol version.
 static constexpr std::string_view kVersionPath = "/content/version/version_info";
-static constexpr char kNewerVersion[] = "9999.0.0\n9999.0.0\n";
 
 static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
   return folder.empty() ? folder : folder / name;
@@ -366,7 +364,7 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
     asked.path.erase(0, kPlayPath.size());
     return m_play.Answer(asked);
   }
-  if (request.path == kVersionPath && request.conversation != kConversation) return {200, kNewerVersion};
+  if (request.path == kVersionPath && request.conversation != kConversation) return {200, RefuseVersion()};
   if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
   if (request.path == kDecksPage && !m_budgets.pages.Spend({request.caller, {}}, now))
     return {kTooMuch, "{}"};

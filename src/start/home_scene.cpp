@@ -211,8 +211,11 @@ void HomeScene::TakeBackOutage() {
 
 void HomeScene::TellOffline(std::function<void()> onClosed) {
   if (m_outage) return m_outage->onClose.Add(this, std::move(onClosed));  // he reads it already
-  if (AccountClient::Instance().LoginError() == AccountErrorCode::UpdateDue)
+  const AccountErrorCode refusal = AccountClient::Instance().LoginError();
+  if (refusal == AccountErrorCode::UpdateDue)
     return OpenAlert(Texts::versionCheckFail(), Texts::versionCheckFailDesc(), std::move(onClosed));
+  if (refusal == AccountErrorCode::ServerOutdated)
+    return OpenAlert(Texts::serverOutdatedTitle(), Texts::serverOutdatedText(), std::move(onClosed));
   if (GlobalCommon::answersItself)  // there is no line that could come back, and no address to check
     return OpenAlert(Texts::requestFailed(), ConnectionProblem(Texts::connectionProblemPopupText()),
                      std::move(onClosed));

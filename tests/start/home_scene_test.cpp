@@ -8,6 +8,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "online/accounts/account_client.h"
+#include "online/conversation.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/play_fab_auth_service.h"
@@ -94,13 +95,19 @@ TEST_F(Home, TellsThatTheServicesDiskIsFull) {
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
-TEST_F(Home, TellsThatOlderServicesNeedAnUpdate) {
-  AccountClient::Instance().SetTransport([](const auto&, const auto& done) {
-    done({200, R"({"errorCode":0,"data":{"PlayFabId":"A","SessionTicket":"t"}})"});
+/// The server may be replaced after the game has read the version file.
+TEST_F(Home, TellsWhichSideNeedsAnUpdateWhenTheSignInIsRefused) {
+  int server = 0;
+  AccountClient::Instance().SetTransport([&](const auto&, const auto& done) {
+    done({200, R"({"errorCode":11,"conversation":)" + std::to_string(server) + "}"});
   });
-  Open();
-  EXPECT_TRUE(Tells(Texts::versionCheckFailDesc()));
-  EXPECT_FALSE(std::exchange(errors, {}).empty());
+  for (const auto& [number, text] : {std::pair{kConversation - 1, Texts::serverOutdatedText()},
+                                     std::pair{kConversation + 1, Texts::versionCheckFailDesc()}}) {
+    server = number;
+    Open();
+    EXPECT_TRUE(Tells(text)) << server;
+    EXPECT_FALSE(std::exchange(errors, {}).empty());
+  }
 }
 
 TEST_F(Home, TellsWhoIsBannedWhyAndUntilWhen) {

@@ -5,6 +5,7 @@
 #include "engine/device/application.h"
 #include "engine/device/screen.h"
 #include "engine/log.h"
+#include "online/conversation.h"
 #include "rules/global_common.h"
 #include "texts/session.h"
 
@@ -41,7 +42,11 @@ bool VersionChecker::Take(const std::string& text, bool hardCheck) {
   latestVersion = text.substr(0, first);
   minVersion = text.substr(first + 1, text.find('\n', first + 1) - first - 1);
   const Version version = Version::FromText(Application::current->version);
-  if (version < Version::FromText(*minVersion)) {
+  const std::optional<std::int32_t> refusedBy = ReadVersionRefusal(text);
+  if (refusedBy && *refusedBy < kConversation) {
+    m_dialogs.alert(Texts::serverOutdatedTitle(), Texts::serverOutdatedText(),
+                    [this] { m_state = State::Failed; });
+  } else if (version < Version::FromText(*minVersion)) {
     m_dialogs.alert(Texts::versionCheckFail(), Texts::versionCheckFailDesc(), [this] { GoToTheStore(); });
   } else if (hardCheck && version < Version::FromText(*latestVersion)) {
     m_dialogs.ask(

@@ -83,11 +83,23 @@ void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
               [pending](ServiceReply reply) { pending->heard = std::move(reply); });
 }
 
+/// Servers report any other version of the protocol as UpdateDue, and the oldest ones let every game sign in.
+/// Which side is out of date follows from the server's number.
+static void CheckConversation(NumberedReply& reply, bool isLogin) {
+  const auto error = AccountErrorCode(reply.errorCode);
+  const bool isSignedIn = isLogin && error == AccountErrorCode::None;
+  if (error != AccountErrorCode::UpdateDue && !(isSignedIn && reply.conversation != kConversation)) return;
+  const bool isServerOlder = reply.conversation < kConversation;
+  reply.errorCode =
+      static_cast<int>(isServerOlder ? AccountErrorCode::ServerOutdated : AccountErrorCode::UpdateDue);
+}
+
 /// An answer, or the end of a question without one.
 void AccountClient::Read(Pending& pending) {
   const ServiceReply heard = *std::exchange(pending.heard, {});
   pending.isUnderWay = false;
   if (heard.status == 200) pending.reply = ReadJson<NumberedReply>(heard.body);
+  if (pending.reply) CheckConversation(*pending.reply, pending.isLogin);
   if (heard.status == kNothingSaved)
     pending.reply = Failure(AccountErrorCode::NothingSaved, "The service can't save anything");
   m_isServed = pending.reply.has_value();
@@ -200,12 +212,10 @@ void AccountClient::Listen() {
     const auto pending = *place;
     place = m_pending.erase(place);
     NumberedReply& reply = *pending->reply;
-    if (pending->isLogin && reply.errorCode == 0 && reply.conversation != kConversation)
-      reply.errorCode = static_cast<int>(AccountErrorCode::UpdateDue);
     if (reply.time > 0) FollowServices(reply.time, pending->askedUtc);
     const auto error = AccountErrorCode(reply.errorCode);
     const bool isLogin = pending->isLogin && pending->session == m_session;
-    const bool concernsAll = error == AccountErrorCode::NothingSaved || error == AccountErrorCode::UpdateDue;
+    const bool concernsAll = error == AccountErrorCode::NothingSaved || IsVersionConflict(error);
     if (isLogin || concernsAll || m_loginError == AccountErrorCode::NothingSaved) m_loginError = error;
     if (Repeats(place, pending)) continue;
     if (isLogin && reply.errorCode == 0) {

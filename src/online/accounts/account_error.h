@@ -20,7 +20,8 @@ enum class AccountErrorCode {
   ProviderNotAvailable = 8,  // of a sign-in elsewhere
   TooManyAccounts = 9,       // have just been made from one network address
   NothingSaved = 10,         // the services' disk is full
-  UpdateDue = 11,            // the game and the services speak another conversation
+  UpdateDue = 11,            // the game is older than its server
+  ServerOutdated = 12,       // the other way round; only AccountClient reports it, servers send UpdateDue
   AccountBanned = 1002,
   AccountAlreadyLinked = 1011,
   LinkedAccountAlreadyClaimed = 1012,
@@ -37,11 +38,15 @@ enum class AccountErrorCode {
 };
 DESCRIBE_ENUM(AccountErrorCode, None, ConnectionError, NotSignedIn, InvalidRequest, AccountNotFound,
               InvalidLogin, NameNotAvailable, LastLink, ProviderNotAvailable, TooManyAccounts, NothingSaved,
-              UpdateDue, AccountBanned, AccountAlreadyLinked, LinkedAccountAlreadyClaimed,
+              UpdateDue, ServerOutdated, AccountBanned, AccountAlreadyLinked, LinkedAccountAlreadyClaimed,
               InvalidFacebookToken, InvalidGoogleToken, UnknownError, FacebookAPIError,
               LinkedIdentifierAlreadyClaimed, InvalidIdentityProviderId, GoogleOAuthNotConfiguredForTitle,
               GoogleOAuthError, GoogleOAuthNoIdTokenIncludedInResponse, GroupNameNotAvailable)
 
+/// The game and its server speak different versions of the protocol.
+constexpr bool IsVersionConflict(AccountErrorCode error) {
+  return error == AccountErrorCode::UpdateDue || error == AccountErrorCode::ServerOutdated;
+}
 /// Nobody has looked at the call: that tells nothing of the account, and later it may succeed.
 constexpr bool IsOutage(AccountErrorCode error) {
   return error == AccountErrorCode::ConnectionError || error == AccountErrorCode::NothingSaved;

@@ -5,6 +5,7 @@
 #include "records/player_keys.h"
 #include "rules/global_common.h"
 #include "texts/failures.h"
+#include "texts/session.h"
 
 namespace Viza {
 
@@ -12,6 +13,8 @@ std::string_view FailureText(std::string_view reason) {
   if (reason == NameOf(AccountErrorCode::NothingSaved))
     return GlobalCommon::answersItself ? Texts::diskFullText() : Texts::servicesFullText();
   if (reason == NameOf(AccountErrorCode::ConnectionError)) return Texts::answerLostText();
+  if (reason == NameOf(AccountErrorCode::UpdateDue)) return Texts::versionCheckFailDesc();
+  if (reason == NameOf(AccountErrorCode::ServerOutdated)) return Texts::serverOutdatedText();
   if (reason.starts_with(kOtherPrice) || reason == kOtherContent || reason == Functions::kOtherOffer)
     return Texts::hasChangedText();
   if (reason.starts_with(Functions::kNotEnough)) {  // another purchase was under way

@@ -3,6 +3,7 @@
 #include "engine/format.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
+#include "player/backend/failure_text.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "rules/global_common.h"
@@ -20,7 +21,7 @@ std::string ConnectionProblem(std::string_view otherwise) {
   const AccountErrorCode refusal = AccountClient::Instance().LoginError();
   if (refusal == AccountErrorCode::TooManyAccounts) return std::string(Texts::tooManyNewPlayersText());
   if (refusal == AccountErrorCode::NothingSaved) return FullDiskText();
-  if (refusal == AccountErrorCode::UpdateDue) return std::string(Texts::versionCheckFailDesc());
+  if (IsVersionConflict(refusal)) return std::string(FailureText(NameOf(refusal)));
   if (GlobalCommon::answersItself)
     return std::string(Texts::alertPopupFailedWithUnknown());  // there is no line
   const auto& obstacle = RoomClient::Instance().Obstacle();

@@ -287,7 +287,7 @@ void PlayFabAuthService::OnFacebookFailed(const AccountError& error) {
                                        {"errorMessage", error.ErrorMessage},
                                        {"errorDetails", error.GenerateErrorReport()}});
   const bool isAboutFacebook =
-      error.Error != AccountErrorCode::AccountNotFound && error.Error != AccountErrorCode::UpdateDue;
+      error.Error != AccountErrorCode::AccountNotFound && !IsVersionConflict(error.Error);
   if (!isAboutFacebook || IsOutage(error.Error)) return OnLoginError(error);
   const bool retry = error.ErrorMessage == kInvalidFacebookToken;
   OnOpenPopupEvent.Raise(error.ErrorMessage, std::string(NameOf(error.Error)), [this, retry] {

@@ -24,9 +24,9 @@ std::string_view TextOf(AccountErrorCode error) {
     case AccountErrorCode::AccountAlreadyLinked:
       return Texts::signInError_linkedAlready();
     case AccountErrorCode::NothingSaved:
-      return FailureText(NameOf(error));
     case AccountErrorCode::UpdateDue:
-      return Texts::versionCheckFailDesc();
+    case AccountErrorCode::ServerOutdated:
+      return FailureText(NameOf(error));
     case AccountErrorCode::TooManyAccounts:
       return Texts::tooManyNewPlayersText();
     default:

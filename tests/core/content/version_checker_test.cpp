@@ -4,6 +4,7 @@
 #include "engine/device/application.h"
 #include "engine/device/screen.h"
 #include "engine/device/web.h"
+#include "online/conversation.h"
 #include "rules/global_common.h"
 #include "worlds/one_world.h"
 
@@ -81,6 +82,16 @@ TEST_F(VersionCheckerTest, TellsOfANewVersion) {
   EXPECT_EQ(Check("1.3.0", true), "New Update?, then passed");
   EXPECT_EQ(Check("1.1.9", true), "New Update market://details?id=example.towerquorin");
   EXPECT_EQ(Check("1.1.9", false), "New Update market://details?id=example.towerquorin");
+}
+
+TEST_F(VersionCheckerTest, SaysWhichSideIsOutOfDate) {
+  const std::string update = "New Update market://details?id=example.towerquorin";
+  document = "9999.0.0\n9999.0.0\n";  // as sent by servers up to protocol version 7
+  EXPECT_EQ(Check("1.3.0", true), "Server Out of Date");
+  document = RefuseVersion(kConversation - 1);
+  EXPECT_EQ(Check("1.3.0", false), "Server Out of Date");
+  document = RefuseVersion(kConversation + 1);
+  EXPECT_EQ(Check("1.3.0", true), update);
 }
 
 TEST_F(VersionCheckerTest, TriesAgainWithoutAnAnswer) {

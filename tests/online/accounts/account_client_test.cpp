@@ -24,8 +24,8 @@ class AccountClientTest : public OneWorld {
 
 TEST_F(AccountClientTest, OnlyAWholeAnswerCountsAsSuccess) {
   EXPECT_EQ(Outcome({200, LoginReply()}), "signed in");
-  EXPECT_EQ(Outcome({200, R"({"errorCode":0,"data":{"SessionTicket":"t"}})"}), "UpdateDue")
-      << "of services from before there were numbers";
+  EXPECT_EQ(Outcome({200, R"({"errorCode":0,"data":{"SessionTicket":"t"}})"}), "ServerOutdated")
+      << "the oldest servers send no number";
   EXPECT_EQ(Outcome({200, R"({"errorCode":1002})"}), "AccountBanned");
   EXPECT_EQ(Outcome({0, ""}), "ConnectionError");
   EXPECT_EQ(Outcome({200, "<html>"}), "ConnectionError");
