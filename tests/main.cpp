@@ -2,6 +2,7 @@
 #include <sys/resource.h>
 
 #include <algorithm>
+#include <cstdio>
 
 /// Some tests hold both ends of hundreds of connections, and most systems begin with 1,024 files.
 static void AllowManyFiles() {
@@ -13,6 +14,7 @@ static void AllowManyFiles() {
 
 int main(int count, char** arguments) {
   AllowManyFiles();
+  std::setvbuf(stdout, nullptr, _IOLBF, 0);  // a crash would take the last lines with it
   ::testing::InitGoogleTest(&count, arguments);
   return RUN_ALL_TESTS();
 }
