@@ -1,5 +1,7 @@
 #include "texts/enum_texts.h"
 
+#include <algorithm>
+
 #include "engine/letters.h"
 #include "rules/quests/attendance_types.h"
 #include "rules/quests/quest_kinds.h"
@@ -7,8 +9,10 @@
 #include "rules/rewards/chest_types.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/reward_type.h"
+#include "rules/title_data.h"
 #include "rules/towers/additional_type.h"
 #include "rules/towers/viza_type.h"
+#include "texts/localization_manager.h"
 #include "texts/text_key.h"
 
 namespace Viza {
@@ -96,8 +100,25 @@ Texts::VizaInfo Texts::GetVizaInfo(VizaType type) {
   return vizaInfos.Contains(type) ? vizaInfos[type] : kEmptyViza;
 }
 
+/// Empty for a chest without titles.
+static std::string_view TitleOfChest(std::string_view nameOrId) {
+  const std::vector<ChestItem>& chests = TitleData::instance().garage().chestItems;
+  const auto chest = std::ranges::find_if(
+      chests, [=](const ChestItem& each) { return each.id == nameOrId || each.name == nameOrId; });
+  if (chest == chests.end() || chest->titles.empty()) return {};
+  const VimoLanguage language = LocalizationManager::playerLanguage.Get().value_or(VimoLanguage::English);
+  return LocalizationManager::GetLocalizedText(language, chest->titles, chest->name);
+}
+
 std::string_view Texts::GetChestName(std::string_view nameOrId) {
-  return GetChestName(ChestTypeHelper::GetChestType(nameOrId));
+  const std::string_view title = TitleOfChest(nameOrId);
+  return title.empty() ? GetChestName(ChestTypeHelper::GetChestType(nameOrId)) : title;
+}
+
+std::string_view Texts::GetShortChestName(std::string_view nameOrId) {
+  const std::string_view title = TitleOfChest(nameOrId);
+  if (!title.empty()) return title;
+  return GetShortChestName(static_cast<ShortChestType>(ChestTypeHelper::GetChestType(nameOrId)));
 }
 
 std::string_view Texts::chestTypeCard() { return chestNames[ChestType::Card]; }

@@ -60,9 +60,11 @@ inline constexpr EnumTexts<AttendanceType> attendanceTypes{};
 VizaInfo GetVizaInfo(VizaType type);
 inline KingTextInfo GetKingTextInfo(KingTowerType type) { return kingInfos[type]; }
 inline std::string_view GetChestName(ChestType type) { return chestNames[type]; }
+/// A chest's name: from the garage if it has titles there, else from the game's texts.
 std::string_view GetChestName(std::string_view nameOrId);
 std::string_view chestTypeCard();
 inline std::string_view GetShortChestName(ShortChestType type) { return shortChestNames[type]; }
+std::string_view GetShortChestName(std::string_view nameOrId);
 /// The name of the tower in an id such as "fire.3"; empty when the id has no second part.
 std::string_view GetConditionalName(std::string_view id);
 

@@ -6,6 +6,8 @@
 #include "rules/rewards/advertisement_types.h"
 #include "rules/rewards/chest_types.h"
 #include "rules/time_helper.h"
+#include "rules/title_data.h"
+#include "texts/localization_manager.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -34,6 +36,18 @@ TEST_F(TextsTest, SecondNamesAndLists) {
   EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_20), Texts::Get(TextKey::tutorialTexts_1_20));
   EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_280),
             Texts::Get(TextKey::tutorialTexts_1_280));
+}
+
+TEST_F(TextsTest, ChestsOfTheContentHaveTitles) {
+  TitleData::instance().Deserialize(
+      {{"garage", R"({"chestItems": [{"id": "christmas", "name": "Christmas Chest",
+      "titles": [{"language": "English", "value": "Christmas Chest"},
+                 {"language": "German", "value": "Weihnachtstruhe"}]}]})"}});
+  LocalizationManager::playerLanguage.Get() = VimoLanguage::German;
+  for (const char* nameOrId : {"christmas", "Christmas Chest"}) {
+    EXPECT_EQ(Texts::GetChestName(nameOrId), "Weihnachtstruhe");
+    EXPECT_EQ(Texts::GetShortChestName(nameOrId), "Weihnachtstruhe");
+  }
 }
 
 TEST_F(TextsTest, ValuesOfEnumerationsHaveTexts) {

@@ -111,9 +111,9 @@ Routine ChestUnboxingPopup::OpenChest() {
   // Seconds after it has appeared: a legend in it holds out longer
   constexpr float kOpens = 0.6f, kOpensWithLegend = 1.1f, kMakesRoom = 0.16f;
   const bool hasLegend = std::ranges::count(m_contents[m_chest].towers, Rarity::Legend, RarityOf) > 0;
-  const ChestType type = ChestTypeHelper::GetChestType(m_contents[m_chest].chestId);
-  const ChestBoxType box = ChestTypeHelper::GetChestBoxType(type);
-  titleText->text = Texts::chestNames[type];
+  const std::string& chestId = m_contents[m_chest].chestId;
+  const ChestBoxType box = ChestTypeHelper::GetChestBoxType(chestId);
+  titleText->text = Texts::GetChestName(chestId);
   chestMain->sprite = UIPools::GetImageSprite(box, "_main");
   chestLid->sprite = UIPools::GetImageSprite(box, "_lid");
   chestLidOpen->sprite = UIPools::GetImageSprite(box, "_lid_open");

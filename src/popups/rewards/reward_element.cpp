@@ -76,10 +76,8 @@ void RewardElementChest::SetItem(std::string_view id, int amount) {
   mainImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(type));
   // Chests of the season have no shorter name, and bear their rarity's. That of these two is another chest's.
   const bool isNamedInFull = type == ChestType::SeasonKingTower || type == ChestType::SeasonSpecial;
-  ShowName(
-      RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
-      isNamedInFull ? Texts::GetChestName(type) : Texts::GetShortChestName(static_cast<ShortChestType>(type)),
-      amount);
+  ShowName(RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
+           isNamedInFull ? Texts::GetChestName(type) : Texts::GetShortChestName(id), amount);
 }
 
 void RewardElementChest::ShowInfo() const {

@@ -23,19 +23,20 @@ const ChestReward* FindShopChest(std::string_view id) {
   return number ? dynamic_cast<const ChestReward*>(TitleData::instance().shop().Find(*number)) : nullptr;
 }
 
-ChestType GetChestType(std::string_view chestNameOrId) {
-  if (chestNameOrId.empty()) {
-    LogWarning("GetChestType by empty chest id");
-    return ChestType::Common;
-  }
+std::optional<ChestType> FindChestType(std::string_view chestNameOrId) {
   std::string name(chestNameOrId);
   std::erase_if(name, [](char c) { return c == ' ' || c == '\''; });
-  if (const auto type = FindType(name)) return *type;
+  if (const auto type = FindType(name)) return type;
   if (const ChestReward* chest = FindShopChest(name)) return GetChestTypeForSeason(chest->type);
 
   constexpr std::string_view kWord = "Chest";
   for (std::size_t at; (at = name.find(kWord)) != std::string::npos;) name.erase(at, kWord.size());
-  return FindType(name).value_or(ChestType::Common);
+  return FindType(name);
+}
+
+ChestType GetChestType(std::string_view chestNameOrId) {
+  if (chestNameOrId.empty()) LogWarning("GetChestType by empty chest id");
+  return FindChestType(chestNameOrId).value_or(ChestType::Common);
 }
 
 ChestType GetChestType(RewardType rewardType) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -15,8 +16,10 @@ namespace Viza::ChestTypeHelper {
 /// The chest of the shop that a letter names; null for one of the garage.
 const ChestReward* FindShopChest(std::string_view id);
 
-/// The chest of a name or id, however it is spaced or written; Common when there is none of that name. One of
-/// the shop looks as on the season's track.
+/// The chest of a name or id, however it is spaced or written. One of the shop looks as on the season's
+/// track.
+std::optional<ChestType> FindChestType(std::string_view chestNameOrId);
+/// The same, but Common when there is none of that name.
 ChestType GetChestType(std::string_view chestNameOrId);
 
 /// The chest of a reward in the shop, in a calendar or in a mail; Common when the reward is no chest.

@@ -52,6 +52,7 @@ BOOST_DESCRIBE_STRUCT(KingTowerChance, (),
 struct ChestItem {
   std::string id;
   std::string name;
+  std::vector<LocalizedText> titles;  // its name by language, where the game has no text for it
   std::vector<int> coinRange;
   std::vector<int> lvCoins;
   std::vector<int> diamondRange;
@@ -61,7 +62,7 @@ struct ChestItem {
   std::vector<TowerChance> towers;
 };
 BOOST_DESCRIBE_STRUCT(ChestItem, (),
-                      (id, name, coinRange, lvCoins, diamondRange, lvDiamonds, currencies, kingTowers,
+                      (id, name, titles, coinRange, lvCoins, diamondRange, lvDiamonds, currencies, kingTowers,
                        towers))
 
 /// A chest that the shop sells.

@@ -11,7 +11,9 @@ namespace Viza {
 REGISTER_COMPONENT(ShopElementChest);
 
 void ShopElementChest::SetChest(std::string_view chestId, int count, int chestLevel) {
-  SetChest(ChestTypeHelper::GetChestType(chestId), count, chestLevel);
+  const ChestType type = ChestTypeHelper::GetChestType(chestId);
+  SetChest(type, count, chestLevel);
+  if (title && type != ChestType::Card) title->text = Texts::GetShortChestName(chestId);
 }
 
 void ShopElementChest::SetChest(ChestType type, int count, int chestLevel) {

@@ -86,7 +86,7 @@ std::string Name(const TrophyReward& reward) {
     case RewardType::KingTower:
       return KingName(reward.kingTowerType);
     case RewardType::Chest:
-      return std::string(Texts::GetChestName(ChestTypeHelper::GetChestType(reward.name)));
+      return std::string(Texts::GetChestName(reward.name));
     default:
       return Name(reward.type);
   }
