@@ -17,6 +17,7 @@
 #include "rules/constants/bots.h"
 #include "rules/global_common.h"
 #include "rules/quests/quest_kinds.h"
+#include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "services/clans/clan_answers.h"
@@ -148,12 +149,23 @@ bool Services::MayLookForMatch(const MatchRequest& request) {
          HasOpened(*account, SealedContentsTypes::QuorinModeClassic);
 }
 
-/// A mistyped year in the next one lets it last for years, and nobody would notice.
-static void TellWhenItEnds(const Season& season) {
-  Log(Format(
-      "Season {0} runs from {1} until {2}. To end it sooner, give season.json an earlier startTimestamp "
-      "that is still to come, and start the services again",
-      season.displayNumber, ToIso8601({season.StartDate()}), ToIso8601({season.EndDate()})));
+/// A mistyped year can let them run for years, which is easily overlooked.
+static void LogWhatRuns(const TitleData& title) {
+  const auto log = [](const std::string& what, DateTime begin, DateTime end, std::string_view advice) {
+    Log(Format("{0} runs from {1} until {2}. {3}, and start the services again", what, ToIso8601({begin}),
+               ToIso8601({end}), advice));
+  };
+  const Season& season = title.season();
+  log("Season " + std::to_string(season.displayNumber), season.StartDate(), season.EndDate(),
+      "To end it sooner, give season.json an earlier startTimestamp that is still to come");
+  const auto logDungeon = [&](const std::string& kind, const Dungeon_WeeklyDungeon* dungeon) {
+    const auto time = TimeHelper::ToDateTimeIso8601Format;
+    if (dungeon)
+      log(kind + " dungeon " + dungeon->id, time(dungeon->startDate), time(dungeon->endDate),
+          "If that is too long, correct the endDate in dungeon.json");
+  };
+  logDungeon("Weekly", title.dungeon().GetOngoingWeekly());
+  logDungeon("Clan", title.dungeon().GetOngoingClan());
 }
 
 void Services::RenewTitleData(std::int64_t now) {
@@ -163,7 +175,7 @@ void Services::RenewTitleData(std::int64_t now) {
   const bool isFirst = !m_renewedMinute;
   m_renewedMinute = minute;
   if (m_titleData.Renew(now) || isFirst) ApplyTitleData();
-  if (isFirst && !m_titleData.Texts().empty()) TellWhenItEnds(TitleData::instance().season());
+  if (isFirst && !m_titleData.Texts().empty()) LogWhatRuns(TitleData::instance());
   KeepBegunContent();
 }
 
