@@ -10,6 +10,7 @@
 #include "rules/dated_content.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type.h"
+#include "rules/service_tables.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
 #include "services/served_title_data.h"
@@ -98,11 +99,31 @@ TEST_F(ContentTest, CoinsAreCheaperInPacksThanInChests) {
             << offer.name << " at " << trophies;
 }
 
+TEST_F(ContentTest, AMistypedYearOfADungeonIsSeenInTheLog) {
+  if (HoldsMistakes()) return;
+  const EditedContent content(ContentOfThen());
+  content.Edit<Dungeon>(TitleDataKey::Dungeon,
+                        [](Dungeon& dungeon) { dungeon.clanDungeons.back().endDate = "2032-10-16T00:00Z"; });
+  std::string log;
+  Services services({.content = content.folder.path,
+                     .log = [&](LogLevel, std::string_view line) { log += std::string(line) + "\n"; }});
+  services.KeepHouse(1'697'000'000);  // 11 October 2023
+  EXPECT_THAT(log, testing::HasSubstr("Weekly dungeon WKLY002 runs from 2023-10-09T00:00:00+00:00 until "
+                                      "2023-10-16T00:00:00+00:00"));
+  EXPECT_THAT(log, testing::HasSubstr("Clan dungeon CLAN002 runs from 2023-10-09T00:00:00+00:00 until "
+                                      "2032-10-16T00:00:00+00:00"));
+}
+
 /// Each is told in a line with its place, before a player meets it.
 TEST_F(ContentTest, AMistakeStopsTheServices) {
   if (HoldsMistakes()) return;
   const auto edit = []<class Record>(std::string_view key, void (*change)(Record&)) {
     return [=](const EditedContent& content) { content.Edit<Record>(key, change); };
+  };
+  constexpr auto kAddChest = +[](Viza::Garage& garage) {
+    garage.chestItems.push_back(garage.chestItems[1]);
+    garage.chestItems.back().id = "christmas";
+    garage.chestItems.back().name = "Christmas Chest";
   };
   const std::pair<std::function<void(const EditedContent&)>, std::string> cases[] = {
       {edit(
@@ -184,6 +205,38 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
            TitleDataKey::AttendanceBundle,
            +[](AttendanceBundle& all) { all.attendances[0].id = all.attendances[1].id; }),
        "attendanceBundle.json: attendances.0.id: expected one of its own"},
+      {edit(
+           TitleDataKey::AttendanceBundle,
+           +[](AttendanceBundle& all) {
+             all.attendances.push_back(all.attendances[0]);
+             all.attendances.back().id = 9;
+           }),
+       "attendanceBundle.json: attendances.3: expected the first calendar of its type, or another one with "
+       "the nextAttendanceId 9"},
+      {[](const EditedContent& content) {
+         const std::string file = "services/mails.json";
+         auto mails = ReadJson<OrderedMap<std::string, MailTemplate>>(content.folder.Read(file)).value();
+         mails["christmas"] = mails["league"];
+         content.folder.Write(file, WriteJson(mails));
+       },
+       "mails.json: christmas: expected one of the mails that are sent: league, season"},
+      {edit(TitleDataKey::Garage, kAddChest),
+       "garage.json: christmas.titles: expected its name in these languages too, as in season.json: Korean, English"},
+      {edit(TitleDataKey::Garage, kAddChest), "garage.json: christmas: expected an offer or a reward"},
+      {edit(
+           TitleDataKey::Garage, +[](Viza::Garage& garage) { garage.chestItems[1].name = "Comon Chest"; }),
+       "garage.json: common.name: expected the name that belongs to the id"},
+      {edit(
+           TitleDataKey::Garage,
+           +[](Viza::Garage& garage) { garage.quoriChestItems.push_back(garage.quoriChestItems[1]); }),
+       "garage.json: quoriChestItems: expected 5 at most"},
+      {edit(
+           TitleDataKey::Leaderboard,
+           +[](Viza::Leaderboard& prizes) {
+             prizes.weekly.push_back(prizes.weekly[0]);
+             prizes.weekly.back().group = "WKLY009";
+           }),
+       "leaderboard.json: weekly WKLY009: expected a dungeon"},
       {[](const EditedContent& content) {
          const std::string file = "titledata/attendanceBundle.json", text = content.folder.Read(file);
          content.folder.Write(file, std::regex_replace(text, std::regex(R"("id":\s*\d+,)"), "",

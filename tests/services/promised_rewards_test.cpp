@@ -52,11 +52,15 @@ TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   };
   name("feast");
   content.Edit<Leaderboard>(TitleDataKey::Leaderboard, [](Leaderboard& prizes) {
-    prizes.weekly.push_back({"feast", {{100, {{.type = RewardType::PlatinumTicket, .amount = 77}}}}});
+    prizes.weekly.push_back({"feast",
+                             {{100,
+                               {{.type = RewardType::PlatinumTicket, .amount = 77},
+                                {.type = RewardType::Chest, .amount = 1, .chestId = "carnival"}}}}});
   });
   content.Edit<Garage>(TitleDataKey::Garage, [](Garage& garage) {
-    garage.chestItems.push_back(garage.chestItems.front());
-    garage.chestItems.back().id = "carnival";
+    ChestItem& chest = garage.chestItems.emplace_back(garage.chestItems.front());
+    chest.id = chest.name = "carnival";
+    for (const auto& [language, name] : kValues<VimoLanguage>) chest.titles.push_back({language, "Carnival"});
   });
   OneStart(data, content).Reach();
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,8 @@ class ContentReview {
   void Values();
   void Chests();
   void ChestOffers();
+  /// Finds chests that nothing sells or gives. The other operations collect those in use, so call it last.
+  void UnusedChests();
   void TrophyRoad();
   void Packages();
   void Prices();
@@ -78,6 +81,7 @@ class ContentReview {
   /// Most goals can only pay diamonds.
   void ExpectDiamonds(int id, const std::string& place);
   void ExpectChest(const std::string& id, const std::string& place);
+  void ExpectTitles(const ChestItem& chest, const std::string& place);
   void ExpectAmount(RewardType type, int amount, const std::string& place);
   void ExpectPrize(const MailReward& prize, const std::string& place);
   void ExpectPrizes(const std::vector<MailReward>& prizes, const std::string& place);
@@ -96,6 +100,7 @@ class ContentReview {
 
   const TitleData& title;
   const ServiceTables& tables;
+  std::set<std::string> usedChests;  // ids that other content refers to
   const PlayerDataRecords veteran = Veteran();
 };
 

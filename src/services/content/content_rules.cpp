@@ -37,6 +37,7 @@ void ContentReview::ExpectDiamonds(int id, const std::string& place) {
 }
 
 void ContentReview::ExpectChest(const std::string& id, const std::string& place) {
+  usedChests.insert(id);
   Expect(std::ranges::count(title.garage().chestItems, id, &ChestItem::id) == 1, place,
          "the id of one chest in garage.json, not \"" + id + '"');
 }
@@ -233,17 +234,23 @@ void ContentReview::Kings() {
 }
 
 void ContentReview::Mails() {
-  for (const auto& [mail, name] : kValues<MailName>)
+  std::string sent;
+  for (const auto& [mail, name] : kValues<MailName>) {
     Expect(tables.mails.Contains(std::string(name)), "mails.json", "a mail " + std::string(name));
+    sent += (sent.empty() ? "" : ", ") + std::string(name);
+  }
   constexpr std::string_view kLocales[] = {"ko-KR", "en-US", "zh-CN", "zh-TW", "ja-JP",
                                            "de-DE", "fr-FR", "es-ES", "pt-PT", "ru-RU"};
-  for (const auto& [name, mail] : tables.mails)
+  for (const auto& [name, mail] : tables.mails) {
+    Expect(ValueOf<MailName>(name).has_value(), "mails.json: " + name,
+           "one of the mails that are sent: " + sent);
     for (const auto& [part, texts] : {std::pair("title", &mail.title), std::pair("message", &mail.message)})
       for (const std::string_view locale : kLocales) {
         const std::string* text = texts->Find(std::string(locale));
         Expect(text && !text->empty(), "mails.json: " + name + "." + part,
                "a text for " + std::string(locale));
       }
+  }
 }
 
 std::vector<std::string> FindMistakes(const TitleData& title, const ServiceTables& tables,
@@ -262,6 +269,7 @@ std::vector<std::string> FindMistakes(const TitleData& title, const ServiceTable
   review.Season();
   review.Ranks();
   review.Dungeons(built);
+  review.UnusedChests();
   if (built) review.Pictures(*built);
   review.Lobby();
   review.Kings();

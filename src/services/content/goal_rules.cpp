@@ -1,7 +1,10 @@
+#include <set>
+
 #include "records/quests/achievement_helper.h"
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
 #include "records/quests/seven_days_mission_helper.h"
+#include "rules/quests/attendance_types.h"
 #include "rules/quests/quest_kinds.h"
 #include "services/content/content_review.h"
 #include "services/functions/quests/quest_pool.h"
@@ -111,12 +114,21 @@ void ContentReview::Calendars() {
   Expect(std::ranges::count(calendars, AttendanceType::Normal, &Attendance::type) > 0,
          "attendanceBundle.json: attendances", "one of type Normal, for every day");
   ExpectOnce(calendars, &Attendance::id, "attendanceBundle.json: attendances");
+  std::set<int> reached;
+  for (const auto& [type, name] : kValues<AttendanceType>) {
+    auto calendar = std::ranges::find(calendars, type, &Attendance::type);
+    while (calendar != calendars.end() && reached.insert(calendar->id).second)
+      calendar = std::ranges::find(calendars, calendar->nextAttendanceId, &Attendance::id);
+  }
   ForAll(calendars, "attendanceBundle.json: attendances", [&](const Attendance& calendar, const auto& at) {
     ForAll(calendar.rewardIds, at + ".rewardIds",
            [&](int reward, const std::string& day) { ExpectReward(reward, day); });
     Expect(calendar.rewardIds.size() <= kDays, at + ".rewardIds", "28 days at most");
     Expect(std::ranges::count(calendars, calendar.nextAttendanceId, &Attendance::id) == 1,
            at + ".nextAttendanceId", "the id of one calendar");
+    Expect(reached.contains(calendar.id), at,
+           "the first calendar of its type, or another one with the nextAttendanceId " +
+               std::to_string(calendar.id));
   });
 }
 

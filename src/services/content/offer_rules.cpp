@@ -9,11 +9,29 @@
 #include "services/content/content_review.h"
 #include "services/functions/grants.h"
 #include "services/service_tables.h"
+#include "texts/enum_texts.h"
 #include "texts/shop.h"
 
 // What can be won and bought.
 
 namespace Viza {
+
+/// Screens find a chest by its id or by its name. Where the game has no texts for it, they show its titles.
+void ContentReview::ExpectTitles(const ChestItem& chest, const std::string& at) {
+  const auto type = ChestTypeHelper::FindChestType(chest.id);
+  Expect(type == ChestTypeHelper::FindChestType(chest.name), at + ".name",
+         "the name that belongs to the id, not \"" + chest.name + '"');
+  const bool hasText = (type && Texts::chestNames.Contains(*type)) || chest.id == "dailyGift";
+  if (hasText && chest.titles.empty()) return;
+  std::string missing;
+  for (const auto& [language, name] : kValues<VimoLanguage>) {
+    const auto title = std::ranges::find(chest.titles, language, &LocalizedText::language);
+    const bool isNamed = title != chest.titles.end() && !title->value.empty();
+    if (language != VimoLanguage::None && !isNamed)
+      missing += (missing.empty() ? "" : ", ") + std::string(name);
+  }
+  Expect(missing.empty(), at + ".titles", "its name in these languages too, as in season.json: " + missing);
+}
 
 /// An entry whose chance is 100 keeps a chest from being empty.
 void ContentReview::Chests() {
@@ -27,6 +45,7 @@ void ContentReview::Chests() {
     Expect(std::ranges::is_sorted(cards.amountRange), at + ".amountRange", "the least before the most");
   };
   ExpectOnce(title.garage().chestItems, &ChestItem::id, "garage.json: chestItems");
+  ExpectOnce(title.garage().chestItems, &ChestItem::name, "garage.json: chestItems");
   for (const ChestItem& chest : title.garage().chestItems) {
     const std::string at = "garage.json: " + chest.id;
     Expect(!ReadNumber<int>(chest.id), at, "a name, not a number as chests of shop.json have");
@@ -38,6 +57,7 @@ void ContentReview::Chests() {
              "the least and the most");
     Expect(std::ranges::any_of(chest.towers, isCertain) || chest.id == "dailyGift", at + ".towers",
            "one with a chance of 100");
+    ExpectTitles(chest, at);
   }
   for (const auto& [type, name] : kValues<ChestType>) {
     if (type == ChestType::None || type >= ChestType::SeasonCommon) continue;
@@ -93,6 +113,7 @@ void ContentReview::Chests() {
 void ContentReview::ChestOffers() {
   const Garage& garage = title.garage();
   const std::string file = "garage.json: ";
+  Expect(garage.quoriChestItems.size() <= 5, file + "quoriChestItems", "5 at most, which fit in the shop");
   ForAll(garage.quoriChestItems, file + "quoriChestItems", [&](const QuoriChestItem& offer, const auto& at) {
     ExpectChest(offer.chestId, at + ".chestId");
     const bool isFirst = &offer == &garage.quoriChestItems.front();
@@ -110,6 +131,14 @@ void ContentReview::ChestOffers() {
   ForAll(garage.dailyDealChestItems.first, file + "dailyDealChestItems.first", deal);
   ForAll(garage.dailyDealChestItems.normal, file + "dailyDealChestItems.normal", deal);
   ForAll(garage.dailyDealChestItems.last, file + "dailyDealChestItems.last", deal);
+}
+
+/// Some of the chests for which the game has texts are given by its code.
+void ContentReview::UnusedChests() {
+  for (const ChestItem& chest : title.garage().chestItems)
+    Expect(usedChests.contains(chest.id) || ChestTypeHelper::FindChestType(chest.id),
+           "garage.json: " + chest.id,
+           "an offer or a reward with this chestId, such as an entry of quoriChestItems");
 }
 
 void ContentReview::TrophyRoad() {
@@ -139,6 +168,7 @@ void ContentReview::Packages() {
     Expect(Texts::GetOncePackageName(package.id) != Texts::invalidPackage(), at + ".id",
            "one that Texts::GetOncePackageName knows, not \"" + package.id + '"');
   });
+  ExpectOnce(garage.tierPackages, &GarageTierPackage::tier, "garage.json: tierPackages");
   review(garage.tierPackages, "tierPackages", [&](const GarageTierPackage& package, const auto& at) {
     Expect(package.tier > 0, at + ".tier", "a trophy tier");
   });
@@ -146,6 +176,7 @@ void ContentReview::Packages() {
     for (const AddedTower& tower : package.towers)
       Expect(tower.towerType != VizaType{}, at + ".towers", "a towerType");
   });
+  Expect(garage.supportPackages.size() <= 1, "garage.json: supportPackages", "one at most, which is offered");
   review(garage.supportPackages, "supportPackages", [&](const GarageSupportPackage& package, const auto& at) {
     for (const SupportPackageTower& tower : package.towers) Expect(tower.kind > 0, at + ".towers", "a kind");
   });

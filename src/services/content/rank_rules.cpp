@@ -1,3 +1,5 @@
+#include <set>
+
 #include "rules/ranks/trophy_rule.h"
 #include "services/content/content_review.h"
 
@@ -35,16 +37,25 @@ void ContentReview::Ranks() {
     Expect(!group.reward.empty() && group.reward.back().position >= kPlayers, place,
            "rewards up to position 20, the last of a group");
   }
-  for (const LeaderboardGroup& group : board.weekly) ranks(group.reward, file + "weekly " + group.group);
+  std::set<std::string_view> named{Leaderboard::DEFAULT_WEEKLY_REWARD_ID, Leaderboard::CLAN_REWARD_ID};
+  for (const Dungeon_WeeklyDungeon& dungeon : title.dungeon().weeklyDungeons) named.insert(dungeon.rewardId);
+  for (const Dungeon_ClanDungeon& dungeon : title.dungeon().clanDungeons) named.insert(dungeon.rewardId);
+  for (const LeaderboardGroup& group : board.weekly) {
+    const std::string place = file + "weekly " + group.group;
+    ranks(group.reward, place);
+    Expect(named.contains(group.group), place, "a dungeon in dungeon.json with this rewardId");
+  }
   ranks(board.season.reward, file + "season.reward");
   ranks(board.beginner_season.reward, file + "beginner_season.reward");
 
-  const auto expectGroup = [&](const std::string& name) {
+  std::vector<std::string> groups{"default"};
+  for (int tier = 1; tier <= TrophyRule::MaxTier; ++tier) groups.push_back("tr" + std::to_string(tier));
+  for (const std::string& name : groups)
     Expect(std::ranges::count(board.group, name, &LeaderboardGroup::group) == 1, file + "group",
            "one group " + name);
-  };
-  expectGroup("default");
-  for (int tier = 1; tier <= TrophyRule::MaxTier; ++tier) expectGroup("tr" + std::to_string(tier));
+  for (const LeaderboardGroup& group : board.group)
+    Expect(std::ranges::count(groups, group.group) > 0, file + "group " + group.group,
+           "default, or a trophy tier from tr1 to " + groups.back());
 }
 
 }  // namespace Viza
