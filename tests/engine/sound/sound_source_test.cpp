@@ -66,10 +66,14 @@ TEST_F(SoundSourceTest, ADisabledSourceIsSilent) {
 class SpeakerTest : public SoundSourceTest {
  protected:
   SpeakerTest() {
-    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    UseDriver("dummy");
     EXPECT_TRUE(Speaker::Open());
   }
   ~SpeakerTest() override { Speaker::Close(); }
+  /// Takes precedence over SDL_AUDIODRIVER.
+  static void UseDriver(const char* name) {
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, name, SDL_HINT_OVERRIDE);
+  }
 };
 
 TEST_F(SpeakerTest, ShortSoundsAndATuneAreHeardTogether) {
@@ -107,10 +111,10 @@ TEST_F(SpeakerTest, ATuneIsHeardAsSoonAsThereIsADevice) {
     speaker.SetPaused(false);  // the game was minimised meanwhile
     if (!playsBefore) source.Play();
     EXPECT_TRUE(source.PlayOnce("Button"));
-    SDL_SetHint(SDL_HINT_AUDIODRIVER, "none");
+    UseDriver("none");
     speaker.LookForDevice();
     EXPECT_FALSE(Mix_PlayingMusic());
-    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    UseDriver("dummy");
     speaker.LookForDevice();
     EXPECT_TRUE(Mix_PlayingMusic());
     source.Stop();
