@@ -88,10 +88,11 @@ Routine BackgroundMusic::StopRoutine(float fadeTime) {
   if (!audioSource->IsPlaying()) co_return;
   isStopping = true;
   const float start = m_volume * m_share;
-  for (float now = start; now > 0;) {
+  for (float left = 1; left > 0;) {
     co_await NextFrame();
-    now -= start * World::Current().GetClock().FrameTime() / fadeTime;
-    audioSource->SetVolume(std::max(0.0f, now));
+    // The music would click if a slow frame, as when a scene opens, ended it at once.
+    left -= std::min(World::Current().GetClock().FrameTime(), 0.05f) / fadeTime;
+    audioSource->SetVolume(left > 0 ? start * left * left : 0);
   }
   Unload();
   m_swell.Cancel();

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
+#include <span>
 
 #include "engine/sound/sound_clip.h"
 #include "engine/world.h"
@@ -15,6 +17,23 @@ static constexpr float kLongSound = 10;  // seconds: more would take memory and 
 
 static int MixerVolume(float volume) {
   return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+}
+
+void Speaker::Fade::Begin(int from, int to) {
+  level = from;
+  goal = to;
+}
+
+void Speaker::Fade::Apply(int, void* samples, int bytes, void* fade) {
+  auto& [level, goal] = *static_cast<Fade*>(fade);
+  int now = level;
+  const int end = goal;
+  for (std::int16_t& sample :
+       std::span(static_cast<std::int16_t*>(samples), static_cast<std::size_t>(bytes) / 2)) {
+    sample = static_cast<std::int16_t>(sample * now / kFull);
+    now += (now < end) - (now > end);
+  }
+  level = now;
 }
 
 Speaker* Speaker::Current() { return s_speaker.Get().get(); }
@@ -36,14 +55,22 @@ bool Speaker::OpenDevice(int samples) {
     return false;
   }
   Mix_AllocateChannels(static_cast<int>(m_channels.size()));
+  m_fade.Begin(0, Fade::kFull);
+  Mix_RegisterEffect(MIX_CHANNEL_POST, Fade::Apply, nullptr, &m_fade);
   m_samples = samples;
   m_isOpen = true;
   if (m_tune.voice) PlayTune();
   return true;
 }
 
+void Speaker::FadeOut() {
+  m_fade.goal = 0;
+  for (int wait = 0; m_fade.level > 0 && wait < 50; ++wait) SDL_Delay(1);  // a lost device never gets there
+}
+
 void Speaker::CloseDevice() {
   if (!m_isOpen) return;
+  FadeOut();
   if (m_tune.voice && Mix_PlayingMusic()) {
     m_tune.position = Mix_GetMusicPosition(m_tunes[m_tune.sound]);
   } else {
@@ -112,9 +139,12 @@ Speaker::Voice Speaker::Play(const std::string& sound, bool loops, float volume)
   if (!m_isOpen) return 0;
   const int channel = Mix_GroupAvailable(-1);
   if (channel < 0) return 0;  // too many at once to hear one more
+  const auto index = static_cast<std::size_t>(channel);
   Mix_Volume(channel, MixerVolume(volume));
+  m_fades[index].Begin(Fade::kFull, Fade::kFull);
+  Mix_RegisterEffect(channel, Fade::Apply, nullptr, &m_fades[index]);  // until the sound ends
   if (Mix_PlayChannel(channel, m_chunks[sound], loops ? -1 : 0) < 0) return 0;
-  return m_channels[static_cast<std::size_t>(channel)] = ++m_lastVoice;
+  return m_channels[index] = ++m_lastVoice;
 }
 
 /// One that goes on fades in: a wave that begins in its middle clicks.
@@ -146,18 +176,21 @@ void Speaker::Stop(Voice voice) {
     Mix_HaltMusic();
     m_tune = {};
   } else if (const int channel = ChannelOf(voice); channel >= 0) {
-    Mix_HaltChannel(channel);
+    m_fades[static_cast<std::size_t>(channel)].goal = 0;
+    Mix_ExpireChannel(channel, 100);  // milliseconds; by then it has faded out
   }
 }
 
 void Speaker::SetPaused(bool paused) {
   if (!m_isOpen) return;
   if (paused) {
+    FadeOut();
     Mix_Pause(-1);
     Mix_PauseMusic();
   } else {
     Mix_Resume(-1);
     Mix_ResumeMusic();
+    m_fade.goal = Fade::kFull;
   }
 }
 

@@ -2,6 +2,7 @@
 #include <SDL_mixer.h>
 
 #include <array>
+#include <atomic>
 #include <map>
 #include <memory>
 #include <string>
@@ -55,8 +56,19 @@ class Speaker {
     float volume = 0;
     double position = 0;  // in seconds, where it goes on
   };
+  /// Changes a volume gradually, because a wave that is cut off clicks.
+  struct Fade {
+    static constexpr int kFull = 882;  // samples: 10 ms in stereo
+    std::atomic<int> level = kFull, goal = kFull;
+
+    void Begin(int from, int to);
+    /// SDL calls it on its own thread, with 16-bit samples.
+    static void Apply(int channel, void* samples, int bytes, void* fade);
+  };
   bool OpenDevice(int samples);
   void CloseDevice();
+  /// Fades out everything that plays, and waits for it: at most 50 ms.
+  void FadeOut();
   bool PlayTune();
   int ChannelOf(Voice voice) const;
 
@@ -64,6 +76,8 @@ class Speaker {
   int m_samples = kSamples;
   Voice m_lastVoice = 0;
   std::array<Voice, 32> m_channels{};
+  std::array<Fade, 32> m_fades;  // of the channels
+  Fade m_fade;                   // of everything together
   Tune m_tune;
   std::map<std::string, Mix_Chunk*> m_chunks;
   std::map<std::string, Mix_Music*> m_tunes;

@@ -2,6 +2,11 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <atomic>
+#include <functional>
+#include <span>
+
 #include "engine/sound/speaker.h"
 #include "worlds/one_world.h"
 
@@ -99,6 +104,36 @@ TEST_F(SpeakerTest, ReopensWithOtherSamplesAndGoesOn) {
   EXPECT_TRUE(source.PlayOnce("Button"));
   source.SetMuted(true);
   source.Stop();
+}
+
+/// A wave that is cut off clicks.
+TEST_F(SpeakerTest, ASoundFadesOutWhenItIsStoppedOrPaused) {
+  struct Output {
+    std::atomic<bool> isSilent = true;
+    std::atomic<int> last = 0;  // sample that isn't silence
+  } output;
+  const auto listen = [](int, void* data, int bytes, void* to) {
+    auto& [isSilent, last] = *static_cast<Output*>(to);
+    const std::span samples(static_cast<const std::int16_t*>(data), static_cast<std::size_t>(bytes) / 2);
+    const auto heard = std::ranges::find_if(samples.rbegin(), samples.rend(), std::identity());
+    if (heard != samples.rend()) last = *heard;
+    isSilent = heard == samples.rend();
+    isSilent.notify_one();
+  };
+  Mix_RegisterEffect(MIX_CHANNEL_POST, listen, nullptr, &output);
+  Speaker& speaker = *Speaker::Current();
+  for (const bool pauses : {false, true}) {
+    const auto voice = speaker.Play("TowerLaser", true, 1);
+    output.isSilent.wait(true);
+    if (pauses) {
+      speaker.SetPaused(true);
+    } else {
+      speaker.Stop(voice);
+    }
+    output.isSilent.wait(false);
+    EXPECT_LT(std::abs(output.last), 100);
+  }
+  Mix_UnregisterEffect(MIX_CHANNEL_POST, listen);
 }
 
 TEST_F(SpeakerTest, ATuneIsHeardAsSoonAsThereIsADevice) {
