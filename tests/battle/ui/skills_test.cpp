@@ -5,11 +5,21 @@
 #include "battle/ui/chat/chat_photon_view.h"
 #include "battle/ui/skills/passive_activated_call.h"
 #include "battle/ui/skills/ui_active_skill_button.h"
+#include "core/sound/play_sound.h"
+#include "core/sound/sound_manager.h"
 
 namespace Viza {
 namespace {
 
 TEST_F(CanvasTest, ASkillIsCastThenActsThenLoads) {
+  AddTemplate("OneClick", R"(
+    <Object component="SoundManager">
+      <Add component="ObjectPool" source-template="sound/SoundFx"/>
+      <Add component="PressFeel"/>
+      <SoundElement ref="soundElements" name="Button" max-simultaneous-count="1"/>
+    </Object>)");
+  SoundManager::SetOrigin({"OneClick"});
+  SoundManager::CreateInstance();
   Begin();
   KingTowerBase& king = *battle->Player.VizaField.KingTower();
   king.OwnSkills.push_back(SkillImpl::CreateSkill(
@@ -22,11 +32,13 @@ TEST_F(CanvasTest, ASkillIsCastThenActsThenLoads) {
   const SceneObject& button = buttons.front()->Object();
   Tap(button);
   EXPECT_TRUE(king.OwnSkills.back()->IsEffecting);
+  EXPECT_FALSE(PlaySound("Button")) << "the press is heard";
   EXPECT_EQ(TextsOf(button), std::vector<std::string>());
   Frames(20 * 50);
   EXPECT_TRUE(Shows(button, "5")) << "five seconds of effect, fifteen of loading";
   Tap(button);
   EXPECT_FALSE(king.OwnSkills.back()->IsEffecting);
+  EXPECT_TRUE(PlaySound("Button")) << "a press while it loads is silent";
   Frames(6 * 50);
   EXPECT_EQ(TextsOf(button), std::vector<std::string>());
   std::vector<Image*> images;

@@ -37,7 +37,7 @@ void UIActiveSkillButton::OnClickSkill() {
   if (!king) return;
   const int now = GetBattle()->GSM->GameTimestamp();
   if (!king->CanUseFirstSkill(now)) return refusal->SetTrigger("Shake");  // the seconds tell why
-  if (!king->TryCastFirstSkill(now)) PlaySound("Error1");
+  PlaySound(king->TryCastFirstSkill(now) ? "Button" : "Error1");
 }
 
 }  // namespace Viza
