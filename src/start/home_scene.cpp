@@ -84,7 +84,8 @@ Routine HomeScene::PlayMusic() {
       [] { return !HomeLoadingScreen::instance() || HomeLoadingScreen::instance()->StartMusic(); }};
   BackgroundMusic* music = BackgroundMusic::instance();
   if (std::exchange(isFirstHomeScene.Get(), false)) {
-    if (SoundManager* sounds = SoundManager::instance()) audioSource->SetVolume(sounds->MasterSFXVolume());
+    if (SoundManager* sounds = SoundManager::instance())
+      audioSource->SetVolume(audioSource->Volume() * sounds->MasterSFXVolume());
     audioSource->Play();
     if (music && audioSource->Volume() > 0) music->LetRingOut(*audioSource);
   }

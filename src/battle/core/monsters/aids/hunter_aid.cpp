@@ -16,7 +16,7 @@ class HunterAid : public BossShotAid {
     return {.projectile = "Projectile/MGBullet",
             .crosshair = "Crosshair/HunterCrosshair",
             .shotEffect = "Effect/ShotBlast",
-            .shotSound = "KingTowerShot",
+            .shotSound = "BossAttackShot",
             .muzzle = {0, -0.2f},
             .bulge = 1};
   }

@@ -18,7 +18,7 @@ class ReinforcerAid : public BossShotAid {
             .crosshair = "Crosshair/CureCrosshair",
             .alarmVolume = 0.75f,
             .shotEffect = "Effect/ShotBlast",
-            .shotSound = "KingTowerShot",
+            .shotSound = "BossAttackShot",
             .hitSound = "CureExplosion",
             .hitEffect = "Effect/CureExplosion",
             .muzzle = {0, -0.2f},
