@@ -10,6 +10,8 @@
 #include <string>
 
 #include "engine/clock.h"
+#include "engine/device/desktop_session.h"
+#include "engine/device/preferences.h"
 #include "engine/device/screen.h"
 #include "engine/device/screen_saver.h"
 #include "engine/draw/bitmap.h"
@@ -125,6 +127,8 @@ Window::Window(const char* title) {
 Window::~Window() {
   m_painter.reset();
   m_sheet.reset();
+  if (m_isServerLost) return;
+  LeaveSession(m_window);
   if (m_renderer) SDL_DestroyRenderer(m_renderer);
   SDL_DestroyWindow(m_window);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -162,10 +166,24 @@ void Window::ReadEvents(World& world) {
       case SDL_WINDOWEVENT_RESTORED:
         Minimise(world, false);
         break;
+      case SDL_WINDOWEVENT_CLOSE:
+        Close(stage, event.window.timestamp);
+        break;
       default:
         break;
     }
   }
+}
+
+/// Ignores a double click and a repeated key: the player hasn't read the question yet.
+void Window::Close(Stage& stage, std::uint32_t milliseconds) {
+  constexpr std::uint32_t kUnread = 500;
+  if (m_keptOpenAt && milliseconds - *m_keptOpenAt < kUnread) return;
+  bool closes = true;
+  if (mayClose) Guard("closing the window", [&] { closes = mayClose(); });
+  if (closes) return stage.Quit();
+  m_keptOpenAt = milliseconds;
+  BringForward(m_window);
 }
 
 /// A window that others cover may be drawn once a second, or never: the game waits only for a screen that
@@ -234,6 +252,7 @@ static constexpr double kShortLookElsewhere = 10;
 
 void Window::Run(World& world) {
   const World::Scope scope(world);
+  FollowSession(m_window, m_isServerLost);
   SetDrawing([this] {
     m_painter->BeginFrame(kNight);
     DrawWorld(*m_painter);
@@ -270,6 +289,7 @@ void Window::Run(World& world) {
   }
   world.GetStage().TellQuit();
   if (beforeFrame) beforeFrame();  // no frame follows, but whoever answers the world hears its last requests
+  Preferences::Save();             // the desktop session may end before the world does
   Speaker::Close();
   SetDrawing(nullptr);
 }

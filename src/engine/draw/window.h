@@ -1,6 +1,8 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <stdexcept>
 
 #include "engine/in_game.h"
@@ -14,6 +16,7 @@ namespace Engine {
 class Painter;
 class PixelSheet;
 class Sheet;
+class Stage;
 class World;
 
 /// Nobody could see a window: the machine has no display.
@@ -46,9 +49,13 @@ class Window {
   std::function<void(double)> whileMinimised;
   /// Hears each event of the window first, fingers and keys among them.
   std::function<void(const SDL_Event&)> onEvent;
+  /// Called when the player closes the window. Returns false if he has to answer a question first; the window
+  /// then comes forward. Signals and the end of the desktop session close it without a call.
+  std::function<bool()> mayClose;
 
  private:
   void ReadEvents(World& world);
+  void Close(Stage& stage, std::uint32_t milliseconds);
   void WaitForScreen(bool isLookedAt);
   void Minimise(World& world, bool isMinimised);
   void FitSheet();
@@ -61,6 +68,8 @@ class Window {
   int m_enlargement = 1;           // how wide each of its pixels is shown
   std::unique_ptr<Painter> m_painter;
   bool m_minimised = false;
+  bool m_isServerLost = false;
+  std::optional<std::uint32_t> m_keptOpenAt;  // when mayClose last returned false, in milliseconds
 };
 
 }  // namespace Engine

@@ -46,5 +46,43 @@ TEST_F(WindowTest, EndsThroughTheQuitNews) {
   unsetenv("SDL_VIDEODRIVER");
 }
 
+/// Sends one event in each frame.
+class Sender : public Component {
+ public:
+  std::vector<SDL_Event> events;
+  std::size_t sent = 0;
+  void OnFrame() override {
+    if (sent < events.size()) SDL_PeepEvents(&events[sent++], 1, SDL_ADDEVENT, 0, 0);  // keeps its time
+  }
+};
+
+TEST_F(WindowTest, AsksWhenThePlayerClosesItAndOnlyThen) {
+  setenv("SDL_VIDEODRIVER", "dummy", 1);
+  const auto close = [](Uint32 milliseconds) {
+    return SDL_Event{
+        .window = {.type = SDL_WINDOWEVENT, .timestamp = milliseconds, .event = SDL_WINDOWEVENT_CLOSE}};
+  };
+  const SDL_Event quit{.type = SDL_QUIT};
+  const struct {
+    std::vector<SDL_Event> events;
+    int questions;
+  } cases[] = {{{close(1'000), close(1'100), close(2'000)}, 2},  // a double click counts once
+               {{close(1'000), quit}, 1},
+               {{quit}, 0}};
+  for (const auto& [events, questions] : cases) {
+    World player;
+    const World::Scope scope(player);
+    auto& sender = player.GetStage().ActiveScene().AddChild("Sender").Add<Sender>();
+    sender.events = events;
+    int asked = 0;
+    Window window("Test");
+    window.mayClose = [&] { return ++asked == 2; };
+    window.Run(player);
+    EXPECT_EQ(asked, questions);
+    EXPECT_EQ(sender.sent, events.size());
+  }
+  unsetenv("SDL_VIDEODRIVER");
+}
+
 }  // namespace
 }  // namespace Engine

@@ -1,0 +1,63 @@
+#include "engine/device/desktop_session.h"
+
+#include <SDL.h>
+#include <SDL_syswm.h>
+#include <X11/Xlib.h>
+
+#include <csignal>
+
+#include "engine/log.h"
+
+namespace Engine {
+
+/// False when the window isn't on an X server.
+static bool GetX11(SDL_Window* window, SDL_SysWMinfo& system) {
+  SDL_VERSION(&system.version);
+  return SDL_GetWindowWMInfo(window, &system) && system.subsystem == SDL_SYSWM_X11;
+}
+
+void FollowSession(SDL_Window* window, bool& isServerLost) {
+  SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
+  // SDL handles SIGTERM and SIGINT, but not the signal sent when a terminal or a login session closes.
+  if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+  // SDL reports a lost Wayland server. Without these two handlers, Xlib exits when it loses an X server.
+  SDL_SysWMinfo system;
+  if (!GetX11(window, system)) return;
+  XSetIOErrorHandler([](Display*) {
+    LogWarning("The connection to the X server is lost");
+    return 0;
+  });
+  XSetIOErrorExitHandler(
+      system.info.x11.display,
+      [](Display*, void* isLost) {
+        *static_cast<bool*>(isLost) = true;
+        SDL_Event quit{.type = SDL_QUIT};
+        SDL_PushEvent(&quit);
+      },
+      &isServerLost);
+}
+
+void LeaveSession(SDL_Window* window) {
+  if (SDL_SysWMinfo system; GetX11(window, system))
+    XSetIOErrorExitHandler(system.info.x11.display, nullptr, nullptr);
+}
+
+void BringForward(SDL_Window* window) {
+  SDL_RaiseWindow(window);
+  SDL_SysWMinfo system;
+  if (!GetX11(window, system)) return;
+  // SDL raises a window only on its own workspace, and window managers ignore such a request from a program
+  // in the background unless it says that it follows from something the player has just done.
+  constexpr long kFromUser = 2;
+  Display* server = system.info.x11.display;
+  XEvent request{.xclient = {.type = ClientMessage,
+                             .window = system.info.x11.window,
+                             .message_type = XInternAtom(server, "_NET_ACTIVE_WINDOW", False),
+                             .format = 32,
+                             .data = {.l = {kFromUser, CurrentTime}}}};
+  XSendEvent(server, DefaultRootWindow(server), False, SubstructureNotifyMask | SubstructureRedirectMask,
+             &request);
+  XFlush(server);
+}
+
+}  // namespace Engine

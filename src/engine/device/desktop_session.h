@@ -1,0 +1,19 @@
+#pragma once
+
+struct SDL_Window;
+
+namespace Engine {
+
+/// From now on SDL_QUIT means that the program must end at once: it was sent a signal, or has lost its
+/// display server. When the player closes the window, only SDL_WINDOWEVENT_CLOSE comes.
+/// `isServerLost` becomes true if that was an X server. SDL then can't destroy the window: it would wait for
+/// the server's answer for ever.
+void FollowSession(SDL_Window* window, bool& isServerLost);
+
+/// From now on the program exits if it loses its X server.
+void LeaveSession(SDL_Window* window);
+
+/// Shows the window to the player, also when it is minimised or on another workspace.
+void BringForward(SDL_Window* window);
+
+}  // namespace Engine
