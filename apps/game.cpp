@@ -12,6 +12,7 @@
 #include <filesystem>
 
 #include "bots/bots.h"
+#include "core/scenes/spotlight.h"
 #include "engine/device/screen.h"
 #include "engine/device/web.h"
 #include "engine/draw/window.h"
@@ -120,6 +121,10 @@ static void Play(const Options& options) {
     else
       Engine::DeliverWebReplies();  // what was asked last still goes out
     Viza::PushService::Instance().ShowDueNotifications();
+  };
+  window.mayClose = [] {
+    Viza::BaseScene* scene = Viza::Spotlight::sceneCommand();
+    return !scene || scene->MayClose();
   };
   world.GetStage().LoadScene(options.scene);
   if (options.isDebugged) Viza::DebugUI::Open();

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/scene/game_scene.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 
@@ -20,6 +21,9 @@ class CoopScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Coop; }
   void ShowSurrenderPopup() override;
+
+ protected:
+  int FirstSurrenderWave() const override { return Constants::coopSurrenderMinWave; }
   COMPONENT(CoopScene, GameScene)
 };
 
@@ -31,6 +35,7 @@ class DungeonScene : public GameScene {
 
  protected:
   bool Prepare() override;
+  int FirstSurrenderWave() const override { return Constants::dungeonSurrenderMinWave; }
   COMPONENT(DungeonScene, GameScene)
 };
 

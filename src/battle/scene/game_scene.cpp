@@ -112,10 +112,15 @@ void GameScene::OnCreated() {
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Played");
   });
   battle->GSM->Loaded.Add(this, &GameScene::ShowIntro);
+  battle->GSM->Loaded.Add(this, [this] {
+    std::string room;
+    if (lobbyBridge->TryGet(ClosingKey, room) && room == std::string(SavedGame::Room)) MayClose();
+  });
 }
 
 void GameScene::OnDestroyed() {
   ScreenOffTimeController::OnSceneDestroyed(SceneType::GameScene);
+  if (m_asksBeforeClosing) lobbyBridge->Set(ClosingKey, std::string(SavedGame::Room));
   BaseScene::OnDestroyed();
 }
 
@@ -285,10 +290,7 @@ void GameScene::OnPaused(bool isPaused) {
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
   SavedGame::WasClosed = 1;
-  const GameStateMachine& phases = *battle->GSM;
-  const bool isRunning = phases.gameStateInfo.loaded && !phases.IsEndSquenceState();
-  if (GlobalCommon::answersItself && isRunning && !battle->IsCoopLike())
-    return Finish(&battle->Opponent, true);
+  if (EndsWithGame() && !battle->IsCoopLike()) return GiveUp();
   OnlineManager::DisconnectIfNeeded();
 }
 

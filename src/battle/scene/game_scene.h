@@ -7,6 +7,7 @@
 namespace Viza {
 
 class GameUICanvas;
+class YesNoPopup;
 
 /// Base of the scenes in which battles are fought: brings both players together, asks before somebody gives
 /// up, and leads back to the lobby. The battle itself is `Battle`, which knows no scene.
@@ -35,6 +36,9 @@ class GameScene : public BaseScene {
   void OnStarted() override { Start(Begin()); }
   void OnFrame() override;
   void OnEscapeButtonClicked() override;
+  /// If the battle would end with the game, asks first whether the player gives up. Closing the window again
+  /// means yes.
+  bool MayClose() override;
   void OnPaused(bool isPaused) override;
   void OnQuit() override;
   void OnDestroyed() override;
@@ -43,6 +47,8 @@ class GameScene : public BaseScene {
   virtual std::unique_ptr<Battle> NewBattle();
   /// Gets what the mode needs; asked in each frame until it is there.
   virtual bool Prepare() { return true; }
+  /// The first wave in which the player may give up.
+  virtual int FirstSurrenderWave() const { return 0; }
   bool RefusesSurrender() const;
   bool OfferFreeExit();
   /// The popup closes when the battle ends meanwhile.
@@ -52,7 +58,7 @@ class GameScene : public BaseScene {
   /// He has done so before he was away, and the room has never heard it.
   void GiveUpAgain();
   /// Partners give up together, and keep what they have earned, though not in the first waves.
-  void AskPartnersToSurrender(int firstWave, bool earnsSomething);
+  void AskPartnersToSurrender(bool earnsSomething);
 
  private:
   enum class State {
@@ -70,10 +76,12 @@ class GameScene : public BaseScene {
   void TrackingBattleMatchEnd();
   void TellLobby();
   void ClosePanels();
+  bool EndsWithGame() const;
   bool IsFirstBattleMatch() const;
 
   Ref<Animator> ScreenEffect;
-  Ref<Popup> m_closesWithBattle;  // while it is open
+  Ref<Popup> m_closesWithBattle;        // while it is open
+  Ref<YesNoPopup> m_asksBeforeClosing;  // while it is open
   State m_state{};
   bool IsSurrender = false, paused = false;
   std::int64_t pauseTime = 0;  // when the application fell asleep; `paused` is the battle

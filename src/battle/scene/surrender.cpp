@@ -6,11 +6,13 @@
 #include "core/popups/yes_no_popup.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "online/rooms/room_client.h"
 #include "player/changes/player_cache.h"
 #include "player/player_progress.h"
 #include "player/session/saved_game.h"
 #include "rules/constants/battle.h"
 #include "rules/dungeons/dungeon_rule.h"
+#include "rules/global_common.h"
 #include "rules/waves/monster_spawner.h"
 #include "texts/battle.h"
 #include "texts/common.h"
@@ -70,21 +72,52 @@ void GameScene::ShowSurrenderPopup() {
   AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc());
 }
 
-void GameScene::AskPartnersToSurrender(int firstWave, bool earnsSomething) {
+void GameScene::AskPartnersToSurrender(bool earnsSomething) {
   if (RefusesSurrender() || OfferFreeExit()) return;
-  if (battle->GSM->gameStateInfo.waveRound < firstWave)
+  if (battle->GSM->gameStateInfo.waveRound < FirstSurrenderWave())
     return void(OpenPopup<AlertPopup>([&](AlertPopup& popup) {
       CloseWithBattle(popup);
       popup.SetTitle(Texts::coopSurrenderFailedTitle());
-      popup.SetText(Format(Texts::coopSurrenderFailedDescFormat(), firstWave));
+      popup.SetText(Format(Texts::coopSurrenderFailedDescFormat(), FirstSurrenderWave()));
     }));
   std::string_view body = Texts::coopSurrenderDesc();
   if (!earnsSomething) body = body.substr(0, body.find('\n'));  // the rest tells of the rewards
   AskToSurrender(Texts::coopSurrenderTitle(), body);
 }
 
+/// Whether the battle is running, and lost if the game closes: a game that is its own server can't keep the
+/// player's place.
+bool GameScene::EndsWithGame() const {
+  const GameStateMachine& phases = *battle->GSM;
+  return GlobalCommon::answersItself && !RoomClient::Instance().IsOffline() && phases.gameStateInfo.loaded &&
+         !phases.IsEndSquenceState();
+}
+
+bool GameScene::MayClose() {
+  const int wave = battle->GSM->gameStateInfo.waveRound;
+  const bool hasBegun = wave > 0 || !battle->IsCoopLike();  // partners lose nothing before the first wave
+  if (!EndsWithGame() || !hasBegun) return true;
+  if (m_asksBeforeClosing) {
+    m_asksBeforeClosing->OnYes();
+    return true;
+  }
+  CloseSafely(m_closesWithBattle.Get());  // the player may have opened the same question
+  if (wave >= FirstSurrenderWave()) {
+    ShowSurrenderPopup();
+  } else {  // too early to give up: a yes only closes the game, and the battle doesn't count
+    OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
+      CloseWithBattle(popup);
+      popup.SetPopup(Texts::surrenderTitle(), Texts::surrenderDesc(), {}, {}, true);
+    });
+  }
+  m_asksBeforeClosing = dynamic_cast<YesNoPopup*>(m_closesWithBattle.Get());
+  m_asksBeforeClosing->onYes.Add(this, [] { AppService::instance()->Quit(); });
+  m_asksBeforeClosing->onClose.Add(this, [this] { m_asksBeforeClosing = nullptr; });
+  return false;
+}
+
 void CoopScene::ShowSurrenderPopup() {
-  AskPartnersToSurrender(Constants::coopSurrenderMinWave, !GameModeHelper::IsFullRewardQuorinChestTicket());
+  AskPartnersToSurrender(!GameModeHelper::IsFullRewardQuorinChestTicket());
 }
 
 void DungeonScene::ShowSurrenderPopup() {
@@ -92,8 +125,7 @@ void DungeonScene::ShowSurrenderPopup() {
   const GameStateInfo& info = battle->GSM->gameStateInfo;
   const bool isCounted = battle->Since(info.startRoomServerTimestamp) >= DungeonRule::SHORTEST_GAME;
   const int tickets = DungeonRule::wonTicket(info.waveRound, finalWave, false);
-  AskPartnersToSurrender(Constants::dungeonSurrenderMinWave,
-                         isCounted && tickets > 0 && !GameModeHelper::IsFullRewardQuorinChestTicket());
+  AskPartnersToSurrender(isCounted && tickets > 0 && !GameModeHelper::IsFullRewardQuorinChestTicket());
 }
 
 }  // namespace Viza

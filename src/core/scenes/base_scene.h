@@ -55,6 +55,9 @@ class BaseScene : public Component {
   virtual bool IsIdle() const { return false; }
   virtual PageType CurrentPage() const { return PageType::Battle; }
   virtual void OnEscapeButtonClicked() {}
+  /// Called when the player closes the window. A scene in which he would lose something by that asks him
+  /// first, and returns false.
+  virtual bool MayClose() { return true; }
   virtual void ChangedHasNewMessage(bool) {}
 
   void OnCreated() override;

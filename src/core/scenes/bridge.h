@@ -45,4 +45,8 @@ inline constexpr std::string_view BattleMissedKey =
 /// bool: the last battle is gone without a result; true when the player has closed the game in it.
 inline constexpr std::string_view BattleInterruptedKey = "BattleInterrupted";
 
+/// What waits for a battle that reconnects. string: its room, while the player is asked before closing the
+/// game.
+inline constexpr std::string_view ClosingKey = "Closing";
+
 }  // namespace Viza

@@ -1,0 +1,102 @@
+#include "core/popups/yes_no_popup.h"
+#include "engine/stage.h"
+#include "online/rooms/room_client.h"
+#include "player/session/saved_game.h"
+#include "rules/global_common.h"
+#include "texts/battle.h"
+#include "worlds/played_game.h"
+
+namespace Viza {
+namespace {
+
+/// The player closes the window during a battle, in a game that is its own server.
+class Closing : public PlayedGame {
+ protected:
+  void Enter(GameMode mode, const std::string& dungeon = "") {
+    PlayedGame::Enter(mode, dungeon);
+    GlobalCommon::answersItself = true;
+    for (Player* side : GetBattle().sides) side->HP = 100;  // no king falls by itself
+  }
+  static YesNoPopup* Question() {
+    return dynamic_cast<YesNoPopup*>(GameScene::Instance()->GetCurrentPopup());
+  }
+  /// What the window does when the game quits, and the next start up to the lobby.
+  void Restart() {
+    ASSERT_TRUE(world->GetStage().Quits());
+    world->GetStage().TellQuit();
+    services.Step(now += 20, world->GetClock().UnixSeconds());
+    SavedGame::Room = "";  // outside this test, the room ends with the game
+    Open();
+    world->GetStage().LoadScene("HomeScene");
+    SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+  }
+  static const PlayerData_History& LastGame() { return PlayerData::instance().histories.back(); }
+};
+
+TEST_F(Closing, ADuelAsksUntilThePlayerClosesTwice) {
+  Enter(GameMode::Battle);
+  GameScene& scene = *GameScene::Instance();
+  scene.ShowSurrenderPopup();
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_FALSE(scene.MayClose());
+    ASSERT_TRUE(Question());
+    EXPECT_NE(TextsOf(Question()->Object()).find(Texts::surrenderDesc()), std::string::npos);
+    Question()->OnCloseButtonPressed();
+    Wait(0.5f);
+    EXPECT_FALSE(scene.GetCurrentPopup()) << "there is one question at a time";
+  }
+  EXPECT_FALSE(world->GetStage().Quits() || GetBattle().GSM->IsEndSquenceState());
+  EXPECT_FALSE(scene.MayClose());
+  EXPECT_TRUE(scene.MayClose());
+  Restart();
+  EXPECT_EQ(LastGame().Outcome(), BattleOutcome::Lost);
+  EXPECT_TRUE(LastGame().isSurrender);
+}
+
+TEST_F(Closing, ADungeonPaysWhatWasEarned) {
+  Enter(GameMode::Dungeon, "D001");
+  Wait(12);  // a shorter game earns nothing
+  EXPECT_FALSE(GameScene::Instance()->MayClose());
+  ASSERT_TRUE(Question());
+  EXPECT_NE(TextsOf(Question()->Object()).find("rewards you earn"), std::string::npos);
+  Question()->OnYes();
+  Restart();
+  EXPECT_GT(LastGame().wonTicket, 0);
+}
+
+/// A game that was minimised for longer than some seconds reconnects when its window comes forward.
+TEST_F(Closing, TheQuestionIsStillThereAfterAReconnection) {
+  Enter(GameMode::Battle);
+  EXPECT_FALSE(GameScene::Instance()->MayClose());
+  RoomClient::Instance().Disconnect();
+  SecondsUntil([&] { return world->GetStage().SceneName() == "HomeScene"; });
+  SecondsUntil([] { return GameScene::Instance() && Question(); });
+  EXPECT_TRUE(GameScene::Instance()->MayClose());
+}
+
+/// Partners can't give up in the first waves, but the player can still close the game.
+TEST_F(Closing, AnEarlyCoopGameAsksAndDoesNotCount) {
+  Enter(GameMode::Coop);
+  EXPECT_FALSE(GameScene::Instance()->MayClose());
+  ASSERT_TRUE(Question());
+  Question()->OnYes();
+  EXPECT_TRUE(world->GetStage().Quits());
+  EXPECT_FALSE(GetBattle().GSM->IsEndSquenceState());
+}
+
+TEST_F(Closing, NothingIsAskedWhereNothingIsLost) {
+  Enter(GameMode::Battle);
+  GameScene& scene = *GameScene::Instance();
+  GlobalCommon::answersItself = false;
+  EXPECT_TRUE(scene.MayClose()) << "a server keeps the player's place";
+  GlobalCommon::answersItself = true;
+  EXPECT_FALSE(scene.MayClose());
+  GetBattle().Opponent.HP = 0;
+  Wait(1);
+  EXPECT_FALSE(scene.GetCurrentPopup()) << "the battle has ended meanwhile";
+  EXPECT_TRUE(scene.MayClose());
+  EXPECT_FALSE(world->GetStage().Quits());
+}
+
+}  // namespace
+}  // namespace Viza
