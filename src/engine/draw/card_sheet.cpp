@@ -149,8 +149,10 @@ void CardSheet::PaintTriangles(const Stroke& stroke) {
   }
   SDL_Texture* onCard = nullptr;
   if (texture) {
-    const float scale =
-        std::max(right.Length() / static_cast<float>(source.w), down.Length() / static_cast<float>(source.h));
+    float scale = stroke.scale;
+    if (scale == 0)
+      scale = std::max(right.Length() / static_cast<float>(source.w),
+                       down.Length() / static_cast<float>(source.h));
     onCard = static_cast<const CardTexture*>(texture)->ShownAt(scale);
     SDL_SetTextureBlendMode(onCard, stroke.isSolid ? SDL_BLENDMODE_NONE : Over());
   }

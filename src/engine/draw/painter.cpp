@@ -62,9 +62,10 @@ Corners Painter::CornersOf(Box box) const {
   return corners;
 }
 
-void Painter::Copy(const Texture* texture, const SDL_Rect& source, const Corners& corners, Colour colour) {
+void Painter::Copy(const Texture* texture, const SDL_Rect& source, const Corners& corners, Colour colour,
+                   float scale) {
   const SDL_Color c = ToSdl(colour, m_state.alpha);
-  if (texture) m_strokes.Copy(*texture, source, corners, {c, c, c, c});
+  if (texture) m_strokes.Copy(*texture, source, corners, {c, c, c, c}, scale);
 }
 
 void Painter::FillRectangle(Box box, Colour colour) {
@@ -167,7 +168,7 @@ void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
                           sourceY[row + 1] - sourceY[row]};
     const Box piece{x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]};
     if (source.w > 0 && source.h > 0 && piece.width > 0 && piece.height > 0)
-      Copy(texture, source, CornersOf(piece), colour);
+      Copy(texture, source, CornersOf(piece), colour, std::max(across, down) * shrink);
   }
 }
 

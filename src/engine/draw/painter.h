@@ -73,7 +73,8 @@ class Painter {
   bool IsUpright() const { return m_state.place.b == 0 && m_state.place.c == 0; }
   Corners CornersOf(Box box) const;
   float NearScale(float scale) const;
-  void Copy(const Texture* texture, const SDL_Rect& source, const Corners& corners, Colour colour);
+  void Copy(const Texture* texture, const SDL_Rect& source, const Corners& corners, Colour colour,
+            float scale = 0);
   void FillRectangle(Box box, Colour colour);
   void DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]);
 

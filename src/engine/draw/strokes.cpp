@@ -68,7 +68,7 @@ void Strokes::Add(const SDL_Rect& area, Stroke stroke, std::uint64_t look) {
 }
 
 void Strokes::Copy(const Texture& texture, const SDL_Rect& source, const Corners& corners,
-                   const std::array<SDL_Color, 4>& colours) {
+                   const std::array<SDL_Color, 4>& colours, float scale) {
   if (std::ranges::all_of(colours, [](SDL_Color colour) { return colour.a == 0; })) return;
   const bool isUpright = corners[0].y == corners[1].y && corners[0].x == corners[2].x;
   Add(Around(corners),
@@ -77,7 +77,8 @@ void Strokes::Copy(const Texture& texture, const SDL_Rect& source, const Corners
        .source = source,
        .corners = corners,
        .colours = colours,
-       .isSolid = texture.isOpaque && isUpright && colours[0].a == 255},
+       .isSolid = texture.isOpaque && isUpright && colours[0].a == 255,
+       .scale = scale},
       LookOf(texture.number, source, corners, colours));
 }
 

@@ -18,7 +18,7 @@ class Strokes {
   bool IsInSight(Box pixels) const;
 
   void Copy(const Texture& texture, const SDL_Rect& source, const Corners& corners,
-            const std::array<SDL_Color, 4>& colours);
+            const std::array<SDL_Color, 4>& colours, float scale = 0);
   void Fill(const SDL_Rect& target, SDL_Color colour);
   /// Three points each. With a texture they show what of it lies there.
   void Triangles(std::vector<Vec2> points, SDL_Color colour, const Texture* texture = nullptr,

@@ -3,19 +3,32 @@
 #include <gtest/gtest.h>
 #include <SDL.h>
 
+#include "engine/draw/painter.h"
+
 namespace Engine {
 namespace {
 
-/// SDL's own renderer paints in memory here, but is used like one of a card.
-TEST(CardSheetTest, ThinLinesStayWhenAPictureIsShownMuchSmaller) {
-  Bitmap lines{64, 64, {}};
-  for (int i = 0; i < 64 * 64; ++i) lines.pixels.push_back(i % 4 == 1 ? 0xFFFFFFFF : 0xFF000000);
-  Bitmap screen{16, 16, std::vector<std::uint32_t>(16 * 16)};
-  SDL_Surface* surface =
-      SDL_CreateRGBSurfaceWithFormatFrom(screen.pixels.data(), 16, 16, 32, 16 * 4, SDL_PIXELFORMAT_ARGB8888);
+/// Returns what was painted on a square. SDL's own renderer paints in memory here, but is used like one of a
+/// card.
+Bitmap Painted(int side, const std::function<void(CardSheet&)>& paint) {
+  Bitmap screen{side, side, std::vector<std::uint32_t>(static_cast<std::size_t>(side * side))};
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(screen.pixels.data(), side, side, 32, side * 4,
+                                                            SDL_PIXELFORMAT_ARGB8888);
   SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
   {
     CardSheet sheet(renderer);
+    paint(sheet);
+    SDL_RenderFlush(renderer);
+  }
+  SDL_DestroyRenderer(renderer);
+  SDL_FreeSurface(surface);
+  return screen;
+}
+
+TEST(CardSheetTest, ThinLinesStayWhenAPictureIsShownMuchSmaller) {
+  Bitmap lines{64, 64, {}};
+  for (int i = 0; i < 64 * 64; ++i) lines.pixels.push_back(i % 4 == 1 ? 0xFFFFFFFF : 0xFF000000);
+  const Bitmap screen = Painted(16, [&](CardSheet& sheet) {
     const auto texture = sheet.Make(lines);
     const SDL_Color white{255, 255, 255, 255};
     sheet.Paint({.kind = Stroke::Kind::Picture,
@@ -24,11 +37,27 @@ TEST(CardSheetTest, ThinLinesStayWhenAPictureIsShownMuchSmaller) {
                  .corners = {Vec2{0, 0}, {16, 0}, {0, 16}, {16, 16}},
                  .colours = {white, white, white, white}},
                 {0, 0, 16, 16});
-    SDL_RenderFlush(renderer);
-  }
-  SDL_DestroyRenderer(renderer);
-  SDL_FreeSurface(surface);
+  });
   for (const std::uint32_t pixel : screen.pixels) ASSERT_NEAR(pixel & 255, 64, 2) << "a quarter is white";
+}
+
+TEST(CardSheetTest, APanelsOutlineIsAsThickAtItsCornersAsBetweenThem) {
+  constexpr float kScale = 0.4f;
+  const Sprite panel("panel/card");
+  const Bitmap screen = Painted(120, [&](CardSheet& sheet) {
+    Painter painter(sheet);
+    painter.Paint([&] {
+      painter.SetState({.place = {kScale, 0, 0, -kScale, 0, 120}});
+      painter.DrawSliced(panel, {0, 0, 300, 300}, Colour());
+    });
+  });
+  const int corner = static_cast<int>(panel.Slice().top * kScale) - 1, between = corner + 4;
+  for (int x = 0; x < 12; ++x) {
+    const auto blue = [&](int y) {
+      return static_cast<int>(screen.pixels[static_cast<std::size_t>(y * 120 + x)] & 255);
+    };
+    EXPECT_NEAR(blue(corner), blue(between), 8) << x;
+  }
 }
 
 }  // namespace
