@@ -97,14 +97,23 @@ Window::Window(const char* title) {
   SDL_Rect free{0, 0, 0, 1'200};
   SDL_GetDisplayUsableBounds(0, &free);
   const int height = free.h * 9 / 10;  // the rest is for the title bar
-  m_window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16, height,
-                              SDL_WINDOW_RESIZABLE);
-  if (m_window) {
-    ShowIcon(m_window);
-    if (HasCard()) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
-  }
-  if (m_renderer && (IsCardPretended(m_renderer) || !CardSheet::IsFit(m_renderer)))
+  const auto open = [&](Uint32 density) {
+    m_window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16,
+                                height, SDL_WINDOW_RESIZABLE | density);
+    if (m_window) ShowIcon(m_window);
+  };
+  const bool mayHaveCard = HasCard();
+  open(mayHaveCard ? SDL_WINDOW_ALLOW_HIGHDPI : 0);
+  if (m_window && mayHaveCard) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
+  if (m_renderer && (IsCardPretended(m_renderer) || !CardSheet::IsFit(m_renderer))) {
+    // Without a card, the full resolution of a high-density display takes too long. After the restart, the
+    // new window has the same ID as this one.
     SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
+    SDL_DestroyWindow(m_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    SDL_InitSubSystem(SDL_INIT_VIDEO);
+    open(0);
+  }
   // Or our pixels would pass through that card. Wayland knows no other way.
   if (SDL_strcmp(SDL_GetCurrentVideoDriver(), "x11") == 0)
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
