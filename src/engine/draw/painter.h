@@ -43,6 +43,8 @@ class Painter {
   /// Calls what draws the frame; twice when it needs pictures that aren't loaded, so that they are all loaded
   /// at once. Then it is painted.
   void Paint(const std::function<void()>& draw);
+  /// Paints the whole frame once more.
+  void PaintAgain() { m_strokes.PaintAgain(); }
   /// Where that was: on the rest, the last frame has stayed.
   const std::vector<SDL_Rect>& Painted() const { return m_strokes.Painted(); }
   /// The screen has lost what was painted on it.

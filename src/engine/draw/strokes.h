@@ -28,6 +28,7 @@ class Strokes {
   void EndGroup(std::uint8_t alpha);
 
   void Paint();
+  void PaintAgain() { PaintArea(m_screen); }
   const std::vector<SDL_Rect>& Painted() const { return m_changes.Found(); }
   /// The screen has lost what was painted on it.
   void Forget() { m_changes.Forget(); }

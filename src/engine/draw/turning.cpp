@@ -76,7 +76,7 @@ PixelRun Within(std::int64_t at, std::int64_t step, std::int64_t low, std::int64
 }
 
 /// Where all four neighbours belong to the picture
-void Fill(std::uint32_t* target, int count, const Turned& turned, Place now) {
+void FillSingly(std::uint32_t* target, int count, const Turned& turned, Place now) {
   const std::uint32_t alpha = turned.isOpaque ? 0xFF000000 : 0;
   for (int i = 0; i < count; ++i) {
     const std::uint32_t* above = turned.picture.first + (now.y >> 16) * turned.picture.perRow + (now.x >> 16);
@@ -138,11 +138,11 @@ __attribute__((target("avx2"))) void FillWide(std::uint32_t* target, int count, 
     x = _mm_add_epi32(x, right);
     y = _mm_add_epi32(y, down);
   }
-  Fill(target + i, count - i, turned, {_mm_cvtsi128_si32(x), _mm_cvtsi128_si32(y)});
+  FillSingly(target + i, count - i, turned, {_mm_cvtsi128_si32(x), _mm_cvtsi128_si32(y)});
 }
-const auto s_fill = __builtin_cpu_supports("avx2") ? FillWide : Fill;
+const auto s_fill = __builtin_cpu_supports("avx2") ? FillWide : FillSingly;
 #else
-const auto s_fill = Fill;
+const auto s_fill = FillSingly;
 #endif
 
 }  // namespace

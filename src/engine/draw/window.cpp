@@ -8,6 +8,7 @@
 #include <ctime>
 #include <filesystem>
 #include <string>
+#include <thread>
 
 #include "engine/clock.h"
 #include "engine/device/desktop_session.h"
@@ -234,8 +235,24 @@ void Window::FitSheet() {
   SetScreenSize({static_cast<float>(size.x), static_cast<float>(size.y)});
 }
 
+bool Window::HasFocus() const { return SDL_GetWindowFlags(m_window) & SDL_WINDOW_INPUT_FOCUS; }
+
+void Window::WaitForFrame(World& world) {
+  SDL_DisplayMode display{};  // the window may have been moved to another one
+  SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(m_window), 0), &display);
+  m_pacing.Adapt(display.refresh_rate, world.GetClock().targetFrameRate, m_renderer && HasFocus());
+  std::this_thread::sleep_for(std::chrono::duration<double>(m_pacing.Begin(now())));
+}
+
 void Window::Show() {
-  if (m_renderer) return SDL_RenderPresent(m_renderer);
+  if (m_renderer) {
+    SDL_RenderPresent(m_renderer);
+    while (m_pacing.ShouldPresentAgain(now())) {
+      m_painter->PaintAgain();
+      SDL_RenderPresent(m_renderer);
+    }
+    return;
+  }
   std::vector<SDL_Rect> areas = m_painter->Painted();
   if (areas.empty()) return;  // else SDL would wait for the display
   SDL_Surface* own = SurfaceOver(m_pixels->Pixels(), SDL_PIXELFORMAT_RGB888);
@@ -272,7 +289,10 @@ void Window::Run(World& world) {
   const auto sinceLast = [&] { return now() - last; };
   double soundWasSought = 0;  // seconds since
   while (!world.GetStage().Quits()) {
-    if (m_minimised) SDL_WaitEventTimeout(nullptr, 500);
+    if (m_minimised)
+      SDL_WaitEventTimeout(nullptr, 500);
+    else
+      WaitForFrame(world);
     ReadEvents(world);
     ServeKeyboard();
     if (m_minimised) {  // nobody looks: the game rests, as on a phone
@@ -283,9 +303,6 @@ void Window::Run(World& world) {
     ServeMouse(m_window);
     FitSheet();
 
-    // A screen that is quicker than the game, or that never waits, must not drive it faster.
-    const double early = 1.0 / world.GetClock().targetFrameRate - 0.002 - sinceLast();
-    if (early > 0) SDL_Delay(static_cast<Uint32>(early * 1000));
     const double passed = sinceLast();
     last = now();
     if ((soundWasSought += passed) > 5) {  // its server may start later than the game, or again

@@ -5,6 +5,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "engine/draw/frame_pacing.h"
 #include "engine/in_game.h"
 
 struct SDL_Renderer;
@@ -59,6 +60,8 @@ class Window {
   void WaitForScreen(bool isLookedAt);
   void Minimise(World& world, bool isMinimised);
   void FitSheet();
+  bool HasFocus() const;
+  void WaitForFrame(World& world);
   void Show();
 
   SDL_Window* m_window = nullptr;
@@ -67,6 +70,7 @@ class Window {
   PixelSheet* m_pixels = nullptr;  // the same, without a card
   int m_enlargement = 1;           // how wide each of its pixels is shown
   std::unique_ptr<Painter> m_painter;
+  FramePacing m_pacing;
   bool m_minimised = false;
   bool m_isServerLost = false;
   std::optional<std::uint32_t> m_keptOpenAt;  // when mayClose last returned false, in milliseconds

@@ -1,0 +1,27 @@
+#pragma once
+
+namespace Engine {
+
+/// Decides when frames begin, so that each stays on the display for the same number of refreshes: 60 frames
+/// per second at 60 and 120 Hz, 72 at 144 Hz. SDL's vsync waits for one refresh only, so a frame that lasts
+/// longer is presented several times. Times are in seconds.
+class FramePacing {
+ public:
+  /// The refresh rate is in hertz, rounded as SDL does; 0 if unknown. With vsync, presenting a frame usually
+  /// blocks until the display is ready for the next one.
+  void Adapt(int refreshRate, int targetFrameRate, bool hasVsync);
+
+  /// Begins a frame and returns how long to sleep first.
+  double Begin(double now);
+  /// Called each time the frame has been presented. Returns whether to present it again.
+  bool ShouldPresentAgain(double now);
+
+ private:
+  int m_refreshRate = 60, m_refreshes = 1;  // of the display; for each frame
+  bool m_hasVsync = false;
+  double m_begin = 0;   // of this frame
+  double m_next = 0;    // the earliest time for the next one
+  int m_presented = 0;  // how often this one was
+};
+
+}  // namespace Engine

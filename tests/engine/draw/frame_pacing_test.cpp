@@ -1,0 +1,112 @@
+#include "engine/draw/frame_pacing.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+namespace Engine {
+namespace {
+
+/// A display with vsync, and a game that draws on it.
+class SimulatedDisplay {
+ public:
+  /// The queue holds frames that have been presented and wait to be shown; a full one blocks.
+  SimulatedDisplay(double refreshRate, std::size_t queue, double now = 1)
+      : m_period(1 / refreshRate), m_queue(queue), m_now(now) {}
+  double Now() const { return m_now; }
+
+  /// Returns for how many refreshes each frame was shown, without the first ones and the last.
+  std::vector<int> Draw(FramePacing& pacing, int frames, double secondsToDraw, int late = -1) {
+    std::vector<double> starts;
+    for (int i = 0; i < frames; ++i) {
+      m_now += pacing.Begin(m_now) + secondsToDraw;
+      if (i == late) m_now += 0.05;
+      const std::size_t first = m_shown.size();
+      do Present();
+      while (pacing.ShouldPresentAgain(m_now));
+      starts.push_back(m_shown[first]);
+    }
+    std::vector<int> refreshes;
+    for (std::size_t i = 6; i < starts.size(); ++i)
+      refreshes.push_back(static_cast<int>(std::lround((starts[i] - starts[i - 1]) / m_period)));
+    return refreshes;
+  }
+
+ private:
+  void Present() {
+    if (m_shown.size() >= m_queue && m_queue > 0) m_now = std::max(m_now, m_shown[m_shown.size() - m_queue]);
+    const double next = (std::floor(m_now / m_period + 1e-6) + 1) * m_period;
+    m_shown.push_back(m_shown.empty() ? next : std::max(next, m_shown.back() + m_period));
+    if (m_queue == 0) m_now = m_shown.back();
+  }
+
+  const double m_period;
+  const std::size_t m_queue;
+  double m_now;
+  std::vector<double> m_shown;  // when each presented frame appeared
+};
+
+TEST(FramePacingTest, EachFrameIsShownForTheSameNumberOfRefreshes) {
+  struct Case {
+    double refreshRate;
+    int refreshes;
+  };
+  for (const auto [refreshRate, refreshes] :
+       {Case{50, 1}, {59.94, 1}, {60.4, 1}, {75, 1}, {119.88, 2}, {144, 2}, {164.83, 2}, {240, 4}}) {
+    for (const std::size_t queue : {0, 1, 2}) {
+      for (const double secondsToDraw : {0.002, 0.007}) {
+        FramePacing pacing;
+        pacing.Adapt(static_cast<int>(std::lround(refreshRate)), 60, true);
+        const auto shown = SimulatedDisplay(refreshRate, queue).Draw(pacing, 2'000, secondsToDraw);
+        EXPECT_EQ(std::ranges::count(shown, refreshes), std::ssize(shown))
+            << refreshRate << " Hz, " << queue << " in the queue, " << secondsToDraw << " s to draw";
+      }
+    }
+  }
+}
+
+TEST(FramePacingTest, IsEvenAgainSoonAfterALateFrame) {
+  for (const std::size_t queue : {0, 1, 2}) {
+    FramePacing pacing;
+    pacing.Adapt(120, 60, true);
+    const auto shown = SimulatedDisplay(120, queue).Draw(pacing, 200, 0.003, 100);
+    EXPECT_LE(std::ranges::count_if(shown, [](int refreshes) { return refreshes != 2; }), 2);
+  }
+}
+
+TEST(FramePacingTest, FollowsTheWindowToAnotherDisplay) {
+  FramePacing pacing;
+  double now = 1;
+  for (const auto& [refreshRate, refreshes] : {std::pair{60, 1}, {240, 4}, {75, 1}}) {
+    pacing.Adapt(refreshRate, 60, true);
+    SimulatedDisplay display(refreshRate, 1, now);
+    const auto shown = display.Draw(pacing, 100, 0.003);
+    now = display.Now();
+    EXPECT_EQ(std::ranges::count(shown, refreshes), std::ssize(shown)) << refreshRate << " Hz";
+  }
+}
+
+/// Draws for ten seconds on a display that never blocks. Returns the frames per second.
+double RateWithoutBlocking(int refreshRate, bool hasVsync) {
+  FramePacing pacing;
+  pacing.Adapt(refreshRate, 60, hasVsync);
+  double now = 1;
+  int frames = 0;
+  for (; now < 11; ++frames) {
+    now += pacing.Begin(now) + 0.002;
+    while (pacing.ShouldPresentAgain(now)) continue;
+  }
+  return frames / 10.0;
+}
+
+TEST(FramePacingTest, KeepsThePaceWhereNothingBlocks) {
+  EXPECT_NEAR(RateWithoutBlocking(60, false), 60, 0.2);
+  EXPECT_NEAR(RateWithoutBlocking(144, false), 72, 0.2);
+  EXPECT_NEAR(RateWithoutBlocking(0, false), 60, 0.2) << "the rate is unknown";
+  EXPECT_NEAR(RateWithoutBlocking(120, true), 60, 0.5) << "a driver that ignores vsync";
+}
+
+}  // namespace
+}  // namespace Engine
