@@ -114,6 +114,7 @@ static void Play(const Options& options) {
   } else {
     Viza::ConnectToServices(options.services);
   }
+  window.canRest = [&] { return world.GetStage().SceneName() == "MainScene"; };  // the lobby
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services)

@@ -238,6 +238,9 @@ void Window::FitSheet() {
 bool Window::HasFocus() const { return SDL_GetWindowFlags(m_window) & SDL_WINDOW_INPUT_FOCUS; }
 
 void Window::WaitForFrame(World& world) {
+  // Ends with the first event, such as the focus.
+  if (canRest && !HasFocus() && canRest()) SDL_WaitEventTimeout(nullptr, 50);
+
   SDL_DisplayMode display{};  // the window may have been moved to another one
   SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(m_window), 0), &display);
   m_pacing.Adapt(display.refresh_rate, world.GetClock().targetFrameRate, m_renderer && HasFocus());

@@ -48,6 +48,8 @@ class Window {
   std::function<void()> beforeFrame;
   /// Called now and then while minimised, when no frames run; with the seconds since the last one.
   std::function<void(double)> whileMinimised;
+  /// Whether fewer frames are enough while another window has the focus. Default: never.
+  std::function<bool()> canRest;
   /// Hears each event of the window first, fingers and keys among them.
   std::function<void(const SDL_Event&)> onEvent;
   /// Called when the player closes the window. Returns false if he has to answer a question first; the window
