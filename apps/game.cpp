@@ -25,6 +25,7 @@
 #include "player/session/remote_services.h"
 #include "rules/global_common.h"
 #include "services/embedded_services.h"
+#include "texts/languages.h"
 #include "tools/debug_ui.h"
 
 struct Options {
@@ -34,15 +35,21 @@ struct Options {
 };
 
 static void Describe(CLI::App& program, Options& options) {
+  std::vector<std::string> languages;
+  std::string listed;
+  for (const Viza::LanguageInfo& language : Viza::Languages()) {
+    languages.emplace_back(language.systemLocales[0]);
+    listed += (listed.empty() ? "" : ", ") + languages.back();
+  }
   program.get_formatter()->column_width(22);
   program
       .add_option("--data", options.data, "Where the player's files lie: another folder is another player")
       ->option_text("FOLDER");
   program
       .add_option("--language", options.language,
-                  "Of a new player: en, de, es, fr, ja, ko, pt, ru, zh_CN or zh_TW;\notherwise the system's")
+                  "The language of a new player (default: the system's):\n" + listed)
       ->option_text("CODE")
-      ->check(CLI::IsMember({"en", "de", "es", "fr", "ja", "ko", "pt", "ru", "zh_CN", "zh_TW"}));
+      ->check(CLI::IsMember(languages));
   program
       .add_option("--services", options.services,
                   "http://HOST:PORT of a `services` program that others play on too;\n"

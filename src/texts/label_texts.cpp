@@ -3,25 +3,14 @@
 #include <unordered_map>
 
 #include "engine/draw/text_source.h"
+#include "texts/languages.h"
 #include "texts/text_table.h"
 
 namespace Viza {
 
-static constexpr std::pair<VimoLanguage, std::string_view> kCodes[] = {
-    {VimoLanguage::English, "en"},        {VimoLanguage::Korean, "ko"},   {VimoLanguage::Simplified, "zh-cn"},
-    {VimoLanguage::Traditional, "zh-tw"}, {VimoLanguage::Japanese, "ja"}, {VimoLanguage::German, "de"},
-    {VimoLanguage::French, "fr"},         {VimoLanguage::Spanish, "es"},  {VimoLanguage::Portuguese, "pt"},
-    {VimoLanguage::Russian, "ru"}};
-
-std::string_view CodeOf(VimoLanguage language) {
-  for (const auto& [one, code] : kCodes)
-    if (one == language) return code;
-  return "en";
-}
-
 std::optional<VimoLanguage> LanguageOfCode(std::string_view code) {
-  for (const auto& [language, one] : kCodes)
-    if (one == code) return language;
+  for (const LanguageInfo& info : Languages())
+    if (info.code == code) return info.language;
   return std::nullopt;
 }
 
@@ -43,7 +32,7 @@ void ShowLanguage(VimoLanguage language) {
                        const auto text = FindText(key);
                        return text ? std::string(*text) : "@" + std::string(key);
                      },
-                 .language = std::string(CodeOf(language))});
+                 .language = std::string(InfoOf(language).code)});
 }
 
 }  // namespace Viza

@@ -12,8 +12,7 @@ void ShowLanguage(VimoLanguage language);
 /// The text of a key by its name; none when there is no such key.
 std::optional<std::string_view> FindText(std::string_view key);
 
-/// "de", "zh-cn" …; English for a value without a code.
-std::string_view CodeOf(VimoLanguage language);
+/// The language of a code such as "de" or "zh-cn".
 std::optional<VimoLanguage> LanguageOfCode(std::string_view code);
 
 }  // namespace Viza

@@ -1,87 +1,25 @@
 #include "texts/localization_manager.h"
 
 #include <algorithm>
-#include <array>
 #include <cstdlib>
 
 #include "engine/device/application.h"
 #include "engine/device/preferences.h"
 #include "engine/format.h"
-#include "texts/account.h"
 #include "texts/label_texts.h"
+#include "texts/languages.h"
 #include "texts/ranking.h"
 
 namespace Viza {
 namespace {
 
-/// How a language writes dates. Names that its pattern doesn't use are absent.
-struct Culture {
-  VimoLanguage language;
-  std::string_view pattern, startPrefix, endPrefix;
-  std::array<std::string_view, 7> days;  // from Sunday
-  std::array<std::string_view, 12> months;
-};
-
-constexpr Culture kCultures[] = {
-    {VimoLanguage::English,
-     "ddd, d MMM HH:mm 'GMT'",
-     "Start: ",
-     "End: ",
-     {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"},
-     {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"}},
-    {VimoLanguage::Korean,
-     "MMM d일 HH:mm 'GMT'",
-     "시작: ",
-     "종료: ",
-     {},
-     {"1월", "2월", "3월", "4월", "5월", "6월", "7월", "8월", "9월", "10월", "11월", "12월"}},
-    {VimoLanguage::Simplified, "M月 d日 HH:mm 'GMT'", "开始：", "结束：", {}, {}},
-    {VimoLanguage::Traditional, "M月 d日 HH:mm 'GMT'", "開始：", "結束：", {}, {}},
-    {VimoLanguage::Japanese, "M月 d日 HH:mm 'GMT'", "開始：", "終了：", {}, {}},
-    {VimoLanguage::German,
-     "ddd, d. MMM HH:mm 'GMT'",
-     "Anfang: ",
-     "Ende: ",
-     {"So", "Mo", "Di", "Mi", "Do", "Fr", "Sa"},
-     {"Jan", "Feb", "Mär", "Apr", "Mai", "Jun", "Jul", "Aug", "Sep", "Okt", "Nov", "Dez"}},
-    {VimoLanguage::French,
-     "ddd, d MMM HH:mm 'GMT'",
-     "Début: ",
-     "Fin: ",
-     {"dim.", "lun.", "mar.", "mer.", "jeu.", "ven.", "sam."},
-     {"janv.", "févr.", "mars", "avr.", "mai", "juin", "juil.", "août", "sept.", "oct.", "nov.", "déc."}},
-    {VimoLanguage::Spanish,
-     "ddd, d MMM HH:mm 'GMT'",
-     "Comienzo: ",
-     "Final: ",
-     {"dom", "lun", "mar", "mié", "jue", "vie", "sáb"},
-     {"ene", "feb", "mar", "abr", "may", "jun", "jul", "ago", "sep", "oct", "nov", "dic"}},
-    {VimoLanguage::Portuguese,
-     "ddd, d MMM HH:mm 'GMT'",
-     "Início: ",
-     "Fim: ",
-     {"dom", "seg", "ter", "qua", "qui", "sex", "sáb"},
-     {"jan", "fev", "mar", "abr", "mai", "jun", "jul", "ago", "set", "out", "nov", "dez"}},
-    {VimoLanguage::Russian,
-     "d MMM HH:mm по Гринвичу",
-     "Начало: ",
-     "Конец: ",
-     {},
-     {"янв", "фев", "мар", "апр", "мая", "июн", "июл", "авг", "сен", "окт", "ноя", "дек"}},
-};
-
-const Culture& CultureOf(VimoLanguage language) {
-  const auto* found = std::ranges::find(kCultures, language, &Culture::language);
-  return found != std::end(kCultures) ? *found : kCultures[0];
-}
-
-std::string WriteDate(DateTime time, const Culture& culture) {
+std::string WriteDate(DateTime time, const LanguageInfo& language) {
   const auto day = std::chrono::floor<std::chrono::days>(time);
   const std::chrono::year_month_day date(day);
   const auto month = static_cast<unsigned>(date.month());
   const std::chrono::hh_mm_ss clock(std::chrono::floor<std::chrono::minutes>(time - day));
   std::string text;
-  std::string_view rest = culture.pattern;
+  std::string_view rest = language.datePattern;
   const auto take = [&rest](std::string_view token) {
     if (!rest.starts_with(token)) return false;
     rest.remove_prefix(token.size());
@@ -93,11 +31,11 @@ std::string WriteDate(DateTime time, const Culture& culture) {
       text += rest.substr(0, end);
       rest.remove_prefix(end + 1);
     } else if (take("ddd")) {
-      text += culture.days[std::chrono::weekday(day).c_encoding()];
+      text += language.days[std::chrono::weekday(day).c_encoding()];
     } else if (take("d")) {
       text += ToText(static_cast<unsigned>(date.day()));
     } else if (take("MMM")) {
-      text += culture.months[month - 1];
+      text += language.months[month - 1];
     } else if (take("M")) {
       text += ToText(month);
     } else if (take("HH")) {
@@ -127,58 +65,21 @@ VimoLanguage LocalizationManager::StartLanguage() {
 }
 
 VimoLanguage LocalizationManager::LanguageOfLocale(std::string_view locale) {
-  static constexpr std::pair<std::string_view, VimoLanguage> kLanguages[] = {
-      {"fr", VimoLanguage::French},        {"de", VimoLanguage::German},
-      {"ja", VimoLanguage::Japanese},      {"ko", VimoLanguage::Korean},
-      {"pt", VimoLanguage::Portuguese},    {"ru", VimoLanguage::Russian},
-      {"es", VimoLanguage::Spanish},       {"zh_CN", VimoLanguage::Simplified},
-      {"zh_SG", VimoLanguage::Simplified}, {"zh_TW", VimoLanguage::Traditional},
-      {"zh_HK", VimoLanguage::Traditional}};
   const std::string_view region = locale.substr(0, locale.find_first_of(".@"));
   const std::string_view language = region.substr(0, region.find('_'));
-  for (const auto& [name, value] : kLanguages)
-    if (name == region || name == language) return value;
+  for (const LanguageInfo& info : Languages())
+    for (const std::string_view name : info.systemLocales)
+      if (!name.empty() && (name == region || name == language)) return info.language;
   return VimoLanguage::English;
 }
 
 void LocalizationManager::SetupTextData(VimoLanguage language) { ShowLanguage(language); }
 
 bool LocalizationManager::IsForcedDisableWordWraping() {
-  switch (playerLanguage.Get().value_or(VimoLanguage::None)) {
-    case VimoLanguage::Korean:
-    case VimoLanguage::Simplified:
-    case VimoLanguage::Traditional:
-    case VimoLanguage::Japanese:
-      return true;
-    default:
-      return false;
-  }
+  return InfoOf(playerLanguage.Get().value_or(VimoLanguage::None)).hasUnbrokenTitles;
 }
 
-std::string_view LocalizationManager::GetLanguageText(VimoLanguage language) {
-  switch (language) {
-    case VimoLanguage::Korean:
-      return Texts::langKorean();
-    case VimoLanguage::Simplified:
-      return Texts::langSimplified();
-    case VimoLanguage::Traditional:
-      return Texts::langTraditional();
-    case VimoLanguage::Japanese:
-      return Texts::langJapanese();
-    case VimoLanguage::German:
-      return Texts::langGerman();
-    case VimoLanguage::French:
-      return Texts::langFrench();
-    case VimoLanguage::Spanish:
-      return Texts::langSpanish();
-    case VimoLanguage::Portuguese:
-      return Texts::langPortuguese();
-    case VimoLanguage::Russian:
-      return Texts::langRussian();
-    default:
-      return Texts::langEnglish();
-  }
-}
+std::string_view LocalizationManager::GetLanguageText(VimoLanguage language) { return InfoOf(language).name; }
 
 std::string_view LocalizationManager::GetLocalizedText(VimoLanguage language,
                                                        std::span<const LocalizedText> texts,
@@ -188,15 +89,15 @@ std::string_view LocalizationManager::GetLocalizedText(VimoLanguage language,
 }
 
 std::string LocalizationManager::GetLocalizedDateTime(VimoLanguage language, DateTime time) {
-  return WriteDate(time, CultureOf(language));
+  return WriteDate(time, InfoOf(language));
 }
 
 std::string LocalizationManager::GetLocalizedStartDate(VimoLanguage language, DateTime time) {
-  return std::string(CultureOf(language).startPrefix) + GetLocalizedDateTime(language, time);
+  return std::string(InfoOf(language).startPrefix) + GetLocalizedDateTime(language, time);
 }
 
 std::string LocalizationManager::GetLocalizedEndDate(VimoLanguage language, DateTime time) {
-  return std::string(CultureOf(language).endPrefix) + GetLocalizedDateTime(language, time);
+  return std::string(InfoOf(language).endPrefix) + GetLocalizedDateTime(language, time);
 }
 
 std::string LocalizationManager::GetOridinal(std::int32_t number) {

@@ -9,7 +9,7 @@
 namespace Viza {
 
 /// The texts of one language, one for each key.
-using TextTable = std::array<std::string_view, kTextKeyCount>;
+struct TextTable : std::array<std::string_view, kTextKeyCount> {};
 
 extern const TextTable kEnglishTexts;
 

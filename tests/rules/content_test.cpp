@@ -14,7 +14,9 @@
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
 #include "services/served_title_data.h"
+#include "services/service_tables.h"
 #include "services/services.h"
+#include "texts/languages.h"
 #include "worlds/edited_content.h"
 #include "worlds/no_errors.h"
 #include "worlds/one_world.h"
@@ -75,6 +77,25 @@ TEST_F(ContentTest, SomethingRunsAtAnyTime) {
     DatedContent::Renew(dungeon, begun, now);
     EXPECT_TRUE(dungeon.HasOngoingWeekly()) << now;
     EXPECT_TRUE(dungeon.HasOngoingClan()) << now;
+  }
+}
+
+/// The services start without them, and players then read English.
+TEST_F(ContentTest, HasTextsInEveryLanguage) {
+  if (HoldsMistakes()) return;
+  ReadTitleData();
+  const auto& titles = title.season().titles;
+  const auto& pictures = title.notice().imageNotice.titleL10ns;
+  ServiceTables::Instance().Read(ASSETS_SOURCE "/content");
+  for (const LanguageInfo& info : Languages()) {
+    const std::string locale(info.locale);
+    for (const auto& [name, mail] : ServiceTables::Instance().mails)
+      EXPECT_TRUE(mail.title.Contains(locale) && mail.message.Contains(locale))
+          << "mails.json: " << name << ": " << locale;
+    EXPECT_EQ(std::ranges::count(titles, info.language, &LocalizedText::language), 1)
+        << "season.json: titles: " << NameOf(info.language);
+    EXPECT_EQ(std::ranges::count(pictures, info.language), 1)
+        << "notice.json: titleL10ns: " << NameOf(info.language) << ", with a picture of pictures/remote.py";
   }
 }
 
@@ -254,6 +275,12 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
          content.folder.Write("waves.py", content.folder.Read("waves.py") + "\n");
        },
        "/waves.py isn't used: the waves come from " ASSETS_SOURCE "/content/waves.py"},
+      {[](const EditedContent& content) {
+         const std::string file = "services/mails.json", text = content.folder.Read(file);
+         content.folder.Write(file, std::regex_replace(text, std::regex(R"("en-US")"), R"("en-UK")",
+                                                       std::regex_constants::format_first_only));
+       },
+       "mails.json: league.title: expected a text for en-US"},
       {[](const EditedContent& content) { content.folder.Write("version/version_info", "1.0.0\n"); },
        "version/version_info: expected two versions"},
       {[](const EditedContent& content) {

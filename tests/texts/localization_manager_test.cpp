@@ -12,7 +12,7 @@ TEST_F(LocalizationManagerTest, DeviceLanguages) {
                                                              {"zh_TW", VimoLanguage::Traditional},
                                                              {"zh_SG.UTF-8", VimoLanguage::Simplified},
                                                              {"zh", VimoLanguage::English},
-                                                             {"it_IT", VimoLanguage::English},
+                                                             {"xx_XX", VimoLanguage::English},
                                                              {"C", VimoLanguage::English},
                                                              {"", VimoLanguage::English}};
   for (const auto& [locale, language] : cases)

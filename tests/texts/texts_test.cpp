@@ -17,7 +17,7 @@ class TextsTest : public OneWorld {};
 
 TEST_F(TextsTest, EachWorldHasItsLanguage) {
   EXPECT_FALSE(Texts::IsInstalled());
-  Texts::Install(static_cast<VimoLanguage>(11));
+  Texts::Install(static_cast<VimoLanguage>(99));
   EXPECT_TRUE(Texts::IsInstalled());
   EXPECT_EQ(Texts::Get(TextKey{}), kEnglishTexts[0]);
   World other;

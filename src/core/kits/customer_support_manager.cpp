@@ -5,6 +5,7 @@
 #include "core/kits/support_page.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
+#include "texts/languages.h"
 
 namespace Viza {
 namespace {
@@ -26,31 +27,6 @@ SupportDesk::Facts ReadFacts() {
           {"Diamonds", choose(std::to_string(player.diamonds), CachedPlayer::Diamonds)}};
 }
 
-std::string_view LanguageCode(VimoLanguage language) {
-  switch (language) {
-    case VimoLanguage::Korean:
-      return "ko";
-    case VimoLanguage::Simplified:
-      return "zh";
-    case VimoLanguage::Traditional:
-      return "zh-hant";
-    case VimoLanguage::Japanese:
-      return "ja";
-    case VimoLanguage::German:
-      return "de";
-    case VimoLanguage::French:
-      return "fr";
-    case VimoLanguage::Spanish:
-      return "es";
-    case VimoLanguage::Portuguese:
-      return "pt";
-    case VimoLanguage::Russian:
-      return "ru";
-    default:
-      return "en";
-  }
-}
-
 }  // namespace
 
 CustomerSupportManager::CustomerSupportManager() {
@@ -61,7 +37,7 @@ CustomerSupportManager::CustomerSupportManager() {
 }
 
 void CustomerSupportManager::ChangeLanguage(VimoLanguage language) {
-  m_support.language = LanguageCode(language);
+  m_support.language = InfoOf(language).supportCode;
 }
 
 void CustomerSupportManager::Open(SupportDesk::Kind kind, std::string_view id) {

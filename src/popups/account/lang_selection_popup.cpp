@@ -14,6 +14,7 @@
 #include "records/player_keys.h"
 #include "texts/account.h"
 #include "texts/failures.h"
+#include "texts/languages.h"
 #include "texts/localization_manager.h"
 
 namespace Viza {
@@ -28,8 +29,8 @@ void LanguageButton::SetLanguage(VimoLanguage language) {
 
 std::vector<VimoLanguage> MakeLanguageOrders(VimoLanguage ofMachine) {
   using enum VimoLanguage;
-  std::vector languages{English, German,     French,      Spanish, Portuguese,
-                        Russian, Simplified, Traditional, Korean,  Japanese};
+  std::vector<VimoLanguage> languages;
+  for (const LanguageInfo& info : Languages()) languages.push_back(info.language);
   const auto isNear = [](VimoLanguage one) {
     return one == Simplified || one == Traditional || one == Korean;
   };
@@ -42,7 +43,10 @@ std::vector<VimoLanguage> MakeLanguageOrders(VimoLanguage ofMachine) {
 void LangSelectionPopup::OnCreated() {
   Popup::OnCreated();
   const auto languages = MakeLanguageOrders(LocalizationManager::CurrentSystemLanguage());
-  for (std::size_t i = 0; i < std::min(buttons.size(), languages.size()); ++i) {
+  SceneObject& first = buttons[0]->Object();
+  while (buttons.size() < languages.size())
+    buttons.emplace_back(Instantiate(first, first.Parent()).Get<LanguageButton>());
+  for (std::size_t i = 0; i < languages.size(); ++i) {
     buttons[i]->SetLanguage(languages[i]);
     buttons[i]->onClick.Add(this, [language = languages[i]] { OnClickLanguage(language); });
   }

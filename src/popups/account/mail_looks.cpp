@@ -5,6 +5,7 @@
 #include "engine/letters.h"
 #include "engine/read_number.h"
 #include "rules/rewards/reward_type.h"
+#include "texts/languages.h"
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/rewards/reward_looks.h"
 
@@ -12,33 +13,8 @@ namespace Viza {
 
 static constexpr std::string_view kEnglish = "en-US";
 
-static std::string_view LocaleOf(VimoLanguage language) {
-  switch (language) {
-    case VimoLanguage::Korean:
-      return "ko-KR";
-    case VimoLanguage::Simplified:
-      return "zh-CN";
-    case VimoLanguage::Traditional:
-      return "zh-TW";
-    case VimoLanguage::Japanese:
-      return "ja-JP";
-    case VimoLanguage::German:
-      return "de-DE";
-    case VimoLanguage::French:
-      return "fr-FR";
-    case VimoLanguage::Spanish:
-      return "es-ES";
-    case VimoLanguage::Portuguese:
-      return "pt-PT";
-    case VimoLanguage::Russian:
-      return "ru-RU";
-    default:
-      return kEnglish;
-  }
-}
-
 std::string MailLooks::InLanguage(const OrderedMap<std::string, std::string>& texts, VimoLanguage language) {
-  if (const std::string* text = texts.Find(std::string(LocaleOf(language)))) return *text;
+  if (const std::string* text = texts.Find(std::string(InfoOf(language).locale))) return *text;
   return texts.begin() == texts.end() ? std::string() : texts.begin()->second;
 }
 

@@ -239,17 +239,14 @@ void ContentReview::Mails() {
     Expect(tables.mails.Contains(std::string(name)), "mails.json", "a mail " + std::string(name));
     sent += (sent.empty() ? "" : ", ") + std::string(name);
   }
-  constexpr std::string_view kLocales[] = {"ko-KR", "en-US", "zh-CN", "zh-TW", "ja-JP",
-                                           "de-DE", "fr-FR", "es-ES", "pt-PT", "ru-RU"};
   for (const auto& [name, mail] : tables.mails) {
     Expect(ValueOf<MailName>(name).has_value(), "mails.json: " + name,
            "one of the mails that are sent: " + sent);
-    for (const auto& [part, texts] : {std::pair("title", &mail.title), std::pair("message", &mail.message)})
-      for (const std::string_view locale : kLocales) {
-        const std::string* text = texts->Find(std::string(locale));
-        Expect(text && !text->empty(), "mails.json: " + name + "." + part,
-               "a text for " + std::string(locale));
-      }
+    for (const auto& [part, texts] : {std::pair("title", &mail.title), std::pair("message", &mail.message)}) {
+      const std::string place = "mails.json: " + name + "." + part;
+      Expect(texts->Contains("en-US"), place, "a text for en-US, which other languages fall back to");
+      for (const auto& [locale, text] : *texts) Expect(!text.empty(), place, "a text for " + locale);
+    }
   }
 }
 

@@ -5,6 +5,7 @@
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "texts/account.h"
+#include "texts/languages.h"
 #include "texts/localization_manager.h"
 #include "worlds/in_the_lobby.h"
 
@@ -99,14 +100,34 @@ TEST_F(InTheLobby, ANewLanguageIsNotUndoneByAnOlderSetting) {
   errors.clear();
 }
 
+TEST_F(InTheLobby, TheLanguageWindowHasRoomForEachLanguage) {
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
+  Wait(0.5f);
+  const SceneObject& window = popup.Object();
+  const auto buttons = AllIn<LanguageButton>(window);
+  EXPECT_EQ(buttons.size(), Languages().size());
+  constexpr float kRim = 50, kLowestScreen = 1440;  // 4:3
+  for (const LanguageButton* button : buttons) {
+    const SceneObject& object = button->Object();
+    const float bottom = (window.ToWorld().Inverse() * object.ToWorld() * Vec2{0, object.LocalBox().y}).y;
+    EXPECT_GT(bottom, window.LocalBox().y + kRim) << NameOf(button->LangType());
+  }
+  EXPECT_LT(window.Size().y, kLowestScreen) << "give the buttons a third column";
+}
+
 TEST(Languages, AreOfferedWithThePlayersOwnFirst) {
   using enum VimoLanguage;
-  EXPECT_EQ(MakeLanguageOrders(Korean), (std::vector{Korean, English, German, French, Spanish, Portuguese,
-                                                     Russian, Simplified, Traditional, Japanese}));
-  EXPECT_EQ(MakeLanguageOrders(English), (std::vector{English, French, German, Spanish, Portuguese, Russian,
-                                                      Simplified, Traditional, Korean, Japanese}));
-  EXPECT_EQ(MakeLanguageOrders(Traditional), (std::vector{Traditional, Simplified, Korean, English, German,
-                                                          French, Spanish, Portuguese, Russian, Japanese}));
+  const auto order = [](VimoLanguage ofMachine) {
+    auto languages = MakeLanguageOrders(ofMachine);
+    std::erase_if(languages, [](VimoLanguage one) { return one > Russian; });  // may stand anywhere
+    return languages;
+  };
+  EXPECT_EQ(order(Korean), (std::vector{Korean, English, German, French, Spanish, Portuguese, Russian,
+                                        Simplified, Traditional, Japanese}));
+  EXPECT_EQ(order(English), (std::vector{English, French, German, Spanish, Portuguese, Russian, Simplified,
+                                         Traditional, Korean, Japanese}));
+  EXPECT_EQ(order(Traditional), (std::vector{Traditional, Simplified, Korean, English, German, French,
+                                             Spanish, Portuguese, Russian, Japanese}));
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ TEST_F(AccountFunctions, ANicknameIsFreeTwiceAndThenCosts) {
 
 TEST_F(AccountFunctions, SettingsAreWhatTheGameOffers) {
   const std::string before = Everything();
-  EXPECT_FALSE(Try("updateSettings", R"({"push_notification":"True","language":"11","flag_code":"KR"})"));
+  EXPECT_FALSE(Try("updateSettings", R"({"push_notification":"True","language":"99","flag_code":"KR"})"));
   EXPECT_FALSE(Try("updateSettings", R"({"push_notification":"True","language":"1","flag_code":"../x"})"));
   EXPECT_EQ(Everything(), before);
   EXPECT_TRUE(Try("updateSettings", R"({"push_notification":"False","language":"1","flag_code":"KR"})"));

@@ -18,6 +18,7 @@
 #include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
 #include "services/served_title_data.h"
+#include "texts/languages.h"
 
 namespace Viza {
 
@@ -28,16 +29,9 @@ static constexpr std::array kStartTowers{VizaType::Fire, VizaType::Frozen, VizaT
                                          VizaType::Soul};
 
 std::optional<VimoLanguage> ReadLanguage(std::string_view number) {
-  const auto value = ReadNumber<int>(number);
-  if (!value || *value < 0 || *value > static_cast<int>(VimoLanguage::Russian)) return std::nullopt;
-  return static_cast<VimoLanguage>(*value);
-}
-
-/// The flag of the country from which most speakers of a language play.
-static std::string FlagOf(VimoLanguage language) {
-  static constexpr std::array<std::string_view, 11> kFlags{"us", "kr", "us", "cn", "tw", "jp",
-                                                           "de", "fr", "es", "pt", "ru"};
-  return std::string(kFlags[static_cast<std::size_t>(language)]);
+  const auto language = static_cast<VimoLanguage>(ReadNumber<int>(number).value_or(-1));
+  if (NameOf(language).empty()) return std::nullopt;
+  return language;
 }
 
 static std::vector<InventoryViza> StartTowers(int now) {
@@ -78,9 +72,9 @@ void AddStartRecords(FunctionCall& call, VimoLanguage language) {
       std::vector<Deck>(Constants::decksCount,
                         {KingTowerType::Frozen, {kStartTowers.begin(), kStartTowers.end()}}));
   add(PlayerDataKey::selectedDeck, 0);
-  add(PlayerDataKey::settings,
-      PlayerData_Settings{
-          .language = static_cast<int>(language), .push_notification = true, .flag_code = FlagOf(language)});
+  add(PlayerDataKey::settings, PlayerData_Settings{.language = static_cast<int>(language),
+                                                   .push_notification = true,
+                                                   .flag_code = std::string(InfoOf(language).flag)});
   add(PlayerDataKey::ticket, StartTickets(call.now));
   add(PlayerDataKey::attendance, StartAttendance());
   add(PlayerDataKey::season, EnterSeason());

@@ -1,0 +1,264 @@
+#include "texts/languages.h"
+
+#include <algorithm>
+
+#include "texts/text_table.h"
+
+namespace Viza {
+namespace {
+
+struct Row {
+  TextKey key;
+  std::string_view text;
+};
+
+/// Stops the build when a table lacks a row, or holds one twice or in the wrong place; the compiler names it.
+template <TextKey expected, TextKey found>
+constexpr void RequireRow() {
+  static_assert(expected == found, "this table has a missing, doubled or misplaced row");
+}
+
+template <const auto& rows>
+consteval TextTable TableOf() {
+  constexpr std::size_t kFirstWrong = [] {
+    std::size_t i = 0;
+    while (i < std::size(rows) && i < kTextKeyCount && rows[i].key == static_cast<TextKey>(i)) ++i;
+    return i;
+  }();
+  constexpr bool kIsAtEnd = kFirstWrong == std::size(rows);
+  if constexpr (!kIsAtEnd || kFirstWrong < kTextKeyCount)
+    RequireRow<static_cast<TextKey>(kFirstWrong), kIsAtEnd ? TextKey::End : rows[kFirstWrong].key>();
+  TextTable table;
+  for (std::size_t i = 0; i < kFirstWrong; ++i) table[i] = rows[i].text;
+  return table;
+}
+
+}  // namespace
+
+const std::string_view kTextKeyNames[] = {
+#define KEY(name) #name,
+#define INNER(name) #name,
+#define VALUE(enumeration, value) #enumeration "_" #value,
+#define FIELD(enumeration, value, field) #enumeration "_" #value "_" #field,
+#include "texts/keys.inc"
+};
+
+#define ROW(key, text) {TextKey::key, text},
+
+constexpr Row kEnglish[] = {
+#include "texts/tables/en.inc"
+};
+constinit const TextTable kEnglishTexts = TableOf<kEnglish>();
+
+constexpr Row kGerman[] = {
+#include "texts/tables/de.inc"
+};
+constinit const TextTable kGermanTexts = TableOf<kGerman>();
+
+constexpr Row kFrench[] = {
+#include "texts/tables/fr.inc"
+};
+constinit const TextTable kFrenchTexts = TableOf<kFrench>();
+
+constexpr Row kJapanese[] = {
+#include "texts/tables/ja.inc"
+};
+constinit const TextTable kJapaneseTexts = TableOf<kJapanese>();
+
+constexpr Row kKorean[] = {
+#include "texts/tables/ko.inc"
+};
+constinit const TextTable kKoreanTexts = TableOf<kKorean>();
+
+constexpr Row kSpanish[] = {
+#include "texts/tables/es.inc"
+};
+constinit const TextTable kSpanishTexts = TableOf<kSpanish>();
+
+constexpr Row kPortuguese[] = {
+#include "texts/tables/pt.inc"
+};
+constinit const TextTable kPortugueseTexts = TableOf<kPortuguese>();
+
+constexpr Row kRussian[] = {
+#include "texts/tables/ru.inc"
+};
+constinit const TextTable kRussianTexts = TableOf<kRussian>();
+
+constexpr Row kSimplified[] = {
+#include "texts/tables/zs.inc"
+};
+constinit const TextTable kSimplifiedTexts = TableOf<kSimplified>();
+
+constexpr Row kTraditional[] = {
+#include "texts/tables/zt.inc"
+};
+constinit const TextTable kTraditionalTexts = TableOf<kTraditional>();
+
+#pragma clang diagnostic push
+#pragma clang diagnostic error "-Wmissing-designated-field-initializers"  // what a row lacks
+constexpr LanguageInfo kLanguages[] = {
+    {.language = VimoLanguage::English,
+     .texts = &kEnglishTexts,
+     .name = "English",
+     .code = "en",
+     .locale = "en-US",
+     .flag = "us",
+     .datePattern = "ddd, d MMM HH:mm 'GMT'",
+     .startPrefix = "Start: ",
+     .endPrefix = "End: ",
+     .days = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"},
+     .months = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"},
+     .appleSignIn = "Sign in with Apple",
+     .appleSignOut = "Sign Out"},
+    {.language = VimoLanguage::German,
+     .texts = &kGermanTexts,
+     .name = "Deutsch",
+     .code = "de",
+     .locale = "de-DE",
+     .flag = "de",
+     .datePattern = "ddd, d. MMM HH:mm 'GMT'",
+     .startPrefix = "Anfang: ",
+     .endPrefix = "Ende: ",
+     .days = {"So", "Mo", "Di", "Mi", "Do", "Fr", "Sa"},
+     .months = {"Jan", "Feb", "Mär", "Apr", "Mai", "Jun", "Jul", "Aug", "Sep", "Okt", "Nov", "Dez"},
+     .appleSignIn = "Mit Apple anmelden",
+     .appleSignOut = "Ausloggen"},
+    {.language = VimoLanguage::French,
+     .texts = &kFrenchTexts,
+     .name = "Français",
+     .code = "fr",
+     .locale = "fr-FR",
+     .flag = "fr",
+     .datePattern = "ddd, d MMM HH:mm 'GMT'",
+     .startPrefix = "Début: ",
+     .endPrefix = "Fin: ",
+     .days = {"dim.", "lun.", "mar.", "mer.", "jeu.", "ven.", "sam."},
+     .months = {"janv.", "févr.", "mars", "avr.", "mai", "juin", "juil.", "août", "sept.", "oct.", "nov.",
+                "déc."},
+     .appleSignIn = "Connexion avec Apple",
+     .appleSignOut = "Déconnexion"},
+    {.language = VimoLanguage::Spanish,
+     .texts = &kSpanishTexts,
+     .name = "Español",
+     .code = "es",
+     .locale = "es-ES",
+     .flag = "es",
+     .datePattern = "ddd, d MMM HH:mm 'GMT'",
+     .startPrefix = "Comienzo: ",
+     .endPrefix = "Final: ",
+     .days = {"dom", "lun", "mar", "mié", "jue", "vie", "sáb"},
+     .months = {"ene", "feb", "mar", "abr", "may", "jun", "jul", "ago", "sep", "oct", "nov", "dic"},
+     .appleSignIn = "Iniciar sesión con Apple",
+     .appleSignOut = "Desconectar"},
+    {.language = VimoLanguage::Portuguese,
+     .texts = &kPortugueseTexts,
+     .name = "Português",
+     .code = "pt",
+     .locale = "pt-PT",
+     .flag = "pt",
+     .datePattern = "ddd, d MMM HH:mm 'GMT'",
+     .startPrefix = "Início: ",
+     .endPrefix = "Fim: ",
+     .days = {"dom", "seg", "ter", "qua", "qui", "sex", "sáb"},
+     .months = {"jan", "fev", "mar", "abr", "mai", "jun", "jul", "ago", "set", "out", "nov", "dez"},
+     .appleSignIn = "Iniciar sessão com a Apple",
+     .appleSignOut = "Sair"},
+    {.language = VimoLanguage::Russian,
+     .texts = &kRussianTexts,
+     .name = "Русский",
+     .code = "ru",
+     .locale = "ru-RU",
+     .flag = "ru",
+     .datePattern = "d MMM HH:mm по Гринвичу",
+     .startPrefix = "Начало: ",
+     .endPrefix = "Конец: ",
+     .days = {},
+     .months = {"янв", "фев", "мар", "апр", "мая", "июн", "июл", "авг", "сен", "окт", "ноя", "дек"},
+     .appleSignIn = "Вход с Apple",
+     .appleSignOut = "Выход"},
+    {.language = VimoLanguage::Simplified,
+     .texts = &kSimplifiedTexts,
+     .name = "简体字",
+     .code = "zh-cn",
+     .locale = "zh-CN",
+     .flag = "cn",
+     .datePattern = "M月 d日 HH:mm 'GMT'",
+     .startPrefix = "开始：",
+     .endPrefix = "结束：",
+     .days = {},
+     .months = {},
+     .appleSignIn = "通过Apple登录",
+     .appleSignOut = "登出",
+     .systemLocales = {"zh_CN", "zh_SG"},
+     .supportCode = "zh",
+     .hasUnbrokenTitles = true},
+    {.language = VimoLanguage::Traditional,
+     .texts = &kTraditionalTexts,
+     .name = "繁体字",
+     .code = "zh-tw",
+     .locale = "zh-TW",
+     .flag = "tw",
+     .datePattern = "M月 d日 HH:mm 'GMT'",
+     .startPrefix = "開始：",
+     .endPrefix = "結束：",
+     .days = {},
+     .months = {},
+     .appleSignIn = "使用Apple登入",
+     .appleSignOut = "登出",
+     .systemLocales = {"zh_TW", "zh_HK"},
+     .supportCode = "zh-hant",
+     .hasUnbrokenTitles = true},
+    {.language = VimoLanguage::Korean,
+     .texts = &kKoreanTexts,
+     .name = "한국어",
+     .code = "ko",
+     .locale = "ko-KR",
+     .flag = "kr",
+     .datePattern = "MMM d일 HH:mm 'GMT'",
+     .startPrefix = "시작: ",
+     .endPrefix = "종료: ",
+     .days = {},
+     .months = {"1월", "2월", "3월", "4월", "5월", "6월", "7월", "8월", "9월", "10월", "11월", "12월"},
+     .appleSignIn = "Apple로 로그인",
+     .appleSignOut = "로그아웃",
+     .hasUnbrokenTitles = true},
+    {.language = VimoLanguage::Japanese,
+     .texts = &kJapaneseTexts,
+     .name = "日本語",
+     .code = "ja",
+     .locale = "ja-JP",
+     .flag = "jp",
+     .datePattern = "M月 d日 HH:mm 'GMT'",
+     .startPrefix = "開始：",
+     .endPrefix = "終了：",
+     .days = {},
+     .months = {},
+     .appleSignIn = "Appleでサインイン",
+     .appleSignOut = "サインアウト",
+     .hasUnbrokenTitles = true},
+};
+#pragma clang diagnostic pop
+
+/// Stops the build when a language has no row above; the compiler names it.
+template <VimoLanguage missing>
+constexpr void RequireLanguage() {
+  static_assert(missing == VimoLanguage::None, "this language has no row in kLanguages");
+}
+template void RequireLanguage<[] {
+  for (const auto& [language, name] : kValues<VimoLanguage>)
+    if (language != VimoLanguage::None && !std::ranges::count(kLanguages, language, &LanguageInfo::language))
+      return language;
+  return VimoLanguage::None;
+}()>();
+
+std::span<const LanguageInfo> Languages() { return kLanguages; }
+
+const LanguageInfo& InfoOf(VimoLanguage language) {
+  const auto* found = std::ranges::find(kLanguages, language, &LanguageInfo::language);
+  return found != std::end(kLanguages) ? *found : kLanguages[0];  // English
+}
+
+const TextTable& TextTableOf(VimoLanguage language) { return *InfoOf(language).texts; }
+
+}  // namespace Viza
