@@ -21,6 +21,7 @@
 #include "engine/draw/drawing.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/pixel_sheet.h"
+#include "engine/json.h"
 #include "engine/log.h"
 #include "engine/sound/speaker.h"
 #include "engine/stage.h"
@@ -85,6 +86,23 @@ static bool IsCardPretended(SDL_Renderer* renderer) {
   return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
 }
 
+static constexpr std::string_view kPlaceKey = "windowPlace";
+
+/// The area of a monitor without panels.
+static SDL_Rect UsableArea(int monitor) {
+  SDL_Rect area{};
+  // Some window managers tell it for the first monitor only; then it is empty for the others.
+  if (SDL_GetDisplayUsableBounds(monitor, &area) != 0 || area.w <= 0 || area.h <= 0)
+    SDL_GetDisplayBounds(monitor, &area);
+  return area;
+}
+
+static WindowPlace OpeningPlace() {
+  std::vector<SDL_Rect> monitors;
+  for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i) monitors.push_back(UsableArea(i));
+  return ChooseWindowPlace(ReadJson<WindowPlace>(Preferences::GetText(kPlaceKey)), monitors);
+}
+
 Window::Window(const char* title) {
   TellName(title);
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else only the end of a long text is seen
@@ -95,12 +113,12 @@ Window::Window(const char* title) {
   }
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the tap that brings the window forward is lost
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-  SDL_Rect free{0, 0, 0, 1'200};
-  SDL_GetDisplayUsableBounds(0, &free);
-  const int height = free.h * 9 / 10;  // the rest is for the title bar
+  const WindowPlace place = OpeningPlace();
+  m_place = WindowPlaceTracker(place);
   const auto open = [&](Uint32 density) {
-    m_window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16,
-                                height, SDL_WINDOW_RESIZABLE | density);
+    // Hidden until it is complete, because creating a renderer can replace it.
+    m_window = SDL_CreateWindow(title, place.x, place.y, place.width, place.height,
+                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN | density);
     if (m_window) ShowIcon(m_window);
   };
   const bool mayHaveCard = HasCard();
@@ -123,7 +141,12 @@ Window::Window(const char* title) {
     m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED);
   if (!m_window || (!m_renderer && !SDL_GetWindowSurface(m_window)))
     throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
-  SDL_SetWindowMinimumSize(m_window, 270, 480);  // a renderer opens the window anew, which would forget it
+  SDL_SetWindowMinimumSize(m_window, kMinWindowWidth, kMinWindowHeight);
+  SDL_ShowWindow(m_window);
+  if (place.isFullScreen)
+    ToggleFullScreen();
+  else if (place.isMaximised)  // not earlier: some Wayland compositors refuse it while the window is hidden
+    SDL_MaximizeWindow(m_window);
   if (m_renderer) {
     m_sheet = std::make_unique<CardSheet>(m_renderer);
   } else {
@@ -144,10 +167,50 @@ Window::~Window() {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+static bool IsFullScreenKey(const SDL_Event& event) {
+  if (event.type != SDL_KEYDOWN) return false;
+  const SDL_Keysym& key = event.key.keysym;
+  const bool isEnter = key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER;
+  return key.sym == SDLK_F11 || (isEnter && key.mod & KMOD_ALT);
+}
+
+void Window::ToggleFullScreen() {
+  if (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN) {
+    SDL_SetWindowFullscreen(m_window, 0);
+    if (m_place.Place().isMaximised) SDL_MaximizeWindow(m_window);
+  } else {
+    // SDL gives a maximised window a wrong size when it leaves full screen, and some compositors then close
+    // the game's connection.
+    if (SDL_strcmp(SDL_GetCurrentVideoDriver(), "wayland") == 0) SDL_RestoreWindow(m_window);
+    SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+  }
+}
+
+void Window::FitFirstMonitor() {
+  if (std::exchange(m_hasMonitor, true)) return;
+  const WindowPlace now = ReadWindowPlace(m_window);
+  const SDL_Rect monitor = UsableArea(SDL_GetWindowDisplayIndex(m_window));
+  const WindowPlace fitting = ChooseWindowPlace(now, {&monitor, 1});
+  const bool isTooLarge = fitting.width != now.width || fitting.height != now.height;
+  if (isTooLarge && !now.isMaximised && !now.isFullScreen)
+    SDL_SetWindowSize(m_window, fitting.width, fitting.height);
+}
+
+void Window::FollowState(std::uint32_t milliseconds) {
+  const bool isVisible = !(SDL_GetWindowFlags(m_window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+  if (!isVisible) return;  // SDL then doesn't tell whether it is maximised
+  m_place.Follow(ReadWindowPlace(m_window), milliseconds);
+  Preferences::SetText(kPlaceKey, WriteJson(m_place.Place()));
+}
+
 void Window::ReadEvents(World& world) {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (onEvent) onEvent(event);
+    if (IsFullScreenKey(event)) {
+      if (event.key.repeat == 0) ToggleFullScreen();
+      continue;
+    }
     ReadEvent(event, NextInput());
     if (event.type == SDL_TEXTEDITING_EXT) SDL_free(event.editExt.text);
     if (event.type == SDL_AUDIODEVICEREMOVED && !event.adevice.iscapture && event.adevice.which != 0)
@@ -161,6 +224,7 @@ void Window::ReadEvents(World& world) {
     if (event.type == SDL_QUIT) stage.Quit();
     if (event.type != SDL_WINDOWEVENT) continue;
     m_painter->Forget();
+    FollowState(event.window.timestamp);
     switch (event.window.event) {
       case SDL_WINDOWEVENT_FOCUS_GAINED:
         WaitForScreen(true);
@@ -169,6 +233,9 @@ void Window::ReadEvents(World& world) {
       case SDL_WINDOWEVENT_FOCUS_LOST:
         WaitForScreen(false);
         stage.TellFocus(false);
+        break;
+      case SDL_WINDOWEVENT_MOVED:
+        FitFirstMonitor();
         break;
       case SDL_WINDOWEVENT_MINIMIZED:
         Minimise(world, true);

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/draw/frame_pacing.h"
+#include "engine/draw/window_place.h"
 #include "engine/in_game.h"
 
 struct SDL_Renderer;
@@ -30,6 +31,8 @@ struct NoDisplay : std::runtime_error {
 void ShowLastWords(const char* title, const char* words);
 
 /// Shows the current world in a window and lets its time pass.
+///
+/// F11 and Alt+Enter switch to full screen and back. The window's place is kept in the world's preferences.
 class Window {
  public:
   /// Throws NoDisplay, or what else keeps it from opening.
@@ -61,11 +64,19 @@ class Window {
   void Close(Stage& stage, std::uint32_t milliseconds);
   void WaitForScreen(bool isLookedAt);
   void Minimise(World& world, bool isMinimised);
+  void ToggleFullScreen();
+  /// Shrinks a window that is too large for the monitor on which it was opened. Wayland compositors choose
+  /// the monitor themselves, and tell it only afterwards.
+  void FitFirstMonitor();
+  /// Takes note of where the window is.
+  void FollowState(std::uint32_t milliseconds);
   void FitSheet();
   bool HasFocus() const;
   void WaitForFrame(World& world);
   void Show();
 
+  WindowPlaceTracker m_place;
+  bool m_hasMonitor = false;  // it has been shown on one
   SDL_Window* m_window = nullptr;
   SDL_Renderer* m_renderer = nullptr;  // of a graphics card
   std::unique_ptr<Sheet> m_sheet;

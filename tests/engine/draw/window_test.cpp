@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "engine/draw/camera.h"
+#include "engine/ui/input.h"
 #include "worlds/one_world.h"
 
 namespace Engine {
@@ -25,10 +26,32 @@ class Closer : public Component {
   void OnQuit() override { news += "quit"; }
 };
 
-class WindowTest : public OneWorld {};
+bool IsFullScreen() { return SDL_GetWindowFlags(SDL_GetWindowFromID(1)) & SDL_WINDOW_FULLSCREEN; }
+
+/// Presses one key in each frame, then closes the window.
+class Typist : public Component {
+ public:
+  std::vector<SDL_Keysym> keys;
+  std::vector<bool> fullScreen;  // at the start of each frame
+  int typed = 0;                 // what the game hears of the keys
+
+  void OnFrame() override {
+    fullScreen.push_back(IsFullScreen());
+    typed += static_cast<int>(CurrentInput().typing.size());
+    SDL_Event event{};
+    event.type = fullScreen.size() <= keys.size() ? SDL_KEYDOWN : SDL_QUIT;
+    if (event.type == SDL_KEYDOWN) event.key.keysym = keys[fullScreen.size() - 1];
+    SDL_PushEvent(&event);
+  }
+};
+
+class WindowTest : public OneWorld {
+ protected:
+  WindowTest() { setenv("SDL_VIDEODRIVER", "dummy", 1); }
+  ~WindowTest() override { unsetenv("SDL_VIDEODRIVER"); }
+};
 
 TEST_F(WindowTest, EndsThroughTheQuitNews) {
-  setenv("SDL_VIDEODRIVER", "dummy", 1);
   auto& closer = NewObject("Closer").Add<Closer>();
   int events = 0;
   double seconds = 1'000;
@@ -43,7 +66,17 @@ TEST_F(WindowTest, EndsThroughTheQuitNews) {
   EXPECT_EQ(world.GetClock().RealTime(), 1'800) << "after four frames by the clock that it was given";
   EXPECT_GT(events, 0);
   EXPECT_EQ(ScreenSize(), (Vec2{388, 691})) << "all of it must fit on this small display of 1024 by 768";
-  unsetenv("SDL_VIDEODRIVER");
+}
+
+TEST_F(WindowTest, FillsTheScreenOnRequestAndWhenOpenedAgain) {
+  auto& typist = NewObject("Typist").Add<Typist>();
+  typist.keys = {{.sym = SDLK_F11}, {.sym = SDLK_F11}, {.sym = SDLK_RETURN, .mod = KMOD_LALT}};
+  Window("Test").Run(world);
+  EXPECT_EQ(typist.fullScreen, (std::vector{false, true, false, true, true}));
+  EXPECT_EQ(typist.typed, 0);
+
+  const Window again("Test");
+  EXPECT_TRUE(IsFullScreen());
 }
 
 /// Sends one event in each frame.

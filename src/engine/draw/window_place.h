@@ -1,0 +1,52 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <span>
+
+#include "engine/describe.h"
+
+struct SDL_Rect;
+struct SDL_Window;
+
+namespace Engine {
+
+/// A window's place on the desktop. The position is that of its frame, because window managers place the
+/// frame; the size is that of its content, without the frame.
+struct WindowPlace {
+  int x = 0, y = 0;  // on Wayland, which doesn't tell it: the monitor's corner
+  int width = 0, height = 0;
+  int frameWidth = 0, frameHeight = 0;  // what the title bar and the borders add to the size
+  bool isMaximised = false, isFullScreen = false;
+
+  bool operator==(const WindowPlace&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(WindowPlace, (),
+                      (x, y, width, height, frameWidth, frameHeight, isMaximised, isFullScreen))
+
+/// Smaller windows are unreadable.
+inline constexpr int kMinWindowWidth = 270, kMinWindowHeight = 480;
+
+/// Returns where a window opens: at its former place if that is entirely visible on one monitor, otherwise
+/// moved there, or with the default size if it is too large. `monitors` are the areas without panels, at
+/// least one, the primary one first.
+WindowPlace ChooseWindowPlace(const std::optional<WindowPlace>& former, std::span<const SDL_Rect> monitors);
+
+/// Follows an open window. While it is maximised or in full screen, its place keeps the position and size
+/// that it had before.
+class WindowPlaceTracker {
+ public:
+  explicit WindowPlaceTracker(const WindowPlace& opened = {}) : m_place(opened), m_settled(opened) {}
+
+  const WindowPlace& Place() const { return m_place; }
+  void Follow(const WindowPlace& now, std::uint32_t milliseconds);
+
+ private:
+  WindowPlace m_place;
+  WindowPlace m_settled;  // the last one that lasted
+  std::uint32_t m_changedAt = 0;
+};
+
+/// The place of a visible window.
+WindowPlace ReadWindowPlace(SDL_Window* window);
+
+}  // namespace Engine
