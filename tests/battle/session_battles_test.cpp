@@ -1,6 +1,7 @@
 #include "battle/scene/game_scene.h"
 #include "bots/bots.h"
 #include "core/popups/toast_message.h"
+#include "engine/device/screen.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/in_app_ad_component.h"
@@ -314,6 +315,25 @@ TEST_F(SessionBattles, GoOnWhereAnotherWasGivenUp) {
   PlayFor(5);
   EXPECT_TRUE(BattleOf(a) && BattleOf(a)->GSM->IsTotalActiveState());
   EXPECT_FALSE(IsOver(b));
+}
+
+TEST_F(SessionBattles, CallThePlayerBackAndKeepTheScreenAwake) {
+  int calls = 0;
+  bool maySleep = true;
+  In(a, [&] {
+    SetDesktop(
+        {.allowSleep = [&](bool allowed) { maySleep = allowed; }, .requestAttention = [&] { ++calls; }});
+    SetWindowState({.isVisible = true, .hasFocus = false});
+  });
+  EXPECT_TRUE(maySleep) << "in the lobby";
+  Start(GameMode::Battle);
+  PlayFor(5);
+  EXPECT_EQ(calls, 1);
+  EXPECT_FALSE(maySleep);
+  In(a, [&] { GameScene::Instance()->Finish(&BattleOf(a)->Opponent, true); });
+  Wait(1);
+  EXPECT_TRUE(maySleep) << "while the result is shown";
+  In(a, [] { SetDesktop({}); });
 }
 
 TEST_F(SessionBattles, MoveToTheBetterConnection) {

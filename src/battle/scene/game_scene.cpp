@@ -20,6 +20,7 @@
 #include "core/scenes/bridge.h"
 #include "core/scenes/quorin_popup_flow.h"
 #include "core/scenes/screen_off_time_controller.h"
+#include "engine/device/screen.h"
 #include "engine/log.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/game_component.h"
@@ -94,6 +95,11 @@ void GameScene::OnCreated() {
   battle->dungeon = {currentDungeonId, currentDungeonLevel};
   lobbyBridge->Set(SearchAgainKey, false);  // whoever was cut off comes back into the battle
   PlayMusicOf(*battle);
+  battle->GSM->Loaded.Add(this, [this] {
+    KeepAwakeUnfocused(battle->gameType != GameType::Tutorial);  // which waits for the player
+    RequestAttention();
+  });
+  battle->Finished.Add(this, [] { KeepAwakeUnfocused(false); });
   battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*battle); });
   battle->GSM->WaveStarted.Add(this, [this] { AskForRank(*this); });
   battle->ResultWritten.Add(this, &GameScene::ReportResult);
@@ -119,6 +125,7 @@ void GameScene::OnCreated() {
 }
 
 void GameScene::OnDestroyed() {
+  KeepAwakeUnfocused(false);
   ScreenOffTimeController::OnSceneDestroyed(SceneType::GameScene);
   if (m_asksBeforeClosing) lobbyBridge->Set(ClosingKey, std::string(SavedGame::Room));
   BaseScene::OnDestroyed();
@@ -220,6 +227,7 @@ void GameScene::TellAndLeave(Obstacle obstacle) {
   if (!gameUICanvas || ProcessMissedEnd()) return LeaveGame();
   if (std::exchange(m_state, State::Failed) == State::Failed) return;
   Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
+  KeepAwakeUnfocused(false);
   LetOtherGoOn();
   GameUICanvas::HideLoadingScreen();
   const bool isFriendAway = obstacle == Obstacle::FriendAway;

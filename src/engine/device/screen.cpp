@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <sstream>
 #include <string_view>
+#include <utility>
 
 #include "engine/device/notifications.h"
 #include "engine/device/screen_saver.h"
@@ -18,7 +19,22 @@ namespace Engine {
 namespace {
 
 const PerWorld<Desktop> s_desktop;
-PerWorld<int> s_sleepTimeout = kSystemSleeps;
+
+struct ScreenSleep {
+  int timeout = kSystemSleeps;
+  WindowState window;
+  bool isWatched = false;
+  bool isAllowed = true;  // as the desktop was told last
+};
+const PerWorld<ScreenSleep> s_sleep;
+
+void TellDesktopOfSleep() {
+  const WindowState& window = s_sleep->window;
+  const bool isInUse = window.isVisible && (window.hasFocus || s_sleep->isWatched);
+  const bool isAllowed = s_sleep->timeout != kNeverSleeps || !isInUse;
+  if (std::exchange(s_sleep->isAllowed, isAllowed) != isAllowed && s_desktop->allowSleep)
+    s_desktop->allowSleep(isAllowed);
+}
 
 bool MayOpen(std::string_view address) {
   constexpr std::array<std::string_view, 3> kAllowed = {"https://", "http://", "market://details?id="};
@@ -35,13 +51,29 @@ bool HasOpener() {
   return false;
 }
 
+void FlashWindow() {
+  SDL_Window* window = SDL_GetWindowFromID(1);  // the first: there is no other
+  if (window) SDL_FlashWindow(window, SDL_FLASH_UNTIL_FOCUSED);
+}
+
 }  // namespace
 
-int ScreenSleepTimeout() { return s_sleepTimeout; }
-
+int ScreenSleepTimeout() { return s_sleep->timeout; }
 void SetScreenSleepTimeout(int seconds) {
-  s_sleepTimeout = seconds;
-  if (s_desktop->allowSleep) s_desktop->allowSleep(seconds != kNeverSleeps);
+  s_sleep->timeout = seconds;
+  TellDesktopOfSleep();
+}
+void SetWindowState(WindowState state) {
+  s_sleep->window = state;
+  TellDesktopOfSleep();
+}
+void KeepAwakeUnfocused(bool isWatched) {
+  s_sleep->isWatched = isWatched;
+  TellDesktopOfSleep();
+}
+
+void RequestAttention() {
+  if (s_desktop->requestAttention) s_desktop->requestAttention();
 }
 
 bool OpenAddress(const std::string& address) {
@@ -65,7 +97,8 @@ Desktop SystemDesktop() {
   return {.allowSleep = LetScreenSleep,
           .open = [](const std::string& address) { return HasOpener() && SDL_OpenURL(address.c_str()) == 0; },
           .notify = Notifications::Show,
-          .withdraw = Notifications::Withdraw};
+          .withdraw = Notifications::Withdraw,
+          .requestAttention = FlashWindow};
 }
 
 }  // namespace Engine

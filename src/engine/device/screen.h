@@ -12,6 +12,18 @@ inline constexpr int kNeverSleeps = -1, kSystemSleeps = -2;
 int ScreenSleepTimeout();
 void SetScreenSleepTimeout(int seconds);
 
+struct WindowState {
+  bool isVisible = true, hasFocus = true;
+};
+/// `kNeverSleeps` only applies while the window has the focus, so that an unattended machine can lock itself.
+void SetWindowState(WindowState state);
+/// While something runs that players watch, `kNeverSleeps` also applies to a visible window without the
+/// focus.
+void KeepAwakeUnfocused(bool isWatched);
+
+/// Marks the window in the taskbar until the player focuses it. Does nothing if it has the focus.
+void RequestAttention();
+
 /// Shows a web page, or the game's page in the store, outside the game. Any other address is refused.
 bool OpenAddress(const std::string& address);
 
@@ -25,6 +37,7 @@ struct Desktop {
   std::function<bool(const std::string& address)> open;
   std::function<std::uint32_t(const std::string& title, const std::string& text)> notify;
   std::function<void(std::uint32_t number)> withdraw;
+  std::function<void()> requestAttention;
 };
 void SetDesktop(Desktop desktop);
 /// The real one, for the world in the window.

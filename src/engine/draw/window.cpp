@@ -14,7 +14,6 @@
 #include "engine/device/desktop_session.h"
 #include "engine/device/preferences.h"
 #include "engine/device/screen.h"
-#include "engine/device/screen_saver.h"
 #include "engine/draw/bitmap.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/card_sheet.h"
@@ -106,6 +105,7 @@ static WindowPlace OpeningPlace() {
 Window::Window(const char* title) {
   TellName(title);
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else only the end of a long text is seen
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");    // until the window has the focus
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
   if (IsUnseen()) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -197,7 +197,9 @@ void Window::FitFirstMonitor() {
 }
 
 void Window::FollowState(std::uint32_t milliseconds) {
-  const bool isVisible = !(SDL_GetWindowFlags(m_window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+  const Uint32 flags = SDL_GetWindowFlags(m_window);
+  const bool isVisible = !(flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+  SetWindowState({.isVisible = isVisible, .hasFocus = (flags & SDL_WINDOW_INPUT_FOCUS) != 0});
   if (!isVisible) return;  // SDL then doesn't tell whether it is maximised
   m_place.Follow(ReadWindowPlace(m_window), milliseconds);
   Preferences::SetText(kPlaceKey, WriteJson(m_place.Place()));
@@ -273,11 +275,9 @@ void Window::Minimise(World& world, bool isMinimised) {
   if (std::exchange(m_minimised, isMinimised) == isMinimised) return;
   if (isMinimised) {
     world.GetStage().TellPaused(true);
-    LetScreenSleep(true);
   } else {
     // On the next frame: its clocks know how long the pause was.
     world.Post([] { World::Current().GetStage().TellPaused(false); });
-    SetScreenSleepTimeout(ScreenSleepTimeout());
   }
   Speaker& speaker = *Speaker::Current();
   speaker.SetPaused(isMinimised);

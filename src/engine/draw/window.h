@@ -68,7 +68,7 @@ class Window {
   /// Shrinks a window that is too large for the monitor on which it was opened. Wayland compositors choose
   /// the monitor themselves, and tell it only afterwards.
   void FitFirstMonitor();
-  /// Takes note of where the window is.
+  /// Takes note of where the window is, and whether the player sees it.
   void FollowState(std::uint32_t milliseconds);
   void FitSheet();
   bool HasFocus() const;

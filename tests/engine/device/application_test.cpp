@@ -60,6 +60,28 @@ TEST_F(Screen, StaysAwakeOnRequest) {
   EXPECT_TRUE(maySleep);
 }
 
+TEST_F(Screen, SleepsWhileTheWindowIsNotInUse) {
+  bool maySleep = true;
+  SetDesktop({.allowSleep = [&](bool allowed) { maySleep = allowed; }});
+  SetScreenSleepTimeout(kNeverSleeps);
+  struct Case {
+    WindowState window;
+    bool sleeps, sleepsWhileWatched;
+  };
+  const Case cases[] = {{{.isVisible = true, .hasFocus = true}, false, false},
+                        {{.isVisible = true, .hasFocus = false}, true, false},
+                        {{.isVisible = false, .hasFocus = false}, true, true},
+                        {{.isVisible = false, .hasFocus = true}, true, true}};
+  for (const Case& c : cases) {
+    SetWindowState(c.window);
+    EXPECT_EQ(maySleep, c.sleeps);
+    KeepAwakeUnfocused(true);
+    EXPECT_EQ(maySleep, c.sleepsWhileWatched);
+    KeepAwakeUnfocused(false);
+    EXPECT_EQ(maySleep, c.sleeps);
+  }
+}
+
 TEST(ZonedTime, WritesAndReadsTheSame) {
   const std::pair<const char*, std::int64_t> cases[] = {
       // text, and its Unix time in 100 nanoseconds
