@@ -7,12 +7,6 @@
 #include <ranges>
 #include <stdexcept>
 
-// What the parser needs of its library, compiled here only.
-#include <boost/json/detail/impl/default_resource.ipp>
-#include <boost/json/detail/impl/shared_resource.ipp>
-#include <boost/json/detail/impl/stack.ipp>
-#include <boost/json/impl/error.ipp>
-
 namespace Engine {
 
 namespace {
