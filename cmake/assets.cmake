@@ -37,8 +37,7 @@ add_custom_command(OUTPUT ${ASSETS_BUILT}/waves.stamp
   COMMENT "Writing the waves of the dungeons"
   VERBATIM)
 
-# Both renderers look for themselves what has changed, in a few milliseconds. No program depends on this target:
-# its files would then wait for the pictures before they are compiled.
+# Both renderers look for themselves what has changed, in a few milliseconds.
 add_custom_target(assets ALL
   COMMAND render-pictures ${ASSETS_BUILT}/pictures ${ASSETS_SOURCE}/pictures ${ASSETS_BUILT}/drawn ${ASSETS_BUILT}/flags
   COMMAND ${CMAKE_SOURCE_DIR}/tools/render-sounds ${ASSETS_BUILT}/sounds ${ASSETS_SOURCE}/sounds ${ASSETS_SOURCE}/music
