@@ -12,7 +12,7 @@ export CCACHE_INODECACHE = 1
 export ASAN_OPTIONS = detect_leaks=0
 TESTS := build/$(if $(SANITIZE),sanitized,test)
 
-.PHONY: play simulate picture test bench services clean
+.PHONY: play simulate picture test check-includes bench services clean
 .PHONY: build-game build-services build-simulate build-fast build-test
 .DEFAULT_GOAL := play
 
@@ -36,6 +36,10 @@ picture: build-test
 test: build-test
 	@$(if $(ARGS),$(TESTS)/tests --gtest_brief=1 $(ARGS),tools/run-tests $(TESTS)/tests $(JOBS))
 
+# Compiles each file by itself, which finds missing includes. Later calls only check what has changed.
+check-includes:
+	@tools/build-alone $(TESTS) $(MAKE) --no-print-directory $@-alone
+
 # With AGAINST=COMMIT: what has become slower or faster since then. Call it before you land what touches drawing or
 # battles.
 bench: build-fast
@@ -56,6 +60,9 @@ build-fast-alone: build/fast/build.ninja  # with the benchmarks, which no player
 	@tools/build build/fast bench $(JOBS)
 build-test-alone: $(TESTS)/build.ninja
 	@tools/build $(TESTS) tests $(JOBS)
+
+check-includes-alone: $(TESTS)/build.ninja
+	@tools/build $(TESTS) alone $(JOBS)
 
 # A folder that was moved or copied still names the one where it was configured, and would build the sources there.
 moved = $(shell [ "$$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' $1/CMakeCache.txt 2>/dev/null)" -ef . ] || \

@@ -2,8 +2,8 @@
 # folders go with the one above. The file lies in the build folder under the name of the first of them.
 # SKIP_UNITY_BUILD_INCLUSION leaves a source file alone.
 #
-# The target `alone` compiles each file by itself, for CI: whoever has forgotten an include lacks it there. Editors read
-# its commands.
+# The target `alone` compiles each file by itself, which finds missing includes (make check-includes). Editors read its
+# commands.
 add_custom_target(alone)
 
 function(compile_in_groups target)
@@ -13,6 +13,8 @@ function(compile_in_groups target)
   target_include_directories(${target}-alone PRIVATE $<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>)
   target_precompile_headers(${target}-alone REUSE_FROM ${target})
   target_compile_options(${target}-alone PRIVATE -fsyntax-only)
+  # The compiler writes no object here. An empty one tells ninja that the file was checked.
+  set_target_properties(${target}-alone PROPERTIES RULE_LAUNCH_COMPILE "touch <OBJECT> &&")
   add_dependencies(alone ${target}-alone)
 
   foreach(file ${files})
