@@ -100,12 +100,13 @@ Texts::VizaInfo Texts::GetVizaInfo(VizaType type) {
   return vizaInfos.Contains(type) ? vizaInfos[type] : kEmptyViza;
 }
 
-/// Empty for a chest without titles.
+/// Empty for a chest that is named by the game's texts.
 static std::string_view TitleOfChest(std::string_view nameOrId) {
   const std::vector<ChestItem>& chests = TitleData::instance().garage().chestItems;
   const auto chest = std::ranges::find_if(
       chests, [=](const ChestItem& each) { return each.id == nameOrId || each.name == nameOrId; });
-  if (chest == chests.end() || chest->titles.empty()) return {};
+  if (chest == chests.end()) return {};
+  if (chest->titles.empty() && ChestTypeHelper::FindChestType(chest->id)) return {};
   const VimoLanguage language = LocalizationManager::playerLanguage.Get().value_or(VimoLanguage::English);
   return LocalizationManager::GetLocalizedText(language, chest->titles, chest->name);
 }

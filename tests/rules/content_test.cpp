@@ -241,8 +241,6 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
          content.folder.Write(file, WriteJson(mails));
        },
        "mails.json: christmas: expected one of the mails that are sent: league, season"},
-      {edit(TitleDataKey::Garage, kAddChest),
-       "garage.json: christmas.titles: expected its name in these languages too, as in season.json: Korean, English"},
       {edit(TitleDataKey::Garage, kAddChest), "garage.json: christmas: expected an offer or a reward"},
       {edit(
            TitleDataKey::Garage, +[](Viza::Garage& garage) { garage.chestItems[1].name = "Comon Chest"; }),

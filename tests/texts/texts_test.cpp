@@ -38,15 +38,17 @@ TEST_F(TextsTest, SecondNamesAndLists) {
             Texts::Get(TextKey::tutorialTexts_1_280));
 }
 
-TEST_F(TextsTest, ChestsOfTheContentHaveTitles) {
+TEST_F(TextsTest, NewChestsAreNamedByTheContent) {
   TitleData::instance().Deserialize(
       {{"garage", R"({"chestItems": [{"id": "christmas", "name": "Christmas Chest",
-      "titles": [{"language": "English", "value": "Christmas Chest"},
-                 {"language": "German", "value": "Weihnachtstruhe"}]}]})"}});
-  LocalizationManager::playerLanguage.Get() = VimoLanguage::German;
-  for (const char* nameOrId : {"christmas", "Christmas Chest"}) {
-    EXPECT_EQ(Texts::GetChestName(nameOrId), "Weihnachtstruhe");
-    EXPECT_EQ(Texts::GetShortChestName(nameOrId), "Weihnachtstruhe");
+      "titles": [{"language": "German", "value": "Weihnachtstruhe"}]}]})"}});
+  for (const auto& [language, name] : {std::pair(VimoLanguage::German, "Weihnachtstruhe"),
+                                       std::pair(VimoLanguage::French, "Christmas Chest")}) {
+    LocalizationManager::playerLanguage.Get() = language;
+    for (const char* nameOrId : {"christmas", "Christmas Chest"}) {
+      EXPECT_EQ(Texts::GetChestName(nameOrId), name);
+      EXPECT_EQ(Texts::GetShortChestName(nameOrId), name);
+    }
   }
 }
 

@@ -52,7 +52,7 @@ BOOST_DESCRIBE_STRUCT(KingTowerChance, (),
 struct ChestItem {
   std::string id;
   std::string name;
-  std::vector<LocalizedText> titles;  // its name by language, where the game has no text for it
+  std::vector<LocalizedText> titles;  // its name in other languages, where the game has no text for it
   std::vector<int> coinRange;
   std::vector<int> lvCoins;
   std::vector<int> diamondRange;

@@ -81,7 +81,7 @@ class ContentReview {
   /// Most goals can only pay diamonds.
   void ExpectDiamonds(int id, const std::string& place);
   void ExpectChest(const std::string& id, const std::string& place);
-  void ExpectTitles(const ChestItem& chest, const std::string& place);
+  void ExpectName(const ChestItem& chest, const std::string& place);
   void ExpectAmount(RewardType type, int amount, const std::string& place);
   void ExpectPrize(const MailReward& prize, const std::string& place);
   void ExpectPrizes(const std::vector<MailReward>& prizes, const std::string& place);

@@ -16,21 +16,13 @@
 
 namespace Viza {
 
-/// Screens find a chest by its id or by its name. Where the game has no texts for it, they show its titles.
-void ContentReview::ExpectTitles(const ChestItem& chest, const std::string& at) {
-  const auto type = ChestTypeHelper::FindChestType(chest.id);
-  Expect(type == ChestTypeHelper::FindChestType(chest.name), at + ".name",
+/// Screens find a chest by its id or by its name.
+void ContentReview::ExpectName(const ChestItem& chest, const std::string& at) {
+  Expect(!chest.name.empty(), at + ".name", "a name");
+  Expect(ChestTypeHelper::FindChestType(chest.id) == ChestTypeHelper::FindChestType(chest.name), at + ".name",
          "the name that belongs to the id, not \"" + chest.name + '"');
-  const bool hasText = (type && Texts::chestNames.Contains(*type)) || chest.id == "dailyGift";
-  if (hasText && chest.titles.empty()) return;
-  std::string missing;
-  for (const auto& [language, name] : kValues<VimoLanguage>) {
-    const auto title = std::ranges::find(chest.titles, language, &LocalizedText::language);
-    const bool isNamed = title != chest.titles.end() && !title->value.empty();
-    if (language != VimoLanguage::None && !isNamed)
-      missing += (missing.empty() ? "" : ", ") + std::string(name);
-  }
-  Expect(missing.empty(), at + ".titles", "its name in these languages too, as in season.json: " + missing);
+  for (const LocalizedText& title : chest.titles)
+    Expect(!title.value.empty(), at + ".titles", "a text in " + std::string(NameOf(title.language)));
 }
 
 /// An entry whose chance is 100 keeps a chest from being empty.
@@ -57,7 +49,7 @@ void ContentReview::Chests() {
              "the least and the most");
     Expect(std::ranges::any_of(chest.towers, isCertain) || chest.id == "dailyGift", at + ".towers",
            "one with a chance of 100");
-    ExpectTitles(chest, at);
+    ExpectName(chest, at);
   }
   for (const auto& [type, name] : kValues<ChestType>) {
     if (type == ChestType::None || type >= ChestType::SeasonCommon) continue;
