@@ -11,6 +11,7 @@
 #include <exception>
 #include <filesystem>
 
+#include "battle/scene/game_scene.h"
 #include "bots/bots.h"
 #include "core/scenes/spotlight.h"
 #include "engine/device/screen.h"
@@ -122,6 +123,7 @@ static void Play(const Options& options) {
     Viza::ConnectToServices(options.services);
   }
   window.canRest = [&] { return world.GetStage().SceneName() == "MainScene"; };  // the lobby
+  window.runsMinimised = Viza::GameScene::IsAwaited;
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services)

@@ -27,6 +27,12 @@ class PlayedGame : public testing::Test {
 
   /// From the title into a battle that has begun.
   void Enter(GameMode mode, const std::string& dungeon = "") {
+    Search(mode, dungeon);
+    SecondsUntil([] { return GameScene::Instance() && GameScene::Instance()->gameUICanvas; });
+    SecondsUntil([] { return GetBattle().GSM->gameStateInfo.waveRound >= 1; });
+  }
+  /// From the title to the start of a search for an opponent.
+  void Search(GameMode mode, const std::string& dungeon = "") {
     SetScreenSize({1080, 1920});
     if (!std::exchange(m_hasBegun, true)) world->GetStage().LoadScene("HomeScene");
     SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
@@ -34,8 +40,6 @@ class PlayedGame : public testing::Test {
     PlayerData::instance().player.nickname = "Ann";  // nobody plays without a name
     ASSERT_TRUE(OnlineManager::instance.Get()->QuickMatch(
         {.gameMode = mode, .dungeonId = dungeon, .owner = OnlineManager::instance.Get()}));
-    SecondsUntil([] { return GameScene::Instance() && GameScene::Instance()->gameUICanvas; });
-    SecondsUntil([] { return GetBattle().GSM->gameStateInfo.waveRound >= 1; });
   }
   static Battle& GetBattle() { return *GameScene::Instance()->battle; }
 

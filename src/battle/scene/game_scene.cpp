@@ -281,6 +281,12 @@ void GameScene::ClosePanels() {
 
 // ---- The application sleeps or ends
 
+bool GameScene::IsAwaited() {
+  const Ref<OnlineManager> session = OnlineManager::instance.Get();
+  const bool hasBegun = instance && instance->battle && instance->battle->GSM->gameStateInfo.loaded;
+  return (session && session->IsJoining()) || (RoomClient::Instance().CurrentRoom() && !hasBegun);
+}
+
 void GameScene::OnPaused(bool isPaused) {
   RoomClient& client = RoomClient::Instance();
   if (client.IsOffline() || IsResultStage) return;

@@ -16,6 +16,8 @@ class GameScene : public BaseScene {
   /// The live battle scene; none outside a battle.
   static inline WorldRef<GameScene> instance;
   static GameScene* Instance() { return instance; }
+  /// Whether the player is waiting for a battle: from the search for an opponent until both sides are ready.
+  static bool IsAwaited();
 
   virtual GameMode Mode() const { return GameMode::Battle; }
   Ref<Battle> battle;

@@ -239,12 +239,6 @@ void Window::ReadEvents(World& world) {
       case SDL_WINDOWEVENT_MOVED:
         FitFirstMonitor();
         break;
-      case SDL_WINDOWEVENT_MINIMIZED:
-        Minimise(world, true);
-        break;
-      case SDL_WINDOWEVENT_RESTORED:
-        Minimise(world, false);
-        break;
       case SDL_WINDOWEVENT_CLOSE:
         Close(stage, event.window.timestamp);
         break;
@@ -364,6 +358,8 @@ void Window::Run(World& world) {
     else
       WaitForFrame(world);
     ReadEvents(world);
+    const bool isMinimised = SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED;
+    Minimise(world, isMinimised && !(runsMinimised && runsMinimised()));
     ServeKeyboard();
     if (m_minimised) {  // nobody looks: the game rests, as on a phone
       if (sinceLast() > kShortLookElsewhere) Speaker::Current()->Rest();

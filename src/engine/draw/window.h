@@ -49,6 +49,8 @@ class Window {
   std::function<double()> now;
   /// Called before each frame, and once more when the world has been told to quit.
   std::function<void()> beforeFrame;
+  /// Whether frames run while the window is minimised, because the player waits for something. Default: never.
+  std::function<bool()> runsMinimised;
   /// Called now and then while minimised, when no frames run; with the seconds since the last one.
   std::function<void(double)> whileMinimised;
   /// Whether fewer frames are enough while another window has the focus. Default: never.
