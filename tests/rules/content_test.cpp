@@ -250,6 +250,20 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
            +[](Viza::Garage& garage) { garage.quoriChestItems.push_back(garage.quoriChestItems[1]); }),
        "garage.json: quoriChestItems: expected 5 at most"},
       {edit(
+           TitleDataKey::Garage,
+           +[](Viza::Garage& garage) { garage.tierPackages.push_back(garage.tierPackages[0]); }),
+       "garage.json: tierPackages.0.tier: expected one of its own"},
+      {edit(
+           TitleDataKey::Garage, +[](Viza::Garage& garage) { garage.supportPackages.resize(2); }),
+       "garage.json: supportPackages: expected one at most"},
+      {edit(
+           TitleDataKey::Leaderboard,
+           +[](Viza::Leaderboard& prizes) {
+             prizes.group.push_back(prizes.group[0]);
+             prizes.group.back().group = "tr99";
+           }),
+       "leaderboard.json: group tr99: expected default, or a trophy tier"},
+      {edit(
            TitleDataKey::Leaderboard,
            +[](Viza::Leaderboard& prizes) {
              prizes.weekly.push_back(prizes.weekly[0]);

@@ -5,6 +5,7 @@
 #include <boost/core/demangle.hpp>
 #include <typeinfo>
 
+#include "online/accounts/numbered_reply.h"
 #include "online/chat/chat_messages.h"
 #include "online/rooms/room_messages.h"
 #include "online/rooms/room_name_records.h"
@@ -125,10 +126,13 @@ TEST(Conversation, OfOldGamesEndsWithAnUpdate) {
   };
   EXPECT_EQ(errorOf(kConversation), AccountErrorCode::None);
   EXPECT_EQ(errorOf(kConversation + 1), AccountErrorCode::UpdateDue);
+  EXPECT_EQ(ReadJson<NumberedReply>(ask("/account/LoginWithCustomID", kConversation - 1))->conversation,
+            kConversation)
+      << "tells the game which side is out of date";
   const std::string version = "/content/version/version_info";
   for (const int other : {0, kConversation - 1, kConversation + 1})
-    EXPECT_TRUE(ask(version, other).starts_with("9999.")) << "no game that asks so goes on: " << other;
-  EXPECT_FALSE(ask(version, kConversation).starts_with("9999."));
+    EXPECT_EQ(ReadVersionRefusal(ask(version, other)), kConversation) << "asked by " << other;
+  EXPECT_FALSE(ReadVersionRefusal(ask(version, kConversation)));
 }
 
 /// Leads to rooms that speak another one.

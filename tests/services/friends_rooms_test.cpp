@@ -83,10 +83,11 @@ TEST_F(FriendsRoomsTest, ACodeOutlivesTheServices) {
 }
 
 TEST_F(FriendsRoomsTest, ACodeExpiresAnHourAfterARestartUnlessItsRoomIsOpenedAgain) {
-  const std::string opened = Open(), left = Open();
-  for (const std::string& code : {opened, left}) rooms.Make(NameOf(code), now);
+  const std::string early = Open(), opened = Open(), left = Open();
+  for (const std::string& code : {early, opened, left}) rooms.Make(NameOf(code), now);
   {
     FriendsRooms next(database, chance);
+    next.Make(NameOf(early), now);
     next.ForgetOld(now);
     next.Make(NameOf(opened), now);
     now += 3'000;
@@ -96,6 +97,7 @@ TEST_F(FriendsRoomsTest, ACodeExpiresAnHourAfterARestartUnlessItsRoomIsOpenedAga
     EXPECT_FALSE(next.Find(left, now));
     next.ForgetOld(now);
     EXPECT_TRUE(next.Find(opened, now));
+    EXPECT_TRUE(next.Find(early, now)) << "opened before the hour began";
   }
   const FriendsRooms next(database, chance);
   EXPECT_TRUE(next.Find(opened, now));

@@ -60,7 +60,6 @@ TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   content.Edit<Garage>(TitleDataKey::Garage, [](Garage& garage) {
     ChestItem& chest = garage.chestItems.emplace_back(garage.chestItems.front());
     chest.id = chest.name = "carnival";
-    for (const auto& [language, name] : kValues<VimoLanguage>) chest.titles.push_back({language, "Carnival"});
   });
   OneStart(data, content).Reach();
 

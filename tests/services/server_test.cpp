@@ -546,6 +546,19 @@ TEST_F(ServerTest, SaysWhenThePortIsTaken) {
   EXPECT_THROW(Server({.port = server.Port()}), std::runtime_error);
 }
 
+TEST(Server, TellsOthersThatItUsesItsDataFolder) {
+  const TemporaryFolder data;
+  const ServicesSettings settings{.dataFolder = data.path, .log = NoErrors()};
+  const Server server({.services = settings, .port = 0});
+  try {
+    const Services game(settings);
+    ADD_FAILURE() << "opened twice";
+  } catch (const std::runtime_error& error) {
+    EXPECT_TRUE(std::string_view(error.what()).starts_with("A Tower Quorin server is running"))
+        << error.what();
+  }
+}
+
 TEST(Server, OpensOnlyWithContentInItsFolder) {
   const TemporaryFolder folder;
   std::string refusal;

@@ -9,6 +9,7 @@
 #include "engine/ui/button.h"
 #include "online/accounts/account_client.h"
 #include "online/conversation.h"
+#include "player/session/connection_problem.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/play_fab_auth_service.h"
@@ -106,6 +107,7 @@ TEST_F(Home, TellsWhichSideNeedsAnUpdateWhenTheSignInIsRefused) {
     server = number;
     Open();
     EXPECT_TRUE(Tells(text)) << server;
+    EXPECT_EQ(ConnectionProblem(""), text) << "as other windows tell it";
     EXPECT_FALSE(std::exchange(errors, {}).empty());
   }
 }

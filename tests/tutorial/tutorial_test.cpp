@@ -2,6 +2,7 @@
 
 #include "battle/ui/hand/summon_button.h"
 #include "core/popups/yes_no_popup.h"
+#include "engine/device/screen.h"
 #include "engine/draw/label.h"
 #include "rules/constants/battle.h"
 #include "rules/towers/viza_type.h"
@@ -39,6 +40,11 @@ TEST_F(InTheTutorial, WaitsForWhoDoesNothing) {
   Wait(300);
   EXPECT_EQ(Own().HP, Constants::initialPlayerHP);
   EXPECT_EQ(hints->text, Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_20));
+  bool maySleep = false;
+  SetDesktop({.allowSleep = [&](bool allowed) { maySleep = allowed; }});
+  SetWindowState({.isVisible = true, .hasFocus = false});
+  EXPECT_TRUE(maySleep) << "nothing happens that the player could watch";
+  SetDesktop({});
 }
 
 TEST_F(InTheTutorial, PointsAtTheSameThingInAResizedWindow) {

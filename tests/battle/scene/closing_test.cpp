@@ -30,7 +30,10 @@ class Closing : public PlayedGame {
     world->GetStage().LoadScene("HomeScene");
     SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
   }
-  static const PlayerData_History& LastGame() { return PlayerData::instance().histories.back(); }
+  static PlayerData_History LastGame() {
+    const auto& games = PlayerData::instance().histories;
+    return games.empty() ? PlayerData_History() : games.back();
+  }
 };
 
 TEST_F(Closing, ADuelAsksUntilThePlayerClosesTwice) {
@@ -59,7 +62,7 @@ TEST_F(Closing, ADungeonPaysWhatWasEarned) {
   EXPECT_FALSE(GameScene::Instance()->MayClose());
   ASSERT_TRUE(Question());
   EXPECT_NE(TextsOf(Question()->Object()).find("rewards you earn"), std::string::npos);
-  Question()->OnYes();
+  EXPECT_TRUE(GameScene::Instance()->MayClose());
   Restart();
   EXPECT_GT(LastGame().wonTicket, 0);
 }
@@ -77,6 +80,10 @@ TEST_F(Closing, TheQuestionIsStillThereAfterAReconnection) {
 /// Partners can't give up in the first waves, but the player can still close the game.
 TEST_F(Closing, AnEarlyCoopGameAsksAndDoesNotCount) {
   Enter(GameMode::Coop);
+  int& wave = GetBattle().GSM->gameStateInfo.waveRound;
+  const int first = std::exchange(wave, 0);
+  EXPECT_TRUE(GameScene::Instance()->MayClose()) << "nothing is lost before the first wave";
+  wave = first;
   EXPECT_FALSE(GameScene::Instance()->MayClose());
   ASSERT_TRUE(Question());
   Question()->OnYes();

@@ -60,5 +60,21 @@ TEST(CardSheetTest, APanelsOutlineIsAsThickAtItsCornersAsBetweenThem) {
   }
 }
 
+TEST(CardSheetTest, AFrameThatIsPaintedAgainLooksTheSame) {
+  const Sprite panel("panel/card");
+  const auto picture = [&](bool again) {
+    return Painted(120, [&](CardSheet& sheet) {
+      Painter painter(sheet);
+      painter.BeginFrame(Colour());
+      painter.Paint([&] { painter.DrawSliced(panel, {10, 10, 100, 100}, Colour()); });
+      if (!again) return;
+      sheet.Paint({.kind = Stroke::Kind::Rectangle, .colours = {SDL_Color{255, 0, 0, 255}}},
+                  {0, 0, 120, 120});
+      painter.PaintAgain();
+    });
+  };
+  EXPECT_EQ(picture(true).pixels, picture(false).pixels);
+}
+
 }  // namespace
 }  // namespace Engine

@@ -54,7 +54,7 @@ TEST(FramePacingTest, EachFrameIsShownForTheSameNumberOfRefreshes) {
     int refreshes;
   };
   for (const auto [refreshRate, refreshes] :
-       {Case{50, 1}, {59.94, 1}, {60.4, 1}, {75, 1}, {119.88, 2}, {144, 2}, {164.83, 2}, {240, 4}}) {
+       {Case{50, 1}, {59.94, 1}, {60.4, 1}, {75, 1}, {119, 2}, {144, 2}, {164.83, 2}, {240, 4}}) {
     for (const std::size_t queue : {0, 1, 2}) {
       for (const double secondsToDraw : {0.002, 0.007}) {
         FramePacing pacing;

@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "engine/device/screen.h"
 #include "engine/draw/camera.h"
 #include "engine/ui/input.h"
 #include "worlds/one_world.h"
@@ -79,6 +80,41 @@ TEST_F(WindowTest, FillsTheScreenOnRequestAndWhenOpenedAgain) {
   EXPECT_TRUE(IsFullScreen());
 }
 
+/// Moves and enlarges the window, then hides it and closes it.
+class Mover : public Component {
+ public:
+  int frames = 0;
+  void OnFrame() override {
+    SDL_Window* window = SDL_GetWindowFromID(1);
+    if (++frames == 1) {
+      SDL_SetWindowPosition(window, 40, 50);
+      SDL_SetWindowSize(window, 300, 500);
+    }
+    if (frames == 2) SDL_HideWindow(window);
+    SDL_Event quit{.type = SDL_QUIT};
+    if (frames == 3) SDL_PushEvent(&quit);
+  }
+};
+
+TEST_F(WindowTest, OpensWhereItWasLeft) {
+  NewObject("Mover").Add<Mover>();
+  Window("Test").Run(world);
+  const Window again("Test");
+  const WindowPlace place = ReadWindowPlace(SDL_GetWindowFromID(1));
+  EXPECT_EQ(place, (WindowPlace{.x = 40, .y = 50, .width = 300, .height = 500}));
+}
+
+TEST_F(WindowTest, LetsTheScreenSleepWhileItIsHidden) {
+  bool maySleep = true;
+  SetDesktop({.allowSleep = [&](bool allowed) { maySleep = allowed; }});
+  SetScreenSleepTimeout(kNeverSleeps);
+  ASSERT_FALSE(maySleep);
+  NewObject("Mover").Add<Mover>();
+  Window("Test").Run(world);
+  EXPECT_TRUE(maySleep);
+  SetDesktop({});
+}
+
 /// Sends one event in each frame.
 class Sender : public Component {
  public:
@@ -99,9 +135,10 @@ TEST_F(WindowTest, AsksWhenThePlayerClosesItAndOnlyThen) {
   const struct {
     std::vector<SDL_Event> events;
     int questions;
-  } cases[] = {{{close(1'000), close(1'100), close(2'000)}, 2},  // a double click counts once
-               {{close(1'000), quit}, 1},
-               {{quit}, 0}};
+  } cases[] = {
+      {{close(1'000), close(1'100), close(1'200), close(2'000)}, 2},  // several clicks at once count as one
+      {{close(1'000), quit}, 1},
+      {{quit}, 0}};
   for (const auto& [events, questions] : cases) {
     World player;
     const World::Scope scope(player);

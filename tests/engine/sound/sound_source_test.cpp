@@ -133,6 +133,11 @@ TEST_F(SpeakerTest, ASoundFadesOutWhenItIsStoppedOrPaused) {
     output.isSilent.wait(false);
     EXPECT_LT(std::abs(output.last), 100);
   }
+  speaker.SetPaused(false);
+  for (int wait = 0; output.isSilent && wait < 5'000; ++wait) SDL_Delay(1);
+  EXPECT_FALSE(output.isSilent) << "it goes on after the pause";
+  speaker.LoseDevice();
+  EXPECT_LT(std::abs(output.last), 100);
   Mix_UnregisterEffect(MIX_CHANNEL_POST, listen);
 }
 

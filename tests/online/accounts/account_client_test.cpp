@@ -1,5 +1,6 @@
 #include "online/accounts/account_client.h"
 
+#include "online/conversation.h"
 #include "worlds/login_reply.h"
 #include "worlds/one_world.h"
 
@@ -30,6 +31,20 @@ TEST_F(AccountClientTest, OnlyAWholeAnswerCountsAsSuccess) {
   EXPECT_EQ(Outcome({0, ""}), "ConnectionError");
   EXPECT_EQ(Outcome({200, "<html>"}), "ConnectionError");
   EXPECT_EQ(Outcome({500, "{}"}), "ConnectionError") << "nothing of it was kept";
+}
+
+TEST_F(AccountClientTest, AServerThatIsReplacedDuringASessionEndsIt) {
+  AccountClient& client = AccountClient::Instance();
+  for (const auto& [server, error] : {std::pair{kConversation - 1, AccountErrorCode::ServerOutdated},
+                                      std::pair{kConversation + 1, AccountErrorCode::UpdateDue}}) {
+    EXPECT_EQ(Outcome({200, LoginReply()}), "signed in");
+    client.SetTransport([&](const ServiceRequest&, const auto& done) {
+      done({200, R"({"errorCode":11,"conversation":)" + std::to_string(server) + "}"});
+    });
+    client.Send(ListMembership{});
+    Frames(2);
+    EXPECT_EQ(client.LoginError(), error);
+  }
 }
 
 TEST_F(AccountClientTest, LearnsTheTimeFromAnyAnswer) {

@@ -2,6 +2,7 @@
 
 #include "engine/draw/label.h"
 #include "popups/progression/chest_unboxing_progress.h"
+#include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
 #include "texts/towers.h"
 #include "widgets/cards/result_card.h"
@@ -54,6 +55,15 @@ TEST_F(Chests, AreGoneThroughBoxByBox) {
   popup.OnNextPressed();
   Wait(2);
   EXPECT_EQ(Front(), "");
+}
+
+TEST_F(Chests, BearTheTitleThatTheContentGivesThem) {
+  Garage garage = TitleData::instance().garage();
+  std::ranges::find(garage.chestItems, "gold", &ChestItem::id)->titles = {{VimoLanguage::English, "Spring"}};
+  TitleData::instance().Deserialize({{"garage", WriteJson(garage)}});
+  const auto& popup = Open({{.coin = 1, .chestId = "gold"}});
+  EXPECT_TRUE(std::ranges::any_of(AllIn<Label>(popup.Object()),
+                                  [](const Label* label) { return label->text.Shown() == "Spring"; }));
 }
 
 TEST_F(Chests, AlwaysLightOneOfTheirRow) {

@@ -3,13 +3,14 @@
 #include <set>
 
 #include "rules/rewards/chest_types.h"
+#include "rules/title_data.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {
 
 /// A letter brings what was left on the season's track.
-TEST_F(OneScene, EachChestOfTheSeasonHasItsNameInALetter) {
+TEST_F(OneScene, EachChestHasItsNameInALetter) {
   auto& element =
       *Instantiate("rewards/ChestElement", Scene().Object().Find("Canvas")).Get<RewardElementChest>();
   std::set<std::string> names;
@@ -21,6 +22,12 @@ TEST_F(OneScene, EachChestOfTheSeasonHasItsNameInALetter) {
     ++chests;
   }
   EXPECT_EQ(names.size(), chests);
+
+  TitleData::instance().Deserialize(
+      {{"garage",
+        R"({"chestItems": [{"id": "spring", "titles": [{"language": "English", "value": "Spring"}]}]})"}});
+  element.SetItem("spring", 1);
+  EXPECT_EQ(element.Object().GetBelow<Label>()->text.Shown(), "Spring") << "its title in the content";
 }
 
 }  // namespace
