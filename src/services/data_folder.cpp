@@ -14,7 +14,11 @@ static std::string DescribeConflict(const std::string& folder, bool isGameRunnin
   if (isGameRunning && wanted == DataUse::Game) return "Tower Quorin is already running.";
   if (isGameRunning)
     return Format("Tower Quorin is running with the data in {0}. Close the game first.", folder);
-  if (wanted == DataUse::Server) return Format("A server is already running with the data in {0}.", folder);
+  if (wanted == DataUse::Server)
+    return Format(
+        "A server is already running with the data in {0}.\nStop it first, or choose another folder with "
+        "--data.",
+        folder);
   const std::string text =
       Format("A Tower Quorin server is running with the data in {0}.\nStop it first", folder);
   return text + (wanted == DataUse::Game ? ", or start the game with --services to play on it." : ".");

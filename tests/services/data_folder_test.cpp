@@ -22,7 +22,9 @@ TEST(DataFolder, NamesTheProgramThatIsUsingIt) {
            Case{Server, Game,
                 "A Tower Quorin server is running with the data in FOLDER.\nStop it first, or start the game "
                 "with --services to play on it."},
-           Case{Server, Server, "A server is already running with the data in FOLDER."},
+           Case{Server, Server,
+                "A server is already running with the data in FOLDER.\nStop it first, or choose another "
+                "folder with --data."},
            Case{Server, Maintenance,
                 "A Tower Quorin server is running with the data in FOLDER.\nStop it first."},
        }) {
