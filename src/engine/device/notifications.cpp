@@ -4,6 +4,8 @@
 
 #include <memory>
 
+#include "engine/device/session_bus.h"
+
 namespace Engine::Notifications {
 namespace {
 
@@ -20,13 +22,6 @@ Message CallOf(const char* method) {
                                               "org.freedesktop.Notifications", method));
 }
 
-/// Null when there is no bus: the player has no desktop.
-DBusConnection* Bus() {
-  DBusConnection* bus = dbus_bus_get(DBUS_BUS_SESSION, nullptr);
-  if (bus) dbus_connection_set_exit_on_disconnect(bus, false);  // the game outlives the desktop's session
-  return bus;
-}
-
 void AddEmptyList(DBusMessageIter& all, const char* elements) {
   DBusMessageIter list;
   dbus_message_iter_open_container(&all, DBUS_TYPE_ARRAY, elements, &list);
@@ -36,7 +31,7 @@ void AddEmptyList(DBusMessageIter& all, const char* elements) {
 }  // namespace
 
 std::uint32_t Show(const std::string& title, const std::string& text) {
-  DBusConnection* bus = Bus();
+  DBusConnection* bus = SessionBus();
   const Message call = CallOf("Notify");
   if (!bus || !call) return 0;
   const char *game = "Tower Quorin", *icon = "", *head = title.c_str(), *body = text.c_str();
@@ -60,7 +55,7 @@ std::uint32_t Show(const std::string& title, const std::string& text) {
 }
 
 void Withdraw(std::uint32_t number) {
-  DBusConnection* bus = Bus();
+  DBusConnection* bus = SessionBus();
   const Message call = CallOf("CloseNotification");
   if (!bus || !call) return;
   const dbus_uint32_t shown = number;

@@ -1,18 +1,34 @@
 #include "engine/device/screen_saver.h"
 
+#include <dbus/dbus.h>
 #include <SDL.h>
 #include <SDL_syswm.h>
 #include <X11/extensions/scrnsaver.h>
 
+#include "engine/device/idle_inhibitor.h"
+#include "engine/device/session_bus.h"
+
 namespace Engine {
 
+static bool HasScreenSaverService() {
+  DBusConnection* bus = SessionBus();
+  return bus && dbus_bus_name_has_owner(bus, "org.freedesktop.ScreenSaver", nullptr);
+}
+
 void LetScreenSleep(bool allowed) {
-  if (!allowed) return SDL_DisableScreenSaver();
+  static IdleInhibitor s_inhibitor;
+  SDL_Window* ours = SDL_GetWindowFromID(1);  // the first: there is no other
+  if (!allowed) {
+    // On Wayland without that service, SDL would use an idle inhibitor too, but never destroy it.
+    if (ours && !HasScreenSaverService()) s_inhibitor = InhibitIdle(ours);
+    if (!s_inhibitor) SDL_DisableScreenSaver();
+    return;
+  }
+  s_inhibitor.reset();
   SDL_EnableScreenSaver();
   // Where no desktop answers, SDL asks the X server to keep awake, and never tells it that this is over.
   SDL_SysWMinfo system;
   SDL_VERSION(&system.version);
-  SDL_Window* ours = SDL_GetWindowFromID(1);  // the first: there is no other
   if (!ours || !SDL_GetWindowWMInfo(ours, &system) || system.subsystem != SDL_SYSWM_X11) return;
   Display* server = system.info.x11.display;
   int unused = 0;

@@ -2,7 +2,7 @@
 
 namespace Engine {
 
-/// May the screen sleep, and lock, when nobody touches anything?
+/// Sets whether the desktop may turn the screen off, and lock it, while there is no input.
 void LetScreenSleep(bool allowed);
 
 }  // namespace Engine

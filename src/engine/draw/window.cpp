@@ -14,6 +14,7 @@
 #include "engine/device/desktop_session.h"
 #include "engine/device/preferences.h"
 #include "engine/device/screen.h"
+#include "engine/device/screen_saver.h"
 #include "engine/draw/bitmap.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/card_sheet.h"
@@ -162,6 +163,7 @@ Window::~Window() {
   m_sheet.reset();
   if (m_isServerLost) return;
   LeaveSession(m_window);
+  LetScreenSleep(true);  // needs the connection that SDL closes below
   if (m_renderer) SDL_DestroyRenderer(m_renderer);
   SDL_DestroyWindow(m_window);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);

@@ -1,0 +1,13 @@
+#include "engine/device/session_bus.h"
+
+#include <dbus/dbus.h>
+
+namespace Engine {
+
+DBusConnection* SessionBus() {
+  DBusConnection* bus = dbus_bus_get(DBUS_BUS_SESSION, nullptr);
+  if (bus) dbus_connection_set_exit_on_disconnect(bus, false);  // the game outlives the desktop's session
+  return bus;
+}
+
+}  // namespace Engine
