@@ -103,6 +103,17 @@ static WindowPlace OpeningPlace() {
   return ChooseWindowPlace(ReadJson<WindowPlace>(Preferences::GetText(kPlaceKey)), monitors);
 }
 
+/// Wayland compositors place a window when they receive its first frame. If it is in full screen by then, it
+/// later returns to a normal size or position that is wrong.
+static void ShowEmptyFrame(SDL_Window* window, SDL_Renderer* renderer) {
+  if (renderer) {
+    SDL_RenderClear(renderer);
+    SDL_RenderPresent(renderer);
+  } else if (SDL_GetWindowSurface(window)) {
+    SDL_UpdateWindowSurface(window);
+  }
+}
+
 Window::Window(const char* title) {
   TellName(title);
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else only the end of a long text is seen
@@ -144,6 +155,7 @@ Window::Window(const char* title) {
     throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
   SDL_SetWindowMinimumSize(m_window, kMinWindowWidth, kMinWindowHeight);
   SDL_ShowWindow(m_window);
+  if (place.isFullScreen || place.isMaximised) ShowEmptyFrame(m_window, m_renderer);
   if (place.isFullScreen)
     ToggleFullScreen();
   else if (place.isMaximised)  // not earlier: some Wayland compositors refuse it while the window is hidden
