@@ -43,6 +43,8 @@ static bool IsUnseen() {
   return !SDL_getenv("SDL_VIDEODRIVER") && SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
 }
 
+static bool IsOnWayland() { return SDL_strcmp(SDL_GetCurrentVideoDriver(), "wayland") == 0; }
+
 /// The name for the task bar and the volume mixer, which would else show the program's file.
 static void TellName(const char* title) {
   SDL_setenv("SDL_VIDEO_X11_WMCLASS", title, false);
@@ -127,9 +129,13 @@ Window::Window(const char* title) {
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   const WindowPlace place = OpeningPlace();
   m_place = WindowPlaceTracker(place);
+  // The position has no effect on Wayland. But if it is the corner of the monitor on which the window opens,
+  // SDL doesn't report that monitor.
+  const int x = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : place.x;
+  const int y = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : place.y;
   const auto open = [&](Uint32 density) {
     // Hidden until it is complete, because creating a renderer can replace it.
-    m_window = SDL_CreateWindow(title, place.x, place.y, place.width, place.height,
+    m_window = SDL_CreateWindow(title, x, y, place.width, place.height,
                                 SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN | density);
     if (m_window) ShowIcon(m_window);
   };
@@ -195,19 +201,20 @@ void Window::ToggleFullScreen() {
   } else {
     // SDL gives a maximised window a wrong size when it leaves full screen, and some compositors then close
     // the game's connection.
-    if (SDL_strcmp(SDL_GetCurrentVideoDriver(), "wayland") == 0) SDL_RestoreWindow(m_window);
+    if (IsOnWayland()) SDL_RestoreWindow(m_window);
     SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
   }
 }
 
-void Window::FitFirstMonitor() {
-  if (std::exchange(m_hasMonitor, true)) return;
-  const WindowPlace now = ReadWindowPlace(m_window);
+void Window::FitMonitor(bool isMoving) {
   const SDL_Rect monitor = UsableArea(SDL_GetWindowDisplayIndex(m_window));
-  const WindowPlace fitting = ChooseWindowPlace(now, {&monitor, 1});
-  const bool isTooLarge = fitting.width != now.width || fitting.height != now.height;
-  if (isTooLarge && !now.isMaximised && !now.isFullScreen)
-    SDL_SetWindowSize(m_window, fitting.width, fitting.height);
+  const std::optional<WindowPlace> fitting = m_monitorFit.Shrink(ReadWindowPlace(m_window), monitor);
+  if (!fitting) return;
+  // Some compositors keep the top edge where it is, perhaps above the monitor, until the window is shown
+  // again. Hiding it would interrupt a player who is dragging it.
+  if (!isMoving) SDL_HideWindow(m_window);
+  SDL_SetWindowSize(m_window, fitting->width, fitting->height);
+  if (!isMoving) SDL_ShowWindow(m_window);
 }
 
 void Window::FollowState(std::uint32_t milliseconds) {
@@ -251,7 +258,12 @@ void Window::ReadEvents(World& world) {
         stage.TellFocus(false);
         break;
       case SDL_WINDOWEVENT_MOVED:
-        FitFirstMonitor();
+        if (!IsOnWayland()) break;  // where it means that the window is on another monitor
+        m_monitorFit.EnterMonitor();
+        FitMonitor(std::exchange(m_hasMonitor, true));
+        break;
+      case SDL_WINDOWEVENT_SIZE_CHANGED:  // perhaps because it has left full screen
+        FitMonitor(false);
         break;
       case SDL_WINDOWEVENT_CLOSE:
         Close(stage, event.window.timestamp);

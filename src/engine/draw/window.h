@@ -67,9 +67,9 @@ class Window {
   void WaitForScreen(bool isLookedAt);
   void Minimise(World& world, bool isMinimised);
   void ToggleFullScreen();
-  /// Shrinks a window that is too large for the monitor on which it was opened. Wayland compositors choose
-  /// the monitor themselves, and tell it only afterwards.
-  void FitFirstMonitor();
+  /// Shrinks a window that is too large for the monitor that a Wayland compositor has chosen. `isMoving`: the
+  /// player may be dragging it there.
+  void FitMonitor(bool isMoving);
   /// Takes note of where the window is, and whether the player sees it.
   void FollowState(std::uint32_t milliseconds);
   void FitSheet();
@@ -78,6 +78,7 @@ class Window {
   void Show();
 
   WindowPlaceTracker m_place;
+  MonitorFit m_monitorFit;
   bool m_hasMonitor = false;  // it has been shown on one
   SDL_Window* m_window = nullptr;
   SDL_Renderer* m_renderer = nullptr;  // of a graphics card

@@ -68,6 +68,14 @@ void WindowPlaceTracker::Follow(const WindowPlace& now, std::uint32_t millisecon
   }
 }
 
+std::optional<WindowPlace> MonitorFit::Shrink(const WindowPlace& now, const SDL_Rect& monitor) {
+  if (!m_isDue || now.isMaximised || now.isFullScreen) return std::nullopt;
+  m_isDue = false;
+  const WindowPlace fitting = ChooseWindowPlace(now, {&monitor, 1});
+  if (fitting.width == now.width && fitting.height == now.height) return std::nullopt;
+  return fitting;
+}
+
 WindowPlace ReadWindowPlace(SDL_Window* window) {
   WindowPlace place;
   int top = 0, left = 0, bottom = 0, right = 0;

@@ -46,6 +46,19 @@ class WindowPlaceTracker {
   std::uint32_t m_changedAt = 0;
 };
 
+/// Decides when a window has to shrink because the compositor has put it on a smaller monitor. That is once
+/// for each monitor it enters, so players can enlarge it again.
+class MonitorFit {
+ public:
+  void EnterMonitor() { m_isDue = true; }
+  /// Returns the place with a size that fits, or nullopt if the window can stay as it is. While it is
+  /// maximised or in full screen, the decision is postponed.
+  std::optional<WindowPlace> Shrink(const WindowPlace& now, const SDL_Rect& monitor);
+
+ private:
+  bool m_isDue = false;
+};
+
 /// The place of a visible window.
 WindowPlace ReadWindowPlace(SDL_Window* window);
 

@@ -52,6 +52,25 @@ TEST(WindowPlace, StaysMaximisedOnASmallerMonitor) {
   EXPECT_EQ(ChooseWindowPlace(former, std::array{kSmall}), expected);
 }
 
+TEST(MonitorFit, ShrinksAWindowOnceForEachMonitor) {
+  const WindowPlace large = Framed(1920, 0, 500, 900);
+  MonitorFit fit;
+  EXPECT_EQ(fit.Shrink(large, kSmall), std::nullopt) << "before its monitor is known";
+  fit.EnterMonitor();
+  EXPECT_EQ(fit.Shrink(large, kSmall), kDefaultOnSmall);
+  EXPECT_EQ(fit.Shrink(large, kSmall), std::nullopt) << "enlarged by the player";
+  fit.EnterMonitor();
+  EXPECT_EQ(fit.Shrink(large, kLarge), std::nullopt) << "fits";
+}
+
+TEST(MonitorFit, WaitsForTheEndOfFullScreen) {
+  WindowPlace full{.x = 1920, .width = 1280, .height = 720, .isFullScreen = true};
+  MonitorFit fit;
+  fit.EnterMonitor();
+  EXPECT_EQ(fit.Shrink(full, kSmall), std::nullopt);
+  EXPECT_EQ(fit.Shrink(Framed(1920, 0, 500, 900), kSmall), kDefaultOnSmall);
+}
+
 class TrackedWindow : public testing::Test {
  protected:
   const WindowPlace normal = Framed(100, 200, 500, 800);
