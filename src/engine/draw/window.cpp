@@ -195,7 +195,10 @@ static bool IsFullScreenKey(const SDL_Event& event) {
 }
 
 void Window::ToggleFullScreen() {
-  if (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN) {
+  const bool isKnown = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
+  if (isKnown || ReadWindowPlace(m_window).isFullScreen) {
+    // SDL can only end full screen that it has started itself, not the window manager.
+    if (!isKnown) SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     SDL_SetWindowFullscreen(m_window, 0);
     if (m_place.Place().isMaximised) SDL_MaximizeWindow(m_window);
   } else {

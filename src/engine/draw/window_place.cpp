@@ -6,6 +6,10 @@
 
 namespace Engine {
 
+static SDL_Rect FrameOf(const WindowPlace& place) {
+  return {place.x, place.y, place.width + place.frameWidth, place.height + place.frameHeight};
+}
+
 /// Sets the position so that the window, with its frame, is in the middle of a monitor.
 static void Centre(WindowPlace& place, const SDL_Rect& monitor) {
   place.x = monitor.x + (monitor.w - place.width - place.frameWidth) / 2;
@@ -32,7 +36,7 @@ static bool IsPossible(const WindowPlace& place) {
 WindowPlace ChooseWindowPlace(const std::optional<WindowPlace>& former, std::span<const SDL_Rect> monitors) {
   if (!former || !IsPossible(*former)) return DefaultPlace(monitors.front());
   WindowPlace place = *former;
-  const SDL_Rect frame{place.x, place.y, place.width + place.frameWidth, place.height + place.frameHeight};
+  const SDL_Rect frame = FrameOf(place);
   const auto visiblePart = [&](const SDL_Rect& monitor) {
     SDL_Rect shared{};
     return SDL_IntersectRect(&frame, &monitor, &shared) ? shared.w * shared.h : 0;
@@ -58,6 +62,11 @@ void WindowPlaceTracker::Follow(const WindowPlace& now, std::uint32_t millisecon
   if (now.isMaximised || now.isFullScreen) {
     const bool wasNormal = !m_place.isMaximised && !m_place.isFullScreen;
     if (wasNormal && !hasLasted) m_place = m_settled;
+    const SDL_Rect normal = FrameOf(m_place), filled = FrameOf(now);
+    if (!SDL_HasIntersection(&normal, &filled)) {  // it has been moved to another monitor
+      m_place.x = now.x;
+      m_place.y = now.y;
+    }
     // SDL may not tell that a window in full screen was maximised before.
     m_place.isMaximised = now.isFullScreen ? m_place.isMaximised : now.isMaximised;
     m_place.isFullScreen = now.isFullScreen;

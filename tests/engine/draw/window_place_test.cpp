@@ -111,6 +111,14 @@ TEST_F(TrackedWindow, KeepsItsNormalSizeWhenItGrowsBeforeItIsMaximised) {
   EXPECT_EQ(tracker.Place(), normal);
 }
 
+TEST_F(TrackedWindow, StaysOnTheMonitorToWhichItIsMovedWhileMaximised) {
+  tracker.Follow(maximised, 5'000);
+  maximised.x = 1'920;
+  tracker.Follow(maximised, 6'000);
+  EXPECT_EQ(tracker.Place().x, 1'920);
+  EXPECT_EQ(tracker.Place().width, normal.width);
+}
+
 TEST_F(TrackedWindow, CanFillTheScreenWithoutBeingMaximised) {
   tracker.Follow(large, 5'000);
   tracker.Follow(large, 5'010);
