@@ -44,6 +44,7 @@ static bool IsUnseen() {
 }
 
 static bool IsOnWayland() { return SDL_strcmp(SDL_GetCurrentVideoDriver(), "wayland") == 0; }
+static bool IsOnX11() { return SDL_strcmp(SDL_GetCurrentVideoDriver(), "x11") == 0; }
 
 /// The name for the task bar and the volume mixer, which would else show the program's file.
 static void TellName(const char* title) {
@@ -152,8 +153,7 @@ Window::Window(const char* title) {
     open(0);
   }
   // Or our pixels would pass through that card. Wayland knows no other way.
-  if (SDL_strcmp(SDL_GetCurrentVideoDriver(), "x11") == 0)
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  if (IsOnX11()) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   // Where a colour has ten bits, SDL knows no other way than a card, be it a pretended one.
   if (m_window && !m_renderer && !SDL_GetWindowSurface(m_window))
     m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED);
@@ -196,7 +196,7 @@ static bool IsFullScreenKey(const SDL_Event& event) {
 
 void Window::ToggleFullScreen() {
   const bool isKnown = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
-  if (isKnown || ReadWindowPlace(m_window).isFullScreen) {
+  if (isKnown || (IsOnX11() && ReadWindowPlace(m_window).isFullScreen)) {
     // SDL can only end full screen that it has started itself, not the window manager.
     if (!isKnown) SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     SDL_SetWindowFullscreen(m_window, 0);
