@@ -100,7 +100,7 @@ Texts::VizaInfo Texts::GetVizaInfo(VizaType type) {
   return vizaInfos.Contains(type) ? vizaInfos[type] : kEmptyViza;
 }
 
-/// Empty for a chest that is named by the game's texts.
+/// Returns a chest's name from the content; empty if the game's own texts name it.
 static std::string_view TitleOfChest(std::string_view nameOrId) {
   const std::vector<ChestItem>& chests = TitleData::instance().garage().chestItems;
   const auto chest = std::ranges::find_if(

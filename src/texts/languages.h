@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "rules/language.h"
+#include "texts/text_key.h"
 
 namespace Viza {
 
@@ -13,7 +14,7 @@ struct TextTable;
 struct LanguageInfo {
   VimoLanguage language;
   const TextTable* texts;
-  std::string_view name;    // in the language itself: "Deutsch"
+  TextKey name;             // "Deutsch", in every language
   std::string_view code;    // "de"; selects the fonts
   std::string_view locale;  // "de-DE"; the key of its texts in mails
   std::string_view flag;    // "de"; the country of most new players

@@ -79,7 +79,9 @@ bool LocalizationManager::IsForcedDisableWordWraping() {
   return InfoOf(playerLanguage.Get().value_or(VimoLanguage::None)).hasUnbrokenTitles;
 }
 
-std::string_view LocalizationManager::GetLanguageText(VimoLanguage language) { return InfoOf(language).name; }
+std::string_view LocalizationManager::GetLanguageText(VimoLanguage language) {
+  return Texts::Get(InfoOf(language).name);
+}
 
 std::string_view LocalizationManager::GetLocalizedText(VimoLanguage language,
                                                        std::span<const LocalizedText> texts,

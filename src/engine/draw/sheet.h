@@ -45,7 +45,7 @@ struct Stroke {
   std::array<SDL_Color, 4> colours{};  // they multiply the picture's own; all but Picture have one
   std::vector<Vec2> triangles{};       // three points each: what shows of the picture, or of the colour
   bool isSolid = false;                // nothing shows through it
-  /// Screen pixels per texture pixel; 0: follows from source and corners. The pieces of a stretched panel
+  /// Screen pixels per texture pixel; 0: calculated from source and corners. All pieces of a stretched panel
   /// share one, so that their outlines match.
   float scale = 0;
 };

@@ -16,7 +16,7 @@
 
 namespace Viza {
 
-/// Screens find a chest by its id or by its name.
+/// The name has to match the id, because screens find a chest by either.
 void ContentReview::ExpectName(const ChestItem& chest, const std::string& at) {
   Expect(!chest.name.empty(), at + ".name", "a name");
   Expect(ChestTypeHelper::FindChestType(chest.id) == ChestTypeHelper::FindChestType(chest.name), at + ".name",
