@@ -24,8 +24,8 @@ void RoomLoadingScreen::AfterCreated() {
 void RoomLoadingScreen::OnFrame() {
   if (GlobalCommon::simulation || ForDebug::devSingleMode || !IsFor(currentGameMode)) return;
   const RoomClient& client = RoomClient::Instance();
-  if (!client.IsInRoom()) return SetProgress(0);  // the battle was given up
-  const float scene = client.SceneProgress();     // 0 while the opponent is still looked for
+  if (!client.IsInRoom()) return SetProgress(0);
+  const float scene = client.SceneProgress();  // 0 while waiting for an opponent
   SetProgress(scene > 0 ? scene * 0.9f + (isBattleReady ? 0.1f : 0.0f) : 0);
 }
 
@@ -43,7 +43,8 @@ void RoomLoadingScreen::SetProgress(float progress) {
 void RoomLoadingScreen::Preview() { TurnScreen(*Object().Get<Animator>(), true, true); }
 
 void RoomLoadingScreen::TurnOn(bool active, bool fast) {
-  if (!active && World::Current().GetClock().RoomMilliseconds() == 0) return;  // the battle could not begin
+  // No battle can begin before the room's clock is known.
+  if (!active && World::Current().GetClock().RoomMilliseconds() == 0) return;
   if (active && !isActive) {
     isBattleReady = false;
     Setup();

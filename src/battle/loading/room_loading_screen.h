@@ -12,18 +12,18 @@ namespace Viza {
 
 class RoomMember;
 
-/// Base of the screens that stay until both players have loaded a battle.
+/// Base class of the screens that stay until both players have loaded a battle.
 class RoomLoadingScreen : public SingletonLoaderBase {
  public:
   void AfterCreated() override;
   void OnFrame() override;
 
-  /// The battle's own screen is up.
+  /// Call with true once the battle itself can be shown.
   void SetBattleReady(bool ready) { isBattleReady = ready; }
-  /// Turns itself on for a progress between 0 and 1, off at once for 0 and with a fade for 1.
+  /// Shows the screen for a progress between 0 and 1. 0 hides it at once, 1 fades it out.
   void SetProgress(float progress);
   bool isActive = false;
-  void Preview();  // the template's names and decks
+  void Preview();  // shows the placeholder names and decks of the template
 
  protected:
   virtual bool IsFor(GameMode mode) const = 0;

@@ -6,7 +6,8 @@
 
 namespace Viza {
 
-/// Empty when the music that plays goes on. The lobby's doesn't, which also leads back into a running battle.
+/// Returns the piece to play, or an empty string to keep the current music. In games with a partner the
+/// lobby's music is always replaced; it still plays when a player rejoins a battle.
 static std::string_view PieceFor(const Battle& battle, bool bossOnly, const BackgroundMusic& music) {
   const BossType boss = battle.GSM->FirstBoss();
   const std::string_view own = music.HasMusic(NameOf(boss)) ? NameOf(boss) : "ETC";

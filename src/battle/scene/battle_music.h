@@ -4,7 +4,7 @@ namespace Viza {
 
 class Battle;
 
-/// From now on each wave and boss of the battle brings its music.
+/// Plays the matching music for each wave and boss of the battle.
 void PlayMusicOf(Battle& battle);
 
 }  // namespace Viza

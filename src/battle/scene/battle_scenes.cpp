@@ -10,9 +10,10 @@ REGISTER_COMPONENT(MirrorScene);
 REGISTER_COMPONENT(CoopScene);
 REGISTER_COMPONENT(DungeonScene);
 
-/// Without the dungeon's file there is no wave to play, and with an older one it isn't cleared.
+/// Waits until the dungeon's wave file is up to date. A dungeon played with an older file doesn't count as
+/// cleared.
 bool DungeonScene::Prepare() {
-  if (battle->dungeonWaves) return true;  // a test has brought its own
+  if (battle->dungeonWaves) return true;  // set by a test
   WaveInfoCache& cache = *WaveInfoCache::instance();
   if (!cache.CheckDungeon(battle->dungeon.id) || cache.IsUnderWay(battle->dungeon.id)) return false;
   battle->dungeonWaves = cache.GetDungeonWaveInfo(battle->dungeon.id);

@@ -9,14 +9,14 @@ class BattleScene : public GameScene {
   COMPONENT(BattleScene, GameScene)
 };
 
-/// The scene of a duel with equal decks.
+/// The scene of a duel in which both players have the same deck.
 class MirrorScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Mirror; }
   COMPONENT(MirrorScene, GameScene)
 };
 
-/// The scene in which two partners hold out as long as they can.
+/// The scene in which two partners survive as many waves as they can.
 class CoopScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Coop; }

@@ -50,7 +50,7 @@ using SceneType = ScreenOffTimeController::SceneType;
 
 // ---- Creation
 
-/// A game against oneself: one client plays both sides, in a room of its own.
+/// Creates an offline room, in which this client plays both sides.
 static GameType EnterOfflineRoom(GameMode mode) {
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
@@ -67,16 +67,16 @@ std::unique_ptr<Battle> GameScene::NewBattle() {
   return std::make_unique<Battle>(type, Mode(), GameStateMachine::Of(Mode()));
 }
 
-/// Tells the player that the partner has given up, or nobody would know why the game is over.
+/// Shows a message if the partner has given up, so that the player knows why the game is over.
 static void TellOfPartner(const Battle& battle) {
   if (!battle.IsCoopLike()) return;
   const GameResultInformation game = SeenBy(battle.Player);
   const bool hasGivenUp = game.isSurrender && !game.isWin;
-  ToastMessage* toast = hasGivenUp ? ToastMessage::instance() : nullptr;  // bots have none
+  ToastMessage* toast = hasGivenUp ? ToastMessage::instance() : nullptr;  // null for bots
   if (toast) toast->ShowMessage(Texts::partnerSurrenderedText());
 }
 
-/// A win lifts the player over those who are above him by then, not when the battle began.
+/// Refreshes the leaderboard at each wave, so that a win is compared with the current ranks.
 static void AskForRank(GameScene& scene) {
   if (scene.battle->gameMode != GameMode::Battle || scene.battle->gameType != GameType::Online) return;
   const PlayerData_Leaderboard& league = PlayerData::instance().leaderboard;
@@ -93,10 +93,11 @@ void GameScene::OnCreated() {
   host.battle = NewBattle();
   battle = host.battle.get();
   battle->dungeon = {currentDungeonId, currentDungeonLevel};
-  lobbyBridge->Set(SearchAgainKey, false);  // whoever was cut off comes back into the battle
+  // May be left over if the player has rejoined a battle instead of returning to the lobby.
+  lobbyBridge->Set(SearchAgainKey, false);
   PlayMusicOf(*battle);
   battle->GSM->Loaded.Add(this, [this] {
-    KeepAwakeUnfocused(battle->gameType != GameType::Tutorial);  // which waits for the player
+    KeepAwakeUnfocused(battle->gameType != GameType::Tutorial);  // the tutorial waits for the player
     RequestAttention();
   });
   battle->Finished.Add(this, [] { KeepAwakeUnfocused(false); });
@@ -110,7 +111,7 @@ void GameScene::OnCreated() {
   battle->Finished.Add(this, [this] {
     OnlineManager* session = OnlineManager::instance;
     if (session && gameUICanvas)
-      session->isBattleDecided = true;  // its last shot and its result need no room
+      session->isBattleDecided = true;  // the ending and the result screen don't need a connection
     if (m_closesWithBattle) m_closesWithBattle->Close();
     ClosePanels();
   });
@@ -131,7 +132,7 @@ void GameScene::OnDestroyed() {
   BaseScene::OnDestroyed();
 }
 
-// ---- The way in
+// ---- Joining the battle
 
 Routine GameScene::Begin() {
   lobbyBridge->Set(DontLoadTitleDataKey, false);
@@ -184,14 +185,15 @@ Routine GameScene::Begin() {
   if (!current()) OnOpponentGone();
 }
 
-/// He has come into a friend's room.
+/// Whether the player has joined a friend's room instead of opening one.
 static bool IsGuest() {
   const OnlineManager& session = **OnlineManager::instance;
   return session.IsWithFriend() && (!session.search || session.search->HostedRoom().empty());
 }
 
-/// The other player has vanished before the battle began. The lobby then searches for another one, or opens
-/// the player's room for friends again. A guest is told that the friend is away, unless he is so himself.
+/// Called when the opponent is gone. If the battle had not begun, the lobby then searches for another
+/// opponent, or opens the player's room for friends again. A guest instead sees that the friend is away, or
+/// that the own connection failed.
 void GameScene::OnOpponentGone() {
   const RoomClient& client = RoomClient::Instance();
   const bool hasBegun = client.CurrentRoom() && client.CurrentRoom()->HasBegun();
@@ -201,15 +203,15 @@ void GameScene::OnOpponentGone() {
   LeaveGame();
 }
 
-/// Hands the lead to the other player, who would wait for a master that does nothing while this one reads.
+/// Makes the other player the master. Otherwise they would have to wait until this player closes the popup.
 static void LetOtherGoOn() {
   Room* room = RoomClient::Instance().CurrentRoom();
   RoomMember* other = room && RoomClient::Instance().IsMaster() ? room->LocalMember()->Next() : nullptr;
   if (other && !other->IsInactive()) room->SetMaster(*other);
 }
 
-/// Whoever comes back to a battle that has ended, and that the other has left, hears of it in the lobby.
-/// False when it hasn't ended.
+/// If the battle ended while the player was away, applies its result and leaves a message for the lobby.
+/// Returns false if it has not ended.
 static bool ProcessMissedEnd() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const auto result = room ? room->Properties().Get<RoomTable>(StringCache::ResultKey) : RoomTable();
@@ -221,12 +223,13 @@ static bool ProcessMissedEnd() {
   return true;
 }
 
-/// The battle cannot take place, or go on. Bots needn't be told.
+/// Shows why the battle can't start or continue, and returns to the lobby when the player closes the message.
+/// Leaves at once if there is no interface, as for bots.
 void GameScene::TellAndLeave(Obstacle obstacle) {
   if (m_state == State::Leaving) return;
   if (!gameUICanvas || ProcessMissedEnd()) return LeaveGame();
   if (std::exchange(m_state, State::Failed) == State::Failed) return;
-  Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
+  Object().Get<BattleHost>()->SetEnabled(false);  // the battle must not begin behind the popup
   KeepAwakeUnfocused(false);
   LetOtherGoOn();
   GameUICanvas::HideLoadingScreen();
@@ -244,7 +247,7 @@ void GameScene::ShowIntro() {
   if (SceneEffect* effect = SceneEffect::Find()) effect->SetIntro();
 }
 
-// ---- Each frame
+// ---- Frames and input
 
 void GameScene::OnFrame() {
   const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
@@ -259,7 +262,7 @@ void GameScene::OnFrame() {
   for (Animator* animator : animators) animator->SetEnabled(!paused);
 }
 
-/// A bot that has lost its connection does not come back by itself.
+/// A bot that has lost its connection doesn't rejoin by itself.
 Routine GameScene::RequestBotRejoin() {
   while (battle->Opponent.photonPlayer && battle->Opponent.photonPlayer->IsInactive()) {
     if (!IsResultStage) OnlineManager::instance.Get()->RequestBotRejoin();
@@ -267,7 +270,7 @@ Routine GameScene::RequestBotRejoin() {
   }
 }
 
-/// What lies open on top goes first.
+/// Closes the top popup if there is one, otherwise the battle's own panels.
 void GameScene::OnEscapeButtonClicked() {
   if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
   ClosePanels();
@@ -279,7 +282,7 @@ void GameScene::ClosePanels() {
   for (IBattlePanel* panel : panels) panel->Close();
 }
 
-// ---- The application sleeps or ends
+// ---- Suspending and closing the application
 
 bool GameScene::IsAwaited() {
   const Ref<OnlineManager> session = OnlineManager::instance.Get();
@@ -295,12 +298,12 @@ void GameScene::OnPaused(bool isPaused) {
     pauseTime = now;
     OnlineManager::DisconnectIfNeeded();
   } else if (static_cast<float>(now - pauseTime) > Constants::KeepAliveInBackground * 1000) {
-    client.Disconnect();  // the session begins anew, and comes back to the battle
+    client.Disconnect();  // the game then restarts and rejoins the battle
   }
 }
 
-/// Against a person the place is kept, and the other plays on. Services that end with the game keep nothing:
-/// then whoever closes a running duel gives it up.
+/// Usually the server keeps the player's place, and the opponent plays on. A server that runs inside the game
+/// can't do that, so closing the game gives up a running duel.
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
   SavedGame::WasClosed = 1;
@@ -308,19 +311,20 @@ void GameScene::OnQuit() {
   OnlineManager::DisconnectIfNeeded();
 }
 
-// ---- The end
+// ---- The end of the battle
 
 void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSurrender) {
   if (battle->gameType == GameType::Online) GameComponent::GameResult(Mode(), result);
   if (!winner.IsSharedGameJoiner() && !winner.other->IsSharedGameJoiner()) return;
-  // Both may have given up at once: only the one whose result stands tells the clan.
+  // Both players may have given up at once. Only the client whose result the room has accepted reports it to
+  // the clan.
   battle->Finished.Add(this, [this, &winner, isSurrender] {
     const GameResultInformation stands = SeenBy(winner);
     if (stands.isWin && stands.isSurrender == isSurrender) ShareResult(*battle, winner);
   });
 }
 
-/// The lobby opens the dungeons again, at the one that was played.
+/// Makes the lobby reopen the list of dungeons at the one that was played.
 void GameScene::TellLobby() {
   if (Mode() == GameMode::Dungeon)
     lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played(battle->dungeon.id));
@@ -328,7 +332,7 @@ void GameScene::TellLobby() {
 
 void GameScene::Finish(Player* winner, bool isSurrender) {
   const Room* room = RoomClient::Instance().CurrentRoom();
-  if (!room || !room->HasBegun()) return LeaveGame();  // there is nothing to lose yet
+  if (!room || !room->HasBegun()) return LeaveGame();  // nothing is lost before the battle begins
   if (isSurrender) {
     IsSurrender = true;
     SavedGame::GivenUpRoom = room->Name();
@@ -342,7 +346,7 @@ void GameScene::LeaveGame() {
   Leave();
 }
 
-/// A developer's test ends where it was prepared: it has no lobby to go to.
+/// Returns from a developer's test to the scene where it was set up. It has no lobby.
 void GameScene::GoToReadyScene() {
   if (std::exchange(m_state, State::Leaving) == State::Leaving) return;
   GameUICanvas::HideLoadingScreen();

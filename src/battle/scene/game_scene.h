@@ -9,11 +9,11 @@ namespace Viza {
 class GameUICanvas;
 class YesNoPopup;
 
-/// Base of the scenes in which battles are fought: brings both players together, asks before somebody gives
-/// up, and leads back to the lobby. The battle itself is `Battle`, which knows no scene.
+/// Base class of the battle scenes. Waits for both players, asks before a player gives up, and returns to the
+/// lobby. The battle itself is `Battle`, which doesn't depend on a scene.
 class GameScene : public BaseScene {
  public:
-  /// The live battle scene; none outside a battle.
+  /// Null outside a battle.
   static inline WorldRef<GameScene> instance;
   static GameScene* Instance() { return instance; }
   /// Whether the player is waiting for a battle: from the search for an opponent until both sides are ready.
@@ -21,16 +21,16 @@ class GameScene : public BaseScene {
 
   virtual GameMode Mode() const { return GameMode::Battle; }
   Ref<Battle> battle;
-  Ref<GameUICanvas> gameUICanvas;  // none without a screen
+  Ref<GameUICanvas> gameUICanvas;  // null if the battle isn't displayed
 
-  bool IsResultStage = false;  // the result screen is up
+  bool IsResultStage = false;  // the result screen is open
 
-  /// This client ends the battle. Without a `winner` the own side wins.
+  /// Ends the battle. The local player's side wins if `winner` is null.
   void Finish(Player* winner, bool isSurrender);
-  /// Asks before the player gives up.
+  /// Asks the player to confirm giving up.
   virtual void ShowSurrenderPopup();
   virtual void LeaveGame();
-  /// Back to the lobby. The place in the room is given up.
+  /// Gives up the place in the room and returns to the lobby.
   void Leave();
   void GoToReadyScene();
 
@@ -38,8 +38,8 @@ class GameScene : public BaseScene {
   void OnStarted() override { Start(Begin()); }
   void OnFrame() override;
   void OnEscapeButtonClicked() override;
-  /// If the battle would end with the game, asks first whether the player gives up. Closing the window again
-  /// means yes.
+  /// If closing the game would lose the battle, asks the player first and returns false. Closing the window
+  /// again means yes.
   bool MayClose() override;
   void OnPaused(bool isPaused) override;
   void OnQuit() override;
@@ -47,25 +47,25 @@ class GameScene : public BaseScene {
 
  protected:
   virtual std::unique_ptr<Battle> NewBattle();
-  /// Gets what the mode needs; asked in each frame until it is there.
+  /// Loads what the mode needs. Called every frame until it returns true.
   virtual bool Prepare() { return true; }
   /// The first wave in which the player may give up.
   virtual int FirstSurrenderWave() const { return 0; }
   bool RefusesSurrender() const;
   bool OfferFreeExit();
-  /// The popup closes when the battle ends meanwhile.
+  /// Makes the popup close when the battle ends.
   void CloseWithBattle(Popup& popup);
   void AskToSurrender(std::string_view title, std::string_view body);
   void GiveUp();
-  /// He has done so before he was away, and the room has never heard it.
+  /// Repeats a surrender that the room may not have received, after the player has rejoined the battle.
   void GiveUpAgain();
-  /// Partners give up together, and keep what they have earned, though not in the first waves.
+  /// Partners surrender together and keep what they have earned. They can't surrender in the first waves.
   void AskPartnersToSurrender(bool earnsSomething);
 
  private:
   enum class State {
-    Fighting,  // or about to
-    Failed,    // it can't take place, or go on, and the player reads it
+    Fighting,  // or about to begin
+    Failed,    // the battle can't begin or continue, and a popup says so
     Leaving,
   };
   enum class Obstacle { Connection, FriendAway };
@@ -82,11 +82,11 @@ class GameScene : public BaseScene {
   bool IsFirstBattleMatch() const;
 
   Ref<Animator> ScreenEffect;
-  Ref<Popup> m_closesWithBattle;        // while it is open
-  Ref<YesNoPopup> m_asksBeforeClosing;  // while it is open
+  Ref<Popup> m_closesWithBattle;        // null while none is open
+  Ref<YesNoPopup> m_asksBeforeClosing;  // null while none is open
   State m_state{};
   bool IsSurrender = false, paused = false;
-  std::int64_t pauseTime = 0;  // when the application fell asleep; `paused` is the battle
+  std::int64_t pauseTime = 0;  // when the application was suspended; `paused` is about the battle
   RoutineHandle m_botRejoin;
   COMPONENT(GameScene, BaseScene, ScreenEffect)
 };

@@ -5,7 +5,7 @@ namespace Viza {
 class Battle;
 class Player;
 
-/// Tells the clan how a game has ended that began with an invitation in its chat.
+/// Posts the result to the clan chat, if the game began with an invitation there.
 void ShareResult(const Battle& battle, const Player& winner);
 
 }  // namespace Viza

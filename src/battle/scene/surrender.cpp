@@ -1,4 +1,4 @@
-// How each scene asks whether the player wants to give up.
+// Asks players whether they want to give up, in the way of each battle scene.
 #include "battle/scene/battle_scenes.h"
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
@@ -30,19 +30,20 @@ void GameScene::CloseWithBattle(Popup& popup) {
   popup.onClose.Add(this, [this] { m_closesWithBattle = nullptr; });
 }
 
-/// Partners end it together, and whoever has held the other up doesn't win by it.
+/// The opponent wins, except in a game with a partner or if the opponent has stalled the battle.
 void GameScene::GiveUp() {
   const bool isHeldUp = battle->Opponent.Told().Find(StringCache::HeldUp) != nullptr;
   Finish(battle->IsCoopLike() || isHeldUp ? nullptr : &battle->Opponent, true);
 }
 
-/// A partner who has long gone on alone keeps his game: the one who comes back only leaves it.
+/// If a partner has already played on alone for a while, the player only leaves, and the game continues.
 void GameScene::GiveUpAgain() {
   constexpr int kLong = 30'000;  // milliseconds
   const bool hasPartner = battle->IsCoopLike() && !battle->Opponent.IsBot();
   const bool isLate = battle->GSM->GameTimestamp() - SavedGame::GivenUpAt > kLong;
   if (!hasPartner || !isLate) return GiveUp();
-  PlayerCache::instance().AwaitGame(SavedGame::GivenUpRoom);  // it takes his ticket when it ends
+  // The player's ticket is used up when the game ends.
+  PlayerCache::instance().AwaitGame(SavedGame::GivenUpRoom);
   LeaveGame();
 }
 
@@ -59,8 +60,8 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body) {
   });
 }
 
-/// A player whom the other has held up may go at any time, and it counts as if the other had given up. False
-/// when that isn't so.
+/// If the opponent has stalled the battle, asks the player whether to leave it without a loss. Returns false
+/// if the opponent hasn't.
 bool GameScene::OfferFreeExit() {
   if (!battle->Opponent.Told().Find(StringCache::HeldUp)) return false;
   AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText());
@@ -81,12 +82,12 @@ void GameScene::AskPartnersToSurrender(bool earnsSomething) {
       popup.SetText(Format(Texts::coopSurrenderFailedDescFormat(), FirstSurrenderWave()));
     }));
   std::string_view body = Texts::coopSurrenderDesc();
-  if (!earnsSomething) body = body.substr(0, body.find('\n'));  // the rest tells of the rewards
+  if (!earnsSomething) body = body.substr(0, body.find('\n'));  // the second line is about the rewards
   AskToSurrender(Texts::coopSurrenderTitle(), body);
 }
 
-/// Whether the battle is running, and lost if the game closes: a game that is its own server can't keep the
-/// player's place.
+/// Whether closing the game would lose a running battle. This is so if the server runs inside the game,
+/// because it then can't keep the player's place.
 bool GameScene::EndsWithGame() const {
   const GameStateMachine& phases = *battle->GSM;
   return GlobalCommon::answersItself && !RoomClient::Instance().IsOffline() && phases.gameStateInfo.loaded &&
@@ -101,10 +102,10 @@ bool GameScene::MayClose() {
     m_asksBeforeClosing->OnYes();
     return true;
   }
-  CloseSafely(m_closesWithBattle.Get());  // the player may have opened the same question
+  CloseSafely(m_closesWithBattle.Get());  // the player may already have opened the surrender popup
   if (wave >= FirstSurrenderWave()) {
     ShowSurrenderPopup();
-  } else {  // too early to give up: a yes only closes the game, and the battle doesn't count
+  } else {  // too early to surrender: yes only closes the game, and the battle doesn't count
     OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
       CloseWithBattle(popup);
       popup.SetPopup(Texts::surrenderTitle(), Texts::surrenderDesc(), {}, {}, true);

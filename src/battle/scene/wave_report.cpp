@@ -11,12 +11,12 @@
 
 namespace Viza {
 
-// The backend knows these members by their short names.
+// The backend expects these short member names.
 
 struct HandTower {
-  std::string n;  // kind
+  std::string n;  // tower kind
   int c;          // class level
-  int pl, pc;     // power-up, and what the next one costs
+  int pl, pc;     // power-up level, and the cost of the next one
 };
 BOOST_DESCRIBE_STRUCT(HandTower, (), (n, c, pl, pc))
 
@@ -24,16 +24,16 @@ struct FieldTower {
   int x, y;
   std::string n;
   int dc;              // pips
-  std::string tb, sb;  // its marks, and the buffs of its slot
-  double s;            // what the kind keeps of its own
+  std::string tb, sb;  // active buffs of the die and of its slot
+  double s;            // state specific to the kind
 };
 BOOST_DESCRIBE_STRUCT(FieldTower, (), (x, y, n, dc, tb, sb, s))
 
 struct PlayerSnapshot {
   std::string id;
   int sp, sc, hp;
-  int c1, c2;      // combos
-  std::string kn;  // the king, and its class level
+  int c1, c2;      // combo counters
+  std::string kn;  // king and its class level
   int kc;
   std::vector<HandTower> ht;
 };
@@ -41,9 +41,9 @@ BOOST_DESCRIBE_STRUCT(PlayerSnapshot, (), (id, sp, sc, hp, c1, c2, kn, kc, ht))
 
 template <class Side>
 struct Snapshot {
-  int r = 2;      // the form of the snapshot
-  std::string i;  // the room
-  int w, g;       // the wave, and the battle's clock
+  int r = 2;      // version of the format
+  std::string i;  // name of the room
+  int w, g;       // wave, and milliseconds on the battle's clock
   Side p, o;
   BOOST_DESCRIBE_CLASS(Snapshot, (), (r, i, w, g, p, o), (), ())
 };
@@ -68,9 +68,9 @@ static PlayerSnapshot GetPlayerDataShort(const Player& side) {
   return snapshot;
 }
 
-// ---- The full one
+// ---- The detailed snapshot
 
-/// "Name;value" for each that is there.
+/// Lists the values that `isThere` accepts as "Name;value", separated by "|".
 template <class Type, class Values, class IsThere>
 static std::string Listed(const Values& values, IsThere isThere) {
   std::string text;

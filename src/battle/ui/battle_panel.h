@@ -2,8 +2,8 @@
 
 namespace Viza {
 
-/// What opens over a battle for a look or a word. A touch beside it closes it, and so do Escape and the
-/// battle's end.
+/// A panel that opens over a battle, such as the chat or the information about a tower. Escape and the end of
+/// the battle close it, and so does a touch outside.
 struct IBattlePanel {
   virtual void Close() = 0;
 

@@ -6,10 +6,11 @@ namespace Viza {
 
 class GameUICanvas;
 
-/// Base of the parts of a battle's interface: each finds the battle through the canvas that it lies on.
+/// Base class of the widgets in a battle's interface. They find the battle through the GameUICanvas above
+/// them.
 class BattleWidget : public Component {
  protected:
-  /// Null until the canvas shows one.
+  /// Null until the canvas is bound to a battle.
   Battle* GetBattle() const;
 
  private:
@@ -17,11 +18,11 @@ class BattleWidget : public Component {
   COMPONENT(BattleWidget, Component)
 };
 
-/// Base of what shows one of the two sides.
+/// Base class of widgets that show one of the two sides.
 class SideWidget : public BattleWidget {
  protected:
   Owner side = Owner::Player;
-  /// Null until a member of the room plays this side.
+  /// Null unless a member of the room plays this side.
   Player* GetPlayer() const;
   COMPONENT(SideWidget, BattleWidget, side)
 };

@@ -47,7 +47,8 @@ void VizaSet::Preview() {
   Setup(VizaSetInfo{{Fire, Frozen, Wind, Electric, Soul}, KingTowerType::Frozen});
 }
 
-/// The nearest that is shown: a screen may lie on another that has one too.
+/// Returns the nearest panel in the hierarchy, because a screen may lie on top of another one with such a
+/// panel.
 template <class T>
 T* VizaSet::PanelAround() const {
   for (const SceneObject* around = &Object(); around; around = around->Parent())

@@ -9,14 +9,14 @@ namespace Viza {
 class RoomMember;
 class RoomTable;
 
-/// A strip with the towers that a player brings to a battle, and the king. A tap on one of them tells about
-/// it, on screens that have a panel for it.
+/// Shows the towers and the king of a player's deck. A tap on one of them opens information about it, on
+/// screens that have a panel for this.
 class VizaSet : public Component {
  public:
   void Setup(const RoomMember& member);
-  void Setup(const RoomTable& properties);  // of a member that may have left
-  void Setup(const VizaSetInfo& deck);      // a king at his first level, and no limited towers
-  /// Another king, for the eye only: a tap still tells about the deck's.
+  void Setup(const RoomTable& properties);  // also for members who have left
+  void Setup(const VizaSetInfo& deck);      // without marks for limited towers; the king has class level 1
+  /// Changes only the picture: a tap still shows the deck's own king.
   void SetupKingTower(KingTowerType type);
   void Preview();
 
