@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// Turns the wheel for its own sake: a press begins, another stops it. For developers' scenes and pictures.
+/// Spins the wheel without a reward: one press starts it, the next one stops it. For developers' scenes and
+/// previews.
 class WheelController : public Component {
  public:
   static const std::vector<float> multiFactors;

@@ -72,7 +72,7 @@ void WheelOfFortune::Stop() {
   if (spinCount != 1) return;
   spinCount = 2;
   Call(onStartSpin);
-  constexpr float kTurns = 3, kSeconds = 2.8f;  // it begins as fast as it turned
+  constexpr float kTurns = 3, kSeconds = 2.8f;  // it begins at the speed that the wheel has reached
   const int offset = static_cast<int>(RandomIndex(58)) - 29;
   m_turn.Cancel();
   wheelRect->rotation = std::fmod(wheelRect->rotation, 360.0f);
@@ -86,7 +86,7 @@ Routine WheelOfFortune::EndSpin() {
   PlaySound("WheelReward");
   co_await Seconds{1};
   spinCount = 0;
-  animator->SetBool("Show", false);  // its animation then hides the wheel
+  animator->SetBool("Show", false);  // the animation then hides the wheel
   Call(onEndSpin);
 }
 

@@ -9,35 +9,37 @@ namespace Viza {
 
 class WheelSpinItem;
 
-/// A wheel of twelve factors. It stops at the one that it is told.
+/// A wheel of twelve factors that stops at a given one.
 class WheelOfFortune : public Component {
  public:
   static constexpr int kSlots = 12;
 
-  /// Its factors, and what to call when it begins to slow down and when it has stopped.
+  /// `onStart` is called when the wheel begins to slow down, `onEnd` when it has stopped.
   void SetWheel(const std::vector<float>& factors, std::function<void()> onStart,
                 std::function<void()> onEnd);
   void SetWheelOnly(const std::vector<float>& factors);
-  /// As it stands before a turn.
+  /// Resets the wheel to its state before a spin.
   void Ready();
   void Show(std::function<void()> onHide = {});
-  /// One whole turn; then it slows down, and stops at a slot with this factor. Without one it ends at once.
+  /// Turns the wheel once, then slows it down until it stops at a slot with this factor. If there is none,
+  /// the spin ends at once.
   void Spin(float multiFactor);
-  /// It slows down now.
+  /// Makes the spinning wheel slow down now.
   void Stop();
   bool IsSpin() const { return spinCount > 0; }
-  /// What it stops at.
+  /// The factor at which the wheel stops.
   float NextMultiFactor() const;
 
-  /// How far it turns until a slot's middle, or a place near it, lies below the pointer.
+  /// Returns the rotation in degrees that puts the middle of a slot below the pointer. `offset` shifts it by
+  /// half degrees.
   static float GetNextRotationZ(int targetIndex, int offset) {
     return 30.0f * static_cast<float>(targetIndex) + 15 + 0.5f * static_cast<float>(offset);
   }
-  /// Where the slot that lies below the pointer begins.
+  /// Returns the rotation at which the slot below the pointer begins.
   static float GetPassedRotation(float rotation);
 
   void OnFrame() override;
-  void OnHide();  // called by its animation
+  void OnHide();  // called by the animation
   void Preview();
 
  private:
@@ -49,7 +51,7 @@ class WheelOfFortune : public Component {
   std::vector<float> multiFactors;
   std::function<void()> onHide, onStartSpin, onEndSpin;
   std::size_t nextTargetIndex = 0;
-  int spinCount = 0;  // 1: it turns, 2: it slows down
+  int spinCount = 0;  // 0: at rest, 1: spinning, 2: slowing down
   float prevWheelSpinRotation = 0;
   Tween m_turn;
   COMPONENT(WheelOfFortune, Component, wheelRect, wheelSpinItems, animator, OnHide, Preview)

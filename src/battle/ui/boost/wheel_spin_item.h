@@ -7,12 +7,12 @@
 
 namespace Viza {
 
-/// How rare a factor is on the wheel. The names are those of `Rarity`.
+/// The rarity of a factor on the wheel, with the names of `Rarity`.
 DEFINE_ENUM(WheelSpinItemType, None, Common, Rare, Epic, Legend)
-/// One for each slot: the smallest factor is common, each larger one rarer.
+/// Returns the rarity of each factor. The smallest factor is common, and each larger one is rarer.
 std::vector<WheelSpinItemType> GetWheelSpinItemTypes(const std::vector<float>& multiFactors);
 
-/// A slot of the wheel, in the colour of its rank.
+/// A slot of the wheel, in the colour of its rarity.
 class WheelSpinItem : public Component {
  public:
   void Set(WheelSpinItemType type, float multiFactor);

@@ -18,7 +18,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(WinnerBoostButton);
 
-static constexpr float kAboveText = 34;  // where the factor stands when something lies below it
+static constexpr float kAboveText = 34;  // y position of the factor while the countdown is shown below it
 
 int GetBoostedCoins(int addedCoins, float boostFactor) {
   if (boostFactor == 1) return addedCoins;
@@ -39,12 +39,12 @@ void WinnerBoostButton::Setup(bool isOffered, WheelOfFortune& wheel, std::functi
   AnimateIcon();
 }
 
-/// It can be pressed now.
+/// Shows that the button can be pressed.
 void WinnerBoostButton::AnimateIcon() {
   boostButton->interactable = true;
   timeCountText->Object().SetActive(false);
   factor->SetLocalPosition({0, 0});
-  iconAnimator->SetBool("play", true);  // once the button is seen
+  iconAnimator->SetBool("play", true);  // starts when the button becomes visible
 }
 
 void WinnerBoostButton::ShowTimeLeft(int seconds) {
@@ -55,7 +55,7 @@ void WinnerBoostButton::ShowTimeLeft(int seconds) {
   factor->SetLocalPosition({0, kAboveText});
 }
 
-/// The duel is too long ago.
+/// Disables the button because the offer has expired.
 void WinnerBoostButton::Withdraw() {
   m_endsAt = 0;
   boostButton->interactable = false;
@@ -91,7 +91,8 @@ void WinnerBoostButton::OnClick() {
         self->wheelOfFortune->Show();
         self->wheelOfFortune->Spin(boostFactor);
       },
-      [self](const std::string& reason) {  // if he has won all the same, the next tap shows what
+      // If the server has applied the boost all the same, the next tap shows it.
+      [self](const std::string& reason) {
         ToastMessage::instance()->ShowMessage(FailureText(reason));
         if (self) self->SetPending(false);
       },

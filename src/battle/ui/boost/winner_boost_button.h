@@ -9,10 +9,11 @@ namespace Viza {
 
 class WheelOfFortune;
 
-/// Offers the winner of a duel to multiply its coins on a wheel, once in a while. Until then it counts down.
+/// Lets the winner of a duel multiply the won coins on a wheel. After each use it counts down until the next
+/// offer.
 class WinnerBoostButton : public Component {
  public:
-  /// `whenBoosted` is called once the wheel has stopped; the last game then has its new coins.
+  /// `whenBoosted` is called when the wheel has stopped. The last game then contains the new coins.
   void Setup(bool isOffered, WheelOfFortune& wheel, std::function<void()> whenBoosted);
   void OnFrame() override;
   void OnClick();
@@ -24,7 +25,7 @@ class WinnerBoostButton : public Component {
   void Withdraw();
   void ShowTimeLeft(int seconds);
   void SetPending(bool isPending);
-  /// `coin` is what the boost has added.
+  /// `coin` is the amount that the boost has added.
   void SetResult(int coin, float boostFactor);
 
   Ref<Button> boostButton;
@@ -33,13 +34,13 @@ class WinnerBoostButton : public Component {
   Ref<Animator> iconAnimator;
   Ref<WheelOfFortune> wheelOfFortune;
   std::function<void()> onBoosted;
-  int m_endsAt = 0;  // 0: it isn't offered any more
+  int m_endsAt = 0;  // when the offer expires; 0 if there is none
   COMPONENT(WinnerBoostButton, Component, boostButton, factor, pendingCover, boostRewardCoinObject,
             timeCountText, boostRewardCoinAmount, boostFactorAmount, iconAnimator, OnClick, Preview,
             PreviewWaiting)
 };
 
-/// The coins of a duel with its boost, by what the boost has added.
+/// Returns the coins of a duel including its boost, calculated from the coins that the boost has added.
 int GetBoostedCoins(int addedCoins, float boostFactor);
 
 }  // namespace Viza

@@ -1,5 +1,5 @@
 #pragma once
-// What GameUICanvas refers to: the canvases that derive from it need it to make themselves known.
+// Includes the classes of all components in GameUICanvas, which its subclasses need for their registration.
 #include "battle/ui/canvas/disconnected_toast.h"
 #include "battle/ui/canvas/screen_ui_hit_effect.h"
 #include "battle/ui/ending/ui_ending_sequence_screen.h"

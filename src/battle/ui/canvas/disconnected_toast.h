@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Tells that the connection is bad, and for how long the battle rests for it.
+/// Shows that the connection is bad, and how many seconds the battle still pauses because of it.
 class DisconnectedToast : public Component {
  public:
   static constexpr int kGoesOn = 0, kNobodyKnows = -1;

@@ -18,7 +18,7 @@ REGISTER_COMPONENT(GameUICanvas);
 void GameUICanvas::Bind(Battle& shown) {
   battle = &shown;
   if (shown.gameMode == GameMode::Battle || shown.gameMode == GameMode::Random)
-    BindHPUI(shown.Player, shown.Opponent);  // elsewhere the hearts alone tell it
+    BindHPUI(shown.Player, shown.Opponent);  // other modes show damage only in the hearts
 }
 
 void GameUICanvas::BindHPUI(Player& me, Player& opponent) {
@@ -43,8 +43,8 @@ void GameUICanvas::HideLoadingScreen() {
   if (MirrorLoadingScreen::IsValueCreated()) MirrorLoadingScreen::instance()->SetBattleReady(true);
 }
 
-/// Each side tells its ping several times a second, by the same road as its board. Whoever comes back has
-/// told his last one before he went.
+/// Whether the opponent's board hasn't been updated for two seconds. Each client sends its ping several times
+/// a second, together with its board. The last ping from before the opponent was away doesn't count.
 bool GameUICanvas::IsOpponentsBoardStill() {
   constexpr int kBadLine = 2'000;
   const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
@@ -58,25 +58,25 @@ void GameUICanvas::OnFrame() {
   const int seconds = battle->heartbeat.SecondsUntilResume();
   const bool isWaiting = IsOpponentsBoardStill() && !battle->Result();
   opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kNobodyKnows : seconds);
-  Guard("the battle's screens", [&] { UpdateScreens(); });  // one that fails must not hold up the frame
+  Guard("the battle's screens", [&] { UpdateScreens(); });  // an exception there must not stop the frame
 }
 
 void GameUICanvas::UpdateScreens() {
   const GameStateInfo& info = battle->GSM->gameStateInfo;
   if (info.gameState > GameState::Ending) return;
-  if (info.loaded || battle->Result()) HideLoadingScreen();  // it may be over before it has begun
+  if (info.loaded || battle->Result()) HideLoadingScreen();  // the battle may end before it has begun
   if (info.waveRound >= 1) {
     ShowPhaseScreens();
   } else if (readyScreen && info.loaded) {
     readyScreen->Object().SetActive(true);
   }
-  if (battle->Result()) ShowEnd();  // the master's last phase may never arrive: the line has broken
+  if (battle->Result()) ShowEnd();  // the master's last phase doesn't arrive if the connection is broken
 }
 
 void GameUICanvas::ShowEnd() {
   if (m_state != State::Battle) return;
   const GameResultInformation game = SeenBy(battle->Player);
-  if (game.isDraw) return ProcessGameResult();  // neither king has a last shot
+  if (game.isDraw) return ProcessGameResult();  // neither king fires a last shot
   StartEndSequence({.PlayerKing = battle->Player.KingType,
                     .OpponentKing = battle->Opponent.KingType,
                     .IsPlayerWin = game.isWin});
@@ -122,7 +122,7 @@ void GameUICanvas::ProcessGameResult() {
   if (!battle->GSM->IsCompleteEndState()) battle->GSM->SetGameStateEndCompletly();
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
   PlayerCache::instance().ProcessGameResult(SeenBy(battle->Player));
-  SavedGame::Room = "";  // a program that ends now has no more to come back to
+  SavedGame::Room = "";  // there is no battle left to rejoin
   resultScreen->SetActive(true);
 }
 

@@ -14,38 +14,38 @@ class UIEndingSequenceScreen;
 class UIPlayerInfo;
 class VizaInfo;
 
-/// Who duelled, for the last shots of the two kings.
+/// The kings of a finished duel, for its ending sequence.
 struct EndSequenceParameter {
   KingTowerType PlayerKing{}, OpponentKing{};
   bool IsPlayerWin = false;
 };
 
-/// The interface of a battle. It shows what each phase needs, and turns the room's result into the player's
-/// record and the result screen. What lies on it reads the battle through it.
+/// The interface of a battle. Shows the screens of each phase, applies the room's result to the player's
+/// data, and opens the result screen. The widgets below the canvas get the battle from it.
 class GameUICanvas : public Component {
  public:
   Ref<Battle> battle;
 
-  // ---- In the order in which the battle's scene calls them
-  void Bind(Battle& shown);  // before its players are ready: the first damage counts
-  virtual void Init();       // both players are ready
-  void SetIntro();           // the battle has loaded
+  // ---- Called by the battle's scene, in this order
+  void Bind(Battle& shown);  // before the players are ready, so that the first damage is shown
+  virtual void Init();       // when both players are ready
+  void SetIntro();           // when the battle has loaded
   static void HideLoadingScreen();
 
-  /// Counts the room's result, once, and shows it.
+  /// Applies the room's result to the player's data, once, and opens the result screen.
   void ProcessGameResult();
 
   Ref<Viza::VizaInfo> VizaInfo;        // opens for a tapped die
-  Ref<Viza::GimmickInfo> GimmickInfo;  // for an obstacle
+  Ref<Viza::GimmickInfo> GimmickInfo;  // opens for a tapped obstacle
 
   void OnFrame() override;
   void PlayEndSequenceAnimation();  // called by the canvas's own animation
   void Preview() { SetIntro(); }
 
  protected:
-  /// Once in each frame: which of the screens is up.
+  /// Called every frame. Opens and closes the screens of the current phase.
   virtual void UpdateScreens();
-  /// In each frame once the battle has ended.
+  /// Called every frame after the battle has ended.
   virtual void ShowEnd();
 
   Ref<Animator> animator;
@@ -54,8 +54,8 @@ class GameUICanvas : public Component {
   enum class State {
     Loading,
     Battle,
-    LastShot,  // of the king who has won
-    Result,    // it is counted, and its screen is up
+    LastShot,  // the ending sequence of a duel
+    Result,    // the result screen is open
   };
   void BindHPUI(Player& me, Player& opponent);
   bool IsOpponentsBoardStill();
@@ -71,10 +71,10 @@ class GameUICanvas : public Component {
   Ref<GameGuide> gameGuide;
   Ref<UIEndingSequenceScreen> endingSequenceScreen;
   EndSequenceParameter EndParameter;
-  Ref<SceneObject> resultScreen;  // of the scene's mode
+  Ref<SceneObject> resultScreen;  // for the scene's mode
   Ref<ScreenUIHitEffect> screenUIPlayerHitEffect, screenUIOpponentHitEffect;
   State m_state{};
-  int m_toldBeforeAway = 0;  // the opponent's last word on his ping
+  int m_toldBeforeAway = 0;  // time of the opponent's last ping before they were away
   COMPONENT(GameUICanvas, Component, VizaInfo, GimmickInfo, animator, opponentInfo, centerAnimator,
             opponentDisconnectedToast, readyScreen, waveStartScreen, bossEmergenceScreen, playerHP,
             opponentHP, gameGuide, endingSequenceScreen, resultScreen, screenUIPlayerHitEffect,

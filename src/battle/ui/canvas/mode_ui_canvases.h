@@ -3,12 +3,12 @@
 
 namespace Viza {
 
-/// A duel in which both play with the same towers.
+/// For duels in which both players have the same deck.
 class MirrorUICanvas : public GameUICanvas {
   COMPONENT(MirrorUICanvas, GameUICanvas)
 };
 
-/// Two players against the waves: the battle ends without a last duel of the kings.
+/// For two partners against the waves. The battle ends without a last duel of the kings.
 class CoopUICanvas : public GameUICanvas {
  protected:
   void ShowEnd() override { ProcessGameResult(); }

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The screen's edge flashes when a king is hurt.
+/// Flashes the edge of the screen when a king is hit.
 class ScreenUIHitEffect : public Component {
  public:
   void OnHit() { animator->SetTrigger("OnHit"); }

@@ -34,7 +34,7 @@ void Chat::SetupEmoticons() {
   }
 }
 
-/// A touch beside the open board closes it. What can be pressed there answers for itself.
+/// Closes the open board when the player touches the screen outside it. A button touched there still works.
 void Chat::OnFrame() {
   if (!IsOpen() || !CurrentInput().TouchBegan()) return;
   for (const SceneObject* touched = Selection::Current(); touched; touched = touched->Parent())

@@ -14,8 +14,8 @@ class ChatBubble;
 class ChatEmoticon;
 class ChatPhotonView;
 
-/// What the players can say during a battle: six phrases in the sender's language, and the equipped
-/// emoticons. A choice is sent, shown in the own bubble, and closes the board.
+/// The chat board of a battle, with six phrases in the player's language and the equipped emoticons. Choosing
+/// one sends it, shows it beside the player's own name, and closes the board.
 class Chat : public BattleWidget, public IBattlePanel {
  public:
   void OnCreated() override;

@@ -6,11 +6,11 @@
 
 namespace Viza {
 
-/// What a player says, for a while beside the name.
+/// Shows a player's message beside the name for a while.
 class ChatBubble : public Component {
  public:
   void ShowBubble(const std::string& message);
-  /// Called by its animation, while nobody sees it.
+  /// Called by the animation while the bubble is invisible.
   void ResetCurrentBubbleText() { text->text = currentText; }
 
  private:

@@ -5,11 +5,12 @@
 
 namespace Viza {
 
-/// The emoticon that a player has sent, for a while beside the name.
+/// Shows a player's emoticon beside the name for a while.
 class ChatEmoticon : public Component {
  public:
   void ShowEmoticon(Emoticon::Types type);
-  /// Changes the picture, while nobody sees it. Called by the animation, which it shares with `ChatBubble`.
+  /// Changes the picture. Called by the animation while the emoticon is invisible. Named like the function in
+  /// `ChatBubble`, which uses the same animation.
   void ResetCurrentBubbleText();
 
  private:

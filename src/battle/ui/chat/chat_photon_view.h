@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Carries phrases and emoticons to the other player, and tells of those that come. Alone in the room,
-/// nothing is sent.
+/// Sends phrases and emoticons to the other player, and raises an event for each one received. Sends nothing
+/// if the player is alone in the room.
 class ChatPhotonView : public RoomCallbacks {
  public:
   static void SendChat(const std::string& text);
@@ -21,7 +21,7 @@ class ChatPhotonView : public RoomCallbacks {
   COMPONENT(ChatPhotonView, RoomCallbacks)
 };
 
-/// What may be shown of another player's text: it is cut, and never within a letter.
+/// Shortens another player's message to 80 characters. Never cuts within a UTF-8 character.
 std::string ShortenedMessage(const std::string& text);
 
 }  // namespace Viza

@@ -8,7 +8,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonGuide);
 
-/// A wave names its bosses, and apart from them the ticks at which they come; -1 stands for never.
+/// A wave lists its bosses and, separately, the ticks at which they appear. -1 means never.
 static std::vector<DungeonGuide::BossSpawn> GetBossSpawns(const std::vector<BossType>& bosses,
                                                           const std::vector<int>& ticks) {
   std::vector<DungeonGuide::BossSpawn> spawns;
@@ -17,7 +17,7 @@ static std::vector<DungeonGuide::BossSpawn> GetBossSpawns(const std::vector<Boss
   return spawns;
 }
 
-/// For the console: a line for each boss, with its tick.
+/// Returns a log message with a line for each boss and its tick.
 static std::string Summary(int wave, const std::vector<DungeonGuide::BossSpawn>& spawns) {
   if (spawns.empty()) return Format("[{0}] Non Bosses.", wave);
   std::string text = Format("[{0}] BossSpawnInfo", wave);

@@ -6,7 +6,8 @@
 
 namespace Viza {
 
-/// The bosses of a dungeon's wave slide down a road: when one has arrived, it spawns.
+/// Shows the bosses of a dungeon's wave moving down a strip. A boss appears in the battle when its marker
+/// reaches the end.
 class DungeonGuide : public BattleWidget {
  public:
   void UpdateWaveRound();

@@ -8,10 +8,11 @@ namespace Viza {
 
 class DungeonStoreItem;
 
-/// In each wave of a dungeon the player chooses one of three upgrades.
+/// Offers three upgrades in each wave of a dungeon. The player can buy one of them.
 class DungeonStore : public SideWidget {
  public:
-  void OnFixedStep() override;  // the offers are drawn within a step, for the battle's draws have an order
+  // Draws the offers in a fixed step, because the order of the battle's random draws matters.
+  void OnFixedStep() override;
   void OnBuy(int item);
   void Preview();
 

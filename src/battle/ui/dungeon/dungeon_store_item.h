@@ -9,7 +9,7 @@ namespace Viza {
 class DungeonStoreItem : public Component {
  public:
   void SetItem(const DungeonStoreGoods& newGoods);
-  /// What costs more than the player has cannot be chosen.
+  /// Disables the item if it costs more than the player has.
   void UpdateUI(int playerSP);
   const DungeonStoreGoods& Goods() const { return goods; }
 

@@ -5,7 +5,7 @@ namespace Viza {
 
 class DungeonGuide;
 
-/// Two players in a dungeon: beside the waves they see which bosses are about to come.
+/// The interface of a dungeon, which also shows the bosses that are about to appear.
 class DungeonUICanvas : public CoopUICanvas {
  protected:
   void UpdateScreens() override;

@@ -9,7 +9,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ClickSpawner);
 
-/// A mouse counts when it lets go, a finger when it comes down.
+/// Returns the position where a mouse button was released or the first finger touched the screen.
 static std::optional<Vec2> FindClick(const Input& input) {
   if (input.primaryUp) return input.mouse;
   if (!input.touches.empty() && input.touches[0].began) return input.touches[0].position;

@@ -5,10 +5,10 @@
 
 namespace Viza {
 
-/// Leaves a mark wherever the screen is touched. The mark takes itself away.
+/// Shows a mark wherever the player clicks or touches the screen. The mark removes itself.
 class ClickSpawner : public Component {
  public:
-  Event<Vec2> onClick;  // in the object's own units
+  Event<Vec2> onClick;  // with the position in the object's coordinates
   void OnFrame() override;
 
  private:

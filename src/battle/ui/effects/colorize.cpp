@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Gives an effect the colour of the kind that caused it.
+/// Gives an effect the colour of the tower kind that caused it.
 class Colorize : public Component, public ICueEffect {
  public:
   void OnCreated() override { graphic = Object().Get<SortedGraphic>(); }

@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// On the template of an effect that needs to know more than its place: a number, a direction, whose it is.
+/// For templates of effects that use more of a cue than its position and size, such as its number or
+/// direction.
 class ICueEffect {
  public:
   virtual void Play(const Cue& cue) = 0;

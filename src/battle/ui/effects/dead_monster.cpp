@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// What is left of a monster: it slides on a little and fades, with the hit points that it still had. Who is
-/// cleared away at a wave's end had some.
+/// A monster that has been removed: it slides on a little and fades out. Shows the hit points that it still
+/// had, which only monsters cleared away at the end of a wave have.
 class DeadMonster : public Component, public ICueEffect {
  public:
   void Play(const Cue& cue) override {
@@ -20,7 +20,7 @@ class DeadMonster : public Component, public ICueEffect {
     dir = monster->Direction();
     speed = monster->speed * Canvas::kUnitsPerWorldUnit;
     Object().scale = Vec2{1, 1} * monster->bodySize;
-    Object().SetLocalPosition({});  // it comes from a pool, where the last one slid on
+    Object().SetLocalPosition({});  // pooled objects still have the position of their last use
     SetHP(static_cast<float>(cue.number) / static_cast<float>(std::max<std::int64_t>(1, monster->fullHP)));
   }
   void OnFrame() override {

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// A pooled effect, which its animation or its particles send back when it has played.
+/// Base class of pooled effects. Their animation or particles call `Remove` at the end.
 class EffectBase : public Component {
  public:
   void Remove() {

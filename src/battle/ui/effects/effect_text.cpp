@@ -11,8 +11,9 @@ namespace Viza {
 REGISTER_COMPONENT(EffectBase);
 REGISTER_COMPONENT(EffectText);
 
-/// Numbers rise on the board's side of the road, where nobody walks. Great ones stand beyond the others, or
-/// above them where the road goes up or down.
+/// Returns where the number of a monster appears, relative to it: on the side of the path that faces the
+/// board, where no monsters walk. Critical hits appear farther out, or above the others where the path is
+/// vertical.
 static Vec2 OffsetOf(const Monster& monster, bool isGreat) {
   constexpr float kAside = 64, kLine = 44;
   const Vec2 along = monster.Direction(), aside{-along.y, along.x};
@@ -42,8 +43,8 @@ void EffectText::Play(const Cue& cue) {
   Object().SetLocalPosition(Pixels(m_monster->Position()) + m_offset);
 }
 
-/// Roads run along the screen's edge, where a gain would be cut off. Between those of a duel stand the
-/// numbers of killed monsters, behind which it would rise.
+/// Moves the number of a gain to where it is visible. Paths run along the edge of the screen, which would cut
+/// it off, and between the paths of a duel the counters of killed monsters would cover it.
 void EffectText::StayOnScreen() {
   constexpr float kMost = 440, kOwnRoad = 90, kBelowCounters = -128;
   const Vec2 place = Object().LocalPosition();

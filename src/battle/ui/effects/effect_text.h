@@ -6,10 +6,10 @@ namespace Viza {
 
 class Monster;
 
-/// A damage or a gain that rises beside a monster and goes along with it.
+/// A rising number, such as damage or a gain. It follows its monster, if it has one.
 class EffectText : public EffectBase, public ICueEffect {
  public:
-  /// Where the number of a cue stands now, in the world.
+  /// Returns the current position of a cue's number, in world units.
   static Vec2 PlaceOf(const Cue& cue);
   void Play(const Cue& cue) override;
   void OnFrame() override;
@@ -19,7 +19,7 @@ class EffectText : public EffectBase, public ICueEffect {
   Ref<WorldText> worldText;
   std::string sign;  // before the number: "+" for a gain
   Ref<const Monster> m_monster;
-  std::int64_t m_life = 0;  // of the monster: it may begin another
+  std::int64_t m_life = 0;  // the monster's id: its object may be reused for another one
   Vec2 m_offset;
   COMPONENT(EffectText, EffectBase, worldText, sign)
 };

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// The king's wave of frost on its way along the road; snow bursts from it where it meets a monster.
+/// The wave of a king's frost skill, which moves along the path. Snow bursts from it when it hits a monster.
 class FrostNovaEffect : public ViewOf<IInstallation> {
  public:
   void OnEnabled() override { PlaySound("KingSkillFrostNova"); }
@@ -24,7 +24,7 @@ class FrostNovaEffect : public ViewOf<IInstallation> {
 
  private:
   Ref<Particles> hitEffect;
-  Ref<SceneObject> other;  // on the partner's road, until both are one
+  Ref<SceneObject> other;  // on the partner's path, until both paths join
   COMPONENT(FrostNovaEffect, Component, hitEffect, other)
 };
 REGISTER_COMPONENT(FrostNovaEffect);

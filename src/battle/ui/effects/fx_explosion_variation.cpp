@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// An explosion as large as its reach, and the hotter the more its die was powered up.
+/// Scales an explosion to its range. The more its die was powered up, the hotter the colour.
 class FxExplosionVariation : public Component, public ICueEffect {
  public:
   void Play(const Cue& cue) override { SetRange(cue.size, static_cast<int>(cue.number)); }

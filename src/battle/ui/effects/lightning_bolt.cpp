@@ -4,14 +4,14 @@
 
 namespace Viza {
 
-/// One stretch of a chain of lightning, from point to point.
+/// One segment of a chain lightning.
 class LightningBolt : public Component, public ICueEffect {
  public:
   void OnCreated() override { line = Object().Get<LineRenderer>(); }
   void Play(const Cue& cue) override {
     Object().scale = {1, 1};
     line->points.clear();
-    AddPath({});  // the object stands where the stretch begins
+    AddPath({});  // the object is placed where the segment begins
     AddPath(Pixels(cue.to - cue.at));
   }
   void AddPath(Vec2 point) { line->points.push_back(point); }

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Four streaks of light that run round a frame, two at a time. Each grows long on its way.
+/// Four streaks of light that run round a frame, two at a time. Each is longest halfway.
 class LineMovingEffect : public Component {
  public:
   void OnEnabled() override {
@@ -50,8 +50,8 @@ class LineMovingEffect : public Component {
     TweenValue(Object(), 0, 1, [](float) {}, {.seconds = 0, .delay = delay, .onEnd = begin});
   }
 
-  std::vector<Ref<SceneObject>> streaks;  // at the top, right, foot and left
-  Vec2 corner{514, 544};                  // the frame's upper right one, from the middle
+  std::vector<Ref<SceneObject>> streaks;  // for the top, right, bottom and left side
+  Vec2 corner{514, 544};                  // upper right corner of the frame, relative to its centre
   COMPONENT(LineMovingEffect, Component, streaks, corner)
 };
 REGISTER_COMPONENT(LineMovingEffect);

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Turns an effect by chance each time that it is shown: a hail of the same must not look it.
+/// Rotates an effect randomly each time it is shown, so that many of them don't look the same.
 class RandomRotate : public Component {
  public:
   void OnEnabled() override { Object().rotation = static_cast<float>(RandomIndex(360)); }

@@ -3,11 +3,11 @@
 
 namespace Viza {
 
-/// Moves the whole field: it opens when a battle begins, jolts when a king is hit, and sinks back at
-/// the end.
+/// Animates the whole field: it opens when a battle begins, jolts when a king is hit, and sinks back at the
+/// end.
 class SceneEffect : public Component {
  public:
-  /// That of the battle being played; null where only parts of a battle are shown.
+  /// Returns the effect of the current battle scene, or null if there is none.
   static SceneEffect* Find();
   void OnCreated() override { animator = Object().Get<Animator>(); }
   void SetIntro() { SetTrigger("Intro"); }

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A king in the last duel: it fires the shot that decides.
+/// A king in the ending sequence of a duel, with the cannon for the last shot.
 class EndingSequenceKingTower : public Component {
  public:
   void Setup(KingTowerType king);

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Counts up what the battle brings in trophies, or costs.
+/// Counts up to the number of trophies that the player has won or lost.
 class UIEndingSequenceTrophy : public Component {
  public:
   void TriggerTrophyCount(int count);

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// What flies from a die or a boss to a die, and the mark where it will strike.
+/// A projectile that flies from a die or a boss to a die, and the crosshair on its target.
 class AidView : public ViewOf<Aid> {
  public:
   void Show(const Aid& aid) override {
@@ -19,12 +19,12 @@ class AidView : public ViewOf<Aid> {
   }
 
  private:
-  /// The arcs are wider than the screen.
+  /// Keeps the projectile on the screen, which is narrower than its arc.
   static Vec2 InSight(Vec2 place) {
     constexpr float kMost = 480;
     return {std::clamp(place.x, -kMost, kMost), place.y};
   }
-  /// The pool's name tells the picture: "Crosshair/EraseCrosshair".
+  /// Shows the picture that is named after the pool, such as the one of "Crosshair/EraseCrosshair".
   static void ShowPart(SpriteRenderer& part, const char* pool, const char*& shown) {
     if (std::exchange(shown, pool) == pool) return;
     part.Object().SetActive(pool != nullptr);

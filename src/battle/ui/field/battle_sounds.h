@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Hits, kills and gains are heard as they are seen, the own ones louder.
+/// Plays the sound of a visible hit, kill or gain. Those on the opponent's side are quieter.
 void PlaySoundOf(const Cue& cue);
 
 }  // namespace Viza

@@ -30,7 +30,8 @@ void BattleViews::OnDestroyed() {
   if (battle) battle->audience = nullptr;
 }
 
-/// A monster's object soon begins another life, and its numbers aren't the next one's.
+/// Returns the id of the monster that was hit. Its object is reused for other monsters, which must not get
+/// its numbers.
 static std::int64_t LifeOf(const Cue& hit) {
   const auto* monster = dynamic_cast<const Monster*>(hit.on);
   return monster ? monster->Id() : 0;
@@ -78,8 +79,8 @@ void BattleViews::ShowRoad(const Player& side) {
     m_frostWaves.Show(*wave, 0, *pools, "Installation/Freeze");
 }
 
-/// Mines heap up on a long road. Of those that would cover each other one is seen; the next follows when it
-/// has gone off.
+/// Many mines can pile up on a long path. Shows only one of those that would cover each other; the next one
+/// appears when that one has exploded.
 void BattleViews::ShowInstallations(const Player& side) {
   constexpr float kApart = 0.19f;
   m_seenInstallations.clear();
@@ -99,7 +100,7 @@ void BattleViews::Move(const NormalTowerBase& viza, Vec2 place) {
   if (SceneObject* picture = m_dice.Find(viza)) picture->SetLocalPosition(Pixels(place));
 }
 
-// ---- Moments
+// ---- Cues
 
 void BattleViews::Show(const Cue& cue) {
   switch (cue.kind) {
@@ -124,7 +125,7 @@ void BattleViews::Show(const Cue& cue) {
 void BattleViews::ShowEffect(const Cue& cue) {
   PlaySoundOf(cue);
   SceneObject* object = pools->Instantiate(cue.name);
-  if (!object) return;  // a pool with a limit keeps a hail of numbers readable
+  if (!object) return;  // null if a limited pool is empty, which keeps many numbers readable
   object->SetLocalPosition(Pixels(cue.at));
   if (cue.kind == Cue::Effect) object->scale = {cue.size, cue.size};
   object->SetActive(true);

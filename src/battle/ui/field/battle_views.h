@@ -12,20 +12,20 @@ class GimmickBase;
 class KingTowerBase;
 class NormalTowerBase;
 
-/// Shows a battle: what stands where is read anew in each frame, and what happens in a moment comes as cues.
-/// The battle does not know of it.
+/// Shows a battle. Reads the state of all its objects every frame, and receives short events as cues. The
+/// battle doesn't depend on it.
 class BattleViews : public Component {
  public:
   Ref<Battle> battle;
-  Event<NormalTowerBase&> onTapped;  // a die of either side, to be read about
+  Event<NormalTowerBase&> onTapped;  // a die of either side, to show information about it
   Event<GimmickBase&> onGimmickTapped;
   void Watch(Battle& shown);
   Colour FieldColor() const { return back->FieldColor; }
-  /// What the things of the battle stand on.
+  /// The parent of all pictures on the field.
   const SceneObject& Ground() const { return pools->Object(); }
-  /// Where a die is seen that is dragged.
+  /// Moves the picture of a dragged die. The battle doesn't change.
   void Move(const NormalTowerBase& viza, Vec2 place);
-  void OnStarted() override;  // in a scene it finds the battle by itself
+  void OnStarted() override;  // finds the battle if the object is part of its scene
   void OnFrame() override;
   void OnDestroyed() override;
 
@@ -47,7 +47,8 @@ class BattleViews : public Component {
   Pictures<KingTowerBase> m_kings;
   Pictures<Monster> m_monsters;
   Pictures<MonoInstallation> m_installations;
-  std::vector<const MonoInstallation*> m_seenInstallations;  // only while they are shown
+  // Reused by ShowInstallations to avoid allocations.
+  std::vector<const MonoInstallation*> m_seenInstallations;
   Pictures<IInstallation> m_frostWaves;
   Pictures<Aid> m_aids;
   COMPONENT(BattleViews, Component, pools, back, drawings)

@@ -6,8 +6,8 @@ REGISTER_COMPONENT(BossHitFlash);
 
 void BossHitFlash::Hit() {
   if (HitState >= 1 && HitState <= 4) return;
-  if (std::exchange(HitState, 1) > 0) return;  // it still shines, and this frame's colour is yet to come
-  Object().SetActive(true);                    // its frames begin with the next one
+  if (std::exchange(HitState, 1) > 0) return;  // OnLateFrame will set the colour of this frame
+  Object().SetActive(true);                    // OnLateFrame is only called from the next frame on
   PlayHitEffect();
 }
 void BossHitFlash::SetNormal() {

@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Bosses answer a hit in their own way: red, black, white and half white, one colour a frame. Until the last
-/// of them another hit changes nothing. Stands on the light shape that lies over the boss.
+/// Flashes a boss that was hit: red, black, white and half white, one colour per frame. Further hits are
+/// ignored until the last colour. Belongs on the flash shape in front of the boss.
 class BossHitFlash : public Component {
  public:
   void OnCreated() override { flash = Object().Get<SpriteRenderer>(); }
@@ -16,7 +16,7 @@ class BossHitFlash : public Component {
  private:
   void PlayHitEffect();
   Ref<SpriteRenderer> flash;
-  int HitState = 0;  // the next colour; 0: at rest
+  int HitState = 0;  // number of the next colour; 0: at rest
   COMPONENT(BossHitFlash, Component)
 };
 

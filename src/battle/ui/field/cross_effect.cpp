@@ -11,7 +11,8 @@
 
 namespace Viza {
 
-/// Whole lines of crosses, below them. Their colours run round together, all over the field.
+/// Draws the lines of Cross and RedCross dice, below the dice. All lines on the field cycle through the same
+/// colours.
 class CrossEffect : public FieldGraphic {
  public:
   void OnFrame() override {
@@ -35,13 +36,13 @@ class CrossEffect : public FieldGraphic {
   }
 
  private:
-  static constexpr float kBingo = 0.4f;  // seconds until a new line has calmed down
-  using Lines = std::array<float, 2>;    // how far each has come: 0 to 1
+  static constexpr float kBingo = 0.4f;  // seconds until a new line has its normal width
+  using Lines = std::array<float, 2>;    // progress of each line's opening animation: 0 to 1
 
   static void PlayBingo(float& shown, bool isOn, float step) {
     shown = isOn ? std::min(shown + step, 1.0f) : 0;
   }
-  /// `act` gets the ways along both lines, as far as the next slot.
+  /// `act` receives the vectors to the next slot along both lines.
   template <class Act>
   void ForCrosses(const Act& act) {
     std::size_t place = 0;
@@ -63,7 +64,7 @@ class CrossEffect : public FieldGraphic {
       }
     }
   }
-  /// A new one begins broad and white.
+  /// A new line begins wide and white.
   static void DrawLine(Painter& painter, Vec2 at, Vec2 way, Colour colour, float shown) {
     const Vec2 points[] = {Pixels(at - way * 0.5f), Pixels(at + way * 0.5f)};
     const float fresh = 1 - shown;
@@ -71,7 +72,7 @@ class CrossEffect : public FieldGraphic {
     painter.DrawLine(points, 16 + 20 * fresh, Mix(colour, kWhite, 0.6f + 0.4f * fresh).WithAlpha(0.9f));
   }
 
-  std::vector<Lines> m_shown;  // slot by slot, of both sides
+  std::vector<Lines> m_shown;  // per slot, for both sides
   COMPONENT(CrossEffect, FieldGraphic)
 };
 REGISTER_COMPONENT(CrossEffect);

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Draws many small things of a battle in one go, straight from their state.
+/// Base class of components that draw many small parts of a battle directly from its state.
 class FieldGraphic : public SortedGraphic {
  public:
   Ref<Battle> battle;

@@ -18,15 +18,16 @@ void FieldGround::OnCreated() {
 }
 
 void FieldGround::Draw(Painter& painter) {
-  const float scale = std::max(1.0f, Object().Size().y / sprite.Size().y);  // very high windows need more land
+  // Very tall windows need larger pictures.
+  const float scale = std::max(1.0f, Object().Size().y / sprite.Size().y);
   const auto draw = [&](const Sprite& part, float left, bool isMirrored = false) {
     const auto [width, height] = part.Size() * scale;
     const Box box{left * scale, -height / 2, width, height};
     if (painter.IsInSight(box)) painter.DrawPicture(part, box, kWhite, isMirrored);
   };
-  constexpr float kUnder = 12;  // so far the sides reach under the middle
+  constexpr float kUnder = 12;  // overlap of the side pictures with the middle
   const float half = sprite.Size().x / 2, side = m_left.Size().x - kUnder;
-  draw(m_left, -half - 2 * side, true);  // the widest windows see them once more
+  draw(m_left, -half - 2 * side, true);  // the widest windows show the side pictures twice
   draw(m_right, half - kUnder + side, true);
   draw(m_left, -half - side);
   draw(m_right, half - kUnder);
@@ -40,7 +41,7 @@ static std::string_view ModeName(const Battle& battle) {
   return battle.gameType == GameType::Tutorial ? "Tutorial" : NameOf(battle.gameMode);
 }
 
-/// Stages of a dungeon follow each other through its fields.
+/// Returns the index of the field for a dungeon's stage. Successive stages use successive fields.
 static std::size_t DungeonField(const std::string& id) {
   const auto& dungeons = TitleData::instance().dungeon().dungeons;
   const auto found = std::ranges::find(dungeons, id, &Dungeon_Dungeon::id);
@@ -55,7 +56,7 @@ void GameFieldBack::Show(const Battle& battle) {
   const std::size_t count = mode->Children().size();
   const Room* room = RoomClient::Instance().CurrentRoom();
   std::size_t field =
-      room ? static_cast<std::uint32_t>(room->Hash()) % count : 0;  // both clients choose alike
+      room ? static_cast<std::uint32_t>(room->Hash()) % count : 0;  // the same on both clients
   if (battle.gameMode == GameMode::Dungeon && !GlobalCommon::dungeonLevelEnv)
     field = std::min(DungeonField(battle.dungeon.id), count - 1);
   for (const SceneObject* one : Object().Children())

@@ -6,8 +6,8 @@ namespace Viza {
 
 class Battle;
 
-/// A field, or the land around the lobby. In a wide window the land goes on to both sides, in pictures that a
-/// narrow one never loads. A field's colour is that of the ground.
+/// The ground of a field, or the landscape around the lobby. A wide window also shows pictures on both sides,
+/// which a narrow one never loads. `colour` is the colour of the ground.
 class FieldGround : public Graphic {
  public:
   void OnCreated() override;
@@ -18,11 +18,12 @@ class FieldGround : public Graphic {
   COMPONENT(FieldGround, Graphic, sprite)
 };
 
-/// The ground of a battle. Each child is a mode, and each of its children a field, of which one is shown.
+/// The background of a battle. Each child is for one mode, and each of its children is a field. One field is
+/// shown.
 class GameFieldBack : public Component {
  public:
   void Show(const Battle& battle);
-  /// What is covered sinks into it.
+  /// The colour of the ground, which covered dice take on.
   Colour FieldColor = kInk;
 
  private:

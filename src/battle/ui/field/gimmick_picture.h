@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// An obstacle without what it gives away. The stones before a rock and its cracks show how much is left of
-/// it.
+/// Returns the picture of an obstacle without its item. A rock shows by its stones and cracks how many hit
+/// points are left.
 inline Sprite PictureOf(const GimmickBase& gimmick) {
   constexpr int kStones = 5;
   if (gimmick.Type != Gimmick::Types::Rock) return "obstacle/steel_block";

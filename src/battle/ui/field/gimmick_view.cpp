@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// An obstacle on a slot, with what it gives away. A steel block shows the pips that break it.
+/// An obstacle on a slot, with the item that it contains. A steel block shows how many pips break it.
 class GimmickView : public ViewOf<GimmickBase> {
  public:
   void Show(const GimmickBase& gimmick) override {

@@ -9,14 +9,14 @@
 
 namespace Viza {
 
-/// Adds up what hits one monster, or is gained in one place, in quick succession, and waits while another
-/// number stands there: so numbers don't cover each other, and tell more.
+/// Adds up quick hits on the same monster, or gains in the same place, into one number. Delays numbers that
+/// would cover another one.
 class HitNumbers {
  public:
   static constexpr float kSeconds = 0.25f;  // between two numbers of a monster
 
-  /// `life` tells what was hit from what the same object is later. Call `DropStale` before the hits of a
-  /// frame.
+  /// `life` identifies the monster, as its object is reused for others. Call `DropStale` before you add the
+  /// hits of a frame.
   void Add(const Cue& hit, std::int64_t life = 0) {
     for (Sum& sum : m_sums)
       if (IsOfOne(sum.cue, hit)) {
@@ -27,14 +27,16 @@ class HitNumbers {
       }
     m_sums.push_back({hit, life, 0, {}});
   }
-  /// A crowd can keep a number waiting until what was hit is something else.
+  /// Removes the hits of monsters whose objects have been reused since. In a crowd a number can wait that
+  /// long.
   template <class LifeOf>
   void DropStale(const LifeOf& lifeOf) {
     std::erase_if(m_sums, [&](const Sum& sum) { return lifeOf(sum.cue) != sum.life; });
   }
-  /// Calls for each number that is due; the first hit after a rest is at once. `placeOf` tells where the
-  /// number of a cue stands now, for it goes along with its monster. Hits that find no room for a while are
-  /// left out: where a crowd falls at its gate, they would still rise when nobody is there any more.
+  /// Calls `show` for each number that is due. The first hit after a rest is due at once. `placeOf` returns
+  /// the current position of a cue's number, which follows its monster. Hits that find no free space in time
+  /// are dropped: in a crowd dying at its gate, they would otherwise still rise after the last monster is
+  /// gone.
   template <class ShowIt, class PlaceOf>
   void ShowDue(double now, const ShowIt& show, const PlaceOf& placeOf) {
     std::erase_if(m_standing, [now](const Standing& number) { return now >= number.until; });
@@ -58,7 +60,7 @@ class HitNumbers {
     Cue cue;
     std::int64_t life;
     double restsUntil;
-    std::optional<double> waitsSince;  // the last hit; none: it has just come
+    std::optional<double> waitsSince;  // since the last hit; empty if that has just arrived
   };
   struct Standing {
     Cue cue;
@@ -69,7 +71,7 @@ class HitNumbers {
     constexpr float kNear = 0.4f;
     return one.on == other.on && one.name == other.name && (one.on || (one.at - other.at).Length() < kNear);
   }
-  /// What a number covers, in the world.
+  /// Returns the area that a number covers, in world units.
   static Vec2 SizeOf(const Cue& cue) {
     const bool isGreat = std::string_view(cue.name) == "Text/CriticalDamage";
     float letters = 1;
@@ -77,15 +79,15 @@ class HitNumbers {
     return isGreat ? Vec2{0.18f * letters, 0.26f} : Vec2{0.11f * letters, 0.17f};
   }
   bool IsTaken(Vec2 at, Vec2 size) const {
-    constexpr float kGap = 0.08f;  // narrower, two numbers would read as one
+    constexpr float kGap = 0.08f;  // with a smaller gap, two numbers look like one
     return std::ranges::any_of(m_standing, [&](const Standing& number) {
       const Vec2 way = number.at - at, room = (number.size + size) * 0.5f;
       return std::abs(way.x) < room.x + kGap && std::abs(way.y) < room.y;
     });
   }
-  // Seconds, until a hit has faded, and until a gain flies off
+  // Seconds until a hit has faded, and until a gain flies off.
   static constexpr float kHitStands = 0.45f, kGainStands = 0.6f;
-  static constexpr float kHitWaits = 0.6f;  // at most
+  static constexpr float kHitWaits = 0.6f;  // longest wait of a hit, in seconds
   std::vector<Sum> m_sums;
   std::vector<Standing> m_standing;
 };

@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// A mine, a trap, a block or a cloud on the road. No two blocks side by side look alike, and mines lie
-/// scattered a little; the battle knows nothing of that.
+/// A mine, a trap, a block or a cloud on the path. Neighbouring blocks look different, and mines are slightly
+/// scattered. This affects only the picture, not the battle.
 class InstallationView : public ViewOf<MonoInstallation> {
  public:
   void Show(const MonoInstallation& lying) override {

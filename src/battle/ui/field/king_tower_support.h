@@ -4,10 +4,11 @@
 
 namespace Viza {
 
-/// The cannon of a king. It turns to whoever comes near, and jumps back when it shoots.
+/// The cannon of a king. It turns towards approaching monsters, and recoils when it fires.
 class KingTowerSupport : public Component {
  public:
-  /// The far side's points down the screen; its own picture is still lit from above.
+  /// The far side's cannon points down the screen. It has a picture of its own, so that it is still lit from
+  /// above.
   static const char* GetSupportSprite(Owner owner);
   void SetCannonSprite(Owner owner) { barrel->sprite = GetSupportSprite(owner); }
   void SetAngle(float degrees) { Object().rotation = degrees; }  // 0 is up

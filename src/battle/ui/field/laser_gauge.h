@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// A row of lamps along a die's edge. A laser's light up one by one while it charges, and go out while it
-/// fires.
+/// A row of lamps along the edge of a die. They light up one by one while a laser charges, and go out while
+/// it fires.
 class LaserGauge : public SortedGraphic {
  public:
   void SetGauge(int level, int lamps) {

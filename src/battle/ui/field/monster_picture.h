@@ -5,13 +5,14 @@
 
 namespace Viza {
 
-/// "Boss/GrimReaper" looks like boss/grim_reaper, "Enemy/Big" like monster/big.
+/// Returns the name of a monster's picture: boss/grim_reaper for "Boss/GrimReaper", monster/big for
+/// "Enemy/Big".
 inline std::string MonsterPicture(std::string_view poolPath) {
   const std::size_t slash = poolPath.find('/');
   return PictureNames::Named(poolPath.starts_with("Boss") ? "boss" : "monster", poolPath.substr(slash + 1));
 }
 
-/// None for a round without a boss.
+/// Empty for a round without a boss.
 inline Sprite BossImage(BossType boss) {
   return boss == BossType::None ? Sprite() : Sprite(PictureNames::Named("boss", boss));
 }

@@ -15,11 +15,11 @@
 
 namespace Viza {
 
-/// In a crowd numbers would cover each other: from the front on, only those show theirs that have room for
-/// it. A boss gives way to no other monster than a boss.
+/// Whether there is enough space to show the monster's hit points. In a crowd the numbers would cover each
+/// other, so the monsters in front go first. A boss only gives way to other bosses.
 static bool HasRoomForNumber(const Monster& monster) {
-  constexpr float kWide = 0.42f, kHigh = 0.3f;  // of a number, and of the head before it
-  constexpr float kLarger = 1.5f;               // are those of bosses
+  constexpr float kWide = 0.42f, kHigh = 0.3f;  // space for a number and for the head of the next monster
+  constexpr float kLarger = 1.5f;               // factor for bosses, whose numbers are larger
   const bool isBoss = monster.monsterType == MonsterType::Boss;
   const bool isAcross = std::abs(monster.Direction().x) > std::abs(monster.Direction().y);
   const float room = (isAcross ? kWide : kHigh) * (isBoss ? kLarger : 1);
@@ -35,9 +35,9 @@ static bool HasRoomForNumber(const Monster& monster) {
   return taken - monster.distance >= room;
 }
 
-/// A monster with its hit points on the belly, and a gauge at its feet that tells in any crowd what is left.
-/// A hit flashes white, with light behind: no number is covered. A hail of hits makes it flicker, so that it
-/// can still be seen.
+/// A monster with its hit points on the body, and a gauge at its feet that stays readable in a crowd. A hit
+/// flashes the monster white, and lights the area behind it, so that no number is covered. During many hits
+/// it flickers, so that it can still be recognised.
 class MonsterView : public ViewOf<Monster> {
  public:
   void OnEnabled() override {
@@ -55,9 +55,10 @@ class MonsterView : public ViewOf<Monster> {
   void Show(const Monster& monster) override {
     if (m_path != monster.PoolPath()) Dress(monster);
     Object().SetLocalPosition(Pixels(monster.Position()));
-    Object().depth = -monster.distance;  // whoever is ahead stands in front, with the own number
+    Object().depth = -monster.distance;  // monsters that are ahead cover the others, including their numbers
     Object().scale = Vec2{1, 1} * (monster.bodySize * m_size);
-    m_sway = 0.05f * std::sin(monster.distance * 16);  // who is held stands still
+    // Depends on the distance, so that a monster that is held doesn't sway.
+    m_sway = 0.05f * std::sin(monster.distance * 16);
     if (std::exchange(m_shown, monster.HP) != monster.HP) UpdateHpView(monster);
     hpText->SetEnabled(HasRoomForNumber(monster));
     ShowMarks(monster.Marks());
@@ -103,7 +104,7 @@ class MonsterView : public ViewOf<Monster> {
     light->Object().SetActive(isOn);
   }
 
-  // ---- What is left: number and gauge start at each change and calm down again
+  // ---- Hit points: the number and the gauge react to each change, then return to normal
 
   void UpdateHpView(const Monster& monster) {
     hpText->SetNumber(monster.HP);
@@ -141,12 +142,12 @@ class MonsterView : public ViewOf<Monster> {
 
   Ref<SceneObject> body, virus;
   Ref<SpriteRenderer> picture, flash, light, iceCover;
-  Ref<BossHitFlash> bossFlash;             // only bosses have one, in place of the light
-  Ref<SpriteRenderer> greenSprite;         // what the gauge is filled with
-  std::vector<Ref<SpriteRenderer>> signs;  // what else befalls it
+  Ref<BossHitFlash> bossFlash;             // only for bosses, instead of the light
+  Ref<SpriteRenderer> greenSprite;         // the filled part of the gauge
+  std::vector<Ref<SpriteRenderer>> signs;  // icons of its debuffs
   Ref<WorldText> hpText;
 
-  Ref<SpriteRenderer> badge;  // of the side that it comes from; bosses have none
+  Ref<SpriteRenderer> badge;  // colour of the side that sent the monster; bosses have none
   static constexpr float kRest = 2;
   static constexpr Colour kOurs = Colour::Bytes(0x4F, 0xC3, 0xFF), kTheirs = Colour::Bytes(0xFF, 0x4D, 0x6D);
 
@@ -154,7 +155,7 @@ class MonsterView : public ViewOf<Monster> {
   std::int64_t m_shown = -1;
   MonsterDebuff m_marks;
   float m_size = 1, m_sway = 0;
-  float m_hit = 0, m_blow = 0, m_deed = 0, m_answer = 0;  // they fade from 1
+  float m_hit = 0, m_blow = 0, m_deed = 0, m_answer = 0;  // animations, each falling from 1
   float currentGaugeRate = 1, targetGaugeRate = 1;
   Colour m_textColour;
   COMPONENT(MonsterView, Component, body, virus, picture, flash, light, bossFlash, greenSprite, iceCover,

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// One colour after the other, and the first again after a full turn of 2π.
+/// Returns a colour that changes with the angle, and repeats after a full turn of 2π.
 inline Colour Rainbow(double turn) {
   const auto part = [turn](float shift) {
     return 0.62f + 0.38f * static_cast<float>(std::sin(turn + shift));

@@ -12,9 +12,9 @@ namespace {
 /// How the shots of one pool look.
 struct Look {
   std::string_view pool;
-  const char* picture = nullptr;  // none: a ball of light in the kind's colour
+  const char* picture = nullptr;  // null: a ball of light in the kind's colour
   float size = 1;
-  float spin = 0;  // degrees in a step
+  float spin = 0;  // degrees per step
 };
 constexpr Look kLooks[] = {
     {"Bullet/Normal"},
@@ -31,7 +31,8 @@ const Look& LookOf(std::string_view pool) {
   return found == std::end(kLooks) ? kLooks[0] : *found;
 }
 
-/// A boomerang leaves the straight way, which only its picture does: hits follow the rules.
+/// Returns how far a boomerang is off the straight line. This affects only the picture: the hits don't depend
+/// on it.
 Vec2 Swerve(const BulletLogic& shot) {
   const Vec2 way = shot.targetMonster->Position() - shot.Start();
   const float total = std::max(way.Length(), 0.01f);
@@ -41,7 +42,7 @@ Vec2 Swerve(const BulletLogic& shot) {
   return Vec2{direction.y, -direction.x} * aside;
 }
 
-/// Pictures are fetched when the first shot is drawn, never without a screen.
+/// Loaded when the first shot is drawn, so never without a screen.
 struct Light {
   const Sprite glow{"shot/glow"}, core{"shot/core"};
 };
@@ -78,7 +79,7 @@ void DrawThing(Painter& painter, const BulletLogic& shot, const Look& look, floa
   painter.SetState(before);
 }
 
-/// What shines from a die without flying away.
+/// Draws the beam and the satellites of a die.
 void DrawLights(Painter& painter, const NormalTowerBase& viza) {
   const VizaLook look = viza.Look();
   const Colour colour = ColourOf(viza.vizaType);
@@ -90,7 +91,7 @@ void DrawLights(Painter& painter, const NormalTowerBase& viza) {
   }
   static const Sprite satellite("shot/satellite");
   for (const Vec2 place : look.satellites) {
-    const bool strikes = !viza.player->VizaField.ContainsBounds(place);  // pale over the own dice
+    const bool strikes = !viza.player->VizaField.ContainsBounds(place);  // pale above the player's own dice
     const Vec2 at = Pixels(place), room = satellite.Size() * (strikes ? 1 : 0.7f);
     painter.DrawPicture(satellite, {at.x - room.x / 2, at.y - room.y / 2, room.x, room.y},
                         kWhite.WithAlpha(strikes ? 1 : 0.35f));
@@ -99,7 +100,7 @@ void DrawLights(Painter& painter, const NormalTowerBase& viza) {
 
 }  // namespace
 
-/// All shots on their way, beams and satellites: hundreds at once.
+/// Draws all shots, beams and satellites. There can be hundreds at once.
 class ShotsView : public FieldGraphic {
  public:
   void Draw(Painter& painter) override {

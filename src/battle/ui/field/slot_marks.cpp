@@ -9,10 +9,10 @@ namespace Viza {
 
 namespace {
 
-/// A sign at a die's edge, or a cover over all of it.
+/// An icon at the edge of a die, or a cover over all of it.
 struct Mark {
   const char* picture;
-  Vec2 at;  // from the slot's middle, on a slot 160 wide
+  Vec2 at;  // from the centre of the slot, for a slot that is 160 wide
   float size;
   bool (*isOn)(const VizaField::Slot&);
 };
@@ -38,7 +38,8 @@ constexpr std::size_t kCount = std::size(kMarks);
 
 }  // namespace
 
-/// What befalls dice and slots: each sign has its own place, so that several can be told apart.
+/// Shows the buffs and debuffs of dice and slots. Each has its own place, so that several can be seen at
+/// once.
 class SlotMarks : public FieldGraphic {
  public:
   void OnFrame() override {
@@ -72,17 +73,18 @@ class SlotMarks : public FieldGraphic {
   }
 
  private:
-  using Shown = std::array<float, kCount>;  // how far each sign has come
+  using Shown = std::array<float, kCount>;  // progress of each icon's opening animation: 0 to 1
 
   static void DrawMark(Painter& painter, const Mark& mark, Vec2 slot, float fit, float share) {
     const Sprite sprite(mark.picture);
-    const float overshoot = 1 + 0.5f * std::sin(share * 3.1415927f);  // it falls into its place
+    // Larger on the way, as if the icon fell into its place.
+    const float overshoot = 1 + 0.5f * std::sin(share * 3.1415927f);
     const Vec2 at = slot + mark.at * fit, room = sprite.Size() * (mark.size * fit * overshoot);
     painter.DrawPicture(sprite, {at.x - room.x / 2, at.y - room.y / 2, room.x, room.y},
                         kWhite.WithAlpha(share));
   }
 
-  std::vector<Shown> m_shown;  // slot by slot, of both sides
+  std::vector<Shown> m_shown;  // per slot, for both sides
   COMPONENT(SlotMarks, FieldGraphic)
 };
 REGISTER_COMPONENT(SlotMarks);

@@ -3,18 +3,17 @@
 
 namespace Viza {
 
-/// Light that runs once around a die while it ripens, tick by tick. When it has come round, something
-/// happens.
+/// A ring of light that fills up around a die, tick by tick. When it is full, the die changes or acts.
 class VizaClock : public SortedGraphic {
  public:
-  /// How far it has come, in degrees. It stays where it is between two ticks.
+  /// `share` is the progress, 0 to 1. `step` is the number of degrees per tick.
   void UpdateTimer(float share, int step);
   void OnFrame() override;
   void Draw(Painter& painter) override;
 
  private:
   int timerAngle = 0, m_step = 0;
-  float m_flash = 0;  // of the latest tick
+  float m_flash = 0;  // brightness of the latest tick
   COMPONENT(VizaClock, SortedGraphic)
 };
 

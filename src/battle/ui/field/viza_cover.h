@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Darkens a die with which nothing can be done now. It fades in and out.
+/// Darkens a die that can't be used at the moment. Fades in and out.
 class VizaCover : public SpriteRenderer {
  public:
   void Show(bool isOn);

@@ -21,7 +21,7 @@ Vec2 VizaDrag::PlaceOf(Vec2 screen) const {
   return Camera::Main().ScreenToObject(screen, m_views->Ground()) * (1 / Canvas::kUnitsPerWorldUnit);
 }
 
-/// Slots touch each other, so a thumb between two dice still takes one.
+/// The areas of the slots adjoin, so a touch between two dice still selects one.
 VizaField::Slot* VizaDrag::SlotAt(Vec2 place) const {
   for (Player* side : m_views->battle->sides) {
     auto& slots = side->VizaField.VizaSlots();
@@ -45,17 +45,18 @@ static bool MayMove(const NormalTowerBase& viza) {
          viza.player->VizaField.IsDraggable(viza.vizaType, viza.fieldPosition);
 }
 
-/// In the tutorial one die of a pair is to move onto the other. Whoever takes the other means the same.
+/// In the tutorial only one die of a pair may be moved onto the other. Dragging the other one is accepted
+/// too.
 static bool IsMetByAnother(const NormalTowerBase& viza) {
   return std::ranges::any_of(viza.player->VizaField.VizaSlots(), [&](const VizaField::Slot& slot) {
     return slot.viza && slot.viza != &viza && MayMove(*slot.viza) && slot.viza->IsMergeableTo(viza);
   });
 }
 
-// ---- The touch
+// ---- Touches
 
 void VizaDrag::OnDragPossible(PointerEvent& event) {
-  if (!m_views->battle || Held()) return;  // a second finger
+  if (!m_views->battle || Held()) return;  // ignores a second finger
   const Vec2 touch = startTouchPosition = PlaceOf(event.position);
   NormalTowerBase* viza = DieAt(touch);
   if (!viza || !viza->IsCreatedAndReady() || m_views->battle->GSM->pause) return;
@@ -66,7 +67,7 @@ void VizaDrag::OnDragPossible(PointerEvent& event) {
   m_created = viza->creationServerTimestamp;
   m_touch = event.position;
   dragStartTime = World::Current().GetClock().GameTime();
-  if (!m_side->IsPlayerSelf()) return;  // it can only be read about
+  if (!m_side->IsPlayerSelf()) return;  // the opponent's dice only show their information
   touchOffset = viza->place - touch;
   touchOffsetTarget = touchOffset + Vec2{0, yOffsetOnDrag};
   viza->dragging = true;
@@ -98,7 +99,7 @@ void VizaDrag::TapGimmick(Vec2 touch) const {
 void VizaDrag::OnFrame() {
   NormalTowerBase* viza = Held();
   if (!viza) {
-    if (m_side) CancelDrag();  // something else stands there now
+    if (m_side) CancelDrag();  // the die was removed or replaced
     return;
   }
   if (!viza->IsCreatedAndReady() || m_views->battle->GSM->pause) return CancelDrag();
@@ -108,7 +109,7 @@ void VizaDrag::OnFrame() {
   m_views->Move(*viza, PlaceOf(m_touch) + touchOffset);
 }
 
-// ---- Its end
+// ---- The end of a drag
 
 void VizaDrag::EndDrag(float scale) {
   if (NormalTowerBase* viza = Held(); viza && viza->dragging) {

@@ -5,12 +5,12 @@
 
 namespace Viza {
 
-/// Lets the player drag dice onto each other, and tap on any to read about it. It takes all touches of the
-/// field: each slot is as large as a thumb.
+/// Lets the player drag dice onto each other, and tap any die for information about it. Receives all touches
+/// on the field, so that the whole slot reacts.
 class VizaDrag : public Component, public IDraggable, public ITouchUp {
  public:
   void OnCreated() override { m_views = Object().GetAbove<BattleViews>(); }
-  void OnDragPossible(PointerEvent& event) override;  // at the press: the die moves in the same frame
+  void OnDragPossible(PointerEvent& event) override;  // at the press, so that the die moves in the same frame
   void OnDragMove(PointerEvent& event) override { m_touch = event.position; }
   void OnTouchUp(PointerEvent& event) override;
   void OnFrame() override;
@@ -22,9 +22,9 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
     const VizaField::Slot* slot = SlotAt(place);
     return slot ? slot->viza : nullptr;
   }
-  /// The die that is held; none when it has left its slot.
+  /// Returns the held die, or null if it has left its slot.
   NormalTowerBase* Held() const;
-  Vec2 PlaceOf(Vec2 screen) const;  // in the battle's units
+  Vec2 PlaceOf(Vec2 screen) const;  // converts to the battle's units
   void TapGimmick(Vec2 touch) const;
   void CancelDrag() { EndDrag(1); }
   void EndDrag(float scale);
@@ -33,8 +33,8 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
   Ref<BattleViews> m_views;
   Player* m_side = nullptr;
   FieldPosition m_slot;
-  int m_created = 0;  // when the held die was: tells it from the next one on its slot
-  Vec2 m_touch;       // on the screen
+  int m_created = 0;  // when the held die was created, to tell it from the next one on its slot
+  Vec2 m_touch;       // in screen coordinates
   Vec2 startTouchPosition, touchOffset, touchOffsetTarget;
   double dragStartTime = 0;
   COMPONENT(VizaDrag, Component)

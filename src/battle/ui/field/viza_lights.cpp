@@ -22,12 +22,12 @@ void VizaLights::SetLightsActive(std::span<const float> starts) {
 }
 
 void VizaLights::OnFrame() {
-  constexpr float kBlink = 2;  // seconds at rest
+  constexpr float kBlink = 2;  // seconds per blink at normal speed
   for (float& light : m_lights)
     light = std::fmod(light + World::Current().GetClock().FrameTime() * m_speed / kBlink, 1.0f);
 }
 
-/// Along a square with round corners, from the top.
+/// Returns a light's place on a square with round corners, counted from the top.
 static Vec2 PlaceOf(std::size_t light) {
   constexpr float kReach = 55, kSquare = 6;
   const float angle = kFullTurn * static_cast<float>(light) / 9;

@@ -6,17 +6,19 @@
 
 namespace Viza {
 
-/// The nine lights on the rim of a Circuit. Each blinks for itself, and all go faster in a larger group.
+/// The nine lights on the rim of a Circuit die. Each blinks at its own time, and all blink faster in a larger
+/// group.
 class VizaLights : public SortedGraphic {
  public:
-  /// `starts`: how far each light was in its blinking when it began; none: they are off.
+  /// `starts` contains the phase at which each light begins to blink, 0 to 1. If it is empty, the lights are
+  /// off.
   void SetLightsActive(std::span<const float> starts);
   void SetLightsSpeed(float rate) { m_speed = rate; }
   void OnFrame() override;
   void Draw(Painter& painter) override;
 
  private:
-  std::array<float, 9> m_lights{};  // how far each is in its blinking: 0 to 1
+  std::array<float, 9> m_lights{};  // phase of each light: 0 to 1
   float m_speed = 1;
   COMPONENT(VizaLights, SortedGraphic)
 };

@@ -7,7 +7,8 @@
 
 namespace Viza {
 
-/// Light between neighbours that strengthen each other, below them. CrossEffect has the longer lines.
+/// Draws light between neighbouring dice that strengthen each other, below the dice. CrossEffect draws the
+/// longer lines.
 class VizaLinks : public FieldGraphic {
  public:
   void Draw(Painter& painter) override {
@@ -30,7 +31,7 @@ class VizaLinks : public FieldGraphic {
       painter.DrawLine(points, 36, colour.WithAlpha(0.5f));
       painter.DrawLine(points, 16, kWhite.WithAlpha(0.85f));
     };
-    // To the neighbour on the screen's right, or below
+    // To the neighbour on the right or below, as seen on the screen.
     if (look.horizontal) draw({}, {std::abs(column.x), 0});
     if (look.vertical) draw({}, {0, -std::abs(row.y)});
   }

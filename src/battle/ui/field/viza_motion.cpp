@@ -1,4 +1,4 @@
-// How dice move by themselves, each kind in its own way.
+// The movements of dice while they stand on the board. Each kind has its own.
 #include "battle/core/battle.h"
 #include "battle/ui/field/viza_view.h"
 #include "engine/clock.h"
@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// The dice of a side beat together, also one that begins when others do already.
+/// Keeps the dice of a side beating together, including those that begin later.
 class CommonBeat {
  public:
   float Now(float beatsPerSecond) {
@@ -25,12 +25,12 @@ void VizaView::ShowMotion(const Player& side, const VizaLook& look) {
   lights->SetLightsActive(look.lights);
   lights->SetLightsSpeed(side.battle.GSM->pause ? 0 : look.lightsSpeed);
   if (side.battle.GSM->pause) return;
-  static PerWorld<std::array<CommonBeat, 2>> s_beats;  // of both sides
+  static PerWorld<std::array<CommonBeat, 2>> s_beats;  // one for each side
   motif->rotation =
       look.turns > 0
           ? std::fmod(motif->rotation - 360 * look.turns * World::Current().GetClock().FrameTime(), 360.0f)
           : 0;
-  // Like a heart: up at once, and slowly down
+  // Like a heartbeat: grows at once, and shrinks slowly.
   const float beat = look.beats > 0 ? (*s_beats)[side.IsPlayerSelf() ? 0 : 1].Now(look.beats) : 1;
   motif->scale = Vec2{1, 1} * (1 + 0.22f * std::pow(1 - beat, 2.0f));
 }

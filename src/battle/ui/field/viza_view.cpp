@@ -15,8 +15,9 @@ namespace Viza {
 
 REGISTER_COMPONENT(VizaView);
 
-static constexpr Colour kFar = Colour::Bytes(0xD8, 0xCE, 0xEE);  // the own board is looked at first
-static constexpr float kSpread = 1.22f;  // pips lie further apart than where shots start
+// Tint of the opponent's dice, so that the player's own stand out.
+static constexpr Colour kFar = Colour::Bytes(0xD8, 0xCE, 0xEE);
+static constexpr float kSpread = 1.22f;  // pips are drawn farther apart than the points where shots start
 
 void VizaView::Show(const NormalTowerBase& viza) {
   if (!viza.dragging) Object().SetLocalPosition(Pixels(viza.place));
@@ -24,7 +25,8 @@ void VizaView::Show(const NormalTowerBase& viza) {
   const VizaLook look = viza.Look();
   if (m_type != viza.vizaType || m_pips != viza.dotCount || m_face != look.face) Dress(viza, look.face);
   cover->Show(viza.IsCovered());
-  const float size = viza.IsPrisoner() ? std::max(1.0f, viza.scale) : viza.scale;  // there it would not grow
+  // A prisoner's scale doesn't recover.
+  const float size = viza.IsPrisoner() ? std::max(1.0f, viza.scale) : viza.scale;
   Object().scale = Vec2{1, 1} * (size * m_fit);
   cannon->rotation = viza.CannonAngle();
   ShowStrength(look);
@@ -48,7 +50,7 @@ void VizaView::Dress(const NormalTowerBase& viza, int ofFace) {
   const bool isFull = m_pips == Constants::maxDotCount;
   cannon->SetActive(viza.HasCannon());
   cannon->scale = Vec2{1, 1} * (isFull ? 1 : 0.85f);
-  barrel->order = Constants::vizaSortingOrder2 + (isFull ? 1 : -1);  // it must not hide the pips
+  barrel->order = Constants::vizaSortingOrder2 + (isFull ? 1 : -1);  // behind the pips, except on a full die
   barrel->colour = (isFull && m_face == 0 ? ColourOf(m_type) : kWhite) * face->colour;
   m_isRainbow = false;
   for (std::size_t i = 0; i < dots.size(); ++i) {
@@ -61,7 +63,7 @@ void VizaView::Dress(const NormalTowerBase& viza, int ofFace) {
   }
 }
 
-/// While it is dragged, in front of everything.
+/// Draws the die in front of everything else while it is dragged.
 void VizaView::Raise(bool isDragged) {
   m_isRaised = isDragged;
   std::vector<SortedGraphic*> parts;
@@ -71,7 +73,7 @@ void VizaView::Raise(bool isDragged) {
       part->layer = isDragged ? SortingLayer::Game : SortingLayer::VizaField;
 }
 
-/// Pips that run through all colours: this die takes any other for its like.
+/// Lets the pips cycle through all colours, for dice that merge with other kinds.
 void VizaView::ShowRainbow(bool isOn) {
   if (!isOn) return;
   const bool isFull = m_pips == Constants::maxDotCount;
@@ -102,7 +104,7 @@ void VizaView::ShowStrength(const VizaLook& look) {
   m_counted = 1;
 }
 
-// ---- Moments
+// ---- Cues
 
 void VizaView::Play(const Cue& cue) {
   const std::string_view name = cue.name;

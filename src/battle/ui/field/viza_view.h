@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// A die: its face, its pips, which jump when they shoot, and how strong it is just now.
+/// A die: its face, its pips, which recoil when they shoot, and its current strength.
 class VizaView : public ViewOf<NormalTowerBase> {
  public:
   void Show(const NormalTowerBase& viza) override;
@@ -26,9 +26,9 @@ class VizaView : public ViewOf<NormalTowerBase> {
   void ShowRainbow(bool isOn);
   void ShowMotion(const Player& side, const VizaLook& look);
 
-  Ref<SceneObject> body;    // what creations and merges move
-  Ref<SceneObject> motif;   // the emblem that moves by itself
-  Ref<SceneObject> cannon;  // of a full die
+  Ref<SceneObject> body;   // moved by the animations of creations and merges
+  Ref<SceneObject> motif;  // the emblem, which turns or beats for some kinds
+  Ref<SceneObject> cannon;
   Ref<SpriteRenderer> face, emblem, glow, barrel;
   std::vector<Ref<SpriteRenderer>> dots;  // the seventh is the star of a full die
   Ref<VizaClock> clock;
@@ -40,10 +40,10 @@ class VizaView : public ViewOf<NormalTowerBase> {
 
   VizaType m_type{};
   int m_pips = 0, m_face = 0, m_number = 0;
-  std::array<float, 7> m_fired{};  // how much each pip still jumps
-  float m_counted = 0;             // how much its number still jumps
+  std::array<float, 7> m_fired{};  // how far each pip still recoils
+  float m_counted = 0;             // how enlarged the number still is
   float m_strength = 0;
-  float m_fit = 1;  // of a die on this board
+  float m_fit = 1;  // scale of the dice on this board
   bool m_isRaised = false, m_isRainbow = false;
   COMPONENT(VizaView, Component, body, motif, cannon, face, emblem, glow, barrel, dots, clock, lights, cover,
             numberText, lamps, animator)
