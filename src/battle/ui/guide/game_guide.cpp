@@ -14,14 +14,15 @@ static void Follow(Player& side, GameGuideNumber& kills) {
   const auto update = [&] {
     if (side.MonsterKillCount != kills.Number()) kills.UpdateNumber(side.MonsterKillCount);
   };
-  update();  // who comes back to a battle has killed some
+  update();  // after rejoining a battle there may be kills already
   side.PlayerPropertiesUpdated.Add(&kills, [update](const RoomTable&) { update(); });
 }
 
 void GameGuide::Init() {
   Battle& battle = *GetBattle();
   if (battle.gameType == GameType::Tutorial) return;
-  const bool knowsHints = battle.Player.PowerUpCount > 0;  // who comes back has done all that they tell
+  // A player who rejoins after a power-up needs no hints.
+  const bool knowsHints = battle.Player.PowerUpCount > 0;
   if (PlayerData::instance().IsFirstInGamePlay() && !knowsHints) Start(ShowFirstBattleHints(), m_hints);
   Follow(battle.Player, *playerNumber);
   Follow(battle.Opponent, *oppNumber);
@@ -31,13 +32,15 @@ void GameGuide::OnFrame() {
   const Battle* battle = GetBattle();
   if (!battle || battle->gameType == GameType::Tutorial) return;
   animator->SetBool("ShowKill", battle->GSM->Is(GameState::Wave) && !m_hints.IsRunning());
-  if (battle->GSM->IsEndSquenceState()) HideNotice();  // too late to learn it in this battle
+  if (battle->GSM->IsEndSquenceState()) HideNotice();  // the battle is over, so its hints don't help any more
   if (!m_hints.IsRunning()) ExplainEmptyRoad(*battle);
 }
 
-/// The own boss may be gone long before the other's: it has fallen, or it has reached the king.
+/// Explains why no monsters come while only the opponent still fights a boss. The player's own boss may have
+/// been killed, or have reached the king, much earlier.
 void GameGuide::ExplainEmptyRoad(const Battle& battle) {
-  constexpr float kPatience = 1.5f;  // bosses don't arrive on both roads at once
+  // seconds, because the bosses of both sides don't arrive at the same time
+  constexpr float kPatience = 1.5f;
   const bool isWaiting =
       battle.GSM->Is(GameState::Boss) && battle.GSM->gameStateInfo.currentStateProgress == 2 &&
       battle.Player.MonsterManager.Monsters().empty() && !battle.Opponent.MonsterManager.Monsters().empty();
@@ -47,22 +50,22 @@ void GameGuide::ExplainEmptyRoad(const Battle& battle) {
 }
 
 Routine GameGuide::ShowFirstBattleHints() {
-  const bool canSummon = GetBattle()->Player.NormalTowerSummonedCount > 0;  // he comes back
+  const bool canSummon = GetBattle()->Player.NormalTowerSummonedCount > 0;  // after rejoining a battle
   co_await Seconds{5};
   for (const Texts::Producer hint :
        {&Texts::gameGuide_FristBattle_1, &Texts::gameGuide_FristBattle_2, &Texts::gameGuide_FristBattle_3}) {
     if (canSummon && hint == &Texts::gameGuide_FristBattle_1) continue;
     ShowNotice(hint());
     co_await Seconds{5};
-    // The next hints speak of the summoned die.
+    // The next hints refer to the summoned die.
     co_await Until{[this] { return GetBattle()->Player.NormalTowerSummonedCount > 0; }};
     HideNotice();
     co_await Seconds{hint == &Texts::gameGuide_FristBattle_3 ? 2.0f : 3.0f};
   }
 }
 
-/// Both roads by the middle have room for it. Whoever reads of the opponent's boss wants to watch it too, and
-/// the own road is empty then.
+/// Shows the notice on one of the two paths in the middle of the screen. Players who read about the
+/// opponent's boss want to watch it too, so that notice is on their own path, which is empty at that time.
 void GameGuide::ShowNotice(std::string_view text, bool isOnOwnRoad) {
   constexpr float kOpponentsRoad = 114, kOwnRoad = -106;
   notice->GetRect().position.y = isOnOwnRoad ? kOwnRoad : kOpponentsRoad;

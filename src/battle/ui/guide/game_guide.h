@@ -7,9 +7,8 @@ namespace Viza {
 
 class GameGuideNumber;
 
-/// Tells a new player in the first battle what to press. Afterwards, and for everybody else, it shows during
-/// waves how many monsters both sides have killed, and why nothing comes while the opponent still fights a
-/// boss.
+/// Shows hints in a new player's first battle. Otherwise it shows during waves how many monsters both sides
+/// have killed, and explains why no monsters come while the opponent still fights a boss.
 class GameGuide : public BattleWidget {
  public:
   void Init();
@@ -26,8 +25,8 @@ class GameGuide : public BattleWidget {
   Ref<Label> noticeText;
   Ref<GameGuideNumber> playerNumber, oppNumber;
   Ref<Animator> animator;
-  RoutineHandle m_hints;  // of the first battle
-  float waitingTime = 0;  // for the opponent's boss to fall
+  RoutineHandle m_hints;  // shows the hints of the first battle
+  float waitingTime = 0;  // seconds for which only the opponent has had a boss
   bool isRoadExplained = false;
   COMPONENT(GameGuide, BattleWidget, notice, noticeText, playerNumber, oppNumber, animator, Preview)
 };

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// A side's killed monsters: a new number pushes the old one away.
+/// Shows how many monsters a side has killed. A new number pushes the old one away.
 class GameGuideNumber : public Component {
  public:
   void UpdateNumber(int newNumber);

@@ -69,7 +69,7 @@ void HandCard::OnRefused() {
   animator->Play("Shake");
   const Player* player = GetPlayer();
   const int price = player ? player->GetPowerUpCost(slot) : 0;
-  if (price == 0) return;  // MAX tells why
+  if (price == 0) return;  // the card already shows MAX
   if (player->SP() < price) return Object().GetAbove<PlayerHand>()->purse->ShowLack();
   if (!player->HasSummonedAtLeastOnce()) Object().GetAbove<PlayerHand>()->summonButton->ShowHelp();
 }

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// A tower kind of a hand: how strong it has become, what the next step costs, and how many pips of it stand
-/// on the field. The opponent's card shows only the first.
+/// A tower kind in a player's hand: its power-up level, the cost of the next power-up, and the number of its
+/// pips on the board. The opponent's card only shows the level.
 class HandCard : public SideWidget {
  public:
   void SetSlot(Owner handOf, int handSlot);

@@ -19,7 +19,8 @@ void PlayerHand::OnFrame() {
   if (side == Owner::Opponent) return;
   int highest = kLeastForCrown;
   for (const Ref<HandCard>& card : dices) highest = std::max(highest, card->FieldCount());
-  for (const Ref<HandCard>& card : dices) card->ShowMVP(card->FieldCount() == highest);  // ties wear it both
+  // In a tie, all of them.
+  for (const Ref<HandCard>& card : dices) card->ShowMVP(card->FieldCount() == highest);
 }
 
 }  // namespace Viza

@@ -9,13 +9,13 @@ class HandCard;
 class Purse;
 class SummonButton;
 
-/// The five tower kinds that a player has brought. The one with the most pips on the field wears a crown.
+/// The five tower kinds in a player's hand. The one with the most pips on the board wears a crown.
 class PlayerHand : public SideWidget {
  public:
   void OnCreated() override;
   void OnFrame() override;
 
-  // Whoever refuses a press shows there what is missing. The opponent's hand has neither.
+  // These show what is missing when a button refuses a click. Null in the opponent's hand.
   Ref<Purse> purse;
   Ref<SummonButton> summonButton;
 

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// The summon points that the player can spend. It bumps with each gain, and shakes when they do not suffice.
+/// Shows the player's summon points. Bumps with each gain, and shakes if there aren't enough.
 class Purse : public SideWidget {
  public:
   void ShowLack() { animator->SetTrigger("Lack"); }

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Summons a die. It draws attention while the player could summon and does not.
+/// Summons a die. Pulses if the player could summon one but doesn't.
 class SummonButton : public SideWidget {
  public:
   void OnClick();
@@ -21,7 +21,7 @@ class SummonButton : public SideWidget {
   Ref<Button> button;
   Ref<Label> cost;
   Ref<Animator> animator;
-  double highlightTime = 0;  // game time from which on it pulses
+  double highlightTime = 0;  // game time at which it begins to pulse
   int m_shownCost = -1;
   COMPONENT(SummonButton, SideWidget, button, cost, animator, OnClick, OnRefused)
 };

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// The wave that two partners have reached, and the tickets that it brings.
+/// Shows which wave two partners have reached, and how many tickets it brings.
 class CoopGameInfo : public BattleWidget {
  public:
   void OnFrame() override;
@@ -21,7 +21,7 @@ class CoopGameInfo : public BattleWidget {
   COMPONENT(CoopGameInfo, BattleWidget, waveCount, rewardCount, Preview)
 };
 
-/// In a dungeon also how many waves there are.
+/// Also shows how many waves the dungeon has.
 class DungeonGameInfo : public CoopGameInfo {
  protected:
   int WonTicket(int wave) const override;

@@ -3,14 +3,14 @@
 
 namespace Viza {
 
-/// What is done to a side's monsters at the moment, in the label below it. Partners share one path: there it
-/// is what both do together.
+/// Shows the current damage per second to a side's monsters, in the label below it. Partners share one path,
+/// so their damage is added up.
 class DamagePerSecond : public SideWidget {
  public:
   void OnEnabled() override { Start(Measure()); }
 
  private:
-  /// Now and then: numbers that change in each frame cannot be read.
+  /// Updates the label only now and then, because a number that changes every frame can't be read.
   Routine Measure() {
     while (true) {
       std::int64_t damage = 0;

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Between the two fields of a duel: the wave, the time that it still lasts, and the boss that ends it.
+/// Shows the wave, its remaining time and the boss that ends it, between the two fields of a duel.
 class GameInfo : public BattleWidget {
  public:
   void OnCreated() override { icon->SetEnabled(false); }  // until a boss is known
@@ -18,7 +18,7 @@ class GameInfo : public BattleWidget {
 
   Ref<Label> wave, timeLeft;
   Ref<Image> icon;
-  Ref<Animator> animator;  // on while time runs
+  Ref<Animator> animator;  // fades the remaining time in and out
   int prevWave = -1;
   std::optional<int> prevSeconds;
   std::optional<BossType> prevBoss;

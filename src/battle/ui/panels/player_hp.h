@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// A side's hit points: hearts that drain, and jolt when one is lost.
+/// Shows a side's hit points as hearts. They drain and jolt when one is lost.
 class PlayerHP : public SideWidget {
  public:
   void OnDamaged();

@@ -11,13 +11,13 @@ class Player;
 class RoomMember;
 class TierIcon;
 
-/// Who plays: name, flag, clan, trophies and their tier. In a dungeon the partner is a stranger who only
-/// lends a hand, and in the tutorial there is only a king: there it is the name alone.
+/// Shows a player's name, flag, clan, trophies and tier. Shows only the name of the opponent in the tutorial,
+/// and of the partner in a dungeon that isn't played with the clan.
 class UIPlayerInfo : public Component {
  public:
-  /// During a battle: also shows when the player is away.
+  /// For use during a battle. Also shows when the player is away.
   void Bind(const Player& battlePlayer);
-  /// Before it, from what the member has told the room.
+  /// For use before a battle, with the member's properties in the room.
   void Bind(const RoomMember& member, bool asOpponent);
   void OnFrame() override;
 
@@ -28,8 +28,9 @@ class UIPlayerInfo : public Component {
   void SetTrophy(int trophies);
 
   Ref<Label> nickName, clanName, trophyCount;
-  Ref<Label> loneName;                      // with the room of all the rest, where the bar has one
-  Ref<SceneObject> nickNameGradientObject;  // shown for those who hold the season pass
+  // Replaces `nickName` if only the name is shown, and has more space; may be null.
+  Ref<Label> loneName;
+  Ref<SceneObject> nickNameGradientObject;  // shown for owners of the season pass
   Ref<SceneObject> trophyGroup, disconnected;
   Ref<ClanBadge> clanBadge;
   Ref<TierIcon> tier;

@@ -29,7 +29,8 @@ void CoopResultScreen::OnEnabled() {
   Setup(SeenBy(GetBattle()->Player));
 }
 
-/// "Wave": the text also holds the place of its number, which stands by itself here.
+/// Returns the word "Wave" from a text that also contains tags and a placeholder, because the number has its
+/// own label.
 static std::string WordForWave() {
   std::string word;
   bool isTag = false;
@@ -46,7 +47,7 @@ void CoopResultScreen::ShowWave(int wave) {
   waveText->text = WordForWave();
 }
 
-/// Of a game that counts for nobody the screen says so, in the place of what it would have brought.
+/// If the game doesn't count, shows a message about that instead of the tickets.
 void CoopResultScreen::ShowTickets() {
   if (SeenBy(GetBattle()->Player).Outcome() == BattleOutcome::Void) return ShowVoid();
   const auto& game = PlayerCache::instance().lastHistory;

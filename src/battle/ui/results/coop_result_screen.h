@@ -10,7 +10,7 @@ struct GameResultInformation;
 class ResultColumn;
 class UIBattleStatResult;
 
-/// How far two partners have come together, and the tickets that this brings.
+/// Shows how many waves two partners have survived, and how many tickets that brings.
 class CoopResultScreen : public BattleWidget {
  public:
   void OnEnabled() override;

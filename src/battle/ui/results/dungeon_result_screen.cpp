@@ -29,7 +29,7 @@ static std::string WaveOf(int wave, int finalWave) {
   return Format(Texts::historyPopupWaveFormat(), Format("{0}/{1}", wave, finalWave));
 }
 
-/// A floor that is done stays so, whoever loses there later.
+/// Returns the text for a lost game. A floor that was completed earlier isn't called incomplete.
 static std::string_view TextOfLoss(const std::string& id, int level) {
   int completed = -1;
   PlayerData::instance().dungeon.TryCompletedStage(id, completed);

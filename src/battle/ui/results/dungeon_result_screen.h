@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Whether two partners have cleared a dungeon, and how far they have come.
+/// Shows whether two partners have cleared a dungeon, and how many waves they have survived.
 class DungeonResultScreen : public CoopResultScreen {
  public:
   void PlayMusic() override;

@@ -15,7 +15,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ResultColumn);
 
-/// The other client tells these numbers.
+/// Handles invalid counts, because they come from the other client.
 int GetWinRate(int wins, int losses, bool hasWon, bool isCounted) {
   const std::int64_t won = std::max(wins, 0), games = won + std::max(losses, 0) + isCounted;
   return games == 0 ? 0 : static_cast<int>(100 * (won + (hasWon && isCounted)) / games);
@@ -69,7 +69,7 @@ bool ResultColumn::CountOn(float trophiesASecond) {
   const int shown = static_cast<int>(m_count);
   if (shown != before) trophy->text = ToText(shown, "N0");
 
-  const bool rests = isThere || (shown - m_start) / 2 % 2 != 0;  // every second pair of trophies swells it
+  const bool rests = isThere || (shown - m_start) / 2 % 2 != 0;  // grows and shrinks again every two trophies
   Vec2& scale = trophy->Object().scale;
   scale = scale + (Vec2{1, 1} * (rests ? 1 : kPulse) - scale) * std::min(1.0f, kPulseSpeed * seconds);
   trophyDiff->colour.a += (1 - trophyDiff->colour.a) * std::min(1.0f, kFadeSpeed * seconds);

@@ -9,19 +9,20 @@ class Player;
 class ResultStreakIcon;
 class VizaSet;
 
-/// A player of a finished game: who it is, the deck, and trophies that count to their new number.
+/// A player of a finished game, with the deck, and with trophies that count to their new number.
 class ResultColumn : public Component {
  public:
   void Show(const Player& player);
-  /// After a duel also how often the player wins, and in which row of games it stands.
+  /// Like `Show`, but for a duel: also shows the win rate and the streak.
   void ShowDuel(const Player& player, bool hasWon, bool isCounted);
   void HideTrophies() { trophyRow->SetActive(false); }
-  /// A stranger who only lent a hand: the name and the deck are all that counts.
+  /// For a stranger who has helped in a dungeon: shows only the name and the deck.
   void ShowAsSupporter();
 
-  /// What the duel changes; the number then counts there.
+  /// Sets by how much `CountOn` changes the trophies, and the text for the change.
   void SetTrophyDiff(int diff, std::string_view text);
-  /// Moves the number on by so many trophies a second, and lets it pulse. False when it has arrived.
+  /// Continues counting the trophies at this speed, with a pulsing number. Call it every frame. Returns false
+  /// when the final number is reached.
   bool CountOn(float trophiesASecond);
 
  private:
@@ -38,7 +39,7 @@ class ResultColumn : public Component {
             trophyRow, clanBadge, streakIcon, vizaSet)
 };
 
-/// In percent, with the game that has just ended, if it counts.
+/// Returns the win rate in percent. It includes the game that has just ended, if that counts.
 int GetWinRate(int wins, int losses, bool hasWon, bool isCounted = true);
 
 }  // namespace Viza

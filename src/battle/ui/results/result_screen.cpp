@@ -38,7 +38,8 @@ static constexpr int kTrophyBuff = static_cast<int>(AdBuffTypes::BattleTrophyBon
                      kCoinBuff = static_cast<int>(AdBuffTypes::BattleCoinBonus);
 
 static constexpr float kWonDelay = 1.25f;  // seconds until the trophies of a won duel begin to count
-static constexpr float kBelowRewards = -630, kInTheirPlace = -340;  // the way to the next tier
+// y position of the progress to the next tier
+static constexpr float kBelowRewards = -630, kInTheirPlace = -340;
 
 void ResultScreen::OnEnabled() {
   if (GetBattle() && GetBattle()->Result()) Setup(*GetBattle()->Result());
@@ -109,23 +110,24 @@ void ResultScreen::SetupBoost(bool isOffered) {
   nextButton->SetSize(winnerBoost->Object().OwnActive() ? kBesideBoost : kAlone);
 }
 
-/// Who has lost learns something for the next duel.
+/// Shows a hint for the next duel, unless the player has won.
 void ResultScreen::SetupHint() {
-  static constexpr std::array<std::size_t, 6> kTactics{10, 12, 13, 14, 15, 16};  // among the hints
+  // Indices of the tactical hints.
+  static constexpr std::array<std::size_t, 6> kTactics{10, 12, 13, 14, 15, 16};
   hintRoot->SetActive(!IsWin());
   hint->text = Texts::loadingHints()[kTactics[RandomIndex(kTactics.size())]]();
 }
 
 void ResultScreen::SetupStreak(const Player& first) {
   const int streak = first.GetWinStreak() + 1;
-  const int bonus = BattleRule::GetStreakTrophy(first.GetTrophy(), streak);  // a first win brings none
+  const int bonus = BattleRule::GetStreakTrophy(first.GetTrophy(), streak);  // 0 for a first win
   const bool isAboutTrophies = m_isCounted && GetBattle()->gameMode == GameMode::Battle;
   streakRoot->SetActive(IsWin() && isAboutTrophies && bonus > 0);
   streakLabel->text = Format(Texts::winStreak(), ToText(streak, "N0"));
   streakTrophyCount->text = Format("+{0}", bonus);
 }
 
-/// Whatever is missing, the way on is not.
+/// Shows the rewards and the change of trophies. If there are none, it still lets the player continue.
 void ResultScreen::ShowDetail() {
   const auto& game = PlayerCache::instance().lastHistory;
   if (!GetBattle() || !game || !m_isCounted) return ShowConfirm();
@@ -149,10 +151,10 @@ void ResultScreen::ShowDetail() {
   showDetailStartTime = World::Current().GetClock().GameTime();
 }
 
-/// Where the next tier begins; the last has none.
+/// Returns the trophies at which the next tier begins, or 0 for the last tier.
 static int GoalOf(int tier) { return tier < TrophyRule::MaxTier ? TrophyRule::GetNextTrophy(tier) : 0; }
 
-/// The player's way to the next tier. The badge turns over when he has reached another.
+/// Animates the player's progress to the next tier. If the tier changes, its badge turns over.
 void ResultScreen::CountTrophies(int from, int to, float delay) {
   const int before = TrophyRule::GetTier(from), tier = TrophyRule::GetTier(to);
   tierIcon->SetTier(before);

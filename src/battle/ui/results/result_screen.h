@@ -17,7 +17,8 @@ class UIBattleStatResult;
 class WheelOfFortune;
 class WinnerBoostButton;
 
-/// How a duel has ended. Its animation tells when the trophies begin to count and when one can go on.
+/// Shows how a duel has ended. The animation controls when the trophies begin to count and when the player
+/// can continue.
 class ResultScreen : public BattleWidget {
  public:
   void OnEnabled() override;
@@ -36,7 +37,7 @@ class ResultScreen : public BattleWidget {
 
   // ---- Called by its buttons
   void ShowStat();
-  void ShowRank();  // the league, if the player has risen in it; else it leaves
+  void ShowRank();  // shows the league if the player has risen in it, otherwise leaves
   void Leave();
 
  private:
@@ -64,8 +65,8 @@ class ResultScreen : public BattleWidget {
   bool m_isCounted = false, m_isCounting = false;
   double showDetailStartTime = 0;
   int soundState = 0;
-  int m_trophies = 0;        // that the winner has won, buffs included
-  int m_othersTrophies = 0;  // that the opponent has won or lost
+  int m_trophies = 0;        // trophies of the winner, bonuses included
+  int m_othersTrophies = 0;  // trophies that the opponent has won or lost
   bool winnerBattleTrophyBonus = false, winnerBattleCoinBonus = false;
   COMPONENT(ResultScreen, BattleWidget, winner, loser, resultText, resultDetailText, streakLabel,
             streakTrophyCount, streakRoot, tierRoot, hint, hintRoot, tierIcon, tierGauge, nextButton, king,

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// What a game did to a row of games won or lost.
+/// How a game has changed a streak of wins or losses.
 enum class ResultStreakIconType { None, Winning, WinningBroke, Losing, LosingBroke };
 
 struct ResultStreak {
@@ -12,10 +12,10 @@ struct ResultStreak {
   int count = 0;
   bool operator==(const ResultStreak&) const = default;
 };
-/// The streak is the one before the game; below 0 it counts lost games.
+/// `streak` is the one before the game. It is negative for losses.
 ResultStreak GetResultStreak(bool hasWon, int streak);
 
-/// A flame for won games in a row, a cold one for lost ones; crossed out when the row has ended.
+/// A flame for a winning streak, and a cold one for a losing streak. Crossed out when the streak has ended.
 class ResultStreakIcon : public Component {
  public:
   void SetIcon(const ResultStreak& streak);

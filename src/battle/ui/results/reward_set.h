@@ -4,14 +4,14 @@
 
 namespace Viza {
 
-/// What a duel has brought in coins, trophies and diamonds.
+/// Shows the coins, trophies and diamonds that a duel has brought.
 class RewardSet : public Component {
  public:
-  /// Only what is more than nothing is shown.
+  /// Hides amounts of 0.
   void Setup(int coins, int trophies, int diamonds);
-  /// The coins have become more, and count up to it.
+  /// Counts up to a larger number of coins.
   void CountCoins(int coins);
-  /// Figures that a bonus has raised stand out.
+  /// Highlights the numbers that a bonus has increased.
   void SetColor(bool hasCoinBonus, bool hasTrophyBonus);
 
  private:

@@ -6,12 +6,12 @@ namespace Viza {
 
 class Player;
 
-// A battle that has its result, as its screens show it.
+// For battles that have a result.
 
-/// The battle as this side has fought it.
+/// Returns the result from this side's point of view.
 GameResultInformation SeenBy(const Player& side);
-/// What a duel brings this side, or costs it. That follows from the trophies and the streak that both sides
-/// told at the start: the account may have counted the result already.
+/// Returns what a duel brings this side, or costs it. This is calculated from the trophies and streaks that
+/// both sides had at the start, as the account may already include the result.
 GameResultRewards GetRewardsOf(const Player& side);
 
 }  // namespace Viza

@@ -9,7 +9,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(UIBattleRankResult);
 
-// The records change in place: the lobby shows the new order too.
+// Changes the cached leaderboard itself, so that the lobby shows the new order too.
 
 void UIBattleRankResult::Setup() {
   Object().SetActive(true);

@@ -7,11 +7,11 @@ namespace Viza {
 
 class RankRow;
 
-/// The won duel lifts the player over the next one in the daily league.
+/// Shows how a won duel lifts the player above the next one in the daily league.
 class UIBattleRankResult : public Component, public IBattlePanel {
  public:
   void Setup();
-  void OnConfirm();  // on to the lobby
+  void OnConfirm();  // returns to the lobby
   void Close() override { OnConfirm(); }
   void Preview();
 

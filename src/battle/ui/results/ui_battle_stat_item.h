@@ -9,14 +9,13 @@
 
 namespace Viza {
 
-/// A tower of the statistics: its bar is as long as its share of the best one. It fills slowly the first
-/// time.
+/// A tower in the statistics. Its bar shows its share of the highest value, and fills slowly the first time.
 class UIBattleStatItem : public Component {
  public:
   static constexpr float kFillSeconds = 1.5f;
   void Setup(VizaType towerType, std::int64_t highest, std::int64_t value, int powerUp);
   void OnClick();
-  /// From 10,001 on in thousands: "12K".
+  /// Shortens values above 10,000 to thousands, such as "12K".
   static std::string ToShortText(std::int64_t value);
 
  private:

@@ -72,7 +72,7 @@ std::pair<VizaType, std::int64_t> GetBestDamageTower(const Player& player, const
 }
 
 void RememberTowers(const Player& player, const Player& opponent) {
-  if (GlobalCommon::dungeonLevelEnv) return;  // no game of the player's
+  if (GlobalCommon::dungeonLevelEnv) return;  // a developer's dungeon test doesn't count
   PlayerCache& cache = PlayerCache::instance();
   std::tie(cache.BestTowerTypeInPreviousBattleStage, cache.BestTowerDamageInPreviousBattleStage) =
       GetBestDamageTower(player, opponent);

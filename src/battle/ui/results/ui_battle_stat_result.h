@@ -15,11 +15,11 @@ class VizaInfo;
 
 DEFINE_ENUM(BattleStatMode, None, Damage, Kill)
 
-/// Compares the towers of both players after a game: by their damage, or by what they have killed.
+/// Compares the towers of both players after a game, by their damage or by their kills.
 class UIBattleStatResult : public BattleWidget, public IBattlePanel {
  public:
   void Setup(const Player& player, const Player& opponent, BattleOutcome outcome);
-  void SetMode(int mode);  // the tabs call it
+  void SetMode(int mode);  // called by the tabs
   void ShowTower(const UIBattleStatPanel& side, VizaType type);
   void Close() override;
   void Preview();
@@ -35,17 +35,17 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
   Ref<VizaInfo> vizaInfo;
   Ref<Toggle> damageTab, killTab;
   Ref<const Player> currentPlayer, currentOpponent;
-  BattleOutcome m_outcome{};  // for the player
+  BattleOutcome m_outcome{};  // of the local player
   bool isFirstOpen = true;
   RoutineHandle m_barSounds;
   COMPONENT(UIBattleStatResult, BattleWidget, playerPanel, opponentPanel, vizaInfo, damageTab, killTab,
             SetMode, Close, PlayGraphBarSound, Stop, Preview)
 };
 
-/// Keeps for the lobby what the towers of a duel were worth.
+/// Stores for the lobby how much damage the towers of a duel have done.
 void RememberTowers(const Player& player, const Player& opponent);
-/// The tower that has done the most damage in a duel, and how much. Of equal ones it is the last, and the
-/// opponent's.
+/// Returns the tower with the most damage in a duel, and its damage. If several are equal, the opponent's and
+/// the last one count.
 std::pair<VizaType, std::int64_t> GetBestDamageTower(const Player& player, const Player& opponent);
 
 }  // namespace Viza

@@ -4,11 +4,11 @@
 
 namespace Viza {
 
-/// Warns of the boss that comes now, and tells what it does.
+/// Announces the boss that appears now, and describes what it does.
 class BossEmergenceScreen : public IngameScreen {
  public:
   void Setup() override;
-  void Preview() { Show(BossType::Beholder); }  // has the most to tell
+  void Preview() { Show(BossType::Beholder); }  // the boss with the longest description
 
  private:
   void Show(BossType boss);

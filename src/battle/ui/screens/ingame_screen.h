@@ -5,7 +5,8 @@
 
 namespace Viza {
 
-/// Base of the screens that announce a phase. Each activation fills it anew, and `Close` lets it fade.
+/// Base class of the screens that announce a phase. Each activation calls `Setup`, and `Close` fades the
+/// screen out.
 class IngameScreen : public BattleWidget {
  public:
   virtual void Setup() = 0;
@@ -13,7 +14,7 @@ class IngameScreen : public BattleWidget {
   void OnEnabled() override;
 
  protected:
-  /// How a boss is shown: himself, and the place that he comes from. Without one there is nothing to see.
+  /// The pictures of a boss and of its background. Both are hidden if there is no boss.
   struct BossSprite {
     explicit BossSprite(BossType bossType);
     void Show(Image& bossImage, Image& bossBack) const;

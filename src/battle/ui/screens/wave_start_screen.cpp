@@ -26,7 +26,7 @@ void WaveStartScreen::Setup() {
   SetupBosses(battle->GSM->FirstBoss());
 }
 
-/// Partners have time to prepare for the bosses that come, if they know them.
+/// Shows partners all bosses of the wave, so that they can prepare for them.
 void WaveStartScreen::SetupTogether(int round, const std::vector<BossType>& coming) {
   const bool isLast = round == GetFinalWave();
   wave->text = isLast ? "" : Format("WAVE {0}", round);

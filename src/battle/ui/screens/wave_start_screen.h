@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// Announces a wave: its number and its boss. In a duel a reel of all bosses stops at him; partners see all
-/// who come.
+/// Announces a wave with its number and its boss. In a duel a reel of all bosses stops at the right one.
+/// Partners see all bosses of the wave instead.
 class WaveStartScreen : public IngameScreen {
  public:
   void Setup() override;
@@ -19,9 +19,9 @@ class WaveStartScreen : public IngameScreen {
 
   Ref<Label> wave, waveCount, title;
   Ref<Image> bossImage, bossBack;
-  std::vector<Ref<Image>> uiBosses;  // of partners
+  std::vector<Ref<Image>> uiBosses;  // for partners
   Ref<SceneObject> bossReel;
-  Ref<SceneObject> bossImageContent, bossTitleContent;  // the last child of each is the coming boss
+  Ref<SceneObject> bossImageContent, bossTitleContent;  // the last child of each is the boss of this wave
   Ref<Animator> animator;
   COMPONENT(WaveStartScreen, IngameScreen, wave, waveCount, title, bossImage, bossBack, uiBosses, bossReel,
             bossImageContent, bossTitleContent, animator, Preview)

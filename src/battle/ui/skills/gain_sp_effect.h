@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// The summon points that a passive skill has earned.
+/// Shows the summon points that a passive skill has earned.
 class GainSPEffect : public PassiveEffect {
  public:
   void SetEffect(const PassiveEffectParams& params) override;

@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// Beside the own passive skill's button: hears from the master that the skill has acted there.
+/// Receives the master's call that a passive skill has acted, for the player's skill button on the same
+/// object.
 class PassiveActivatedCall : public RoomCallbacks {
  public:
   void OnCall(const std::string& name, const RoomValues& values, RoomMember* sender) override;

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Base of what a passive skill shows above its button for a moment, when it has acted.
+/// Base class of the effects that appear above a passive skill's button when the skill has acted.
 class PassiveEffect : public EffectBase {
  public:
   virtual void SetEffect(const PassiveEffectParams& params) = 0;

@@ -23,7 +23,7 @@ void UIActiveSkillButton::OnFrame() {
   if (!skill) return;
   skillUsingOnField->SetActive(skill->IsEffecting);
   if (skill->IsEffecting) return cooltime->DisableEffect();
-  if (GetBattle()->GSM->IsEndSquenceState()) return;  // nothing becomes ready under the results
+  if (GetBattle()->GSM->IsEndSquenceState()) return;  // no skill becomes ready behind the result screen
   const auto now = static_cast<float>(GetBattle()->GSM->GameTimestamp());
   if (GetReadyTime(*skill) > now) {
     cooltime->SetCooltime(GetReadyTime(*skill), now, GetCooltime(*skill));
@@ -36,7 +36,7 @@ void UIActiveSkillButton::OnClickSkill() {
   KingTowerBase* king = Caster();
   if (!king) return;
   const int now = GetBattle()->GSM->GameTimestamp();
-  if (!king->CanUseFirstSkill(now)) return refusal->SetTrigger("Shake");  // the seconds tell why
+  if (!king->CanUseFirstSkill(now)) return refusal->SetTrigger("Shake");  // the countdown shows the reason
   PlaySound(king->TryCastFirstSkill(now) ? "Button" : "Error1");
 }
 

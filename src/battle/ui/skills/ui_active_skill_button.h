@@ -6,7 +6,7 @@ namespace Viza {
 
 class UISkillCooltime;
 
-/// Casts the king's skill, and shows when it can be cast again. The opponent's is only looked at.
+/// Casts the king's active skill, and shows when it is ready again. The opponent's button can't be pressed.
 class UIActiveSkillButton : public UISkillButtonBase {
  public:
   void OnClickSkill();

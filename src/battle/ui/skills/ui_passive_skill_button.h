@@ -8,8 +8,8 @@ namespace Viza {
 
 class UISkillHoverItem;
 
-/// The king's passive skill: tells what it does while it is held, and when it has acted. The opponent's is
-/// only looked at.
+/// Shows the king's passive skill: its description while the button is held, and an effect when it has acted.
+/// The opponent's button can't be pressed.
 class UIPassiveSkillButton : public UISkillButtonBase {
  public:
   void PassiveActivated(const PassiveEffectParams& params);
@@ -20,10 +20,10 @@ class UIPassiveSkillButton : public UISkillButtonBase {
  private:
   const SkillImpl* GetSkill() const;
 
-  Ref<ObjectPools> effects;  // by the skill's name; most have nothing to show
+  Ref<ObjectPools> effects;  // named after the skills; most have none
   Ref<UISkillHoverItem> skillInfo;
   Ref<Animator> animator;
-  Ref<Player> m_player;  // whose skill is listened to
+  Ref<Player> m_player;  // the player whose skill is observed
   COMPONENT(UIPassiveSkillButton, UISkillButtonBase, effects, skillInfo, animator, OnPress, OnRelease)
 };
 

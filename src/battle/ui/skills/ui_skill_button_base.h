@@ -7,15 +7,15 @@ namespace Viza {
 class KingTowerBase;
 class SkillImpl;
 
-/// Base of the buttons of a king's skills. A king without such a skill has no button.
+/// Base class of the buttons for a king's skills. Hidden if the king has no such skill.
 class UISkillButtonBase : public SideWidget {
  public:
   bool IsBinded() const { return root->OwnActive(); }
 
  protected:
-  /// Null until the side's king stands.
+  /// Null until the side has its king.
   KingTowerBase* Caster() const;
-  /// In each frame, for the king comes later than his button. Null: he has no such skill.
+  /// Call this every frame, because the king is created after the button. Null hides the button.
   void Bind(const SkillImpl* skill);
 
  private:

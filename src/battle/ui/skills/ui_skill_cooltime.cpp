@@ -22,11 +22,11 @@ void UISkillCooltime::SetCooltime(float end, float now, float cooltime) {
 }
 
 void UISkillCooltime::SetNoCool() {
-  if (!m_isCooling) return;  // flash and sound come once
+  if (!m_isCooling) return;  // the flash and the sound come only once
   m_isCooling = false;
   m_shownSeconds = -1;
   cooltimeCover->fillAmount = 0;
-  if (!fxAvailableSkill) return;  // the opponent's
+  if (!fxAvailableSkill) return;  // null for the opponent
   cooltimeLabel->text = "";
   fxAvailableSkill->SetActive(true);
   PlaySound("KingSkillEnabled");

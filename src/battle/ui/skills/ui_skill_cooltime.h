@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// The time until a skill can be cast again: a cover that shrinks, and the seconds. A flash tells that it is
+/// Shows the time until a skill is ready again, with a shrinking cover and the seconds. Flashes when it is
 /// ready.
 class UISkillCooltime : public Component {
  public:

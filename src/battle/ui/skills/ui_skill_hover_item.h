@@ -5,7 +5,7 @@ namespace Viza {
 
 class SkillImpl;
 
-/// What a king's skill does, while its button is held.
+/// Describes a king's skill while its button is held.
 class UISkillHoverItem : public Component {
  public:
   void SetupSkill(const SkillImpl& skill);

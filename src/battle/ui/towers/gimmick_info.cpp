@@ -11,14 +11,14 @@ namespace Viza {
 
 REGISTER_COMPONENT(GimmickInfo);
 
-/// Some languages have a blank around the place for the level, which may be empty.
+/// Some languages have spaces on both sides of the placeholder for the level, which may be empty.
 static std::string WithoutDoubleBlanks(std::string text) {
   const auto isDouble = [](char left, char right) { return left == ' ' && right == ' '; };
   text.erase(std::unique(text.begin(), text.end(), isDouble), text.end());
   return text;
 }
 
-/// A merge leaves another one there, with less to break, or none.
+/// A merge can replace the obstacle by a weaker one, or remove it.
 void GimmickInfo::OnFrame() {
   if (m_told.IsTouched()) return Close();
   if (!m_slot || m_slot->gimmick == m_shown) return;

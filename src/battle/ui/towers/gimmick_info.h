@@ -10,7 +10,7 @@ namespace Viza {
 
 class GimmickBase;
 
-/// Tells about an obstacle on the own field: how it breaks, and what it gives away. Any touch closes it.
+/// Describes an obstacle on the field: how to break it, and what it contains. Any touch closes the panel.
 class GimmickInfo : public Component, public IBattlePanel {
  public:
   void OpenWithFieldGimmick(const GimmickBase* gimmick);
@@ -27,7 +27,7 @@ class GimmickInfo : public Component, public IBattlePanel {
   Ref<SceneObject> hpPanel, itemDescPanel;
   Ref<Animator> animator;
   ToldUntilTouch<const GimmickBase*> m_told;
-  const VizaField::Slot* m_slot = nullptr;  // where it lies
+  const VizaField::Slot* m_slot = nullptr;  // the slot of the obstacle
   const GimmickBase* m_shown = nullptr;
   COMPONENT(GimmickInfo, Component, image, itemImage, titleText, descText, hpText, itemDescText, hpPanel,
             itemDescPanel, animator, Preview)

@@ -13,14 +13,14 @@ class InfoItem : public Component {
   void SetItem(const Sprite& picture, std::string_view title, std::string_view value,
                std::string_view classLevel = {}, std::string_view powerUp = {});
   void SetItem(const VizaUpgradeProperty& property);
-  /// What an upgrade has just added jumps up from the value.
+  /// Animates what an upgrade has just added to the value.
   void AddValueEffect(std::string_view added);
 
  private:
   Ref<Image> icon;
   Ref<Label> titleText, valueText, classLevelText;
-  Ref<Label> powerUpText;  // only in battles and among towers
-  Ref<Label> addedText;    // only among kings, with its animator
+  Ref<Label> powerUpText;  // null for kings
+  Ref<Label> addedText;    // only for kings, together with its animator
   Ref<Animator> animator;
   COMPONENT(InfoItem, Component, icon, titleText, valueText, classLevelText, powerUpText, addedText, animator)
 };

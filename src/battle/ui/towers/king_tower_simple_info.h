@@ -11,7 +11,7 @@ namespace Viza {
 
 class UIKingTowerInfo;
 
-/// Tells about the king of somebody's deck. Any touch closes it.
+/// Describes the king of a deck. Any touch closes the panel.
 class KingTowerSimpleInfo : public Component, public IBattlePanel {
  public:
   void SetupAndOpen(KingTowerType type, int classLevel);
@@ -25,7 +25,7 @@ class KingTowerSimpleInfo : public Component, public IBattlePanel {
   Ref<Image> kingImage;
   Ref<Label> towerNameText, towerLevelText;
   Ref<UIKingTowerInfo> kingTowerInfo;
-  ToldUntilTouch<std::pair<KingTowerType, int>> m_told;  // at which class level
+  ToldUntilTouch<std::pair<KingTowerType, int>> m_told;  // king and class level
   COMPONENT(KingTowerSimpleInfo, Component, panel, kingImage, towerNameText, towerLevelText, kingTowerInfo,
             Preview)
 };

@@ -15,7 +15,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(SkillRow);
 
-/// Its numbers stand in the text as [0], [1] …
+/// Replaces the placeholders [0], [1] … by the skill's numbers.
 static std::string Filled(std::string_view description, const TowerSkill::Factors& factors) {
   std::string text(description);
   for (std::size_t i = 0; i < factors.size(); ++i) {
@@ -35,12 +35,12 @@ void SkillRow::Show(const TowerSkill& skill, Rarity rarity, int classLevel) {
   lockObject->SetActive(classLevel < skill.classLevel);
 }
 
-/// Both can be read on paper and in the dark.
+/// Both colours are readable on light and on dark backgrounds.
 static std::string_view ColourOf(SkillCategory category) {
   return category == SkillCategory::Active ? "#E8383E" : "#3B7DD8";
 }
 
-/// "5+0.2", the gain in green.
+/// Returns a text like "5+0.2", with the gain in green.
 static std::string WithGain(std::string number, float gain, bool canGrow) {
   if (canGrow && gain != 0) number += "<color=#0F8F66>+" + ToText(gain, "0.##") + "</color>";
   return number;

@@ -8,20 +8,20 @@ namespace Viza {
 
 struct TowerSkill;
 
-/// What a skill does, in words and true numbers.
+/// Describes a skill, with its actual numbers.
 class SkillRow : public Component {
  public:
-  /// Of a tower; below the skill's level it is still locked.
+  /// Shows a tower's skill. It is marked as locked until the tower has the skill's class level.
   void Show(const TowerSkill& skill, Rarity rarity, int classLevel);
-  /// Of a king. Beside its title stands how long it loads, or else what sort of effect it has; `canGrow`: and
-  /// beside its numbers, what the next level adds.
+  /// Shows a king's skill. `tellsEffect` shows the kind of its effect beside the title, instead of the
+  /// cooldown. `canGrow` also shows what the next level adds.
   void Show(VimoSkill skill, int classLevel, bool tellsEffect = false, bool canGrow = false);
-  /// Of a king who has none.
+  /// For a king without skills.
   void SetupHasNoSkill();
 
  private:
   Ref<Image> skillIcon;
-  Ref<Image> effectIcon;  // what a king's skill works on; absent in small rows
+  Ref<Image> effectIcon;  // shows the kind of a king's skill; null in small rows
   Ref<Label> titleText, descText, levelText;
   Ref<SceneObject> lockObject;
   COMPONENT(SkillRow, Component, skillIcon, effectIcon, titleText, descText, levelText, lockObject)

@@ -8,25 +8,26 @@
 
 namespace Viza {
 
-/// What a panel tells about. Any touch closes the panel, so a second one on the same thing does not open it
-/// again.
+/// Remembers what a panel shows. Any touch closes the panel, so a touch on the thing that it already shows
+/// must not open it again.
 template <class Subject>
 class ToldUntilTouch {
  public:
-  /// Once for each touch: whoever opens the panel for it may be called before the panel's own frame.
+  /// Returns true once per touch. The code that opens a panel must also call this, as it may run before the
+  /// panel's own frame.
   bool IsTouched() {
     const double now = World::Current().GetClock().RealTime();
     if (!CurrentInput().TouchBegan() || std::exchange(m_touchedAt, now) == now) return false;
     m_closed.reset();
     return true;
   }
-  /// False when the touch has just closed the same.
+  /// Returns false if the same touch has just closed the panel for this subject.
   bool Open(const Subject& subject) {
     if (m_closed == subject) return false;
     m_told = subject;
     return true;
   }
-  /// Whether there was anything to close.
+  /// Returns whether the panel was open.
   bool Close() {
     if (!m_told) return false;
     m_closed = std::exchange(m_told, std::nullopt);
@@ -35,7 +36,7 @@ class ToldUntilTouch {
 
  private:
   std::optional<Subject> m_told, m_closed;
-  double m_touchedAt = -1;  // real time
+  double m_touchedAt = -1;  // time of the last touch
 };
 
 }  // namespace Viza

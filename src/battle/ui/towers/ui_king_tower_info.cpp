@@ -42,7 +42,7 @@ void UIKingTowerInfo::ShowSkills(KingTowerType type, int classLevel, bool canGro
 
 void UIKingTowerInfo::ShowAttack(int classLevel, bool canGrow) {
   using Common::Unit;
-  KingTowerBase king;  // all shoot alike
+  KingTowerBase king;  // all kings have the same shots
   king.classLevel = classLevel;
   const TowerStats stats = king.Stats();
   const auto gain = [&](auto step, Unit unit) {

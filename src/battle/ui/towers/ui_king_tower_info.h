@@ -9,20 +9,20 @@ namespace Viza {
 class InfoItem;
 class SkillRow;
 
-/// What a king does at a class level: his shots and his skills.
+/// Shows the attack and the skills of a king at a class level.
 class UIKingTowerInfo : public Component {
  public:
-  /// `canGrow`: also what the next level adds.
+  /// `canGrow` also shows what the next level adds.
   void Setup(KingTowerType type, int classLevel, bool canGrow);
-  /// Shows at his numbers what the level that he has just reached has added.
+  /// Animates what the level just reached has added to the numbers.
   void TriggerUpgradeEffect();
 
  private:
   void ShowAttack(int classLevel, bool canGrow);
   void ShowSkills(KingTowerType type, int classLevel, bool canGrow);
 
-  Ref<SceneObject> columns;                // the heading of what is added
-  std::vector<Ref<InfoItem>> detailItems;  // damage, speed, and how long the skill loads
+  Ref<SceneObject> columns;                // heading of the column for the gains
+  std::vector<Ref<InfoItem>> detailItems;  // damage, speed and the skill's cooldown
   std::vector<Ref<SkillRow>> skillItems;
   COMPONENT(UIKingTowerInfo, Component, columns, detailItems, skillItems)
 };

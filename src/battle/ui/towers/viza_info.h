@@ -15,11 +15,11 @@ namespace Viza {
 class InfoItem;
 class NormalTowerBase;
 
-/// Tells about a die on a field, or a tower of a deck. Any touch closes it.
+/// Describes a die on a field, or a tower of a deck. Any touch closes the panel.
 class VizaInfo : public BattleWidget, public IBattlePanel {
  public:
   void OpenWithFieldTower(const NormalTowerBase& tower);
-  /// With `full` also its statistics, if the own hand holds it.
+  /// `full` also shows the statistics, if the player's own hand contains the tower.
   void OpenWithTowerInformation(VizaType type, bool full = false) {
     ReserveVizaInfo({.vizaType = type, .full = full});
     ShowReservedVizaInfo();
@@ -31,7 +31,7 @@ class VizaInfo : public BattleWidget, public IBattlePanel {
   void Preview() { ShowExample(VizaType::Fire); }
 
  private:
-  /// What is shown. A kind of a deck has no place.
+  /// The subject of the panel. Towers of a deck have neither `side` nor `position`.
   struct Info {
     VizaType vizaType{};
     const Player* side = nullptr;
@@ -39,15 +39,15 @@ class VizaInfo : public BattleWidget, public IBattlePanel {
     bool full = false;
     bool operator==(const Info&) const = default;
   };
-  bool Open(const Info& info);  // false: the touch has just closed the same
+  bool Open(const Info& info);  // false if the same touch has just closed the panel for it
   void ReserveVizaInfo(const Info& info) { reservedVizaInfo = info; }
-  void ShowReservedVizaInfo();  // or closes what is shown
+  void ShowReservedVizaInfo();  // closes the panel if nothing is reserved
   void Show(const NormalTowerBase& tower, VizaType type, bool detailed, int powerUp,
             std::optional<std::int64_t> damage);
 
   Ref<Image> vizaCard;
   Ref<Label> nameText, rarityText, familyText, descriptionText;
-  std::vector<Ref<InfoItem>> infoItems;  // the first tells the target
+  std::vector<Ref<InfoItem>> infoItems;  // the first one shows the target
   Ref<Animator> animator;
   std::optional<Info> reservedVizaInfo;
   ToldUntilTouch<Info> m_told;

@@ -18,8 +18,8 @@ struct VizaUpgradeProperty {
   Common::Unit unit{}, upgradeUnit{};
 };
 
-/// Speed, damage and up to three numbers of the kind's own; places without one are empty. Without a damage of
-/// the moment it is the basic one.
+/// Returns attack speed, damage and up to three values of the tower's own. Missing ones are empty. Without
+/// `currentDamage` the basic damage is used.
 std::array<std::optional<VizaUpgradeProperty>, 5> GetVizaUpgradeProperties(
     const NormalTowerBase& tower, int powerUp, std::optional<std::int64_t> currentDamage);
 
