@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// On what a developer may take out of the way before a test battle, to see more of the boards.
+/// Hides its object in test battles if a developer has chosen to minimise the interface, to see more of the
+/// boards.
 class ActivationMinimizeGameUI : public Component {
  public:
   void OnCreated() override {

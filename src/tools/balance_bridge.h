@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// What a developer has chosen for the test battle, by these names.
+/// The developer's choices for a test battle, under the names below.
 inline const PerWorld<Bridge> balanceBridge;
 inline constexpr std::string_view BRIDGE_READY_DECKS = "ReadyDecks",
                                   BRIDGE_READY_KINGTOWER = "ReadyKingTowers", BRIDGE_READY_L10N = "ReadyL10N",

@@ -20,7 +20,7 @@ void DebugPanelScene::OnFrame() {
   m_wheeled = 0;
 }
 
-/// From the upper left corner.
+/// Returns the position relative to the upper left corner of the panel.
 Vec2 DebugPanelScene::ToPanel(Vec2 screen) const {
   const Box box = Object().LocalBox();
   const Vec2 at = Camera::Main().ScreenToObject(screen, Object());
@@ -119,7 +119,7 @@ int DebugPanelScene::DrawToolbar(Box at, int chosen, const std::vector<std::stri
 
 bool DebugPanelScene::DrawCheckBox(Box at, std::string_view text, bool isOn) {
   const float width = 1.5f * at.height;
-  DrawPlate(at, Colour().WithAlpha(0));  // the text is pressed too
+  DrawPlate(at, Colour().WithAlpha(0));  // invisible, so that a tap on the text counts too
   DrawPicture({at.x, at.y, width, at.height}, isOn ? "toggle/on" : "toggle/off");
   DrawLabel({at.x + 1.2f * width, at.y, at.width - 1.2f * width, at.height}, text, {0, 0.5f});
   return IsPressed(at) ? !isOn : isOn;

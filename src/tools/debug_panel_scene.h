@@ -12,8 +12,8 @@
 
 namespace Viza {
 
-/// Base of the developers' panels. They are told anew in each frame: every call shows something at a place
-/// from the upper left corner, and a button says at once whether it was pressed.
+/// Base class of the developers' panels, which are drawn in immediate mode: each call draws something for one
+/// frame, at a position from the upper left corner, and a button returns whether it was pressed.
 class DebugPanelScene : public Component, public ITapped, public IDraggable, public IWheelTurned {
  public:
   void OnFrame() override;
@@ -24,23 +24,24 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
  protected:
   virtual void OnDrawPanel() = 0;
 
-  float WidthUnit = 0, HeightUnit = 0;  // a hundredth of the screen
+  float WidthUnit = 0, HeightUnit = 0;  // a hundredth of the screen's size
   int FontSize = 0;
   Vec2 ScreenSize() const { return Object().Size(); }
-  /// The corner that puts a box of this size in the middle.
+  /// Returns the position that centres a box of this size on the screen.
   Vec2 CalcScreenCenter(Vec2 size) const { return (ScreenSize() - size) * 0.5f; }
 
   void DrawLabel(Box at, std::string_view text, Alignment alignment = {});
   void DrawPicture(Box at, const Sprite& sprite);
   void DrawPlate(Box at, Colour colour);
   bool DrawButton(Box at, std::string_view text, const Sprite& picture = {});
-  /// A button that shows nothing.
+  /// An invisible button.
   bool IsPressed(Box at);
-  /// A row of buttons, one of which is chosen. Gives the choice after this frame.
+  /// A row of buttons, of which one is chosen. Returns the choice after this frame.
   int DrawToolbar(Box at, int chosen, const std::vector<std::string>& labels,
                   const std::vector<Sprite>& pictures = {});
   bool DrawCheckBox(Box at, std::string_view text, bool isOn);
-  /// What follows is moved by `position` and shown where it lies wholly in the view, until EndScroll.
+  /// Scrolls everything that is drawn until EndScroll by `position`. Only what lies completely in the view is
+  /// visible.
   void BeginScroll(Box view, Vec2 content, Vec2& position);
   void EndScroll() { m_view.reset(); }
 
@@ -50,11 +51,11 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
     Image* image;
     Label* label;
   };
-  Piece* Next(Box at);  // none: it lies outside the view
+  Piece* Next(Box at);  // null if the box is outside the view
   Image* NextImage(Box at, const Sprite& sprite, Colour colour);
   Vec2 ToPanel(Vec2 screen) const;
 
-  std::vector<Piece> m_pieces;  // used again in each frame
+  std::vector<Piece> m_pieces;  // reused in each frame
   std::size_t m_used = 0;
   std::optional<Vec2> m_tap;
   Vec2 m_dragged, m_pointer;

@@ -3,11 +3,11 @@
 
 namespace Viza {
 
-/// A developer's view of the battle that is played: its phase, who is master, and both players' connections.
-/// The own one can be made worse, to see what a battle makes of it.
+/// A developer's view of the current battle: its phase, whether this client is the master, and both players'
+/// connections. It can slow down this client's connection, to test how the battle copes with that.
 class DebugUI : public DebugPanelScene {
  public:
-  static void Open();  // above all scenes, as long as the program runs
+  static void Open();  // above all scenes, until the program ends
   void ToggleLagSimulation() { m_showsLagSimulation = !m_showsLagSimulation; }
 
  protected:

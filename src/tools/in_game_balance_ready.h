@@ -9,14 +9,15 @@
 
 namespace Viza {
 
-/// Where a developer begins a test battle: chooses mode, deck, king and language, and keeps decks for later.
+/// The panel on which a developer sets up a test battle: mode, deck, king and language. It can also save
+/// decks.
 class InGameBalanceReady : public DebugPanelScene {
  public:
   struct TowerInfo {
     VizaType Type{};
     int ClassLevel = 1;
-    void Equip(VizaType type);  // at the same level, if it can have that
-    void LevelUp();             // until the level that players see ends
+    void Equip(VizaType type);  // keeps the class level if the tower can have it
+    void LevelUp();             // stops at the highest level that players see
     void LevelDown() { ClassLevel = std::max(1, ClassLevel - 1); }
     BOOST_DESCRIBE_CLASS(TowerInfo, (), (Type, ClassLevel), (), ())
   };
@@ -25,14 +26,15 @@ class InGameBalanceReady : public DebugPanelScene {
     bool HasSameTowers(const PresetDeck& other) const;
     BOOST_DESCRIBE_CLASS(PresetDeck, (), (deck), (), ())
   };
-  /// What the preferences keep under "IGBReadyData".
+  /// The data in the preferences under "IGBReadyData".
   struct Data {
     std::vector<TowerInfo> deck{
         {VizaType::Fire}, {VizaType::Frozen}, {VizaType::Wind}, {VizaType::Electric}, {VizaType::Soul}};
     std::vector<PresetDeck> presets;
     int selectedKingTower = 0, selectedL10n = 0;
-    void AddPreset();                           // unless it is there already; class levels make no difference
-    void UpdateDeck(const PresetDeck& preset);  // the slots keep their class levels
+    // Unless there is one with the same towers, at any class level.
+    void AddPreset();
+    void UpdateDeck(const PresetDeck& preset);  // keeps the class levels of the slots
     BOOST_DESCRIBE_CLASS(Data, (), (deck, presets, selectedKingTower, selectedL10n), (), ())
   };
 

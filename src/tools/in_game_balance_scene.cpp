@@ -25,11 +25,11 @@ namespace Viza {
 static constexpr Colour kPlayers{0.3019f, 0.7607f, 1, 0.8235f}, kOthers{1, 0.5686f, 0.5686f, 0.8235f};
 static constexpr Colour kFieldBack{0.9f, 0.9f, 0.9f, 1};
 
-// ---- The start
+// ---- Setup
 
 void InGameBalanceScene::ApplyDebugSetup() {
   if (!Loader::Loaded()) Instantiate("loader");
-  AppService::instance();  // it begins with the language of the machine
+  AppService::instance();  // created before the language is set, because it begins with the system's language
   std::vector<ForDebug::DeckTowerInfo> deck;
   if (balanceBridge->TryGet(BRIDGE_READY_DECKS, deck) && deck.size() == NormalTowers.size())
     NormalTowers = deck;
@@ -56,7 +56,8 @@ void InGameBalanceScene::OpenBattle(const std::string& scene) {
   Instantiate("scenes/" + scene);
   GameScene* game = GameScene::Instance();
   game->battle->Finished.Add(game, [game] {
-    CallAfter(game, kSeeHowItEnds, [game] { game->GoToReadyScene(); });  // no account counts its result
+    // Returns by itself, as the result isn't counted for any account.
+    CallAfter(game, kSeeHowItEnds, [game] { game->GoToReadyScene(); });
   });
 }
 
@@ -85,7 +86,7 @@ InGameBalanceScene::FieldInfo InGameBalanceScene::GetOtherInfo(FieldPosition at)
   return InfoOf(own ? own->other : nullptr, at);
 }
 
-// ---- Changes
+// ---- Changes to the boards
 
 template <class F>
 void InGameBalanceScene::ForSelected(F change) {
@@ -131,7 +132,7 @@ void InGameBalanceScene::RemoveAllGimmicks() {
     for (VizaField::Slot& slot : side->VizaField.VizaSlots()) side->VizaField.RemoveGimmick(slot.position);
 }
 
-// ---- What is selected
+// ---- Selection
 
 void InGameBalanceScene::SelectGrid(FieldPosition at) {
   const bool wasSelected = IsSelectedGrid(at);
@@ -184,7 +185,7 @@ void InGameBalanceScene::DrawField(Box panel) {
   Player* side = Edited();
   for (int row = 0; row < Constants::vizaFieldRow; ++row) {
     for (int column = 0; column < columns; ++column) {
-      // The far board is seen from its own side; in a duel that is the opposite one.
+      // The opponent's board is shown as on the screen: turned in a duel, and otherwise mirrored.
       const bool isTurned = m_editingOtherDeck && columns == Constants::vizaFieldColumnForBattle;
       const FieldPosition at{m_editingOtherDeck ? 2 - row : row, isTurned ? columns - 1 - column : column};
       const Box cell{field.x + gap + pitch * static_cast<float>(column),
@@ -222,7 +223,7 @@ void InGameBalanceScene::DrawSelectionButtons(Box at) {
       if (isReverse || (isAll && !IsSelectedGrid({row, column}))) SelectGrid({row, column});
 }
 
-/// For what is selected, and below it for the whole board.
+/// Draws the buttons for the selected slots, and below them those for the whole board.
 void InGameBalanceScene::DrawFunctions(Box row) {
   const auto part = [row](int place, int parts) {
     const float width = row.width / static_cast<float>(parts);
@@ -271,7 +272,7 @@ void InGameBalanceScene::Fold() {
   EditOther(false);
 }
 
-/// Back to where the test was prepared. A battle that began elsewhere goes on.
+/// Returns to the scene in which the test was set up. A battle that began elsewhere continues.
 void InGameBalanceScene::Exit() {
   Fold();
   GameScene* scene = GameScene::Instance();

@@ -11,40 +11,41 @@
 
 namespace Viza {
 
-/// A developer's panel over a test battle: puts dice on both boards, changes their pips, clears slots, and
-/// drives the monsters faster or slower.
+/// A developer's panel over a test battle. It puts dice on both boards, changes their pips, clears slots, and
+/// changes the speed of the monsters.
 class InGameBalanceScene : public DebugPanelScene {
  public:
-  /// What a slot holds: a die, an obstacle, or neither.
+  /// The contents of a slot: a die, an obstacle, or neither.
   struct FieldInfo {
     VizaType TowerType = VizaType::None;
     Gimmick::Types GimmickType = Gimmick::Types::None;
     bool EmptyField() const { return TowerType == VizaType::None && GimmickType == Gimmick::Types::None; }
   };
-  FieldInfo operator[](FieldPosition at) const { return InfoOf(GetPlayer(), at); }  // on the own board
+  // On the player's own board.
+  FieldInfo operator[](FieldPosition at) const { return InfoOf(GetPlayer(), at); }
   FieldInfo GetOtherInfo(FieldPosition at) const;
 
-  // ---- Changes, on the board that is edited
-  void Summon(VizaType type);  // on an empty selected slot
+  // ---- Changes to the board that is being edited
+  void Summon(VizaType type);  // on all empty selected slots
   void LevelUpSelected(int step);
   void LevelUpTowers(int step);
   void RemoveSelected();
   void RemoveAllTowers();
   void RemoveAllGimmicks();
 
-  void SelectGrid(FieldPosition at);  // once more: not any longer
+  void SelectGrid(FieldPosition at);  // a selected slot is deselected
   bool IsSelectedGrid(FieldPosition at) const { return m_selected.contains({at.x, at.y}); }
   void EditOther(bool isOther);
 
  protected:
   void OnDrawPanel() override;
-  /// The battle's scene stands in this one, below the panel.
+  /// Creates the battle's scene inside this one, below the panel.
   void OpenBattle(const std::string& scene);
-  /// For more controls, below those for the selection.
+  /// Draws more controls, below those for the selection.
   virtual void DrawMore(Box) {}
-  /// The test begins in a battle for one, with the deck that waits for it.
+  /// Prepares an offline battle with the deck from the `balanceBridge`, if there is one.
   void ApplyDebugSetup();
-  Player* GetPlayer() const;  // the own side, once the battle has begun
+  Player* GetPlayer() const;  // null until the battle has begun
 
   std::vector<ForDebug::DeckTowerInfo> NormalTowers{{VizaType::Fire, 1, 0},
                                                     {VizaType::Frozen, 1, 0},
@@ -53,7 +54,7 @@ class InGameBalanceScene : public DebugPanelScene {
                                                     {VizaType::Soul, 1, 0}};
   KingTowerType kingTower = KingTowerType::Iron;
   int criticalDamage = 120;
-  bool ForceSummon = false;  // only one tower of the deck, the one at this place, comes
+  bool ForceSummon = false;  // only the tower at `ForceSummonIndex` in the deck is summoned
   int ForceSummonIndex = 0;
 
  private:

@@ -16,7 +16,7 @@ void LeggedPin::SetTarget(Vec2 world) {
   Stretch(*leg, hip.x == knee.x ? hip : knee, target);
 }
 
-/// Its round ends lie on both points.
+/// Places a bar between two points, which its round ends cover.
 void LeggedPin::Stretch(SceneObject& bone, Vec2 from, Vec2 to) {
   const Vec2 way = to - from;
   const float width = bone.Size().x;

@@ -1,4 +1,4 @@
-// Where a developer tries the guides' looks: `game --scene OnboardingScene`.
+// A scene in which developers can check what guides look like: `game --scene OnboardingScene`.
 #include "core/scenes/base_scene.h"
 #include "engine/log.h"
 #include "lobby/guidance/ui_guidance.h"
@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Plays the test guide on what stands in the scene, and tells nobody of it.
+/// Plays the test guide on the objects of the scene, without recording that it was played.
 class OnboardingScene : public BaseScene {
  public:
   void OnCreated() override {

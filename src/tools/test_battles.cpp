@@ -43,7 +43,8 @@ void TowerTestController::SetWaveRound(int round) {
   if (GetPlayer()) GetPlayer()->battle.GSM->gameStateInfo.waveRound = std::max(1, round);
 }
 
-/// Which wave this is, so that the next one is as strong as wished, and the boss: a touch chooses another.
+/// Draws the number of the wave, on which the strength of the next one depends, and the selected boss. A tap
+/// on the boss selects another one.
 void TowerTestController::DrawMore(Box at) {
   if (!GetPlayer()) return;
   const float line = at.height / 4, third = at.width / 3;
@@ -72,13 +73,15 @@ void DungeonLevel::OnCreated() {
     LogError("덱에 중복된 타워가 있읍니다");
   if (kingTower == KingTowerType::None) LogError("킹타워를 설정해야 합니다");
 }
-/// A wave file that lies beside the data folder; empty without one.
+/// Returns the contents of the dungeon's wave file in the tools folder beside the data folder, or an empty
+/// string if there is none.
 std::string DungeonLevel::LoadLocalJson() const {
   const std::filesystem::path folder = World::Current().Settings().dataFolder.parent_path();
   return ReadWholeFile(folder / "Tools/waveInfo" / ("wave_info_" + dungeonId + "_dev.json")).value_or("");
 }
 
-/// Waves that are being written can be tried before they are served.
+/// A local wave file is used instead of the server's, so that new waves can be tested before they are
+/// published.
 void DungeonLevel::OnStarted() {
   OpenBattle("DungeonScene");
   if (const std::string local = LoadLocalJson(); !local.empty()) {

@@ -11,7 +11,7 @@ class TowerTestController : public InGameBalanceScene {
  public:
   void OnCreated() override;
   void OnStarted() override;
-  /// Ends a duel's wave: the selected boss comes at once.
+  /// Ends the wave of a duel, so that the selected boss appears at once.
   void SpawnBoss();
   void SetWaveRound(int round);
 
@@ -24,7 +24,7 @@ class TowerTestController : public InGameBalanceScene {
   COMPONENT(TowerTestController, InGameBalanceScene, selectedBoss)
 };
 
-/// Runs a dungeon for one developer, if wished from a later wave on.
+/// Runs a dungeon for one developer. It can begin at a later wave.
 class DungeonLevel : public InGameBalanceScene {
  public:
   void OnCreated() override;

@@ -1,4 +1,4 @@
-// Where a developer tries parts of the interface that no player's screen holds: `game --scene
+// A scene in which developers can test parts of the interface that no other screen contains: `game --scene
 // TestInterfaceScene`.
 #include "core/scenes/base_scene.h"
 #include "engine/draw/camera.h"
@@ -13,7 +13,7 @@
 
 namespace Viza {
 
-/// A pin whose leg follows the mouse, and a button that asks the server.
+/// Contains a pin whose leg follows the mouse, and a button that calls the server.
 class TestInterfaceScene : public BaseScene {
  public:
   void OnCreated() override {
@@ -32,7 +32,7 @@ class TestInterfaceScene : public BaseScene {
 };
 REGISTER_COMPONENT(TestInterfaceScene);
 
-/// Calls a server function as it is, past everything that the game does around such a call.
+/// Calls a server function directly, without what the game usually does before and after such a call.
 class TestCloudScript : public Component {
  private:
   void OnClick() {

@@ -1,4 +1,4 @@
-// Scenes in which a developer tries one thing at a time: `game --scene TestRedBadgeScene`.
+// Scenes in which developers can test one feature at a time, such as `game --scene TestRedBadgeScene`.
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/scenes/base_scene.h"
@@ -11,7 +11,8 @@
 
 namespace Viza {
 
-/// Red badges that count one thing, all of its indices, or none, and buttons that change the counts.
+/// Shows red badges that count the notifications of one index, of all indices or of none, and buttons that
+/// change the counts.
 class TestRedBadgeScene : public BaseScene {
  public:
   void OnStarted() override {
@@ -31,7 +32,7 @@ class TestRedBadgeScene : public BaseScene {
 };
 REGISTER_COMPONENT(TestRedBadgeScene);
 
-/// Signs in and opens the attendance popup, without the way through the lobby.
+/// Signs in and opens the attendance popup, without the lobby.
 class TestAttendancePopupScene : public BaseScene {
  public:
   void OnCreated() override {

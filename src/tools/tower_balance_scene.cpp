@@ -11,10 +11,10 @@
 
 namespace Viza {
 
-static PerWorld<std::size_t> s_test;  // the one that is shown
+static PerWorld<std::size_t> s_test;  // index of the current test
 
-/// What a balance run measures, one test after the other, in the time that it takes: a developer sees why a
-/// tower does so little. Each test has a battle of its own.
+/// Shows the tests of a balance run one after the other in real time, so that developers can see why a tower
+/// does little damage. Each test has a battle of its own.
 class TowerBalanceScene : public GameScene {
  public:
   void OnCreated() override {
@@ -52,7 +52,7 @@ class TowerBalanceScene : public GameScene {
 
   TowerBalanceConfig towerBalanceConfig;
   std::vector<TowerTest> m_tests;
-  std::string m_mistake;  // in the file
+  std::string m_mistake;  // what is wrong in the configuration file
   COMPONENT(TowerBalanceScene, GameScene, TogglePause)
 };
 REGISTER_COMPONENT(TowerBalanceScene);
@@ -69,10 +69,11 @@ void TowerBalanceScene::LoadConfig() {
   for (const int critical : towerBalanceConfig.criticals)
     for (const TowerTest& test : TestsOf(towerBalanceConfig, critical)) m_tests.push_back(test);
   if (m_tests.empty()) m_tests = {{.tower = {.tower = VizaType::Fire}}};  // an example
-  s_test = std::min(*s_test, m_tests.size() - 1);                         // the file may have become shorter
+  // the file may have become shorter since the last test
+  s_test = std::min(*s_test, m_tests.size() - 1);
 }
 
-/// Counted in steps of the battle, which may stand still.
+/// Waits in steps of the battle instead of seconds, because the battle can be paused.
 Routine TowerBalanceScene::TestTowers() {
   const auto after = [this](float seconds) {
     return Until{

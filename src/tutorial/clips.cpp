@@ -1,4 +1,4 @@
-// What can happen on the tutorial's timeline, a small class for each kind of clip.
+// The kinds of clips on the tutorial's timeline.
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/sound/play_sound.h"
@@ -17,19 +17,20 @@
 
 namespace Viza {
 
-// ---- What the player sees
+// ---- Hints
 
-/// The middle of what the guide display knows by this name; elsewhere where the clip itself says.
+/// Returns the centre of the target with this name, as a share of the screen, or `otherwise` if there is no
+/// such target.
 static Vec2 UpdateTargetViewportPosition(std::string_view target, Vec2 additionalDiff, Vec2 otherwise) {
   const SceneObject* object = GuideUI::command->FindTarget(target);
   return object ? GuidanceHelper::GetFocusRect(*object, additionalDiff).ViewportPosition : otherwise;
 }
 
-/// Base of what is shown beside an element of the scene.
+/// Base class of clips that show something beside an element of the scene.
 class SingleTargetClip : public TimelineClip {
  public:
-  /// In a window of another shape everything moves, but not before the end of the frame. The timeline may
-  /// rest meanwhile.
+  /// Moves the hint after the window was resized, even while the timeline is paused. The elements only move
+  /// at the end of that frame, so this waits for the next one.
   void OnFrame() override {
     const bool isResized = std::exchange(m_screen, ScreenSize()) != ScreenSize();
     if (std::exchange(m_wasResized, isResized) && !isResized && IsPlaying()) Show();
@@ -71,12 +72,12 @@ class DialogueClip : public SingleTargetClip {
   GuideMood mood{};
 
  public:
-  DialogueClip() { target = "Opponent"; }  // whose board is free of hints
+  DialogueClip() { target = "Opponent"; }  // where no other hints are
   COMPONENT(DialogueClip, SingleTargetClip, textKey, fxAppearTime, showTouchIcon, mood)
 };
 REGISTER_COMPONENT(DialogueClip);
 
-/// The few words beside a highlight.
+/// The short texts beside highlights.
 DEFINE_ENUM(TutoHighlightTextKey, None, Monsters, Summon, Soul, PowerUp)
 
 class HighlightClip : public SingleTargetClip {
@@ -126,7 +127,7 @@ class DragAndDropClip : public SingleTargetClip {
 };
 REGISTER_COMPONENT(DragAndDropClip);
 
-// ---- What moves the battle on, once, however often the timeline comes by
+// ---- Clips that change the battle, only once even if the timeline repeats them
 
 class SetProgressClip : public OnceClip {
   void Act() override {
@@ -147,7 +148,7 @@ class CallFunctionClip : public OnceClip {
 };
 REGISTER_COMPONENT(CallFunctionClip);
 
-/// A line at the top of the screen, while the player does what it says.
+/// Shows an instruction at the top of the screen while the player follows it.
 class TextClip : public OnceClip {
   void Act() override {
     const SceneObject* status =
@@ -167,7 +168,7 @@ class TextClip : public OnceClip {
 };
 REGISTER_COMPONENT(TextClip);
 
-// ---- What waits for the player
+// ---- Clips that wait for the player
 
 class WaitForProgressClip : public TimelineClip {
   bool Waits() const override { return true; }

@@ -22,12 +22,12 @@ static void PlaceAt(SceneObject& object, Vec2 viewportPosition) {
   object.GetRect().position = viewportPosition * CanvasSizeAt(object);
 }
 
-// ---- Words
+// ---- Dialogue
 
 void DialogueForm::Show(std::string_view text, float fxAppearTime, bool showTouchIcon,
                         Vec2 viewportPosition) {
   _isLeaving = false;
-  _animator->ResetTrigger("Disappear");  // one line follows the other at once
+  _animator->ResetTrigger("Disappear");  // the next text can follow at once
   if (Object().OwnActive()) {
     _animator->SetTrigger("Appear");
   } else {
@@ -62,11 +62,11 @@ void DialogueForm::Hide() {
 }
 
 void DialogueForm::OnFrame() {
-  PlaceAt(Object(), _place);  // the window may have another size
+  PlaceAt(Object(), _place);  // the window may have been resized
   fxTouch->SetActive(_showTouchIcon && Now() >= _fxAppearTime);
 }
 
-// ---- The dark around something
+// ---- Highlight
 
 void HighlightForm::OnCreated() { _startDiameter = 1.5f * CanvasSizeAt(Object()).y; }
 
@@ -80,7 +80,7 @@ void HighlightForm::ShowWithText(Vec2 viewportPosition, float diameter, std::str
   _endTime = std::numeric_limits<double>::max();
 }
 
-/// Near an edge of the screen the word moves inwards.
+/// Moves the text inwards if it is too close to an edge of the screen.
 void HighlightForm::SetAnchoredPosition(Vec2 viewportPosition) {
   PlaceAt(Object(), viewportPosition);
   const float x = Object().GetRect().position.x, half = textLabel->Object().Size().x / 2;
@@ -108,7 +108,7 @@ void HighlightCircle::SetDiameter(float diameter) {
   for (const auto& part : {circle, ring}) part->SetSize({diameter, diameter});
 }
 
-// ---- Fingers
+// ---- Gestures
 
 void EffectForm::Show(GuideEffectTypes type, Vec2 viewportPosition, float diameter) {
   Hide();
@@ -117,7 +117,7 @@ void EffectForm::Show(GuideEffectTypes type, Vec2 viewportPosition, float diamet
                                                          : fxHighlightCircle->Object();
   shown.SetActive(true);
   PlaceAt(shown, viewportPosition);
-  constexpr float kLow = 235;  // so near the lower edge, the hand comes from above
+  constexpr float kLow = 235;  // closer to the lower edge, the hand points from above
   fxFinger->scale.y = fxFinger->GetRect().position.y < kLow ? -1 : 1;
   if (type == GuideEffectTypes::HighlightCircle) SetHighlightCircleDiameter(diameter);
 }
@@ -159,7 +159,7 @@ Routine DragAndDropForm::Gesture(Vec2 start, Vec2 end, bool isLoop) {
 }
 
 Routine DragAndDropForm::ShowOnce(Vec2 start, Vec2 end) {
-  constexpr float kRest = 0.2f;  // at the end, before it lets go
+  constexpr float kRest = 0.2f;  // seconds between the arrival and the release
   _fingerAnimator->SetTrigger("Press");
   PlaceAt(*fingerTransform, start);
   _fingerFadeGroup->alpha = 1;

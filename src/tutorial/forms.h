@@ -8,20 +8,21 @@
 
 namespace Viza {
 
-// The forms are anchored at the lower left of their canvas, so that shares of the screen place them.
+// The forms are anchored to the lower left corner of their canvas, because their positions are given as
+// shares of the screen.
 
-/// Quori, what she says, and after a while the sign that a touch goes on.
+/// Shows Quori and what she says, and after a while an icon that asks for a touch.
 class DialogueForm : public Component {
  public:
   void Show(std::string_view text, float fxAppearTime, bool showTouchIcon, Vec2 viewportPosition);
   void MoveTo(Vec2 viewportPosition);
-  /// From now on.
+  /// In seconds from now.
   void SetFxAppearTime(float fxAppearTime);
   void SetMood(GuideMood mood);
   void PlayDisappear();
-  /// At the end of her way out.
+  /// Called at the end of the animation in which she disappears.
   void Hide();
-  /// The sign is there: a touch counts.
+  /// Whether the touch icon is visible. Touches are ignored before that.
   bool IsTouchShown() const { return fxTouch->OwnActive(); }
   void OnFrame() override;
 
@@ -30,18 +31,18 @@ class DialogueForm : public Component {
   Ref<Label> textLabel;
   Ref<SceneObject> fxTouch;
   Ref<Image> quori;
-  Vec2 _place;  // a share of the screen
+  Vec2 _place;  // as a share of the screen
   double _fxAppearTime = 0;
   bool _showTouchIcon = false, _isLeaving = false;
   COMPONENT(DialogueForm, Component, _animator, textLabel, fxTouch, quori, Hide)
 };
 
-/// The dark closes in on what is spoken of, and a word lands beside it.
+/// Darkens the screen around an element: the dark area closes in on it, then a text appears beside it.
 class HighlightForm : public Component {
  public:
   void Show(Vec2 viewportPosition, float diameter) { ShowWithText(viewportPosition, diameter, {}); }
   void ShowWithText(Vec2 viewportPosition, float diameter, std::string_view text);
-  /// The dark opens again, and the form goes.
+  /// Opens the dark area again, then hides the form.
   void Hide();
   void OnCreated() override;
   void OnFrame() override;
@@ -58,7 +59,7 @@ class HighlightForm : public Component {
   COMPONENT(HighlightForm, Component, textLabel, curve, fxTime)
 };
 
-/// A ring with a glow in it, as large as asked for.
+/// A ring with a glow inside, in any size.
 class HighlightCircle : public Component {
  public:
   void SetDiameter(float diameter);
@@ -68,7 +69,7 @@ class HighlightCircle : public Component {
   COMPONENT(HighlightCircle, Component, circle, ring)
 };
 
-/// Points at what to press.
+/// Points at what the player should press.
 class EffectForm : public Component {
  public:
   void Show(GuideEffectTypes type, Vec2 viewportPosition, float diameter);
@@ -82,11 +83,11 @@ class EffectForm : public Component {
   COMPONENT(EffectForm, Component, fxFinger, fxTouch, fxHighlightCircle)
 };
 
-/// A finger that shows again and again, or once, how to drag, along a trail between two lights.
+/// A finger that shows how to drag, once or repeatedly, along a trail between two lights.
 class DragAndDropForm : public Component {
  public:
   void Show(Vec2 startViewportPosition, Vec2 endViewportPosition, float dragging, bool isLoop = true);
-  /// The finger stays where it is.
+  /// Stops the gesture, but leaves the finger where it is.
   void StopRoutine() { _gestureRoutine.Stop(); }
   void Hide();
   void OnCreated() override { Hide(); }
@@ -100,8 +101,8 @@ class DragAndDropForm : public Component {
   Ref<SceneObject> fingerTransform;
   Ref<Animator> _fingerAnimator;
   Ref<CanvasGroup> _fingerFadeGroup;
-  Ref<SceneObject> way;                // all of the trail
-  std::vector<Ref<SceneObject>> ends;  // the lights: start and end
+  Ref<SceneObject> way;                // the whole trail, with both lights
+  std::vector<Ref<SceneObject>> ends;  // the lights at the start and at the end
   std::vector<Ref<SceneObject>> trail;
   Curve draggingCurve;
   float pressTime = 0.25f, draggingTime = 1, releaseTime = 0.3f;

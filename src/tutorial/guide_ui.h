@@ -9,11 +9,11 @@ namespace Viza {
 
 DEFINE_ENUM(GuideEffectTypes, Finger, Touch, HighlightCircle)
 
-/// How Quori looks while she speaks: she tells something, shows what to do, or is proud of the player.
+/// Quori's look while she speaks: explaining, pointing at something, or proud of the player.
 DEFINE_ENUM(GuideMood, Talk, Point, Cheer)
 
-/// What shows the tutorial's hints. Places are shares of the screen from its lower left, diameters are in the
-/// canvas's units, times in seconds.
+/// Shows the tutorial's hints. Positions are shares of the screen from its lower left corner, diameters are
+/// in canvas units, and times are in seconds.
 class ITutorialGuideUI {
  public:
   virtual void ShowDialogue(std::string_view text, float fxAppearTime, bool showTouchIcon,
@@ -25,16 +25,16 @@ class ITutorialGuideUI {
   virtual void HideEffect() = 0;
   virtual void ShowDragAndDrop(Vec2 startViewportPosition, Vec2 endViewportPosition, float draggingTime) = 0;
   virtual void HideDragAndDrop() = 0;
-  /// For the dialogue that is shown, and those to come.
+  /// For the current dialogue and all later ones.
   virtual void SetMood(GuideMood mood) = 0;
-  /// What a clip points at, by the name that the script gives it; none for one that isn't there.
+  /// Returns the target with this name in the script, or null if there is none.
   virtual const SceneObject* FindTarget(std::string_view name) const = 0;
 
  protected:
   ~ITutorialGuideUI() = default;
 };
 
-/// The one that the timeline speaks to; none outside the tutorial.
+/// The interface that the timeline uses. Null outside the tutorial.
 struct GuideUI {
   static inline PerWorld<ITutorialGuideUI*> command{nullptr};
 };

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Tells the animator of a hand whether the player's own is on the screen.
+/// Tells a hand's animator whether the player is touching the screen.
 class HandCursor : public Component {
  public:
   void OnFrame() override {

@@ -38,14 +38,14 @@ void Timeline::Evaluate() {
   const auto isInside = [this](const TimelineClip& clip) {
     return clip.m_begin < m_time && m_time <= clip.m_end;
   };
-  for (const auto& clip : m_clips)  // first what ends: it may turn back the time
+  for (const auto& clip : m_clips)  // clips that end come first, because they may turn back the time
     if (clip->m_isPlaying && !isInside(*clip)) {
       clip->m_isPlaying = false;
       clip->OnClipStop();
     }
   for (const Step& step : m_steps)
     if (m_time == step.begin + 1 && step.wait && step.wait->IsDone())
-      m_time = step.end + 2;  // the next one's first
+      m_time = step.end + 2;  // the first moment of the next step
   for (const auto& clip : m_clips) {
     if (!m_isValid || !isInside(*clip)) continue;
     if (!std::exchange(clip->m_isPlaying, true)) clip->OnClipPlay();

@@ -7,22 +7,23 @@ namespace Viza {
 
 class TimelineClip;
 
-/// Plays a script told in steps, each with its clips. Its time passes only where `Evaluate` is called, and a
-/// clip may hold it back by playing its own length again.
+/// Plays a script of steps, each with its clips. Time only passes when `Evaluate` is called. A clip can hold
+/// the timeline by repeating itself.
 class Timeline : public Component {
  public:
   void OnCreated() override;
-  /// One fixed step further.
+  /// Advances the time by one fixed step.
   void Evaluate();
-  /// Ends all clips that play.
+  /// Ends all clips that are playing, and the timeline.
   void Stop();
   bool IsValid() const { return m_isValid; }
 
-  /// From inside a clip that has just ended: it plays again, and with it whatever lies within its time.
+  /// Turns the time back by the length of this clip, which has just ended. Other clips within that time are
+  /// repeated too.
   void Replay(const TimelineClip& clip);
 
  private:
-  /// Times are in fixed steps.
+  /// Times are in fixed steps of the game.
   struct Step {
     int begin, end;
     Ref<TimelineClip> wait;
@@ -34,32 +35,33 @@ class Timeline : public Component {
   COMPONENT(Timeline, Component)
 };
 
-/// What belongs together: its clips begin with it.
+/// A step of the script. Its clips are its child objects.
 class TimelineStep : public Component {
  public:
   float seconds = 0.1f;
   COMPONENT(TimelineStep, Component, seconds)
 };
 
-/// One thing that happens on a timeline.
+/// Something that happens on a timeline.
 class TimelineClip : public Component {
  public:
-  virtual void OnClipCreated() {}  // when the timeline is built
+  virtual void OnClipCreated() {}  // called when the timeline is created
   virtual void OnClipPlay() {}
-  virtual void OnClipFrame() {}  // in each evaluation while it plays
+  virtual void OnClipFrame() {}  // called by each `Evaluate` while the clip plays
   virtual void OnClipStop() {}
-  /// Holds its step until something has happened. It lies in the step's last moments and ends before all
-  /// others of the step, so that they go on undisturbed when it plays again.
+  /// Whether the clip holds its step until something has happened. Such a clip is at the end of the step and
+  /// ends before the step's other clips, so that these aren't interrupted when it is repeated.
   virtual bool Waits() const { return false; }
-  /// What it waits for has happened before its step has begun: nothing of the step is shown, for it would
-  /// come too late.
+  /// Whether the event for which the clip waits has already happened. If that is so when its step begins, the
+  /// whole step is skipped, because it would come too late.
   virtual bool IsDone() const { return false; }
 
   bool IsPlaying() const { return m_isPlaying; }
   Timeline* GetTimeline() const { return m_timeline.Get(); }
 
  protected:
-  float from = 0, seconds = 0;  // after its step has begun; 0 seconds: it lasts as long as the step
+  // When it begins after its step, and how long it lasts; 0: as long as the step.
+  float from = 0, seconds = 0;
 
  private:
   friend class Timeline;
@@ -69,7 +71,7 @@ class TimelineClip : public Component {
   COMPONENT(TimelineClip, Component, from, seconds)
 };
 
-/// Something that happens once, however often the timeline comes by.
+/// A clip that acts only once, even if the timeline repeats it.
 class OnceClip : public TimelineClip {
  public:
   void OnClipFrame() override {

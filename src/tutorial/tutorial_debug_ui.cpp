@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// For developers: the step of a battle that nobody else hears of, such as the tutorial's. Empty elsewhere.
+/// Shows developers the current step of the tutorial, or of a balance test. Empty in other battles.
 class TutorialDebugUI : public Component {
  public:
   void OnStarted() override {

@@ -28,7 +28,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(TutorialScene);
 
-// ---- The way in
+// ---- Setup
 
 void TutorialScene::OnCreated() {
   GameScene::OnCreated();
@@ -43,7 +43,7 @@ std::unique_ptr<Battle> TutorialScene::NewBattle() {
   return std::make_unique<Battle>(GameType::Tutorial, Mode(), std::make_unique<TutorialStateMachine>());
 }
 
-/// What the player fights with here.
+/// Returns the hand, the king and the critical damage for the tutorial.
 static RoomTable StartProperties() {
   using enum VizaType;
   std::vector<HandViza> hand;
@@ -66,7 +66,7 @@ Routine TutorialScene::SetUp() {
 
   if (gameUICanvas) gameUICanvas->Bind(*battle);
   battle->Player.Init(member, battle->Opponent);
-  battle->Opponent.Init(member, battle->Player);  // the same hand for both
+  battle->Opponent.Init(member, battle->Player);  // both sides have the same hand
   battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
   battle->Player.SetReady();
@@ -76,7 +76,7 @@ Routine TutorialScene::SetUp() {
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Tutorial");
 }
 
-/// The names by which the script points at things: "Summon", "Souls", "Card 1", "Slot 2 3", "Road" …
+/// Registers the targets by their names in the script: "Summon", "Souls", "Card 1", "Slot 2 3", "Road" …
 void TutorialScene::MarkTargets() {
   const SummonButton& summon = *Object().GetBelow<SummonButton>();  // the opponent's hand has none
   const PlayerHand& hand = *summon.Object().GetAbove<PlayerHand>();
@@ -86,7 +86,7 @@ void TutorialScene::MarkTargets() {
     target.SetLocalPosition(place);
     m_targets[name] = &target;
   };
-  // Where a hand hides neither their words nor their prices
+  // Here a pointing hand covers neither the texts nor the prices.
   markOn(summon.Object(), "Summon", {0, -65});
   std::vector<HandCard*> cards;
   hand.Object().GetAllBelow(cards);
@@ -107,12 +107,12 @@ const SceneObject* TutorialScene::FindTarget(std::string_view name) const {
   return found == m_targets.end() ? nullptr : found->second.Get();
 }
 
-/// No words must be spent behind the title, or below a question.
+/// The timeline must not continue behind the title screen or a popup.
 void TutorialScene::OnFixedStep() {
   if (!m_targets.empty() && !HomeLoadingScreen::instance() && !GetCurrentPopup()) timeline->Evaluate();
 }
 
-// ---- The way out
+// ---- Leaving
 
 void TutorialScene::ShowQuitPopup() {
   OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
@@ -126,7 +126,7 @@ void TutorialScene::ShowQuitPopup() {
 }
 
 void TutorialScene::LeaveToHome() {
-  if (!timeline->IsValid()) return;  // on the way already
+  if (!timeline->IsValid()) return;  // already leaving
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->StopMusic(0.5f);
   timeline->Stop();
   RoomClient::Instance().Disconnect();

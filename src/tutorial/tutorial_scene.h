@@ -11,8 +11,7 @@ class EffectForm;
 class HighlightForm;
 class Timeline;
 
-/// The first battle of a new player: an offline one that a timeline leads, with hints over it. It ends in the
-/// lobby.
+/// A new player's first battle. It is offline, follows a timeline that shows hints, and leads to the lobby.
 class TutorialScene : public GameScene, public ITutorialGuideUI {
  public:
   void OnCreated() override;

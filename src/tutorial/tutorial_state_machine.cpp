@@ -22,16 +22,16 @@ bool TutorialStateMachine::IsAsking() {
   return scene && scene->GetCurrentPopup();
 }
 
-// ---- A step
+// ---- Steps
 
 void TutorialStateMachine::OnFixedStep() {
   if (!StandsStill()) {
     m_stoppedAt = GameTimestamp();
     return GameStateMachine::OnFixedStep();
   }
-  // The clock stands still as well, or the dice would make up for the pause with a hail of shots.
+  // The clock stops too. Otherwise the dice would make up for the pause with many shots at once.
   pausedTimestamp += GameTimestamp() - m_stoppedAt;
-  battle->Player.VizaField.OnFrame(battle->fixedStep);  // a die that is dragged moves all the same
+  battle->Player.VizaField.OnFrame(battle->fixedStep);  // a die can still be dragged
   if (!IsAsking()) Do();
 }
 
@@ -97,8 +97,8 @@ void TutorialStateMachine::Do_Progress() {
 
 // ---- While the player has something to do
 
-/// A summon adds a die, a merge takes one away. It counts too when the player has summoned before he was told
-/// to.
+/// Continues when the player has done what the step requires. A summon adds a die, and a merge removes one.
+/// Dice that the player has summoned early count too.
 void TutorialStateMachine::Do_Pause() {
   Player& player = battle->Player;
   VizaField& field = player.VizaField;
@@ -192,7 +192,7 @@ void TutorialStateMachine::PlaceOpponentTowers() {
   CallAfter(this, delay + kApart, [this] { Enter(OpponentStands); });
 }
 
-// ---- What the timeline calls
+// ---- Functions that the timeline calls
 
 bool TutorialStateMachine::Call(std::string_view functionName) {
   static constexpr std::pair<std::string_view, void (TutorialStateMachine::*)()> kFunctions[] = {

@@ -7,23 +7,24 @@
 
 namespace Viza {
 
-/// The phases of the tutorial's battle. It lays out which die a summon brings, which one may be dragged and
-/// what a merge makes, and goes on when the player has done it. While it waits for him the battle stands
-/// still, so he may take his time. What it does not decide itself, the timeline sets.
+/// The phases of the tutorial's battle. It determines which die a summon brings, which die can be dragged and
+/// what a merge creates, and continues when the player has done that. Until then the battle is paused. The
+/// timeline sets all other phases.
 class TutorialStateMachine : public GameStateMachine {
  public:
-  /// Of the current scene; none outside the tutorial.
+  /// Returns the state machine of the current scene, or null outside the tutorial.
   static TutorialStateMachine* Instance();
 
   void SetTutorialGameState(GameState state, int progress);
   bool tutorialPause() const { return Is(GameState::Tutorial_Pause); }
-  /// Also while a popup asks the player something: he would miss what happens below it.
+  /// Whether the battle is paused. It also is while a popup is open, because the player would miss what
+  /// happens behind that.
   bool StandsStill() const { return tutorialPause() || IsAsking(); }
   static bool IsAsking();
-  /// Whether this step has come, even if it is over: who plays quickly is ahead of the texts.
+  /// Whether this step has been reached, even if it is already over: quick players can be ahead of the texts.
   bool HasReached(TutorialStep step) const { return m_reached.contains(step); }
 
-  // ---- What the timeline calls by name
+  // ---- Functions that the timeline calls by name
   bool Call(std::string_view functionName);
   void StartWave();
   void Pause();
@@ -39,7 +40,7 @@ class TutorialStateMachine : public GameStateMachine {
 
  protected:
   void Do() override;
-  /// Nobody else hears of it.
+  /// Changes the state only on this client. The base class also sends it to the room.
   void SetGameState(GameState state, int progress) override;
 
  private:
@@ -51,7 +52,7 @@ class TutorialStateMachine : public GameStateMachine {
 
   std::set<TutorialStep> m_reached;
   int progressWhenUnpaused = 0;
-  int lastCount = 0;  // of the player's dice, when the last step was done
+  int lastCount = 0;  // number of the player's dice at the end of the last step
   int m_stoppedAt = 0;
 };
 

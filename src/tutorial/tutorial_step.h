@@ -4,10 +4,10 @@
 
 namespace Viza {
 
-/// The steps of the tutorial's battle, by the names that its script (Timeline.xml) uses too. For the battle
-/// each is a state and a number in it.
+/// The steps of the tutorial's battle. Its script (Timeline.xml) uses the same names. For the battle, each
+/// step is a game state and a progress number.
 enum class TutorialStep {
-  // Monsters walk
+  // While monsters walk
   LayOut = 0,
   Ready = 1,
   FirstWave = 2,
@@ -17,7 +17,7 @@ enum class TutorialStep {
   EarnForPowerUp = 6,
   DefendBoth = 20,
 
-  // The battle stands still: the player reads, or does what he is told
+  // While the battle is paused: the player reads, or follows an instruction
   Read = 10'000,
   SummonFirst = Read + 1001,
   SummonMore = Read + 1,

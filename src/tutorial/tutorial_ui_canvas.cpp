@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// The interface of the tutorial's battle: a duel's, without what a beginner doesn't need yet.
+/// The interface of the tutorial's battle. It is like that of a duel, without the parts that beginners don't
+/// need yet.
 class TutorialUICanvas : public GameUICanvas {
   COMPONENT(TutorialUICanvas, GameUICanvas)
 };

@@ -8,14 +8,15 @@
 
 namespace Viza {
 
-/// A die that a level wants on a slot.
+/// A die that a level requires on a slot.
 struct LevelDie {
   FieldPosition at;
   VizaType type{};
   int dotCount = 0;
-  float waitingTime = 0;  // before it comes for the first time, in seconds
+  float waitingTime = 0;  // seconds before it appears for the first time
 
-  /// "1 2 Fire 1", and how long it waits: "1 2 Fire 1 0.5".
+  /// Reads the row, column, kind and pips, as in "1 2 Fire 1", and optionally the waiting time: "1 2 Fire 1
+  /// 0.5".
   static LevelDie FromText(std::string_view text);
 };
 
@@ -31,7 +32,7 @@ LevelDie LevelDie::FromText(std::string_view text) {
   return info;
 }
 
-/// Several of them, with a comma between two.
+/// A list of dice in this form, separated by commas.
 struct LevelDice {
   std::vector<LevelDie> list;
   static LevelDice FromText(std::string_view text) {
@@ -53,8 +54,9 @@ static void SummonDices(VizaField& field, const std::vector<LevelDie>& infos) {
       field.PlaceNormalTower(info.at, info.type, info.dotCount, VizaCreationType::PlayerSummon);
 }
 
-/// A riddle: dice are laid out, and the player merges them until the right one stands on the right slot.
-/// After a wrong merge, which leaves a slot empty, they come again. It outlives its clip.
+/// A puzzle: dice are placed on the board, and the player merges them until the right one is on the right
+/// slot. After a wrong merge, which leaves a slot empty, they are placed again. The puzzle continues after
+/// the clip has ended.
 class VizaLevelClip : public OnceClip {
   void Act() override { GameScene::Instance()->Start(Level(conditionSuccess, vizaInfos.list)); }
 
@@ -85,7 +87,7 @@ class VizaLevelClip : public OnceClip {
   }
 
   LevelDie conditionSuccess;
-  Vec2 conditionEmptyFail;  // a slot: its row and column
+  Vec2 conditionEmptyFail;  // row and column of the slot that a wrong merge leaves empty
   TutorialStep nextStep{};
   bool justSummon = false;
   LevelDice vizaInfos;
