@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// B writes what it likes about itself and about the room, while both play.
+/// While both play, B writes random values into its own properties and those of the room.
 class HostileNews : public TwoPlayers {
  protected:
   int Any(std::initializer_list<int> values) { return values.begin()[m_chance() % values.size()]; }
@@ -70,16 +70,16 @@ class HostileNews : public TwoPlayers {
                                             {"psst", AnyNumber()},
                                             {"pt", AnyNumber()}}}});
   }
-  static inline unsigned s_runs = 0;  // each repetition tells other lies
+  static inline unsigned s_runs = 0;  // so that each repetition sends other values
   std::mt19937 m_chance{++s_runs};
 };
 
-/// HOSTILE_ROUNDS=5000 with --gtest_repeat=200 plays it for longer.
+/// For a longer run, set HOSTILE_ROUNDS=5000 and use --gtest_repeat=200.
 TEST_F(HostileNews, NeitherBreakNorStopABattle) {
   StartGame(
       {.hand = {VizaType::Landmine, VizaType::Reactor, VizaType::Combo, VizaType::Laser, VizaType::Blender}});
   Play(10);
-  In(a, [&] {  // so that it doesn't end meanwhile
+  In(a, [&] {  // so that the battle doesn't end
     for (Viza::Player* side : BattleOf(a).sides) side->HP = 1'000'000'000;
   });
   const auto giveMaster = [&](TwoWorlds::Player& from) {
@@ -103,10 +103,11 @@ TEST_F(HostileNews, NeitherBreakNorStopABattle) {
   const int before = BattleOf(a).GSM->tick;
   Turns(250);
   EXPECT_GT(BattleOf(a).GSM->tick, before);
-  std::erase(errors, "duplicated ending");  // B wakes a battle that is over: it ends only once
+  // B's values may restart a battle that has ended, which then ends again
+  std::erase(errors, "duplicated ending");
 }
 
-/// Neither for whoever plays nor for whoever comes back.
+/// Neither for players in the battle nor for those who rejoin it.
 TEST_F(HostileNews, SetNobodysClockBack) {
   StartGame();
   Play(10);
@@ -132,7 +133,7 @@ TEST_F(HostileNews, MakeNoPauseLonger) {
   });
   for (int turn = 0; turn < 50 * (Constants::pauseSecMasterSwitch + 1); ++turn) {
     Turns(1);
-    In(b, [&] {  // as if it had just begun, or for a reason that never ends
+    In(b, [&] {  // as if the pause had just begun, or for a reason that never ends
       const int now = World::Current().GetClock().RoomMilliseconds();
       const int reason = turn % 2 == 0 ? Constants::pauseResonMasterSwitch : 0;
       RoomClient::Instance().CurrentRoom()->SetProperties(

@@ -15,7 +15,8 @@ class OnlineGame : public TwoPlayers {
     EXPECT_EQ(told(a), told(b));
     EXPECT_FALSE(told(a).entries.empty());
   }
-  /// A's line breaks before he has told the result, or he would rather not have lost.
+  /// A disconnects after `lastWord` without sending a result. The connection may have failed, or the player
+  /// may want to avoid the defeat.
   void ExpectEndAfter(const std::function<void()>& lastWord) {
     StartGame();
     Play(30);
@@ -62,7 +63,7 @@ TEST_F(OnlineGame, BothHearOnceOfTheStartAndOfTheWatchedEnd) {
   EXPECT_EQ(heardAt(), last) << "nothing is left to say";
 }
 
-/// However bad the line of the other is.
+/// However bad the connection of the other client is.
 TEST_F(OnlineGame, IsNotHandedBackToWhoHasFallenAsleep) {
   StartGame();
   Play(10);
@@ -129,7 +130,8 @@ TEST_F(OnlineGame, WhoeverHasLeftIsStillNamedInTheResult) {
   EXPECT_EQ(opponent.Told().Get<int>("hand0_VizaType"), static_cast<int>(kTrialHand[0]));
 }
 
-/// Else closing the window would save the streak. Against a person the place is kept.
+/// Otherwise players could save their streak by closing the window. A separate server keeps the player's
+/// place.
 TEST_F(OnlineGame, WhoeverClosesADuelThatNobodyKeepsGivesItUp) {
   StartGame();
   Play(10);

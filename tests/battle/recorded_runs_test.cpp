@@ -11,7 +11,7 @@
 namespace Viza {
 namespace {
 
-/// Writes down how the battle stands after each of its steps.
+/// Records a hash of the battle after each step.
 class StepRecorder : public Component {
  public:
   const Battle* battle{};
@@ -39,15 +39,16 @@ class StepRecorder : public Component {
   }
 };
 
-/// The same seed, clock and acts give the same battle, step for step. A run of each mode is kept beside this
-/// file. After a change of the rules look at what differs, and if it is meant, record the runs anew:
+/// The same seed, clock and actions result in the same battle, step for step. A run of each mode is stored
+/// beside this file. After a change of the rules, check the differences. If they are intended, record the
+/// runs again:
 ///
 ///     RECORD=1 make test ARGS=--gtest_filter='RecordedRuns.*'
 class RecordedRuns : public ::testing::Test {
  protected:
   static constexpr int kSeconds = 150, kBetween = 10;
 
-  /// How both sides stand, to read, and a number that no other battle has.
+  /// Describes both sides for readers, and adds a hash of the battle.
   static std::string Line(const Battle& battle) {
     std::ostringstream line;
     line << battle.GSM->tick / 50 << " s, wave " << battle.GSM->gameStateInfo.waveRound;
@@ -101,7 +102,7 @@ TEST_F(RecordedRuns, GoAsTheyWent) {
                         {.mode = GameMode::Dungeon,
                          .hand = {Architect, Tesla, Circuit, Blender, Steel},
                          .opponentHand = {Laser, Switch, Fusion, Factory, Sniper},
-                         .dungeon = "D901"}};  // nobody balances it
+                         .dungeon = "D901"}};  // a test dungeon, which isn't rebalanced
   for (const Game& game : games) {
     const std::string file =
         ASSETS_SOURCE "/../tests/battle/recorded_runs/" + std::string(NameOf(game.mode)) + ".txt";

@@ -10,7 +10,7 @@
 namespace Viza {
 namespace {
 
-/// Plays whatever comes to mind, and never runs out of points: so it merges more often than any person.
+/// Acts randomly and never runs out of points, so it merges more often than any person would.
 class HastyPlayer {
  public:
   explicit HastyPlayer(unsigned seed) : m_random(seed) {}
@@ -34,10 +34,11 @@ class HastyPlayer {
   std::minstd_rand m_random;
 };
 
-/// Two clients with random hands, each of which hears of the other 40 ms late, play the same battle.
+/// Two clients with random hands must see the same battle, although the changes of the other one arrive 40 ms
+/// late.
 class SameBattle : public TwoPlayers {
  protected:
-  /// Two of its kinds are changed by the master, often while their owner merges them.
+  /// The master changes dice of two of these kinds, often while their owner merges them.
   static std::array<VizaType, 5> RandomHand(std::minstd_rand& random) {
     std::vector<VizaType> kinds;
     for (const auto& type : kValues<VizaType>)
@@ -47,7 +48,7 @@ class SameBattle : public TwoPlayers {
     return {VizaType::Growth, VizaType::Lucky, kinds[0], kinds[1], kinds[2]};
   }
 
-  /// Everything of a side that both clients hold, line by line.
+  /// Describes everything of a side that both clients know, line by line.
   static std::vector<std::string> Describe(Viza::Player& side) {
     std::vector<std::string> lines;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
@@ -95,20 +96,22 @@ class SameBattle : public TwoPlayers {
                .opponentHand = RandomHand(random),
                .classLevel = 7,
                .seed = static_cast<std::int32_t>(seed)});
-    for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 20};  // each way
+    // Milliseconds in each direction.
+    for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 20};
     HastyPlayer first(seed), second(seed + 1'000);
     for (int tens = 0; tens < seconds / 10 && !HasFailure(); ++tens) {
       for (int step = 0; step < 500; ++step) {
         for (TwoWorlds::Player* player : {&a, &b}) {
           In(*player, [&] {
             Battle& battle = BattleOf(*player);
-            for (Viza::Player* side : battle.sides) side->HP = 1'000'000;  // it goes on whoever plays badly
+            // So that bad players don't end the battle.
+            for (Viza::Player* side : battle.sides) side->HP = 1'000'000;
             (player == &a ? first : second).Act(battle.Player);
           });
         }
         Turns();
       }
-      // While both rest, only the master changes something now and then.
+      // While both players rest, only the master changes something occasionally.
       for (int turn = 0; turn < 100 && !AreSame(); ++turn) Turns();
       EXPECT_EQ(Describe(BattleOf(a).Player), Describe(BattleOf(b).Opponent)) << "seed " << seed;
       EXPECT_EQ(Describe(BattleOf(a).Opponent), Describe(BattleOf(b).Player)) << "seed " << seed;
@@ -119,7 +122,7 @@ class SameBattle : public TwoPlayers {
   }
 };
 
-/// BATTLE_SEED=n plays another one, BATTLE_MODE=Coop or Mirror another mode.
+/// BATTLE_SEED=n plays another battle, and BATTLE_MODE=Coop or Mirror another mode.
 TEST_F(SameBattle, IsSeenByBothClients) {
   const char* seed = std::getenv("BATTLE_SEED");
   PlayAndCompare(seed ? static_cast<unsigned>(std::atoi(seed)) : 15, 300);

@@ -17,7 +17,7 @@
 namespace Viza {
 namespace {
 
-/// Whole battles between two players' programs, as they find each other in the lobby.
+/// Plays whole battles between two clients, which find each other in the lobby.
 class SessionBattles : public TwoSessions {
  protected:
   void Start(GameMode mode, const std::string& dungeon = "") {
@@ -41,7 +41,7 @@ class SessionBattles : public TwoSessions {
     const Battle* battle = BattleOf(player);
     return battle && battle->GSM->IsEndSquenceState();
   }
-  /// Both act as simple players do.
+  /// Both players act as a SimplePlayer until the condition is met.
   void Play(const std::function<bool()>& until, int atMostSeconds, bool mustHappen = true) {
     for (int step = 0; step < 50 * atMostSeconds && !until(); ++step) {
       for (const Player* player : {&a, &b}) {
@@ -81,7 +81,8 @@ class SessionBattles : public TwoSessions {
     EXPECT_EQ(ResultOf(a), ResultOf(b));
     EXPECT_FALSE(ResultOf(a).entries.empty());
   }
-  /// All monsters are the master's. What the partner kills counts for his missions as well.
+  /// All monsters belong to the master. Those that the partner kills count for the partner's missions all the
+  /// same.
   void ExpectThatBothFought() {
     const RoomTable result = ResultOf(a);
     const auto [fewer, more] =
@@ -146,7 +147,7 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
       Open(killed, device);
       In(killed, [&] { killed.session->TryToRejoin(killed.session, [] { FAIL(); }); });
       SecondsUntil([&] { return BattleOf(killed) != nullptr; });
-      bool isShown = false;  // the interface comes with it
+      bool isShown = false;  // the interface appears with this event
       BattleOf(killed)->GSM->Loaded.Add(killed.session, [&] { isShown = true; });
       EXPECT_LT(SecondsUntil([&] { return BattleOf(killed)->GSM->tick > 0; }), 5);
       EXPECT_TRUE(isShown);
@@ -171,7 +172,8 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
   }
 }
 
-/// The services stood still for some seconds, say. Nobody has given up, and nobody has missed anything.
+/// For example because the server was stopped for some seconds. Neither player has given up or missed
+/// anything.
 TEST_F(SessionBattles, GoOnWhenBothWereAway) {
   const auto comeBack = [&](const Player& player) {
     In(player, [&] { player.session->TryToRejoin(player.session, [] { FAIL(); }); });
@@ -215,7 +217,7 @@ TEST_F(SessionBattles, GoOnWhenBothWereAway) {
   }
 }
 
-/// Who starts the game again skips no boss, and no wave that is still to be held.
+/// Players who restart the game must not skip a boss or an unfinished wave.
 TEST_F(SessionBattles, SpareNobodyWhatTheyHaveRunFrom) {
   const auto leaveAndComeBack = [&] {
     const std::array devices{a.device, b.device};
@@ -248,7 +250,7 @@ TEST_F(SessionBattles, SpareNobodyWhatTheyHaveRunFrom) {
   EXPECT_TRUE(isIn(GameState::Wave, last));
 }
 
-/// A program that crashed says no farewell: its connection still stands when it has started again.
+/// A crashed game doesn't close its connection, so that is still open when the game starts again.
 TEST_F(SessionBattles, TakeBackWhoeverHasCrashedAtOnce) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);
@@ -262,8 +264,8 @@ TEST_F(SessionBattles, TakeBackWhoeverHasCrashedAtOnce) {
   ExpectTheSame();
 }
 
-/// His program ends before the room hears it. He gives up when he is back; but a partner who has long gone on
-/// alone keeps his game.
+/// A player's game ends before the room has received the surrender. The player then surrenders after
+/// rejoining. But if a partner has played on alone for long, their game continues.
 TEST_F(SessionBattles, EndWhenWhoeverHasGivenUpIsBackButNotForAPartnerMuchLater) {
   const struct {
     GameMode mode;
@@ -293,7 +295,7 @@ TEST_F(SessionBattles, EndWhenWhoeverHasGivenUpIsBackButNotForAPartnerMuchLater)
   }
 }
 
-/// He has given up his last one at this machine, and left the next one at another.
+/// The player has given up the last battle on this machine, and left the next one on another machine.
 TEST_F(SessionBattles, GoOnWhereAnotherWasGivenUp) {
   Start(GameMode::Battle);
   PlayFor(5);
@@ -357,7 +359,7 @@ TEST_F(SessionBattles, MoveToTheBetterConnection) {
   ExpectOneResult();
 }
 
-/// While one player's program sleeps, the other is master and plays on.
+/// While the game of one player sleeps, the other one is master and plays on.
 TEST_F(SessionBattles, WaitForWhoeverLooksAwayForAMoment) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);
@@ -404,7 +406,7 @@ TEST_F(SessionBattles, AreWonWhenTheOtherGivesUpThePlace) {
   EXPECT_EQ(ResultOf(a).Get<std::string>("winner"), BattleOf(a)->Player.UserId());
 }
 
-/// From the watched advertisement to what the services pay.
+/// From watching an advertisement to the reward that the server pays.
 TEST_F(SessionBattles, CountTheBuffsOfWatchedAdvertisements) {
   for (const auto& [type, name] : kValues<AdBuffTypes>)
     In(a,
@@ -434,7 +436,7 @@ TEST_F(SessionBattles, CallALostBotBack) {
   In(a, [&] { a.session->QuickMatch({.gameMode = GameMode::Battle, .owner = a.session}); });
   SecondsUntil([&] { return BattleOf(a) && BattleOf(a)->GSM->Is(GameState::Wave); });
   const auto isThere = [&] { return In(a, [] { return OnlineManager::GetOpponentPlayer() != nullptr; }); };
-  for (int connection = 9; isThere() && connection >= 0; --connection) {  // the bot's is the last
+  for (int connection = 9; isThere() && connection >= 0; --connection) {  // the bot has the last connection
     services.Rooms().Cut(connection);
     Wait(0.1);
   }
@@ -444,13 +446,13 @@ TEST_F(SessionBattles, CallALostBotBack) {
   EXPECT_TRUE(BattleOf(a)->GSM->IsTotalActiveState());
 }
 
-/// Also a bot, which has no screen.
+/// Bots have no screen, so they show no message.
 TEST_F(SessionBattles, TellWhosePartnerHasSurrendered) {
   for (const bool hasScreen : {false, true}) {
     Start(GameMode::Coop);
     if (hasScreen) In(a, [] { Instantiate("loader"); });
     PlayFor(5);
-    In(a, [] {  // who doesn't lead can do it much later only
+    In(a, [] {  // makes B the master, as the other client could only end the battle much later
       Room& room = *RoomClient::Instance().CurrentRoom();
       room.SetMaster(*room.LocalMember()->Next());
     });
@@ -463,7 +465,8 @@ TEST_F(SessionBattles, TellWhosePartnerHasSurrendered) {
   }
 }
 
-/// Each client tells the backend once of each wave, and partners tell more of every fifth.
+/// Each client reports each wave to the backend once. In co-op games it also reports details of every fifth
+/// wave.
 TEST_F(SessionBattles, ReportTheirWaves) {
   std::array<std::vector<std::string>, 2> told;
   for (const Player* player : {&a, &b})

@@ -6,7 +6,7 @@ namespace {
 
 class ToldInABattle : public TwoPlayers {};
 
-/// What isn't in the table has neither a type nor a writer, and is never cleared.
+/// A property that isn't in the table has no type and no writer, and is never cleared.
 TEST_F(ToldInABattle, StandsInTheTable) {
   StartGame();
   Play(30);
@@ -16,7 +16,7 @@ TEST_F(ToldInABattle, StandsInTheTable) {
       const ToldRow* row = FindTold(rows, entry.key);
       ASSERT_TRUE(row) << entry.key;
       ToldRow half = *row;
-      half.longest /= 2;  // in other battles it may be longer, and what is too long is refused
+      half.longest /= 2;  // it may be longer in other battles, and the room refuses values that are too long
       EXPECT_TRUE(half.Takes(entry.value)) << entry.key;
     }
   };

@@ -23,7 +23,7 @@ TEST_F(TwoClients, BothSeeTheSameBoardsNumbersAndBuffs) {
       << "worked out by the master, also for the other side";
 
   In(a, [&] { first->Opponent.Damage(1); });
-  In(b, [&] { second->Player.Damage(1); });  // not the master: nothing happens
+  In(b, [&] { second->Player.Damage(1); });  // not the master, so nothing happens
   In(b, [&] { second->Player.VizaField.RemoveNormalTower({1, 1}, VizaCreationType::Default); });
   Turns(10);
   EXPECT_EQ(second->Player.HP, 999'999'999);
@@ -45,7 +45,7 @@ TEST_F(TwoClients, NothingIsBoughtWhileTheBattlePauses) {
   });
 }
 
-/// Both write in the same moment: a merge of the player's, and what the master makes of the same dice.
+/// Both write at the same moment: the player merges two dice while the master replaces them.
 TEST_F(TwoClients, TheLastWriteWinsOnBothScreens) {
   const auto place = [](Battle& battle, Viza::Player& side, VizaType type) {
     for (const FieldPosition at : {FieldPosition{0, 0}, {0, 1}})
@@ -93,7 +93,7 @@ TEST_F(TwoClients, WhoeverComesBackFindsTheBoards) {
   EXPECT_EQ(again->Player.SPMine, 90);
 }
 
-/// B's line is dead, and for some seconds nobody knows it.
+/// B's connection is dead, but this isn't noticed for some seconds.
 TEST_F(TwoClients, WhatFliesToSomebodyWhoIsAwayArrivesAllTheSame) {
   constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
   const struct {
@@ -120,7 +120,7 @@ TEST_F(TwoClients, WhatFliesToSomebodyWhoIsAwayArrivesAllTheSame) {
     const NormalTowerBase& viza = *first->Opponent.VizaField.GetNormalTowerFromSlot(kTo);
     return std::string(NameOf(viza.vizaType)) + std::to_string(viza.dotCount);
   };
-  for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);  // so that his place is kept
+  for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);  // so that the room keeps B's place
   for (const auto& [what, start, then] : aids) {
     SCOPED_TRACE(what);
     In(b,
@@ -145,7 +145,7 @@ TEST_F(TwoClients, WhatFliesToSomebodyWhoIsAwayArrivesAllTheSame) {
   }
 }
 
-/// Its owner moves it just before the master lets it grow.
+/// The owner moves the die just before the master lets it grow.
 TEST_F(TwoClients, ASwitchMakesNoGrowthWaitAgain) {
   for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 40};
   VizaField& field = second->Player.VizaField;
@@ -160,9 +160,9 @@ TEST_F(TwoClients, ASwitchMakesNoGrowthWaitAgain) {
   EXPECT_EQ(field.GetNormalTowerFromSlot({0, 1})->dotCount, 3);
 }
 
-/// Nobody was there to go on counting.
+/// No client could count while the master was away.
 TEST_F(TwoClients, ALaserGoesOnChargingForWhoeverComesBack) {
-  for (const float before : {10.5f, 19.0f}) {  // the first beam comes after 11 s, the next after 22
+  for (const float before : {10.5f, 19.0f}) {  // the first beam comes after 11 s, the second one after 22 s
     SCOPED_TRACE(before);
     In(a, [&] {
       first->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Laser, 1, VizaCreationType::Default);
@@ -199,13 +199,13 @@ TEST_F(TwoClients, AKingsSkillIsStillAtWorkForWhoeverComesBack) {
   EXPECT_FALSE(skill()->IsEffecting);
 }
 
-/// Its clock may be behind the master's, so that the moment is over before it comes here.
+/// This client's clock may be behind the master's, so that the moment has passed when the message arrives.
 TEST_F(TwoClients, TheBattleOpensForWhoeverHearsOfItLate) {
   int opened = 0;
   second->GSM->Loaded.Add(second, [&] { ++opened; });
   In(a, [&] {
     first->GSM->gameStateInfo.loaded = true;
-    first->GSM->StartBoss();  // tells the whole state
+    first->GSM->StartBoss();  // sends the whole state
   });
   Turns(10);
   EXPECT_EQ(opened, 1);
@@ -217,11 +217,11 @@ TEST_F(TwoClients, ANewMasterLeavesNoRoundOut) {
   In(a, [&] {
     first->GSM->gameStateInfo.gameState = GameState::SelectingBoss;
     first->GSM->gameStateInfo.waveRound = 3;
-    first->GSM->StartBoss();  // tells the whole state
+    first->GSM->StartBoss();  // sends the whole state
   });
   Turns(10);
   In(b, [&] { battle.GSM->OnRoomPropChanged(ClientOf(b).CurrentRoom()->Properties().ToTable()); });
-  Turns(10);  // it takes the step that it has heard of, again and again
+  Turns(10);  // B keeps repeating the step that the master has sent
   In(a, [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
   Turns(10);
   EXPECT_EQ(battle.GSM->gameStateInfo.waveRound, 4);
@@ -254,7 +254,7 @@ TEST_F(TwoClients, BothSeeTheSameMonstersWhoeverIsMaster) {
     }
   };
   const auto expectTwins = [](Viza::Player& side, Viza::Player& seen) {
-    int alone = 0;  // under way, or killed and not yet known to be
+    int alone = 0;  // still on their way, or killed but not yet removed on the other client
     const auto& twins = seen.MonsterManager.Monsters();
     for (const Monster* monster : side.MonsterManager.Monsters()) {
       const auto twin = std::ranges::find(twins, monster->Id(), &Monster::Id);

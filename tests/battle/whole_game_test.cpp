@@ -12,7 +12,7 @@ TEST_F(WholeGameTest, ADuelEndsWhenOneKingFalls) {
   game.Play(1200);
   ASSERT_TRUE(game.IsOver());
 }
-/// All monsters are the leader's, but neither of two equal partners looks on.
+/// All monsters belong to the master, but two equal partners must both fight them.
 static void ExpectThatBothFought(const Battle& battle) {
   double damage[2]{}, kills[2]{};
   for (std::size_t i = 0; i < 2; ++i)
@@ -29,7 +29,7 @@ TEST_F(WholeGameTest, CoopEndsWithTheFirstMonsterThatGetsThrough) {
   ASSERT_TRUE(game.IsOver());
   ExpectThatBothFought(*game.battle);
 }
-/// Also the second, if the first has fallen before it comes.
+/// Also the second boss, if the first one was killed before that appears.
 TEST_F(WholeGameTest, EachBossOfACoopGameStandsOnTheRoad) {
   using enum VizaType;
   constexpr std::array kHand{Thermo, Wind, Fire, Steel, Electric};

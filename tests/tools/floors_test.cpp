@@ -20,7 +20,7 @@ void ForEachMatch(const fs::path& file, const std::regex& pattern, F take) {
     if (std::smatch found; std::regex_search(line, found, pattern)) take(found[1].str());
 }
 
-/// The folders of the map's first table, from the ground up.
+/// Returns the folders in the first table of src/README.md, from the lowest layer up.
 std::vector<std::string> Floors() {
   std::vector<std::string> floors;
   const std::regex row("^\\| `([\\w/]+/)`");
@@ -32,7 +32,7 @@ std::vector<std::string> Floors() {
 
 TEST(Floors, EachStandsOnThoseBelow) {
   const std::vector<std::string> floors = Floors();
-  /// A folder inside another may have a floor of its own.
+  /// A folder inside another one may have a layer of its own.
   const auto height = [&](const std::string& path) {
     std::size_t best = floors.size();
     for (std::size_t i = 0; i < floors.size(); ++i)
@@ -53,12 +53,12 @@ TEST(Floors, EachStandsOnThoseBelow) {
   }
 }
 
-/// What is known of the player, the calls to the services, the session. Operations that ask the services are
-/// written where the calls are, also those of PlayerData.
+/// The layers are: the player's data, the calls to the server, and the session. Operations that call the
+/// server are in the layer of these calls, even those of PlayerData.
 TEST(Floors, ThoseOfThePlayerStandOnEachOther) {
   const std::map<std::string, int> heights{{"changes", 0}, {"badges", 0},  {"guidance", 0}, {"backend", 1},
                                            {"clans", 1},   {"session", 2}, {"lobby", 2}};
-  const auto height = [&](const std::string& file) {  // the player's own files are at the bottom
+  const auto height = [&](const std::string& file) {  // files directly in src/player are in the lowest layer
     return file.find('/') == std::string::npos ? 0 : heights.at(TopOf(file));
   };
   const std::regex include("^#include \"player/([^\"]+)\"");

@@ -22,7 +22,7 @@ TEST_F(FormsTest, AGestureIsShownOnceOrUntilItIsHidden) {
     form.Show({0.2f, 0.2f}, {0.8f, 0.2f}, 0.5f, isLoop);
     Frames(50);
     EXPECT_TRUE(finger.OwnActive());
-    Frames(100);  // it takes less than 1.5 seconds
+    Frames(100);  // a gesture takes less than 1.5 seconds
     EXPECT_EQ(finger.OwnActive(), isLoop);
   }
   form.StopRoutine();

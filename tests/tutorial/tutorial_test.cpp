@@ -19,7 +19,7 @@ TEST_F(InTheTutorial, WhoDoesWhatHeIsShownHearsEverythingInTwoMinutes) {
   EXPECT_LT(seconds, 180);
   std::vector<std::string> all;
   for (const auto& key : kValues<TutoTextKey>)
-    if (key.value != TutoTextKey::tutorialTexts_1_30)  // a line above the battle tells it
+    if (key.value != TutoTextKey::tutorialTexts_1_30)  // shown as an instruction above the battle instead
       all.emplace_back(Texts::GetTutorialText(key.value));
   EXPECT_EQ(hints->told, all);
 }
@@ -119,11 +119,11 @@ TEST_F(InTheTutorial, LaysRiddlesOutUntilTheyAreSolved) {
     return tower && tower->vizaType == type && tower->dotCount == pips;
   };
   EXPECT_TRUE(field.GetNormalTowerFromSlot({0, 0}));
-  EXPECT_FALSE(isThere(VizaType::Fire, 1));  // it takes its time
+  EXPECT_FALSE(isThere(VizaType::Fire, 1));  // the die appears later
   Wait(0.7f);
   EXPECT_TRUE(isThere(VizaType::Fire, 1));
 
-  field.RemoveNormalTower({0, 1}, VizaCreationType::Merge);  // the wrong way
+  field.RemoveNormalTower({0, 1}, VizaCreationType::Merge);  // a wrong merge
   Wait(0.8f);
   EXPECT_TRUE(isThere(VizaType::Fire, 1));
   EXPECT_FALSE(TutorialStateMachine::Instance()->HasReached(TutorialStep::MergedAll));
@@ -134,7 +134,8 @@ TEST_F(InTheTutorial, LaysRiddlesOutUntilTheyAreSolved) {
   EXPECT_TRUE(TutorialStateMachine::Instance()->HasReached(TutorialStep::MergedAll));
 }
 
-/// Each of them does anything at any time, and now and then what he is shown; in the end he gives in.
+/// Each of these players does random things, and sometimes what the hints show. In the end they only follow
+/// the hints.
 class AnyPlayer : public InTheTutorial, public ::testing::WithParamInterface<int> {
  protected:
   int UpTo(int count) { return static_cast<int>(m_random() % static_cast<unsigned>(count)); }
@@ -155,7 +156,7 @@ class AnyPlayer : public InTheTutorial, public ::testing::WithParamInterface<int
       case 3:
         return hints->drag ? Drag(hints->drag->from, hints->drag->to) : void();
       default:
-        return Touch({Share(), 0.5f * Share()});  // below the way out
+        return Touch({Share(), 0.5f * Share()});  // below the button for leaving
     }
   }
 
@@ -171,7 +172,7 @@ TEST_P(AnyPlayer, GetsThrough) {
   EXPECT_EQ(Own().HP, Constants::initialPlayerHP);
 }
 
-/// TUTORIAL_PLAYERS=100 sends more of them.
+/// TUTORIAL_PLAYERS=100 tests more of them.
 int PlayersAsked() {
   const char* count = std::getenv("TUTORIAL_PLAYERS");
   return count ? std::atoi(count) : 15;

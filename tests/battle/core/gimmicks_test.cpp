@@ -19,7 +19,7 @@ class GimmicksTest : public BattleTest {
     field.InstallGimmickForDungeon(info);
   }
   const GimmickBase* At(FieldPosition at) { return field.FindSlot(at)->gimmick; }
-  /// On the slot above {1, 1}, where the obstacles of these tests stand.
+  /// Merges two dice on the slot above {1, 1}, which contains the obstacle in these tests.
   void Merge(int pips) {
     Place({0, 1}, VizaType::Fire, pips);
     Place({0, 4}, VizaType::Fire, pips).MergeTo(*field.GetNormalTowerFromSlot({0, 1}));
@@ -100,7 +100,7 @@ TEST_F(GimmicksTest, WavesBringThemToFreeSlotsOnly) {
   EXPECT_GT(first, 0);
   const int later = install(3) - first;
   EXPECT_TRUE(later == 1 || later == 2) << later;
-  for (const VizaField::Slot& slot : field.VizaSlots()) {  // both boards got the same
+  for (const VizaField::Slot& slot : field.VizaSlots()) {  // both boards must have the same obstacles
     const GimmickBase* twin = battle->Opponent.VizaField.FindSlot(slot.position)->gimmick;
     ASSERT_EQ(slot.gimmick != nullptr, twin != nullptr);
     if (twin) EXPECT_TRUE(twin->HP == slot.gimmick->HP && twin->ItemType == slot.gimmick->ItemType);

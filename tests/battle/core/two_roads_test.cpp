@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// A co-op battle: every other monster comes along the partner's road, until the two meet.
+/// A co-op battle. Every second monster comes along the partner's path, until both paths join.
 class TwoRoads : public BattleTest {
  protected:
   TwoRoads()

@@ -82,7 +82,7 @@ TEST_F(TwoBoards, MarksAndPhasesForAnEarlierDieAreIgnored) {
     first->Opponent.VizaField.AddVizaBuff(*die(first->Opponent), VizaBuffType::Fired,
                                           first->GSM->GameTimestamp());
   });
-  place();  // while that is on its way
+  place();  // while those changes are on their way
   Turns(10);
   for (Viza::Player* side : {&second->Player, &first->Opponent}) {
     EXPECT_EQ(die(*side)->phase, 0);
@@ -136,14 +136,14 @@ TEST_F(TwoBoards, TheNewMasterGoesOnWithTheSameHitPoints) {
     first->Opponent.Damage(10);
     first->Opponent.AddSP(30);
   });
-  Turns(1);  // that is still on its way
+  Turns(1);  // those changes are still on their way
   In(a, [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
   Turns(10);
   In(b, [&] {
     second->Player.Damage(1);
     second->Player.AddSP(5);
   });
-  In(a, [&] { first->Opponent.Damage(1); });  // no longer its business
+  In(a, [&] { first->Opponent.Damage(1); });  // A isn't the master any more
   Turns(10);
   for (const Viza::Player* side : {&first->Opponent, &second->Player}) {
     EXPECT_EQ(side->HP, 999'999'989);
@@ -199,7 +199,8 @@ TEST_F(TwoBoxers, AStunIsSeenByBothAndOnlyWhereItStuns) {
 
 // ---- A client that lies
 
-/// Values of every type where a battle reads others, and sometimes the right ones with wrong contents.
+/// Creates values of every type for properties that a battle reads. Some have the right type but wrong
+/// contents.
 class Liar {
  public:
   RoomTable Next() {

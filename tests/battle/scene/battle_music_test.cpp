@@ -22,10 +22,10 @@ TEST(BattleMusic, SuitsTheRound) {
       {Battle, 1, BossType::None, false, ""},
       {Coop, 1, BossType::None, false, "ETC"},
       {Coop, 2, BossType::None, false, "Snake", "Snake"},
-      {Coop, 2, BossType::None, false, "ETC", "Main"},  // who comes back has been at the title again
+      {Coop, 2, BossType::None, false, "ETC", "Main"},  // the lobby's music plays after rejoining
       {Dungeon, 1, BossType::None, false, "ETC"},
       {Dungeon, 1, BossType::Healer, false, "Healer"},
-      {Dungeon, 0, BossType::None, false, "DungeonFinal"},  // without its file a dungeon has no later wave
+      {Dungeon, 0, BossType::None, false, "DungeonFinal"},  // without a wave file, this is the final wave
   };
   for (const auto& [mode, round, boss, bossOnly, music, before] : kCases) {
     World world({.dataFolder = {}, .virtualUtc = 1'700'000'000});
@@ -37,7 +37,7 @@ TEST(BattleMusic, SuitsTheRound) {
     battle.GSM->gameStateInfo.currentBoss = {boss};
     BackgroundMusic::instance()->PlayMusic(before);
     battle.GSM->MusicStarts.Raise(bossOnly);
-    for (int frame = 0; frame < 20; ++frame) world.RunFrame(0.02f);  // the last piece has faded
+    for (int frame = 0; frame < 20; ++frame) world.RunFrame(0.02f);  // until the last piece has faded
     EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), music) << NameOf(mode) << ' ' << round;
   }
 }

@@ -9,18 +9,18 @@
 namespace Viza {
 namespace {
 
-/// The player closes the window during a battle, in a game that is its own server.
+/// The player closes the window during a battle, in a game that contains its own server.
 class Closing : public PlayedGame {
  protected:
   void Enter(GameMode mode, const std::string& dungeon = "") {
     PlayedGame::Enter(mode, dungeon);
     GlobalCommon::answersItself = true;
-    for (Player* side : GetBattle().sides) side->HP = 100;  // no king falls by itself
+    for (Player* side : GetBattle().sides) side->HP = 100;  // so that no king falls during the test
   }
   static YesNoPopup* Question() {
     return dynamic_cast<YesNoPopup*>(GameScene::Instance()->GetCurrentPopup());
   }
-  /// What the window does when the game quits, and the next start up to the lobby.
+  /// Quits the game as the window does, then starts it again and waits for the lobby.
   void Restart() {
     ASSERT_TRUE(world->GetStage().Quits());
     world->GetStage().TellQuit();
@@ -67,7 +67,7 @@ TEST_F(Closing, ADungeonPaysWhatWasEarned) {
   EXPECT_GT(LastGame().wonTicket, 0);
 }
 
-/// A game that was minimised for longer than some seconds reconnects when its window comes forward.
+/// A game that was minimised for more than a few seconds reconnects when its window is restored.
 TEST_F(Closing, TheQuestionIsStillThereAfterAReconnection) {
   Enter(GameMode::Battle);
   EXPECT_FALSE(GameScene::Instance()->MayClose());

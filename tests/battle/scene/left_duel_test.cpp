@@ -32,7 +32,7 @@ class LeftDuel : public TwoLobbies {
     return GameScene::Instance()->Object().GetBelow<ResultScreen>(true)->Object().ActiveInScene();
   }
   static bool IsInLobby() { return World::Current().GetStage().SceneName() == "MainScene"; }
-  /// What is left of a player's program when it starts again.
+  /// Restarts the game of a player, as after a crash.
   static void StartAgain() {
     RoomClient::Instance().Disconnect();
     World::Current().GetStage().LoadScene("HomeScene");
@@ -43,13 +43,14 @@ class LeftDuel : public TwoLobbies {
       a.RunFrame(0.02f);
     }
   }
-  /// B's program ends in a duel, and starts again when A has left its result.
+  /// B's game stops during a duel, and starts again after A has left the result screen.
   void EndWithoutB(bool hasWon) {
     BeginDuel();
     In(b, StartAgain);
     Turn();
     In(a, [] {
-      for (Player* side : GameScene::Instance()->battle->sides) side->HP = 100;  // nobody builds a tower
+      // The players have no dice that could protect the kings.
+      for (Player* side : GameScene::Instance()->battle->sides) side->HP = 100;
     });
     WaitWithoutB(25);
     In(a, [&] {
@@ -81,7 +82,7 @@ TEST_F(LeftDuel, IsShownToWhoWasAwayWhenHeWon) {
   std::map<std::string, int> shown;
   In(b, [&] {
     PlayerDataManager& changes = PlayerDataManager::instance();
-    changes.Reset();  // as in a program that has just started
+    changes.Reset();  // as in a game that has just started
     const auto note = [&](PlayerDataManager::Counter& counter, const char* name) {
       counter.Add(&changes, [&shown, name](const auto& change) { shown[name] += change.addAmount; });
     };
@@ -119,7 +120,7 @@ TEST_F(LeftDuel, IsNotToldOfToWhoHasSeenItsResult) {
   EXPECT_FALSE(In(b, [] { return ToastMessage::IsShown(); }));
 }
 
-/// Its last shot and its result need no room.
+/// The ending sequence and the result screen don't need a connection.
 TEST_F(LeftDuel, EndsInItsSceneWhenTheLineBreaksAfterTheLastHit) {
   BeginDuel();
   In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true); });
@@ -132,7 +133,7 @@ TEST_F(LeftDuel, EndsInItsSceneWhenTheLineBreaksAfterTheLastHit) {
   EXPECT_TRUE(In(b, [] { return GameScene::Instance(); }));
 }
 
-/// Both give up before it begins: neither wants another opponent.
+/// Both players give up before the duel begins, so neither wants another opponent.
 TEST_F(LeftDuel, IsNotReplacedForWhoIsLeavingToo) {
   for (World* world : worlds) In(*world, [] { MainScene::Instance()->PlayBattle(); });
   Until([&] { return In(a, [] { return GameScene::Instance() != nullptr; }); });

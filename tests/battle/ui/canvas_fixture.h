@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// A battle that stands still, with its interface over it.
+/// A battle that stays in the same phase, with its interface.
 class CanvasTest : public OneScene {
  protected:
   void Begin(const char* canvasName = "battle/GameUICanvas", GameMode mode = GameMode::Battle,
@@ -19,7 +19,7 @@ class CanvasTest : public OneScene {
     info().waveRound = 1;
     ShowInterface(canvasName);
   }
-  /// As when the battle begins, or when the player comes back to it.
+  /// Opens the interface, as when the battle begins or a player rejoins it.
   void ShowInterface(const char* canvasName = "battle/GameUICanvas") {
     SceneObject& object = Instantiate(canvasName);
     canvas = object.Get<GameUICanvas>();
@@ -40,7 +40,7 @@ class CanvasTest : public OneScene {
   T& The() {
     return *All<T>().front();
   }
-  /// The texts that can be seen below an object.
+  /// Returns the visible texts below an object.
   static std::vector<std::string> TextsOf(const SceneObject& object) {
     std::vector<Label*> labels;
     object.GetAllBelow(labels);

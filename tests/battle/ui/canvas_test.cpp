@@ -52,7 +52,7 @@ TEST_F(CanvasTest, TimeIsShownInMinutesAndWholeSeconds) {
   } cases[] = {{65'000, "01:05"}, {64'001, "01:05"}, {0, "00:00"}, {-1000, ""}};
   Label& time = *The<GameInfo>().Object().Find("Time")->Get<Label>();
   for (const auto& [milliseconds, shown] : cases) {
-    battle->GSM->pause = true;  // its clock stands
+    battle->GSM->pause = true;  // stops the clock
     info().endServerTimestamp = battle->GSM->GameTimestamp() + milliseconds;
     Frames();
     EXPECT_EQ(time.text.Shown(), shown) << milliseconds;
@@ -77,7 +77,7 @@ TEST_F(CanvasTest, ADuelEndsWithTheKingsAndThenItsResult) {
   Begin();
   battle->Finish(&battle->Opponent, true);
   Frames(10);
-  canvas->SetIntro();  // it was over before he heard that it has begun
+  canvas->SetIntro();  // the battle ended before this client knew that it had begun
   Frames(50);
   EXPECT_FALSE(The<ResultScreen>().Object().OwnActive());
   Frames(300);
@@ -163,7 +163,7 @@ TEST_F(CanvasTest, WhoComesBackToTheFirstBattleKnowsItsHints) {
 }
 
 TEST_F(CanvasTest, WhoeverWaitsForTheOpponentsBossCanWatchIt) {
-  PlayerData::instance().player.max_coop_wave = 1;  // no hints
+  PlayerData::instance().player.max_coop_wave = 1;  // so that there are no hints
   Begin();
   info().gameState = GameState::Boss;
   info().currentStateProgress = 2;
@@ -175,7 +175,7 @@ TEST_F(CanvasTest, WhoeverWaitsForTheOpponentsBossCanWatchIt) {
   const Box box = notice.LocalBox();
   const Vec2 from = notice.ToWorld() * Vec2{box.x, box.y};
   const Vec2 to = notice.ToWorld() * Vec2{box.x + box.width, box.y + box.height};
-  constexpr Vec2 kFields{0, 136};  // their middle
+  constexpr Vec2 kFields{0, 136};  // the centre of the fields
   for (float distance = 0; distance < road.TotalDistance(); distance += 0.1f) {
     const Vec2 place = Pixels(road.GetPath().At(distance)) + kFields;
     const Vec2 at = canvas->Object().ToWorld() * place;
@@ -264,7 +264,8 @@ TEST_F(CanvasTest, TheLandOfEachFieldFillsAWideWindow) {
 }
 
 TEST_F(CanvasTest, TheLandAroundTheLobbyCoversWhateverLiesBelow) {
-  AddTemplate("Land", R"(<Canvas><Image colour="#FF0000" anchor="fill"/><FieldGround style="land"/></Canvas>)");
+  AddTemplate("Land",
+              R"(<Canvas><Image colour="#FF0000" anchor="fill"/><FieldGround style="land"/></Canvas>)");
   Instantiate("Land");
   for (const Vec2 window : {Vec2{384, 108}, Vec2{108, 192}, Vec2{60, 240}}) {
     SetScreenSize(window);

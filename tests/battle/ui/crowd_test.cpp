@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-/// How many monsters on the own road tell their hit points when they are so far along it.
+/// Returns how many monsters at these distances on the player's path show their hit points.
 class Crowd : public CanvasTest {
  protected:
   std::ptrdiff_t NumbersAt(std::vector<float> distances, std::vector<float> ofBosses = {}) {
@@ -64,9 +64,10 @@ TEST_F(Crowd, ABossUnderFireFlashesInAllItsColours) {
   EXPECT_EQ(seen, "rbwwrbwwrbww");
 }
 
-/// A monster's second number waits until the first has faded. Meanwhile it dies, and the next comes at once,
-/// or when the object may be used again: then the number would rise beside somebody else, or beside nobody
-/// when the room has refused him.
+/// A monster's second number waits until the first one has faded, and the monster dies meanwhile. If the next
+/// monster comes at once, it gets another object, and the number is still shown. If it comes later, it reuses
+/// the object, and the number must not appear beside it. The same is true if the room has refused that
+/// monster.
 TEST_F(Crowd, TheLastNumberIsShownWhileItsMonsterIsKnown) {
   SceneObject& field = Instantiate("battle/Field");
   Begin();
@@ -90,7 +91,7 @@ TEST_F(Crowd, TheLastNumberIsShownWhileItsMonsterIsKnown) {
       battle->Instantiate(monster.PoolPath(), {});
     else
       road.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
-    Frames(30);  // the first has faded
+    Frames(30);  // until the first number has faded
     EXPECT_EQ(field.GetBelow<EffectText>() != nullptr, isShown) << seconds << ' ' << isRefused;
     Frames(60);
   }
@@ -115,7 +116,7 @@ TEST_F(Crowd, WhoIsClearedAwayShowsWhatItHadLeft) {
 
   Frames(15);
   EXPECT_LT(parts[0]->colour.a, 0.1f) << "it covers nobody for long";
-  Frames(35);  // it has slid on, and is in its pool again
+  Frames(35);  // until it has slid on and returned to its pool
   battle->Show({.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .on = &monster});
   Frames(1);
   EXPECT_LT(parts[0]->Object().Parent()->LocalPosition().Length(), 10);

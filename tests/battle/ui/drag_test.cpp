@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// The whole battle's screen: the field with the interface over it.
+/// The whole screen of a battle: the field, with the interface in front of it.
 class DragTest : public CanvasTest {
  protected:
   DragTest() {
@@ -32,7 +32,7 @@ TEST_F(DragTest, ADieIsMergedByDraggingItOntoAnother) {
   NextInput().MouseMove(ScreenPlace(2));
   Frames(5);
   EXPECT_TRUE(battle->Player.VizaField.GetNormalTowerFromSlot({1, 1})->dragging);
-  SetScreenSize({1920, 1080});  // the window is resized under the hand
+  SetScreenSize({1920, 1080});  // the window is resized during the drag
   Frames();
   NextInput().MouseMove(ScreenPlace(3));
   Frames(30);

@@ -21,7 +21,8 @@ namespace {
 class DungeonTest : public CanvasTest {
  protected:
   DungeonTest() {
-    Begin("battle/DungeonUICanvas", GameMode::Dungeon, "kr-1-GDD001_0-1");  // the name tells the mode
+    // The name contains the mode and the dungeon.
+    Begin("battle/DungeonUICanvas", GameMode::Dungeon, "kr-1-GDD001_0-1");
     std::ostringstream text;
     text << std::ifstream(ASSETS_BUILT "/content/waveInfo/wave_info_D001.json").rdbuf();
     const auto waves = std::make_shared<DungeonWaveInfo>(DungeonWaveInfo::FromJson(text.str()).value());
@@ -29,7 +30,7 @@ class DungeonTest : public CanvasTest {
       side->MonsterManager.monsterSpawner->Init(GameType::Simulation, GameMode::Dungeon, waves);
   }
   int LastWave() const { return battle->Player.MonsterManager.monsterSpawner->GetFinalWave(); }
-  /// The partner has come through all of it, and the player was there until this wave.
+  /// The partner has completed the dungeon, and the player was there up to this wave.
   void EndAfter(int wave) {
     const RoomTable result{
         {"winner", battle->Player.UserId()}, {"winnerHP", 3}, {"wave", LastWave()}, {"winnerWave", wave}};
@@ -54,7 +55,7 @@ TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "nothing shines for who gives up";
 }
 
-/// Also when both were away, and nobody held the monsters up.
+/// Also if both players were away while the monster got through.
 TEST_F(DungeonTest, WhatOneMonsterGetsThroughIsNotCompleted) {
   battle->Player.Damage(1);
   Frames(60);
@@ -79,7 +80,7 @@ TEST_F(DungeonTest, AFloorThatIsDoneIsntCalledOpenAfterALoss) {
   EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(), Texts::loseText()));
 }
 
-/// Elsewhere a stranger has only lent a hand.
+/// Other dungeons show less about the partner, who is a stranger.
 TEST_F(DungeonTest, AClanReadsWhoHasClearedItsDungeon) {
   battle->dungeon = {"CLAN001", 0};
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"Off_Opp_trophy", 512}});
@@ -119,7 +120,8 @@ TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
 TEST_F(DungeonTest, TheStoreKnowsTheHandAndTheKing) {
   using enum DungeonStoreGoodsType;
   RoomMember& member = *RoomClient::Instance().CurrentRoom()->LocalMember();
-  member.SetProperties({{"hand0_VizaType", static_cast<int>(VizaType::Factory)}});  // which never shoots
+  // A tower that never shoots.
+  member.SetProperties({{"hand0_VizaType", static_cast<int>(VizaType::Factory)}});
   Player& player = battle->Player;
   player.Init(member, battle->Opponent);
   std::set<VizaType> kinds;

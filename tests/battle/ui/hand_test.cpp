@@ -39,7 +39,7 @@ TEST_F(Hand, APriceThatCannotBePaidShakesThePurse) {
   EXPECT_EQ(StateOf(The<Purse>()), "Lack");
 }
 
-/// As after a lost connection.
+/// The interface opens again, as after a lost connection.
 TEST_F(Hand, WhoComesBackWithoutSoulsSeesThatHeCannotSummon) {
   battle->Player.SPMine = 5;
   SceneObject& again = Instantiate("battle/GameUICanvas");

@@ -32,8 +32,8 @@ namespace {
 
 static bool IsShown(const Component& component) { return component.Object().ActiveInScene(); }
 
-/// What a template holds as an example and can still be read. Short ones may be true by chance, and words in
-/// capitals stand as they are.
+/// Finds visible texts that are still the examples of the template. Ignores short texts, which can be the
+/// same by chance, and those in capitals, which never change.
 static void FindExamples(const SceneObject& shown, const SceneObject& original,
                          std::set<std::string>& found) {
   const auto* group = shown.Get<CanvasGroup>();
@@ -89,7 +89,7 @@ TEST_F(PlayedGame, WhatIsOpenClosesByEscapeAndWithTheBattle) {
 
 TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   Enter(GameMode::Battle);
-  Wait(26);  // no king falls sooner
+  Wait(26);  // a duel only counts if a king can have fallen by then
   GetBattle().Opponent.HP = 0;
   Wait(0.1f);
   EXPECT_EQ(SceneEffect::Find()->Object().Get<Animator>()->CurrentState(), "Hit")
@@ -97,9 +97,7 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   SecondsUntil([] { return IsShown(The<ResultScreen>()) && IsShown(The<WinnerBoostButton>()); });
   EXPECT_NE(TextsOf(The<ResultScreen>().Object()).find(Texts::winText()), std::string::npos);
   Wait(2);
-  const auto wonCoins = [] {
-    return PlayerCache::instance().lastHistory->wonCoin;
-  };  // they fly in in the lobby
+  const auto wonCoins = [] { return PlayerCache::instance().lastHistory->wonCoin; };
   const int before = wonCoins();
   Tap(The<WinnerBoostButton>().Object());
   SecondsUntil([&] { return wonCoins() > before; });
@@ -142,11 +140,12 @@ TEST_F(PlayedGame, NobodyLosesWhenBothKingsFallAtOnce) {
 
 class PlayedLeague : public PlayedGame {
  protected:
-  /// Ends with the tap that leaves the result.
+  /// Wins a duel while Otto is next in the league, and leaves the result screen.
   void WinBehindOtto(bool isOfToday) {
     Enter(GameMode::Battle);
-    Wait(26);                                                                  // no king falls sooner
-    PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // the league is open
+    // A duel only counts if a king can have fallen by then.
+    Wait(26);
+    PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // opens the league
     SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
     cache.lastLocalLeaderboardPlayer = {.position = 4, .point = 12, .name = "Ann"};
     cache.lastLocalLeaderboardRival = LeaderboardPlayer{.position = 3, .point = 12, .name = "Otto"};
@@ -180,14 +179,14 @@ TEST_F(PlayedLeague, LiftsWhoeverWinsOverTheNext) {
 TEST_F(PlayedGame, ADuelThatDoesNotCountLiftsNobody) {
   Enter(GameMode::Battle);
   Wait(3);
-  GetBattle().Opponent.HP = 0;  // too soon for a king to have fallen
+  GetBattle().Opponent.HP = 0;  // too early for a duel to count
   const SceneObject& next = *The<ResultScreen>().Object().Find("Buttons/Next");
   SecondsUntil([&] { return next.ActiveInScene(); });
   Wait(0.5f);
   const std::string texts = TextsOf(The<ResultScreen>().Object());
   for (const std::string_view text : {Texts::voidText(), Texts::battleVoidText()})
     EXPECT_NE(texts.find(text), std::string::npos) << texts;
-  PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // the league is open
+  PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // opens the league
   SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
   PlayerCache& cache = PlayerCache::instance();
   cache.lastLocalLeaderboardPlayer = {.position = 4, .point = 12, .name = "Ann"};
@@ -203,7 +202,7 @@ TEST_F(PlayedGame, ADuelThatDoesNotCountLiftsNobody) {
 
 TEST_F(PlayedGame, PartnersLeaveTheirResultForTheLobby) {
   Enter(GameMode::Coop);
-  Wait(12);  // nothing comes through sooner
+  Wait(12);  // a game only counts if a monster can have got through by then
   GameScene::Instance()->Finish(&GetBattle().Player, false);
   SecondsUntil([] { return IsShown(The<CoopResultScreen>()); });
   Wait(2);

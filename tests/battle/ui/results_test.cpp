@@ -72,7 +72,7 @@ TEST_F(CanvasTest, AResultKnowsBothPlayersWhenTheRoomIsGone) {
          {std::string(side) + "nickName", std::string(*side ? "Otto" : "Ann")}});
   battle->Finish(&battle->Player, false);
   Frames(3);
-  RoomClient::Instance().SetOffline(false);  // which leaves it
+  RoomClient::Instance().SetOffline(false);  // leaves the room
   ASSERT_FALSE(RoomClient::Instance().CurrentRoom());
   Frames(550);
   const int trophies = 2'000 + PlayerCache::instance().lastHistory->trophyDiff;
@@ -85,7 +85,7 @@ TEST_F(CanvasTest, AResultKnowsBothPlayersWhenTheRoomIsGone) {
     EXPECT_TRUE(Shows(The<UIBattleStatResult>().Object(), name)) << name;
 }
 
-/// The result as the services tell it, in whatever mode.
+/// Tests results as the server sends them, in any mode.
 class ToldResult : public CanvasTest {
  protected:
   void End(const Player& winner, const RoomTable& more = {}) {
@@ -152,7 +152,7 @@ TEST_F(ToldResult, AMirrorGameIsNotAboutTrophies) {
     EXPECT_FALSE(part->ActiveInScene()) << part->name;
 }
 
-/// He reads his own waves: the partner has gone on without him.
+/// Players see their own number of waves, even if the partner has continued without them.
 TEST_F(ToldResult, AGameWithAPartnerThatDoesNotCountSaysSo) {
   Begin("battle/CoopUICanvas", GameMode::Coop, "kr-1-GC-1");
   End(battle->Player, {{"wave", 40}, {"winnerWave", 21}, {"winnerVoid", true}});

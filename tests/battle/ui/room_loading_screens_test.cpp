@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// The screens before a battle show what both members of the room tell of themselves.
+/// The screens before a battle show what both members have written into their properties.
 class RoomLoadingScreens : public TwoWorlds {
  protected:
   template <class Screen>
@@ -40,7 +40,7 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
     for (const char* name : {"Ada", "Bo"}) EXPECT_NE(text.find(name), text.npos) << text;
   In(a, [] { currentGameMode = GameMode::Battle; });
   Turns(5);
-  In(a, [] { BattleLoadingScreen::instance()->SetBattleReady(true); });  // the last battle was
+  In(a, [] { BattleLoadingScreen::instance()->SetBattleReady(true); });  // left over from the last battle
   Turns();
   EXPECT_FALSE(In(a, [] { return BattleLoadingScreen::instance()->isActive; }))
       << "who comes next is still looked for";

@@ -46,7 +46,7 @@ TEST_F(CanvasTest, ASkillIsCastThenActsThenLoads) {
   for (const Image* image : images) EXPECT_NE(image->sprite.Name(), "effect/burst") << "it flashes once";
 }
 
-/// What the other client tells may be anything.
+/// The other client may send anything.
 TEST_F(CanvasTest, OnlyWholeNewsOfTheOtherClientIsShown) {
   Begin();
   battle->Player.VizaField.KingTower()->OwnSkills.push_back(

@@ -11,7 +11,8 @@ class AidsTest : public BattleTest {
     const NormalTowerBase* viza = side.VizaField.GetNormalTowerFromSlot(at);
     return viza ? std::string(NameOf(viza->vizaType)) + std::to_string(viza->dotCount) : "";
   }
-  int WindLeft() const { return side.VizaField.VizaCount(VizaType::Wind); }  // no hand holds it
+  // Neither hand contains Wind, so no new ones appear.
+  int WindLeft() const { return side.VizaField.VizaCount(VizaType::Wind); }
   Player &side = battle->Player, &other = battle->Opponent;
 };
 

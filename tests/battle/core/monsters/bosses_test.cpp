@@ -12,7 +12,7 @@ class BossesTest : public BattleTest {
     side.MonsterManager.SpawnBoss(type, hp, coeffSP);
     return *side.MonsterManager.Monsters().back();
   }
-  /// Kind and pips, slot by slot.
+  /// Returns the kind and the pips of all dice on the board.
   std::string Board() {
     std::string text;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
@@ -26,7 +26,7 @@ class BossesTest : public BattleTest {
 TEST_F(BossesTest, EachStrikesInItsTime) {
   struct Case {
     BossType type;
-    int strikes;  // the step after which the die is another: interval, attack animation and flight
+    int strikes;  // steps until the die has changed: interval, attack animation and flight
     const char* then;
   };
   for (const Case& c : std::initializer_list<Case>{{BossType::Hunter, 100 + 5 + 75, "Fire2 "},
@@ -93,7 +93,8 @@ TEST_F(BossesTest, ASilencerPicksOnlyDiceThatSpeak) {
 }
 
 TEST_F(BossesTest, AMatrixChangesOneDieAfterTheOther) {
-  for (int column = 0; column < 4; ++column) Place({0, column}, VizaType::Wind, 2);  // of no hand
+  // A kind that isn't in the hand.
+  for (int column = 0; column < 4; ++column) Place({0, column}, VizaType::Wind, 2);
   SpawnBoss(BossType::Matrix);
   const auto changed = [&] { return 4 - side.VizaField.VizaCount(VizaType::Wind) / 2; };
   Frames(149);
@@ -147,7 +148,7 @@ TEST_F(CoopBossesTest, AttackThePartnerWhereHeShootsToo) {
       one->VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 3, VizaCreationType::Default);
     Monster& boss = SpawnBoss(BossType::Hunter);
     for (int frame = 0; frame < 100 + 5 + 75 + 2; ++frame) {
-      boss.SetDistance(distance);  // it stands there
+      boss.SetDistance(distance);  // keeps it in place
       Frames(1);
     }
     EXPECT_EQ(On({1, 1}), "Fire2");

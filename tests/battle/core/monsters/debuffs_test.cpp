@@ -5,7 +5,7 @@ namespace {
 
 class DebuffsTest : public BattleTest {
  protected:
-  /// The slow of the next step.
+  /// Returns the monster's slow effect after one more step.
   float SlowOf(Monster& monster) {
     monster.OnFixedStep();
     return monster.debuffSlowEffect;
@@ -67,7 +67,7 @@ TEST_F(DebuffsTest, AfterAStunTheNextOneIsIgnoredForAWhile) {
 }
 
 TEST_F(DebuffsTest, APoisonHurtsEachSecondFromItsLastApplication) {
-  side.CriticalDamage = 100;  // criticals are worth nothing here
+  side.CriticalDamage = 100;  // critical hits do no extra damage
   monster.ApplyDebuff(side, DebuffTrait::Infect, {.dotCount = 2, .classLevel = 3, .powerUp = 2}, 255);
   constexpr std::int64_t kOne = 2 * 35 + 25;
   Frames(149);

@@ -6,12 +6,12 @@
 namespace Viza {
 namespace {
 
-/// Any object of the room, as a client has it that lies about everything.
+/// An object of the room on a client that lies about everything.
 class Lie final : public RoomObject {
  public:
   explicit Lie(std::mt19937& chance) : m_chance(chance) {}
   bool OnNetworkInstantiate(const RoomObjectInfo&) override { return true; }
-  /// Nearly what a monster's state looks like, or noise.
+  /// Writes data that looks almost like a monster's state, or random data.
   void SyncStream(RoomWriter& out) const override {
     const auto any = [&](auto... values) {
       const std::array list{values...};
@@ -49,7 +49,7 @@ struct Lies : RoomObjectPool {
 
 class HostileClient : public TwoClients {
  protected:
-  /// One of the values that belong there, or one that is far out, or of another type.
+  /// Returns the honest value most of the time, otherwise an extreme one or one of another type.
   RoomValue Twist(const RoomValue& honest) {
     const unsigned draw = lies.chance() % 24;
     if (draw == 0) return std::string("Player");
@@ -109,7 +109,7 @@ class HostileClient : public TwoClients {
   Lies lies;
 };
 
-/// HOSTILE_ROUNDS=100000 plays it for longer.
+/// Set HOSTILE_ROUNDS=100000 for a longer run.
 TEST_F(HostileClient, CannotBreakABattle) {
   In(a, [&] {
     for (int slot = 0; slot < 15; ++slot)

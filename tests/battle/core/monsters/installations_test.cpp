@@ -6,8 +6,9 @@ namespace {
 
 class InstallationsTest : public BattleTest {
  protected:
-  InstallationsTest() { side.CriticalDamage = 100; }  // criticals are worth nothing here
-  /// Lies at the middle of the path, or another part of it, when it has landed.
+  InstallationsTest() { side.CriticalDamage = 100; }  // critical hits do no extra damage
+  /// Places an installation in the middle of the path, or at another share of it, and waits until it has
+  /// landed.
   const MonoInstallation& Install(InstallationType type, const RoomValues& own, float rate = 0.5f) {
     Request(type, own, rate);
     Frames(50);
@@ -38,7 +39,7 @@ TEST_F(InstallationsTest, ABlockHoldsWhoeverComesUpToIt) {
   EXPECT_TRUE(side.InstallationManager.Installations().empty());
 }
 
-/// Nobody else believes a master who has a monster before the road's beginning.
+/// Other clients don't believe a master that reports a monster before the beginning of the path.
 TEST_F(InstallationsTest, ABlockAtTheGateHoldsNobodyOutsideIt) {
   Install(InstallationType::Block, {kRow, kColumn, In(4)}, 0.01f);
   const Monster& held = Spawn(1'000, 0);
@@ -94,7 +95,7 @@ TEST_F(InstallationsTest, WhatIsLaidAgainBeginsAnew) {
     for (const auto& [type, own] :
          {std::pair{InstallationType::Trap, trap}, {InstallationType::Landmine, mine}}) {
       monster.SetDistance(0);
-      const float at = Install(type, own).distance;  // it lies there until somebody comes
+      const float at = Install(type, own).distance;  // it stays there until a monster comes
       monster.SetDistance(at);
       Frames(100);
       EXPECT_EQ(monster.HP, 1'000 - 100 * ++hurt) << NameOf(type) << ", time " << time;

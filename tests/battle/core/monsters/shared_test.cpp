@@ -7,14 +7,16 @@
 namespace Viza {
 namespace {
 
-/// What both clients see of monsters, aids and installations, and who decides.
+/// Tests that both clients see the same monsters, aids and installations, and that only the right client
+/// changes them.
 class SharedThings : public TwoClients {
  protected:
   void SetUp() override {
     TwoClients::SetUp();
-    for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);  // now places are kept
+    // From now on the room keeps the places of players who disconnect.
+    for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);
   }
-  /// Whose client has written what stands on a slot.
+  /// Returns the id of the user whose client has written a cell of the board.
   static std::string WriterOf(const Viza::Player& side, const char* cell) {
     const auto values = side.photonPlayer->Properties().ToTable().Get<RoomValues>(cell);
     return values.empty() ? "" : *values.front().As<std::string>();
@@ -30,12 +32,12 @@ class SharedThings : public TwoClients {
   static std::unique_ptr<GameStateMachine> InWave() {
     return std::make_unique<StillStateMachine>(GameState::Wave);
   }
-  /// B loses its connection, and after so many turns finds its way back.
+  /// Disconnects B, and lets it rejoin the battle after this number of turns.
   Battle& ComeBackAfter(int turns, std::unique_ptr<GameStateMachine> (*machine)() = InWave) {
     const std::string room = ClientOf(b).CurrentRoom()->Name();
     In(b, [] {
       RoomClient::Instance().Disconnect();
-      RoomClient::Instance().Objects().SetPool(nullptr);  // as the scene does at its end
+      RoomClient::Instance().Objects().SetPool(nullptr);  // the scene also does this when it is destroyed
       World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false);
     });
     Turns(turns);
@@ -93,7 +95,7 @@ TEST_F(SharedThings, ABossShootsOncePerShotWhoeverIsMaster) {
     first->Opponent.MonsterManager.SpawnBoss(BossType::Hunter, 1'000'000, 1);
     first->Opponent.MonsterManager.MakeOrderedMonsters();
   });
-  Turns(50 * 4);  // two seconds until it shoots, one and a half for the shot
+  Turns(50 * 4);  // two seconds until it shoots, and one and a half until the shot arrives
   EXPECT_EQ(second->Player.VizaField.VizaCount(VizaType::Soul), 2);
   EXPECT_EQ(second->Player.SPMine, 100 + 3 * 100) << "a Soul pays for each time that it is hit";
 }
@@ -111,7 +113,7 @@ TEST_F(SharedThings, BothSeeWhatTheirKillsHaveEarned) {
   EXPECT_EQ(gain->number, 50);
 }
 
-/// Of a wave, or of its boss.
+/// At the end of a wave, or of its boss.
 struct EndOfARound : SharedThings, testing::WithParamInterface<GameState> {};
 
 TEST_P(EndOfARound, WhoeverVanishesPaysNobody) {
@@ -129,7 +131,8 @@ TEST_P(EndOfARound, WhoeverVanishesPaysNobody) {
   ASSERT_GT(count, 0);
   std::vector<Cue> seen;
   second->audience = &seen;
-  for (const Battle* battle : {first, second}) battle->GSM->pausedTimestamp -= 1'000'000;  // much later
+  // As if much time had passed.
+  for (const Battle* battle : {first, second}) battle->GSM->pausedTimestamp -= 1'000'000;
   Turns(5);
   second->audience = nullptr;
   EXPECT_EQ(std::ranges::count(seen, std::string_view("Effect/DeadMonsterNormal"), &Cue::name), count);
@@ -176,10 +179,10 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
     first->Player.MonsterManager.SpawnBoss(BossType::Snake, 900, 1);
     first->Player.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 8);
     Monster& souler = *first->Player.MonsterManager.Monsters()[1];
-    souler.Kill(&first->Player);  // once
+    souler.Kill(&first->Player);  // it comes back stronger
     souler.Damage(1'200, {}, false, VizaType::Fire, nullptr);
   });
-  Turns(50 * 4);  // the snake has grown its tail
+  Turns(50 * 4);  // time for the snake to grow its tail
   const auto& monsters = second->Opponent.MonsterManager.Monsters();
   ASSERT_EQ(monsters.size(), 3u);
   In(a, [&] { first->Player.MonsterManager.Monsters()[0]->Damage(500, {}, false, VizaType::Fire, nullptr); });
@@ -195,7 +198,7 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
   EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
 }
 
-/// Only a master lets a king's skill work. The last one may have heard of it, or may be gone.
+/// Only the master applies a king's skill. The previous master may have done so, or may have stopped before.
 TEST_F(SharedThings, ASkillThatNobodyHeardOfBeginsWithTheNextMaster) {
   for (const bool isHeard : {true, false}) {
     SCOPED_TRACE(isHeard);
@@ -206,7 +209,7 @@ TEST_F(SharedThings, ASkillThatNobodyHeardOfBeginsWithTheNextMaster) {
       king.OwnSkills.push_back(SkillImpl::CreateSkill(KingSkills::All().at(VimoSkill::FrostNova), 1));
     });
     king.InitSkillTimeStamp(second->GSM->GameTimestamp() - 60'000);
-    if (!isHeard)  // he stands still
+    if (!isHeard)  // the master has stopped
       In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false); });
     Turns(50);
     In(b, [&] { ASSERT_TRUE(king.TryCastFirstSkill(second->GSM->GameTimestamp())); });
@@ -219,7 +222,7 @@ TEST_F(SharedThings, ASkillThatNobodyHeardOfBeginsWithTheNextMaster) {
   }
 }
 
-/// The other one, who is silent, has the lead for a moment.
+/// The other client, which has stopped, is master for a moment.
 TEST_F(SharedThings, ASkillThatHasWorkedDoesNotBeginAnew) {
   GiveMasterToB();
   In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false); });
@@ -248,7 +251,7 @@ TEST_F(SharedThings, ANewMasterTakesNoKeyThatIsTaken) {
 }
 
 TEST_F(SharedThings, AWebHoldsNoLongerWhenTheNewMasterCameLate) {
-  first->GSM->tick += 50 * 240;  // the other has come back after four minutes
+  first->GSM->tick += 50 * 240;  // as if the other client had rejoined four minutes later
   In(a, [&] {
     first->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
     Monster& monster = *first->Player.MonsterManager.Monsters()[0];

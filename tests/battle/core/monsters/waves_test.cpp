@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Drives the managers as the phases of a battle do.
+/// Calls the managers in the same way as the phases of a battle do.
 class WavesTest : public BattleTest {
  protected:
   explicit WavesTest(GameMode mode = GameMode::Battle) : BattleTest(mode, GameState::Wave) {
@@ -36,7 +36,7 @@ TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
     EXPECT_EQ(sentTo(other), 0) << tick;
     ++GSM.tick;
     other.MonsterManager.InWave();
-    for (Monster* monster : other.MonsterManager.Monsters())  // the wave's own
+    for (Monster* monster : other.MonsterManager.Monsters())  // removes the monsters of the wave itself
       if (monster->IsActive() && monster->initPlayer == Owner::Opponent) monster->Remove();
   }
   ASSERT_EQ(sentTo(other), 1);
@@ -55,7 +55,7 @@ TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
 TEST_F(WavesTest, WhatIsClearedMakesTheBossOfItsPathStronger) {
   Spawn(900, 1);
   own.MonsterManager.Clear();
-  own.MonsterManager.StartWave(GSM.tick);  // what the last one left counts no more
+  own.MonsterManager.StartWave(GSM.tick);  // what was left of the last wave doesn't count any more
   Spawn(600, 1);
   Spawn(400, 2);
   own.MonsterManager.Clear();
@@ -173,7 +173,7 @@ TEST_F(CoopWavesTest, ThePartnerShootsOnlyBehindTheFirstStretch) {
   EXPECT_EQ(other.MonsterManager.OrderedMonstersByDistance(), std::vector{&behind});
   EXPECT_EQ(other.MonsterManager.OrderedMonstersByHP(), std::vector{&behind});
   EXPECT_EQ(own.MonsterManager.OrderedMonstersByDistance(), (std::vector{&before, &behind}));
-  behind.SetDistance(stretch * 0.7f);  // held back
+  behind.SetDistance(stretch * 0.7f);  // pushed back onto the first stretch
   order();
   EXPECT_TRUE(other.MonsterManager.OrderedMonstersByDistance().empty());
 }
@@ -249,7 +249,7 @@ TEST_F(DungeonWavesTest, BossesComeLateRatherThanNever) {
   const std::vector<int> due = spawner.GetWaveInfo(GSM.gameStateInfo.waveRound).bossScenarios;
   GSM.gameStateInfo.currentBoss.assign(due.size(), BossType::Hunter);
   own.MonsterManager.StartWave(GSM.tick);
-  GSM.tick += due[1] - 10;  // nobody was master when the first one should have come
+  GSM.tick += due[1] - 10;  // there was no master when the first boss was due
   std::vector<int> came;
   for (; std::ssize(came) < 2 && own.MonsterManager.TickInWave() < 1'000; ++GSM.tick) {
     const int before = GSM.GetSpawnedBossCount();

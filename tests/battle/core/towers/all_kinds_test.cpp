@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Every kind that a field can hold.
+/// Returns every kind that can be placed on a board.
 std::vector<VizaType> AllKinds() {
   std::vector<VizaType> kinds;
   for (const auto& [type, name] : kValues<VizaType>)
@@ -21,7 +21,7 @@ TEST_F(AllKindsTest, EachKindHurtsMonstersAloneUnlessItHelpsOtherwise) {
     for (const int pips : {1, 4, 7}) Place({pips / 3, 1 + pips / 3}, type, pips);
     std::vector<Monster*> monsters;
     for (int i = 0; i < 10; ++i) monsters.push_back(&Spawn(1'000'000, 0.25f * static_cast<float>(i)));
-    Frames(12 * 50);  // before the foremost gets through
+    Frames(12 * 50);  // until just before the first monster gets through
     std::int64_t lost = 0;
     for (Monster* monster : own.MonsterManager.Monsters()) {
       lost += monster->fullHP - monster->HP;
@@ -35,7 +35,7 @@ TEST_F(AllKindsTest, EachKindHurtsMonstersAloneUnlessItHelpsOtherwise) {
   EXPECT_EQ(idle, "Factory Flood Lucky Power Speed Virus ") << "hurt nobody";
 }
 
-/// A duel in which only one kind is played, upgraded as told. No hit is worth more by being critical.
+/// A duel with only one kind, at this class level and power-up. Critical hits do no extra damage.
 struct DuelOf {
   DuelOf(VizaType type, int classLevel, int powerUp)
       : battle(*StartBattle(std::make_unique<StillStateMachine>(GameState::Boss), 0, GameMode::Battle,
@@ -60,7 +60,7 @@ struct DuelOf {
   void Frames(int count) {
     for (int i = 0; i < count; ++i) world.RunFrame(0.02f);
   }
-  /// At most a minute.
+  /// Gives up after a minute.
   template <class Holds>
   double SecondsUntil(const Holds& holds) {
     int frames = 0;
@@ -75,7 +75,7 @@ struct DuelOf {
   const VizaType kind;
 };
 
-/// What a boss who only walks loses to one die with seven pips in ten seconds.
+/// Returns the damage that one die with seven pips does within ten seconds to a boss that only walks.
 std::int64_t LostTo(VizaType type) {
   DuelOf duel(type, 11, 5);
   duel.side.Combo = 10;
@@ -85,7 +85,7 @@ std::int64_t LostTo(VizaType type) {
   NormalTowerBase& viza = duel.Place(7);
   duel.Frames(500);
   duel.side.VizaField.AddVizaBuff(viza, VizaBuffType::Silenced, duel.battle.GSM->GameTimestamp());
-  duel.Frames(45);  // what still flies arrives
+  duel.Frames(45);  // shots that are still flying arrive
   return boss.fullHP - boss.HP;
 }
 
@@ -93,7 +93,7 @@ TEST(EachKind, HitsAsOftenAndAsHardAsItsLevelAllows) {
   using enum VizaType;
   constexpr struct {
     VizaType type;
-    std::int64_t lost;  // hits, and what each deals
+    std::int64_t lost;  // number of hits, times the damage of each
   } kRows[] = {
       {Architect, 46 * 1'700},
       {Arrow, 14 * 3'200},
@@ -101,8 +101,9 @@ TEST(EachKind, HitsAsOftenAndAsHardAsItsLevelAllows) {
       {Blizzard, 70 * 130},
       {Block, 70 * 130},
       {Boomerang, 25 * 4'500},
-      {Boxer, (21 * 22 / 2 + 79 * 21) * 505 - 20},  // harder from hit to hit; fractions are cut off
-      {Capital, 70 * (150 + 10)},                   // its owner has 100 points
+      // Each hit is harder than the last one; fractions are cut off.
+      {Boxer, (21 * 22 / 2 + 79 * 21) * 505 - 20},
+      {Capital, 70 * (150 + 10)},  // the player has 100 summon points
       {Circuit, 70 * 672},
       {Combo, 70 * (170 + 45 * 29)},
       {ComboII, 70 * (170 + 39 * 24)},
@@ -114,12 +115,12 @@ TEST(EachKind, HitsAsOftenAndAsHardAsItsLevelAllows) {
       {Frozen, 63 * 200},
       {Fusion, 46 * 220},
       {Increment, 46 * 150},
-      {Infect, 87 * (60 + 625)},  // each hit lets the poison begin anew
+      {Infect, 87 * (60 + 625)},  // each hit restarts the poison
       {Joker, 46 * 150},
       {Magnet, 70 * 260 * 7},
       {Medic, 46 * 330},
       {Ninja, 87 * 150},
-      {Railgun, 25 * 3'500 / 2},  // he walks slowly
+      {Railgun, 25 * 3'500 / 2},  // the boss walks slowly
       {Reactor, 70 * 260},
       {Rebuilder, 92 * 341},
       {RedCross, 70 * 240},
@@ -131,16 +132,17 @@ TEST(EachKind, HitsAsOftenAndAsHardAsItsLevelAllows) {
       {Summoner, 46 * 150},
       {Switch, 70 * 330},
       {Tesla, 23 * (693 + 900)},
-      {Typhoon, (70 + 279) * 195},  // for six seconds slowly, then fast
+      {Typhoon, (70 + 279) * 195},  // six seconds slowly, then fast
       {UnknownRare, 70 * 240},
-      {Weakener, 330 + 62 * 488},  // he is weak from the first hit on
+      {Weakener, 330 + 62 * 488},  // the boss is weakened from the first hit on
       {Web, 70 * 350},
       {Wind, 137 * 280},
   };
   for (const auto& [type, lost] : kRows) EXPECT_EQ(LostTo(type), lost) << NameOf(type);
 }
 
-/// Until the die has laid something on the path, and how long that lies.
+/// Returns the seconds until the die has placed something on the path. `SecondsThatItLies` returns how long
+/// that stays.
 double SecondsUntilLaid(DuelOf& duel) {
   duel.Place(1);
   return duel.SecondsUntil([&] { return !duel.side.InstallationManager.Installations().empty(); });
@@ -153,7 +155,7 @@ double SecondsThatItLies(DuelOf& duel) {
 }
 double DamageOfWhatItLays(DuelOf& duel) {
   SecondsUntilLaid(duel);
-  duel.Frames(50);  // it has landed
+  duel.Frames(50);  // until it has landed
   Monster& monster = duel.Spawn(duel.side.InstallationManager.Installations().front()->distance);
   duel.Frames(5);
   return static_cast<double>(monster.fullHP - monster.HP);
@@ -274,7 +276,7 @@ TEST(EachKind, DoesWhatElseItDoesAsItsLevelAllows) {
   }
 }
 
-/// All kinds beside each other on both fields, with new ones coming all the time.
+/// Plays a battle with all kinds on both boards, replacing dice all the time. Returns its hash.
 std::uint64_t PlayWithAllKinds() {
   World own({.virtualUtc = 1'700'000'000});
   const World::Scope scope(own);

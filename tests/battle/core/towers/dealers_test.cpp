@@ -7,7 +7,7 @@ namespace {
 
 using enum VizaType;
 
-/// What hits deal at class level 1 and power-up 1. A critical one deals the same here.
+/// Tests the damage of hits at class level 1 and power-up 1. Critical hits do no extra damage.
 class DealerTest : public BattleTest {
  protected:
   static constexpr Hand kHand{Fire, Digital, Boxer, Boomerang, Railgun};
@@ -15,20 +15,20 @@ class DealerTest : public BattleTest {
     for (const VizaType type : kHand) SetLevel(type, 1);
     own.CriticalDamage = 100;
   }
-  /// Monsters on the path, the foremost first; they stand still.
+  /// Creates monsters on the path, from front to back.
   std::vector<Monster*> Spawn(std::int64_t hp, const std::vector<float>& distances) {
     std::vector<Monster*> monsters;
     for (const float distance : distances) monsters.push_back(&BattleTest::Spawn(hp, distance));
     Frames();
     return monsters;
   }
-  /// What each has lost.
+  /// Returns how many hit points each monster has lost.
   static std::vector<std::int64_t> Losses(const std::vector<Monster*>& monsters) {
     std::vector<std::int64_t> losses;
     for (const Monster* monster : monsters) losses.push_back(monster->fullHP - monster->HP);
     return losses;
   }
-  /// The same, and away with them.
+  /// Like `Losses`, but also removes the monsters.
   std::vector<std::int64_t> Take(const std::vector<Monster*>& monsters) {
     const auto losses = Losses(monsters);
     for (Monster* monster : monsters) monster->Remove();
@@ -198,7 +198,7 @@ TEST_F(DealerTest, RandomDealsFromOneToTheCriticalDamage) {
 }
 
 TEST_F(DealerTest, ALaserShinesOnceACycleAndStrikesEachMonsterOnce) {
-  NormalTowerBase& laser = Place({0, 2}, Laser, 5);  // charges for two seconds, shines for one
+  NormalTowerBase& laser = Place({0, 2}, Laser, 5);  // charges for two seconds, then fires for one
   int shining = 0;
   Monster& target = *Spawn(100'000, {3})[0];
   for (int i = 0; i < 2 * 150 - 5; ++i) {
@@ -213,7 +213,7 @@ TEST_F(DealerTest, ALaserShinesOnceACycleAndStrikesEachMonsterOnce) {
 TEST_F(DealerTest, WindsRiseAndFallByTheClock) {
   NormalTowerBase &typhoon = Place({0, 0}, Typhoon), &solarWind = Place({0, 1}, SolarWind);
   std::vector<int> typhoonPhases, solarPhases;
-  for (const int seconds : {5, 3, 2, 2}) {  // at 5, 8, 10 and 12
+  for (const int seconds : {5, 3, 2, 2}) {  // checked after 5, 8, 10 and 12 seconds
     Frames(seconds * 50);
     typhoonPhases.push_back(typhoon.phase);
     solarPhases.push_back(solarWind.phase);

@@ -7,7 +7,7 @@ namespace {
 
 using enum VizaType;
 
-/// Drags a die onto another one.
+/// Tests what happens when one die is merged into another.
 class MergingTest : public BattleTest {
  protected:
   explicit MergingTest(const Hand& dice = kTrialHand) : BattleTest(GameMode::Battle, GameState::Boss, dice) {}
@@ -84,7 +84,7 @@ TEST_F(MergingTest, AKindCanTakeAFusionInItsOwnWay) {
   EXPECT_TRUE(special.hasActed);
 }
 
-// ---- Those that rework the board
+// ---- Dice that change the board
 
 class ReworkingTest : public MergingTest {
  protected:
@@ -192,7 +192,7 @@ TEST_F(ReworkingTest, AMasterfulSummonerBringsItsEqualNowAndThen) {
   EXPECT_NEAR(equals, 240, 45) << "two in five of 600";
 }
 
-// ---- Those that eat, copy and grow
+// ---- Dice that eat, copy or grow
 
 class SpecialTest : public MergingTest {
  protected:
@@ -279,7 +279,7 @@ TEST_F(SpecialTest, ALuckyDrawsItsPips) {
   }
 }
 
-// ---- Those that live from points, and those that send aids
+// ---- Dice that depend on summon points, and dice that send aids
 
 class PointsTest : public MergingTest {
  protected:

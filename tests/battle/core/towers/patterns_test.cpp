@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Kinds that look at the field: what they make of it at class level 1 and power-up 1.
+/// Tests the kinds whose strength depends on other dice, at class level 1 and power-up 1.
 class PatternTest : public BattleTest {
  protected:
   static constexpr Hand kHand{VizaType::Magnet, VizaType::Solo, VizaType::Circuit, VizaType::Cross,
@@ -18,7 +18,7 @@ class PatternTest : public BattleTest {
     FieldPosition at;
     std::int64_t damage;
     float coolTime;
-    int number = 0;  // written on the die
+    int number = 0;  // shown on the die
   };
   void Expect(const Pattern& pattern, int powerUp = 1) {
     PlaceAll(pattern.type, pattern.rows);
@@ -29,7 +29,7 @@ class PatternTest : public BattleTest {
     EXPECT_FLOAT_EQ(viza.GetRealCoolTime(powerUp), pattern.coolTime) << what;
     EXPECT_EQ(viza.Look().number, pattern.number) << what;
   }
-  /// A board as three rows, with the pips of each die; '.': nothing stands there.
+  /// Fills the board from three rows, which contain the pips of each die, or '.' for an empty slot.
   void PlaceAll(VizaType type, std::array<std::string_view, 3> rows) {
     for (int row = 0; row < 3; ++row)
       for (int column = 0; column < 5; ++column) {
@@ -46,26 +46,26 @@ class PatternTest : public BattleTest {
 TEST_F(PatternTest, DiceGainFromWhereOthersStand) {
   using enum VizaType;
   const Pattern patterns[]{
-      // Side by side, also round a corner, but not across one
+      // Neighbours count, also around a corner, but not diagonally.
       {Circuit, {"1....", ".....", "....."}, {0, 0}, 256, 1, 0},
       {Circuit, {"11...", "1....", "..1.."}, {0, 1}, 256 + 10, 1 / 1.004f, 3},
       {Circuit, {"1....", ".1...", "..1.."}, {1, 1}, 256, 1, 0},
-      // Odd and even pips attract each other
+      // Odd and even pips attract each other.
       {Magnet, {"24...", ".....", "....."}, {0, 0}, 80 * 2, 1, 0},
       {Magnet, {"34...", ".....", "....."}, {0, 0}, (80 + 160) * 3, 1, 2},
       {Magnet, {".1...", "121..", ".1..."}, {1, 1}, (80 + 4 * 160) * 2 * 3, 1 / 2.4f, 5},
       {Magnet, {"12...", ".1...", "....."}, {0, 0}, 80 + 2 * 160, 1, 3},
-      // Whole diagonals
+      // Only complete diagonals count.
       {Cross, {"...1.", "..1..", ".1..."}, {1, 2}, 60 * 3, 1},
       {Cross, {".1...", "..1..", "...1."}, {0, 1}, 60 * 3, 1},
       {Cross, {".1.1.", "..4..", ".1.1."}, {1, 2}, 60 * 3 * 4 * 5, 1 / 2.2f},
       {Cross, {".1.1.", "..4..", ".1..."}, {0, 1}, 60, 1},
       {Cross, {"11111", "11111", "11111"}, {0, 0}, 60 * 3, 1},
-      // Whole rows and columns
+      // Only complete rows and columns count.
       {RedCross, {"11111", ".....", "....."}, {0, 3}, 60, 1 / 2.2f},
       {RedCross, {"1111.", "1....", "1...."}, {0, 0}, 60 * 3, 1},
       {RedCross, {"41111", "1....", "1...."}, {0, 0}, 60 * 3 * 4 * 5, 1 / 2.2f},
-      // Alone it is fast; each other one adds to its damage
+      // Alone it is fast. Each other one adds to its damage.
       {Solo, {"1....", ".....", "....."}, {0, 0}, 300, 1.2f / 1.8f},
       {Solo, {"11...", ".....", "....."}, {0, 0}, 300 + 450, 1.2f},
       {Solo, {"1.1.1", ".1.1.", "1.1.1"}, {1, 1}, 300 + 7 * 450, 1.2f / 1.8f},

@@ -11,7 +11,7 @@ class ShotsTest : public BattleTest {
   ShotsTest() { battle->audience = &cues; }
   ~ShotsTest() override { battle->audience = nullptr; }
 
-  using Shot = std::pair<int, std::int64_t>;  // the die's tick, and the pip that fired
+  using Shot = std::pair<int, std::int64_t>;  // the die's tick, and the index of the pip that fired
   std::vector<Shot> Shots(const NormalTowerBase& viza, int steps) {
     std::vector<Shot> shots;
     for (int i = 0; i < steps; ++i) {
@@ -28,7 +28,7 @@ class ShotsTest : public BattleTest {
 
 TEST_F(ShotsTest, PipsFireInTurnAtWholePartsOfTheAge) {
   Spawn(1'000'000'000, 1);
-  const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire, 3);  // one each 16.67 ticks
+  const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire, 3);  // one shot every 16.67 ticks
   EXPECT_EQ(Shots(viza, 101), (std::vector<Shot>{{17, 1}, {34, 2}, {50, 0}, {67, 1}, {84, 2}, {100, 0}}));
 }
 
@@ -80,7 +80,7 @@ TEST_F(ShotsTest, ADieThatWasMadeLongAgoIsAsOldAsItsStampSays) {
 TEST_F(ShotsTest, ALateClientCatchesUpWithATwentySecondsAtMost) {
   const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
   Frames();
-  battle->GSM->pausedTimestamp -= 30'000;  // as if it had slept for half a minute
+  battle->GSM->pausedTimestamp -= 30'000;  // as if the client had slept for half a minute
   Frames();
   EXPECT_NEAR(viza.ownTick, 1502, 1);
   EXPECT_EQ(Shots(viza, 1), std::vector<Shot>()) << "no monster";
@@ -117,7 +117,8 @@ TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
   monster.SetBlocked(true);
   Frames();
   Archer archer;
-  const Vec2 source = monster.Position() + Vec2{2, 0}, muzzle{0, 1};  // there it is only seen
+  // The muzzle only affects where the shot is drawn.
+  const Vec2 source = monster.Position() + Vec2{2, 0}, muzzle{0, 1};
   own.BulletManager.Fire(
       {.tower = &archer, .source = source, .muzzle = muzzle, .targetMonster = &monster, .speed = 10.1f});
   Frames();
@@ -132,7 +133,7 @@ TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
                           .source = monster.Position() + Vec2{2, 0},
                           .targetMonster = &monster,
                           .speed = 10.1f});
-  monster.SetDistance(1.5f);  // further away
+  monster.SetDistance(1.5f);  // farther away
   Frames(11);
   EXPECT_EQ(archer.hits, 1);
 }
@@ -144,7 +145,7 @@ TEST_F(ShotsTest, ABulletIsCancelledWhenItsTargetIsGone) {
       {.tower = &archer, .source = monster.Position() + Vec2{2, 0}, .targetMonster = &monster});
   monster.Remove();
   Frames(3);
-  Spawn(1'000'000, 1);  // perhaps the same object
+  Spawn(1'000'000, 1);  // may reuse the same object
   Frames(20);
   EXPECT_EQ(archer.done, 1);
   EXPECT_EQ(archer.hits, 0);
@@ -190,7 +191,7 @@ TEST_F(ShotsTest, ATowerBesideThePathShootsAtWhatPassesIt) {
     own.MonsterManager.MakeOrderedMonsters();
     const std::size_t before = own.BulletManager.CurrentBulletLogics().size();
     for (int tick = 0; tick < 60; ++tick) {
-      battle->GSM->pausedTimestamp -= 20;  // time passes for the tower alone
+      battle->GSM->pausedTimestamp -= 20;  // time passes only for the tower
       tower.OnFixedStep();
     }
     EXPECT_EQ(own.BulletManager.CurrentBulletLogics().size() > before, isShot) << distance;

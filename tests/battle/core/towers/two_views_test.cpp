@@ -6,7 +6,7 @@ namespace {
 
 class TwoViews : public TwoClients {
  protected:
-  /// What a side's dice show, except what creeps along with the time.
+  /// Describes what a side's dice show, except for what changes continuously.
   static std::string Shown(Viza::Player& side) {
     std::ostringstream text;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
@@ -18,7 +18,7 @@ class TwoViews : public TwoClients {
     }
     return text.str();
   }
-  /// Both boards hold these kinds, with different pips.
+  /// Places dice of these kinds on both boards, with different pips.
   void PlaceAll(std::span<const VizaType> kinds) {
     const auto place = [&](Battle& battle) {
       for (int slot = 0; slot < std::ssize(kinds); ++slot)
@@ -36,7 +36,7 @@ TEST_F(TwoViews, ShowTheSameOfEachKind) {
     if (TowerFactory::Contains(type.value)) kinds.push_back(type.value);
   for (std::size_t from = 0; from < kinds.size(); from += 15) {
     PlaceAll(std::span(kinds).subspan(from, std::min<std::size_t>(15, kinds.size() - from)));
-    int late = 0;  // news were under way
+    int late = 0;  // changes were still on their way
     for (int look = 0; look < 60; ++look) {
       if (look % 5 == 0)
         In(a, [&] {
@@ -88,7 +88,8 @@ TEST_F(TwoViews, AnArchitectThatIsMovedThereAndBackRepairsItselfAlsoWhenItsMaste
   EXPECT_EQ(board.GetNormalTowerFromSlot(at)->phase, 1) << "it is ready already";
 }
 
-/// Two kinds whose time the master keeps: what the other one sees is where he would go on.
+/// The master controls the timing of these two kinds. The other client must see the same, because it would
+/// continue from there as the next master.
 class TwoClocks : public TwoClients {
  protected:
   TwoClocks()
@@ -105,7 +106,7 @@ TEST_F(TwoClocks, GoTheSame) {
   });
   In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1); });
   Turns(100);
-  In(b, [&] { second->Player.HandPowerUp[0] += 2; });  // it turns faster
+  In(b, [&] { second->Player.HandPowerUp[0] += 2; });  // the satellites turn faster
   for (int look = 0; look < 10; ++look) {
     Turns(37);
     const NormalTowerBase &own = At(second->Player, 0), &seen = At(first->Opponent, 0);

@@ -24,7 +24,8 @@ class WholeKindsTest : public OneWorld {
   }
 };
 
-/// A new kind begins as a value of VizaType with its row in rules/towers/tower_kind.cpp. This tells the rest.
+/// To add a kind, begin with a value of VizaType and its row in rules/towers/tower_kind.cpp. This test then
+/// reports everything else that is missing.
 TEST_F(WholeKindsTest, LackNothing) {
   for (const auto& [type, name] : kValues<VizaType>) {
     if (VizaTypeExtensions::InvalidTypes(type)) continue;
@@ -45,7 +46,7 @@ TEST_F(WholeKindsTest, LackNothing) {
   }
 }
 
-/// The panels show them by their types.
+/// Panels show these numbers with the text and the picture of their type.
 TEST_F(WholeKindsTest, NameTheirNumbers) {
   for (const auto& [type, name] : kValues<AdditionalType>) {
     if (type == AdditionalType::None) continue;
@@ -56,7 +57,7 @@ TEST_F(WholeKindsTest, NameTheirNumbers) {
   }
 }
 
-/// "Damage multiplied by 1" is no skill.
+/// A skill that multiplies the damage by 1 would do nothing.
 TEST_F(WholeKindsTest, MultiplyWhereTheySaySo) {
   EXPECT_GT(TitleData::instance().constants().towers.railgun.nsscf, 1);
   EXPECT_GT(TitleData::instance().constants().towers.landmine.nssdf, 1);
