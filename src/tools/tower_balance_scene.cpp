@@ -69,7 +69,7 @@ void TowerBalanceScene::LoadConfig() {
   for (const int critical : towerBalanceConfig.criticals)
     for (const TowerTest& test : TestsOf(towerBalanceConfig, critical)) m_tests.push_back(test);
   if (m_tests.empty()) m_tests = {{.tower = {.tower = VizaType::Fire}}};  // an example
-  // the file may have become shorter since the last test
+  // The file may have become shorter since the last test.
   s_test = std::min(*s_test, m_tests.size() - 1);
 }
 

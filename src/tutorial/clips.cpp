@@ -72,7 +72,7 @@ class DialogueClip : public SingleTargetClip {
   GuideMood mood{};
 
  public:
-  DialogueClip() { target = "Opponent"; }  // where no other hints are
+  DialogueClip() { target = "Opponent"; }  // no other hints appear on the opponent's board
   COMPONENT(DialogueClip, SingleTargetClip, textKey, fxAppearTime, showTouchIcon, mood)
 };
 REGISTER_COMPONENT(DialogueClip);

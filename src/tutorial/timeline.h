@@ -14,7 +14,7 @@ class Timeline : public Component {
   void OnCreated() override;
   /// Advances the time by one fixed step.
   void Evaluate();
-  /// Ends all clips that are playing, and the timeline.
+  /// Ends the timeline and all clips that are playing.
   void Stop();
   bool IsValid() const { return m_isValid; }
 
@@ -60,7 +60,8 @@ class TimelineClip : public Component {
   Timeline* GetTimeline() const { return m_timeline.Get(); }
 
  protected:
-  // When it begins after its step, and how long it lasts; 0: as long as the step.
+  // Seconds between the beginning of the step and the clip, and the clip's duration. 0: it lasts as long as
+  // the step.
   float from = 0, seconds = 0;
 
  private:

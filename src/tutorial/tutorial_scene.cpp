@@ -86,7 +86,7 @@ void TutorialScene::MarkTargets() {
     target.SetLocalPosition(place);
     m_targets[name] = &target;
   };
-  // Here a pointing hand covers neither the texts nor the prices.
+  // At these places a pointing hand covers neither the texts nor the prices.
   markOn(summon.Object(), "Summon", {0, -65});
   std::vector<HandCard*> cards;
   hand.Object().GetAllBelow(cards);

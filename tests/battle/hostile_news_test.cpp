@@ -103,11 +103,11 @@ TEST_F(HostileNews, NeitherBreakNorStopABattle) {
   const int before = BattleOf(a).GSM->tick;
   Turns(250);
   EXPECT_GT(BattleOf(a).GSM->tick, before);
-  // B's values may restart a battle that has ended, which then ends again
+  // B's values may restart a battle that has ended, which then ends again.
   std::erase(errors, "duplicated ending");
 }
 
-/// Neither for players in the battle nor for those who rejoin it.
+/// B can't turn the clock back for players in the battle, nor for those who rejoin it.
 TEST_F(HostileNews, SetNobodysClockBack) {
   StartGame();
   Play(10);

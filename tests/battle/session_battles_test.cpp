@@ -147,7 +147,7 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
       Open(killed, device);
       In(killed, [&] { killed.session->TryToRejoin(killed.session, [] { FAIL(); }); });
       SecondsUntil([&] { return BattleOf(killed) != nullptr; });
-      bool isShown = false;  // the interface appears with this event
+      bool isShown = false;  // set when the interface appears
       BattleOf(killed)->GSM->Loaded.Add(killed.session, [&] { isShown = true; });
       EXPECT_LT(SecondsUntil([&] { return BattleOf(killed)->GSM->tick > 0; }), 5);
       EXPECT_TRUE(isShown);
@@ -172,8 +172,8 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
   }
 }
 
-/// For example because the server was stopped for some seconds. Neither player has given up or missed
-/// anything.
+/// Both players lose their connection, for example because the server was stopped for some seconds. Neither
+/// has given up or missed anything.
 TEST_F(SessionBattles, GoOnWhenBothWereAway) {
   const auto comeBack = [&](const Player& player) {
     In(player, [&] { player.session->TryToRejoin(player.session, [] { FAIL(); }); });
@@ -250,7 +250,7 @@ TEST_F(SessionBattles, SpareNobodyWhatTheyHaveRunFrom) {
   EXPECT_TRUE(isIn(GameState::Wave, last));
 }
 
-/// A crashed game doesn't close its connection, so that is still open when the game starts again.
+/// A crashed game doesn't close its connection. The old one is still open when the game starts again.
 TEST_F(SessionBattles, TakeBackWhoeverHasCrashedAtOnce) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);

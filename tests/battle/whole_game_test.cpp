@@ -29,7 +29,7 @@ TEST_F(WholeGameTest, CoopEndsWithTheFirstMonsterThatGetsThrough) {
   ASSERT_TRUE(game.IsOver());
   ExpectThatBothFought(*game.battle);
 }
-/// Also the second boss, if the first one was killed before that appears.
+/// Also if the first boss has been killed before the second one appears.
 TEST_F(WholeGameTest, EachBossOfACoopGameStandsOnTheRoad) {
   using enum VizaType;
   constexpr std::array kHand{Thermo, Wind, Fire, Steel, Electric};

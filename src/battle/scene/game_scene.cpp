@@ -93,7 +93,7 @@ void GameScene::OnCreated() {
   host.battle = NewBattle();
   battle = host.battle.get();
   battle->dungeon = {currentDungeonId, currentDungeonLevel};
-  // May be left over if the player has rejoined a battle instead of returning to the lobby.
+  // This key may be left over if the player has rejoined a battle instead of returning to the lobby.
   lobbyBridge->Set(SearchAgainKey, false);
   PlayMusicOf(*battle);
   battle->GSM->Loaded.Add(this, [this] {

@@ -1,4 +1,4 @@
-// Asks players whether they want to give up, in the way of each battle scene.
+// The surrender popups of the battle scenes.
 #include "battle/scene/battle_scenes.h"
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"

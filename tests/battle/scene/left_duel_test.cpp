@@ -49,7 +49,7 @@ class LeftDuel : public TwoLobbies {
     In(b, StartAgain);
     Turn();
     In(a, [] {
-      // The players have no dice that could protect the kings.
+      // High enough for the whole duel, because no dice protect the kings.
       for (Player* side : GameScene::Instance()->battle->sides) side->HP = 100;
     });
     WaitWithoutB(25);

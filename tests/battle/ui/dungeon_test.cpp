@@ -55,7 +55,7 @@ TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "nothing shines for who gives up";
 }
 
-/// Also if both players were away while the monster got through.
+/// The dungeon isn't completed even if both players were away while the monster got through.
 TEST_F(DungeonTest, WhatOneMonsterGetsThroughIsNotCompleted) {
   battle->Player.Damage(1);
   Frames(60);

@@ -125,7 +125,7 @@ void BattleViews::Show(const Cue& cue) {
 void BattleViews::ShowEffect(const Cue& cue) {
   PlaySoundOf(cue);
   SceneObject* object = pools->Instantiate(cue.name);
-  if (!object) return;  // null if a limited pool is empty, which keeps many numbers readable
+  if (!object) return;  // the pool may be used up: a limit keeps the numbers readable
   object->SetLocalPosition(Pixels(cue.at));
   if (cue.kind == Cue::Effect) object->scale = {cue.size, cue.size};
   object->SetActive(true);

@@ -23,7 +23,7 @@ class FieldGround : public Graphic {
 class GameFieldBack : public Component {
  public:
   void Show(const Battle& battle);
-  /// The colour of the ground, which covered dice take on.
+  /// The colour of the ground. Covered dice are tinted with it.
   Colour FieldColor = kInk;
 
  private:

@@ -60,7 +60,7 @@ class HitNumbers {
     Cue cue;
     std::int64_t life;
     double restsUntil;
-    std::optional<double> waitsSince;  // since the last hit; empty if that has just arrived
+    std::optional<double> waitsSince;  // time of the last hit; empty until the next `ShowDue`
   };
   struct Standing {
     Cue cue;

@@ -45,8 +45,8 @@ static bool MayMove(const NormalTowerBase& viza) {
          viza.player->VizaField.IsDraggable(viza.vizaType, viza.fieldPosition);
 }
 
-/// In the tutorial only one die of a pair may be moved onto the other. Dragging the other one is accepted
-/// too.
+/// Whether another die may be dragged onto this one. In the tutorial only one die of a pair can be moved, and
+/// dragging the other one has the same effect.
 static bool IsMetByAnother(const NormalTowerBase& viza) {
   return std::ranges::any_of(viza.player->VizaField.VizaSlots(), [&](const VizaField::Slot& slot) {
     return slot.viza && slot.viza != &viza && MayMove(*slot.viza) && slot.viza->IsMergeableTo(viza);

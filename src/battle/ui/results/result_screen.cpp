@@ -38,7 +38,7 @@ static constexpr int kTrophyBuff = static_cast<int>(AdBuffTypes::BattleTrophyBon
                      kCoinBuff = static_cast<int>(AdBuffTypes::BattleCoinBonus);
 
 static constexpr float kWonDelay = 1.25f;  // seconds until the trophies of a won duel begin to count
-// y position of the progress to the next tier
+// Vertical position of the progress to the next tier.
 static constexpr float kBelowRewards = -630, kInTheirPlace = -340;
 
 void ResultScreen::OnEnabled() {

@@ -113,7 +113,7 @@ TEST_F(SharedThings, BothSeeWhatTheirKillsHaveEarned) {
   EXPECT_EQ(gain->number, 50);
 }
 
-/// At the end of a wave, or of its boss.
+/// The parameter is the phase that ends: a wave, or the fight against its boss.
 struct EndOfARound : SharedThings, testing::WithParamInterface<GameState> {};
 
 TEST_P(EndOfARound, WhoeverVanishesPaysNobody) {
