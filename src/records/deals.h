@@ -4,7 +4,7 @@
 
 #include "rules/rewards/chest.h"
 
-// The shop's offers that the server makes for one player. Times are Unix seconds.
+// Offers of the shop that the server generates for each player. Times are Unix seconds.
 
 namespace Viza {
 
@@ -43,7 +43,7 @@ struct PlayerData_FreeDiamondDeal {
 BOOST_DESCRIBE_STRUCT(PlayerData_FreeDiamondDeal, (),
                       (updatedAt, activeAt, earned, remaining, amount, nextTimestamp))
 
-/// Cards of a legendary tower, for money.
+/// Cards of a legendary tower, sold for real money.
 struct LegendDeal {
   int id = 0;
   std::string rarity;
@@ -88,7 +88,7 @@ BOOST_DESCRIBE_STRUCT(OncePackageDeal, (),
                       (id, onceId, valuable, shopId, productId, chestItems, coin, diamond, expiredAt,
                        purchased))
 
-/// A package for having reached a trophy tier.
+/// A package offered to players who have reached a trophy tier.
 struct TierPackageDeal {
   int id = 0;
   int tier = 0;
@@ -128,7 +128,7 @@ struct PlayerData_SpecialDeal {
 BOOST_DESCRIBE_STRUCT(PlayerData_SpecialDeal, (),
                       (updatedAt, lastTier, oncePackageDeals, tierPackageDeals, extraDeals))
 
-/// What a losing player gets for watching an advertisement.
+/// The reward offered for watching an advertisement to a player who has lost most of their recent duels.
 struct PlayerData_SupportDeal {
   bool activated = false;
   int activatedAt = 0;
@@ -136,7 +136,7 @@ struct PlayerData_SupportDeal {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_SupportDeal, (), (activated, activatedAt, rewards))
 
-/// A store product that gives its contents twice, once.
+/// A store product whose first purchase gives double contents.
 struct BonusPromotion {
   std::string productId;
   bool used = false;
@@ -150,7 +150,7 @@ struct PlayerData_BonusPromotion {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_BonusPromotion, (), (updatedAt, onePlusOne))
 
-/// Cards of one tower, offered for money for a short time.
+/// Cards of one tower, sold for real money for a short time.
 struct HotDealUpgradePackage {
   int order = 0;
   std::string shopId;

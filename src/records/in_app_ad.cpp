@@ -60,7 +60,7 @@ AdProductPurchaseInfo& PlayerData_InAppAd::GetAdProductPurchaseInfo(int id) {
 
 bool PlayerData_InAppAd::AvailableCoinAdvertisement() const { return WasOnEarlierDay(coinAdTimestamp); }
 
-/// A product that was never taken has no record yet.
+/// A product that the player has never bought has no entry in `adStore`.
 bool PlayerData_InAppAd::ExistRemainedAdProduct() const {
   return std::ranges::any_of(
       TitleData::instance().garage().adProducts, [this](const AdvertisementProduct& product) {

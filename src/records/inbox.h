@@ -22,12 +22,12 @@ struct Mail {
   OrderedMap<std::string, std::string> message;
   OrderedMap<std::string, std::vector<std::string>> images;
   std::vector<MailReward> rewards;
-  int activatedAt = 0;  // Unix seconds, as the next two
+  int activatedAt = 0;  // Unix seconds, like the next two
   int expiredAt = 0;
   int readAt = 0;
   int duration = 0;
 
-  /// Also when less than a second is left.
+  /// Also true if less than a second is left.
   bool expired() const;
 };
 BOOST_DESCRIBE_STRUCT(Mail, (),
@@ -39,7 +39,7 @@ struct Inbox {
   std::vector<Mail> read;
   std::vector<Mail> deleted;
 
-  /// Moves the mails whose time is over to the deleted ones, and tells how many there were.
+  /// Moves expired mail to `deleted`. Returns how many there were.
   std::size_t DeleteExpired();
 };
 BOOST_DESCRIBE_STRUCT(Inbox, (), (unread, read, deleted))

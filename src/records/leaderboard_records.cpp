@@ -34,7 +34,7 @@ std::string LeaderboardClan::ToString() const {
                std::to_string(registeredTime)});
 }
 
-/// Now, when it cannot be read.
+/// The current time if the text is invalid.
 static DateTime ReadTime(const std::string& text) {
   int year = 0, hour = 0, minute = 0, second = 0;
   unsigned month = 0, day = 0;
@@ -47,7 +47,7 @@ static DateTime ReadTime(const std::string& text) {
          std::chrono::seconds(second);
 }
 
-/// One that begins later was made when a clock ran ahead.
+/// A period that begins in the future was created while a clock was wrong.
 bool PlayerData_Leaderboard::IsEnd() const {
   const DateTime now = TimeHelper::UtcNow();
   return GetEndTime() <= now || ReadTime(start_time) > now;

@@ -13,7 +13,7 @@ struct LeaderboardPlayer {
   int point = 0;
   std::string name;
   std::string country;
-  std::string purchased;  // "true", in any case, as the next
+  std::string purchased;  // "true" in any case of letters, like the next
   std::string is_player;
   std::int64_t registered_time = 0;
   std::string playfab_id;
@@ -43,7 +43,7 @@ struct LeaderboardClan {
 BOOST_DESCRIBE_STRUCT(LeaderboardClan, (),
                       (position, registeredTime, name, emblemIndex, emblemColor, weeklyPoint, id))
 
-/// The group in which the player competes; times in UTC as "yyyy-MM-dd HH:mm:ss".
+/// The group in which the player competes. Times are in UTC, as "yyyy-MM-dd HH:mm:ss".
 struct PlayerData_Leaderboard {
   std::string group;
   std::string group_id;
@@ -51,13 +51,13 @@ struct PlayerData_Leaderboard {
   std::string end_time;
   std::string tier;
 
-  /// Also without an end, or with one that cannot be read.
+  /// Also true if the end time is missing or invalid.
   bool IsEnd() const;
   DateTime GetEndTime() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Leaderboard, (), (group, group_id, start_time, end_time, tier))
 
-/// What the player's ranks in the group have added to the battle rewards.
+/// The bonus on battle rewards that the player has earned by their ranks in the group.
 struct PlayerData_BattleArena {
   int boost_value = 0;  // percent
   std::int64_t updated_at = 0;

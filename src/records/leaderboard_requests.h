@@ -4,11 +4,11 @@
 
 #include "records/leaderboard_records.h"
 
-// What the game and the room service's HTTP side say about leaderboards, as JSON.
+// Requests and replies of the room service's HTTP API for leaderboards, as JSON.
 
 namespace Viza {
 
-/// A row of the player's leaderboard group, as the service sends it.
+/// A row of the leaderboard of the player's group.
 struct GroupLeaderboardRow {
   int position = 0, point = 0;
   std::string name, country, purchased, is_player;
@@ -26,7 +26,7 @@ enum class LocalLeaderboardRequestType { Rank, Allocate };
 
 /// The group in which the player competes for some days.
 struct GroupLeaderboardInfo {
-  struct RequestParam {  // "/getleaderboard"
+  struct RequestParam {  // sent to "/getleaderboard"
     std::string group_key, type, playfab_id;
     BOOST_DESCRIBE_CLASS(RequestParam, (), (group_key, type, playfab_id), (), ())
   };
@@ -40,14 +40,14 @@ struct GroupLeaderboardInfo {
   BOOST_DESCRIBE_CLASS(GroupLeaderboardInfo, (), (success, data), (), ())
 };
 
-/// The players of that group.
+/// The players of the group.
 struct GroupLeaderboardRank {
   bool success = false;
   std::vector<GroupLeaderboardRow> data;
   BOOST_DESCRIBE_CLASS(GroupLeaderboardRank, (), (success, data), (), ())
 };
 
-/// A row of the week's best in the dungeons: a player, or a clan.
+/// A row of the weekly leaderboards of the dungeons: a player, or a clan.
 struct WeeklyDungeonLeaderboardRow : GroupLeaderboardRow {
   std::string weekly_point, clan_id;
 
@@ -56,7 +56,7 @@ struct WeeklyDungeonLeaderboardRow : GroupLeaderboardRow {
 BOOST_DESCRIBE_STRUCT(WeeklyDungeonLeaderboardRow, (GroupLeaderboardRow), (weekly_point, clan_id))
 
 struct WeeklyDungeonLeaderboardNet {
-  struct RequestParam {  // "/leaderboard/getweekly" and "/leaderboard/getclan"
+  struct RequestParam {  // sent to "/leaderboard/getweekly" and "/leaderboard/getclan"
     std::string playfab_id, group_key;
     BOOST_DESCRIBE_CLASS(RequestParam, (), (playfab_id, group_key), (), ())
   };

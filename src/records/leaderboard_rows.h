@@ -4,18 +4,19 @@
 
 #include "records/leaderboard_records.h"
 
-/// What the lists of the leaderboards do with their rows.
+/// Functions for the rows of the displayed leaderboards.
 namespace Viza::LeaderboardRows {
 
-/// A result in the week's dungeon, from a text such as "35_1200"; what can't be read is 0.
+/// A result in the weekly dungeon, from a text such as "35_1200". Invalid numbers are 0.
 struct WeeklyPoint {
   int wave = 0, points = 0;
   bool completed = false;
 };
 WeeklyPoint ReadWeeklyPoint(std::string_view text, int finalWave);
 
-/// Adds the next page at the end, without those who are there already; invented rivals have no id. The
-/// player's own row, which stands below the best without belonging there, gives way.
+/// Appends the next page, without players who are already in the list. Computer players have no id, so they
+/// are always added. If the player's own row was shown below the best rows, out of order, it is removed
+/// first.
 void AppendPage(std::vector<LeaderboardPlayer>& rows, const std::vector<LeaderboardPlayer>& page,
                 std::string_view myId);
 

@@ -4,8 +4,7 @@
 
 #include "rules/player_types.h"
 
-// What the lobby remembers of the player's gacha pulls, guides, advertisements and notices. Times are Unix
-// seconds.
+// The player's gacha pulls, guides, advertisements and notices. Times are Unix seconds.
 
 namespace Viza {
 
@@ -14,9 +13,9 @@ struct ImageNotice;
 
 struct UserGachaInfo {
   int totalBought = 0;
-  int adBought = 0;  // pulls taken by watching an advertisement
+  int adBought = 0;  // pulls paid by watching an advertisement
   int adWatchedAt = 0;
-  std::vector<int> guarantees;  // pulls counted toward a tower of each rarity, from Common on
+  std::vector<int> guarantees;  // pulls since the last guaranteed tower, by rarity from Common on
 };
 BOOST_DESCRIBE_STRUCT(UserGachaInfo, (), (totalBought, adBought, adWatchedAt, guarantees))
 
@@ -29,14 +28,14 @@ struct PlayerData_Gacha {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Gacha, (), (quorin, platinum, legendary))
 
-/// The guides completed, the features whose opening was shown, and the packages that were offered, by name.
+/// The completed guides, the features whose opening was shown, and the packages that were offered, by name.
 struct PlayerData_Guidance {
   std::vector<std::string> done;
   std::vector<std::string> unsealed;
   std::vector<std::string> offered;
 
   bool AlreadyUnsealed(SealedContentsTypes type) const;
-  /// False when it was there already.
+  /// Returns false if it was already there.
   bool AddUnsealed(SealedContentsTypes type);
   bool Available(GuidanceTrigger trigger) const;
   void UpdateDone(GuidanceTrigger trigger);
@@ -45,23 +44,23 @@ struct PlayerData_Guidance {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Guidance, (), (done, unsealed, offered))
 
-/// A battle buff that the player gets for watching an advertisement.
+/// A bonus in battles that the player gets for watching an advertisement.
 struct AdvertisementBuff {
   AdBuffTypes Type{};
   int LastActivateTimestamp = 0;
-  int ActivateCount = 0;  // on that day
+  int ActivateCount = 0;  // on the day of LastActivateTimestamp
 
-  /// With the pass flag a buff always runs.
+  /// Always true with the season pass' flag for advertisements.
   bool Ongoing(bool passAdvertisement) const;
   bool Available(bool passAdvertisement) const;
-  /// Counts from 0 again on a new day.
+  /// Resets the count if it is from an earlier day.
   void ResetActiveCount();
 };
 BOOST_DESCRIBE_STRUCT(AdvertisementBuff, (), (Type, LastActivateTimestamp, ActivateCount))
 
 struct AdProductPurchaseInfo {
-  int Id = 0;     // of the garage's product
-  int Count = 0;  // on that day
+  int Id = 0;     // of an AdvertisementProduct
+  int Count = 0;  // on the day of PurchasedTimestamp
   int PurchasedTimestamp = 0;
 
   bool Available(const AdvertisementProduct& product) const;
@@ -72,26 +71,26 @@ BOOST_DESCRIBE_STRUCT(AdProductPurchaseInfo, (), (Id, Count, PurchasedTimestamp)
 
 struct PlayerData_InAppAd {
   std::vector<AdvertisementBuff> adBuff;
-  int coinAdTimestamp = 0;  // when the player last watched for coins
+  int coinAdTimestamp = 0;  // when the player last watched an advertisement for coins
   std::vector<AdProductPurchaseInfo> adStore;
 
-  // Counts of earlier days go.
+  // Reset the counts of earlier days.
   void ResetBuffActiveCount();
   void ResetAdProductCount();
 
-  // A new one when there is none yet
+  // These add an entry if there is none.
   AdvertisementBuff& GetBuff(AdBuffTypes type);
   AdProductPurchaseInfo& GetAdProductPurchaseInfo(int id);
 
   bool AvailableCoinAdvertisement() const;
   void BoughtAdCoin(int timestamp) { coinAdTimestamp = timestamp; }
-  /// Whether the store has something left for today.
+  /// Whether the player can still get a product today.
   bool ExistRemainedAdProduct() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_InAppAd, (), (adBuff, coinAdTimestamp, adStore))
 
 struct ReadNoticeEntry {
-  std::string name;  // the image key of the notice
+  std::string name;  // the notice's `cloudSprite`
   int readTimestamp = 0;
   int endTimestamp = 0;
 };
@@ -100,10 +99,10 @@ BOOST_DESCRIBE_STRUCT(ReadNoticeEntry, (), (name, readTimestamp, endTimestamp))
 struct PlayerData_Notice {
   std::vector<ReadNoticeEntry> readNotices;
 
-  /// Whether the title data has a notice that runs and was not read.
+  /// Whether a current notice of the title data is unread.
   bool HasNotice();
   bool CheckReadNotice(const ImageNotice& notice);
-  /// The player has read it: kept on the account until the notice ends.
+  /// Marks the notice as read, and saves that on the account until the notice ends.
   void Read(const ImageNotice& notice);
 
  private:

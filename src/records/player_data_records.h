@@ -18,8 +18,8 @@
 
 namespace Viza {
 
-/// Everything about the player as the services last told it. What never came is empty, so readers need not
-/// ask; where the difference matters, the record is optional.
+/// The player's data as the server last sent it. Records that were never received are empty, so that readers
+/// needn't check. They are optional where the difference matters.
 struct PlayerDataRecords {
   int coins = 0, diamonds = 0, ruby = 0;
 
@@ -61,8 +61,8 @@ struct PlayerDataRecords {
   PlayerData_Gacha gacha;
   PlayerData_Guidance guidance;
 
-  // Only from replies of server functions. Each session asks for them anew: the player may have been on
-  // another machine meanwhile.
+  // Only from replies of server functions. Each session requests them again, as the player may have used
+  // another machine in the meantime.
   std::optional<PlayerData_SpecialDeal> specialDeal;
   std::optional<PlayerData_SupportDeal> supportDeal;
   std::optional<PlayerData_BonusPromotion> bonus_promotion;
@@ -76,7 +76,7 @@ struct PlayerDataRecords {
            sevenDaysMission);
   }
 
-  // Worked out at each read
+  // Calculated after each read
   std::vector<TrophyReward> trophyRewards;
   std::vector<QuoriChest> quoriChests;
   std::optional<QuoriChest> cardChest;

@@ -7,14 +7,14 @@
 
 namespace Viza {
 
-/// A dungeon's id with the level reached there, or with how often it was done.
+/// A dungeon's id with the highest level there, or with a number of times.
 struct CountableString {
   std::string id;
   int count = 0;
 };
 BOOST_DESCRIBE_STRUCT(CountableString, (), (id, count))
 
-/// The dungeons that the player has completed, and whose rewards are taken.
+/// The dungeons that the player has completed, and the rewards that they have claimed.
 struct PlayerData_Dungeon {
   std::vector<CountableString> completedDungeonLevels;
   std::vector<CountableString> completedWeekly;
@@ -24,7 +24,7 @@ struct PlayerData_Dungeon {
   std::vector<CountableString> rewardedWeekly;
   std::vector<std::string> rewardedWeeklyFinal;
 
-  /// False, and level -1, for a dungeon that was never completed.
+  /// Returns false and sets the level to -1 if there is no entry for the dungeon.
   bool TryCompletedStage(std::string_view dungeonId, int& level) const;
   bool TryRewardedStage(std::string_view dungeonId, int& level) const;
 };

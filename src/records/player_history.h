@@ -9,15 +9,15 @@
 
 namespace Viza {
 
-/// One finished battle; its game id tells it from the others.
+/// A finished battle, identified by its gameId.
 struct PlayerData_History {
   bool wasBattleWithFriend = false;
   GameMode gameMode{};
   std::string gameId;
   std::string opponentId;
-  std::optional<BattleOutcome> outcome;  // older records have none, so ask Outcome()
-  bool isWin = false;                    // the player is the winner whom the rest tells of
-  bool isDraw = false;                   // the opponent then stands where a winner would
+  std::optional<BattleOutcome> outcome;  // absent in older records; use Outcome()
+  bool isWin = false;                    // the player is the one described as the winner
+  bool isDraw = false;                   // the opponent is described as the winner then
   bool isSurrender = false;
   bool isCompleted = false;
   int trophyDiff = 0;

@@ -3,10 +3,10 @@
 
 namespace Viza {
 
-/// The keys of the player's saved data; each holds one JSON text.
+/// The keys of the player's saved data. Each value is a JSON text.
 namespace PlayerDataKey {
 inline constexpr std::string_view all = "all";
-inline constexpr std::string_view Register = "register";  // `register` is a word of the language
+inline constexpr std::string_view Register = "register";  // capitalised because `register` is a keyword
 inline constexpr std::string_view dices = "dices";
 inline constexpr std::string_view kingTowers = "kingTowers";
 inline constexpr std::string_view ticket = "ticket";
@@ -47,7 +47,7 @@ inline constexpr std::string_view inAppAd = "inAppAd";
 inline constexpr std::string_view gacha = "gacha";
 }  // namespace PlayerDataKey
 
-/// The codes of the account's currencies.
+/// The currency codes of the account.
 namespace VirtualCurrencyKey {
 inline constexpr std::string_view coin = "CO";
 inline constexpr std::string_view diamond = "DI";

@@ -6,14 +6,14 @@
 #include "records/clans/clan_records.h"
 #include "rules/towers/tower_records.h"
 
-// What players see of each other.
+// What players can see of each other.
 
 namespace Viza {
 
 struct PlayerProfileDecks {
   std::vector<Deck> decks;
   int selected_deck = 0;
-  std::vector<InventoryViza> dices;  // all towers owned
+  std::vector<InventoryViza> dices;  // all towers that the player owns
   std::vector<AdditionalTowerInfo> tower_infos;
 };
 BOOST_DESCRIBE_STRUCT(PlayerProfileDecks, (), (decks, selected_deck, dices, tower_infos))

@@ -5,7 +5,7 @@
 #include "engine/describe.h"
 #include "rules/battles/battle_types.h"
 
-// The player's own saved records. Times are Unix seconds; an absent text is the empty text.
+// The player's saved records. Times are Unix seconds. Missing texts are empty.
 
 namespace Viza {
 
@@ -20,7 +20,7 @@ struct PlayerData_Player {
   int best_season_trophy = 0;
   int max_coop_wave = 0;
   std::string push_token;
-  std::string mode_records;  // JSON within the JSON: a list of ModeRecord
+  std::string mode_records;  // a JSON text within the JSON: a list of ModeRecord
 
   void Reset() { *this = {}; }
   void UpdateToken(std::string token) { push_token = std::move(token); }
@@ -42,27 +42,27 @@ struct PlayerData_Settings {
   bool license_accepted = false;
   int ftue_level = 0;
   bool tutorial_done = false;
-  int language = 0;  // a VimoLanguage, always stored as its number
+  int language = 0;  // the number of a VimoLanguage
   bool push_notification = false;
   std::string flag_code;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Settings, (),
                       (license_accepted, ftue_level, tutorial_done, language, push_notification, flag_code))
 
-/// The data version that the player's records are at.
+/// The version of the player's records.
 struct PlayerData_Validation {
   int version = 0;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Validation, (), (version))
 
-/// A revision of the server functions forced for an app version or for one player.
+/// A revision of the server functions that is used for one app version or player.
 struct ForcedRevision {
   std::string id;
   int revision = 0;
 };
 BOOST_DESCRIBE_STRUCT(ForcedRevision, (), (id, revision))
 
-/// The data version that the content asks of every player.
+/// The version that all players' records should have.
 struct Validation {
   int targetVersion = 0;
   std::vector<ForcedRevision> forcedRevisions;
@@ -74,9 +74,9 @@ struct PlayerData_Overrides {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Overrides, (), (revision))
 
-/// Rewards that can be claimed once.
+/// One-time rewards that the player has claimed.
 struct PlayerData_Earned {
-  std::vector<int> trophyReward;  // the trophies of the road's steps already claimed
+  std::vector<int> trophyReward;  // the trophies of the claimed rewards of the trophy road
   std::vector<int> vip;
   std::vector<int> vvip;
   std::vector<int> achievement;
@@ -97,7 +97,7 @@ struct PlayerData_Purchase {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Purchase, (), (limited))
 
-/// The player's place in the calendar of daily rewards.
+/// The player's position in the calendar of daily rewards.
 struct PlayerAttendance {
   int attendanceId = 0;
   int prevAttendanceId = 0;
@@ -115,8 +115,8 @@ struct InventoryTicket {
   int MirrorMode = 0;
   int CoopTicketNextRefreshTimestamp = 0;
   int dh = 0;             // dungeon hearts
-  int dhts = 0;           // when the next one comes
-  int RewardAmounts = 0;  // rewards taken today
+  int dhts = 0;           // when the next heart arrives
+  int RewardAmounts = 0;  // tickets won today
 
   void RenewTickets(const InventoryTicket& other) { *this = other; }
 };
@@ -124,7 +124,7 @@ BOOST_DESCRIBE_STRUCT(InventoryTicket, (),
                       (BattleBuff, CoopAdmission, CoopReward, Platinum, MirrorMode,
                        CoopTicketNextRefreshTimestamp, dh, dhts, RewardAmounts))
 
-/// Stored with the account; no rule reads it.
+/// Stored with the account, but not used.
 struct InventoryPremium {
   int Coop = 0;
   int Vip = 0;

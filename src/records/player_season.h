@@ -8,34 +8,34 @@ namespace Viza {
 
 struct Season;
 
-/// What the player has reached and taken in the running season.
+/// The player's progress and claimed rewards in the current season.
 struct PlayerData_Season {
   int Number = 0;
   bool PassQuori = false;
   int Crowns = 0;
-  std::vector<int> EarnedQuoriRewards;  // tiers taken on the pass track
+  std::vector<int> EarnedQuoriRewards;  // tiers claimed on the season pass' track
   std::vector<int> EarnedFreeRewards;
   bool CheckedResult = false;
 
   void EarnedReward(int tierIndex, bool isQuori) {
     (isQuori ? EarnedQuoriRewards : EarnedFreeRewards).push_back(tierIndex);
   }
-  /// -1 when none is taken.
+  /// -1 if no reward was claimed.
   int GetMaxRewardIndex(bool isQuori) const;
-  /// The season of the title data begins.
+  /// Starts the season of the title data.
   void Reset();
 
-  /// Whether the pass lets its owner skip advertisements: no season offers that.
+  /// Whether the season pass replaces watching advertisements. No season offers that.
   static bool PassAdvertisement() { return false; }
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Season, (),
                       (Number, PassQuori, Crowns, EarnedQuoriRewards, EarnedFreeRewards, CheckedResult))
 
-/// Where a player with these crowns stands in a season; without a record (null) nothing is open.
+/// The player's position in the season's tiers. Without a record (null), no tier is open.
 SeasonTierInformation GetTierInformation(const Season& season, int userCrowns,
                                          const PlayerData_Season* userSeason);
 
-/// How the player came out of a finished season.
+/// The player's result in a finished season.
 struct PlayerSeasonResult {
   int Number = 0;
   int DisplayNumber = 0;
@@ -47,7 +47,7 @@ struct PlayerSeasonResult {
 BOOST_DESCRIBE_STRUCT(PlayerSeasonResult, (),
                       (Number, DisplayNumber, Point, Position, Prize, BestSeasonTrophy))
 
-/// What the change of season did to the player's trophies.
+/// How the change of season has changed the player's trophies.
 struct PlayerSeasonResetData {
   int PreTrophy = 0;
   int ResetTrophy = 0;

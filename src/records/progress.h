@@ -14,12 +14,12 @@ struct MainQuest;
 struct QuestBase;
 struct QuestBundle;
 
-/// The counters of what the player has done, by the names of their types; a missing one reads 0.
+/// Counters of the player's actions, by the names of their types. Missing counters are 0.
 struct PlayerGameProgress {
   OrderedMap<std::string, std::int64_t> progress;
-  OrderedMap<std::string, std::int64_t> bossProgress;  // kills by the boss's name
+  OrderedMap<std::string, std::int64_t> bossProgress;  // kills by the boss' name
 
-  /// `targetId` chooses the boss of KillBossSpecificCount; -1 means the plain counter.
+  /// `targetId` is the boss for KillBossSpecificCount; -1 selects the counter for all bosses.
   std::int64_t GetProgressValue(ProgressType type, int targetId = -1) const;
   std::int64_t GetProgressValue(std::string_view type, int targetId = -1) const;
   std::int64_t GetBossProgressValue(BossType boss) const;
@@ -31,7 +31,7 @@ struct PlayerGameProgress {
 };
 BOOST_DESCRIBE_STRUCT(PlayerGameProgress, (), (progress, bossProgress))
 
-/// The main quests that are finished, and the counter's value at which others started, by quest id.
+/// The finished main quests, and the values of the counters when quests began, by quest id.
 struct PlayerQuestSaga {
   std::vector<int> completedMainQuest;
   OrderedMap<std::string, std::int64_t> mainQuestStartValue;
@@ -39,24 +39,25 @@ struct PlayerQuestSaga {
   std::int64_t GetMainQuestStartValue(int id) const;
   bool IsMainQuestDone(int id) const;
 
-  /// The quests that are left, the current one first; as long as none is done, only the bundle's first.
+  /// The unfinished quests, the current one first. As long as no quest is finished, only the first one of the
+  /// bundle.
   std::vector<const MainQuest*> GetNextMainQuest(const QuestBundle& bundle) const;
   std::vector<const MainQuest*> GetNextMainQuest() const;  // of the current title data
   void CompleteMainQuest(int id) { completedMainQuest.push_back(id); }
-  /// A quest that begins now may count from here on.
+  /// Stores the current value of the quest's counter, if the quest only counts from its beginning.
   void SetStartValue(const QuestBase& quest, const PlayerGameProgress& progress);
 };
 BOOST_DESCRIBE_STRUCT(PlayerQuestSaga, (), (completedMainQuest, mainQuestStartValue))
 
-/// The number of steps claimed of each achievement, by the name of its type.
+/// The number of claimed steps of each achievement, by the name of its type.
 struct PlayerAchievement {
   OrderedMap<std::string, int> playerAchievement;
 
   int GetStep(AchievementType type) const;
   int GetStep(std::string_view type) const;
-  /// Whether `stepping` is the step that comes next.
+  /// Whether `stepping` is the next step.
   bool CheckValidStep(std::string_view type, int stepping);
-  /// Counts a step, once and only in order; false otherwise.
+  /// Marks a step as claimed. Returns false if it isn't the next one.
   bool AddStep(std::string_view type, int stepping);
 };
 BOOST_DESCRIBE_STRUCT(PlayerAchievement, (), (playerAchievement))

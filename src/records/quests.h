@@ -4,12 +4,12 @@
 
 #include "engine/describe.h"
 
-// Quests and missions as the server gives them. Times are Unix seconds; a `type` is the name of a value of
-// NewQuestType, in the seven-day mission of SevenDaysMissionType.
+// Quests and missions as the server sends them. Times are Unix seconds. `type` is the name of a NewQuestType,
+// or for the seven-day missions of a SevenDaysMissionType.
 
 namespace Viza {
 
-/// A quest of a day or of a week.
+/// A daily or weekly quest.
 struct IQuestData {
   int id = 0;
   int index = 0;
@@ -17,9 +17,9 @@ struct IQuestData {
   std::string type;
   int maxValue = 0;
   int rewardId = 0;
-  int startValue = 0;  // of the progress counter when the quest was given
+  int startValue = 0;  // the progress counter's value when the quest was assigned
   bool isDone = false;
-  int refreshCount = 0;  // replacements still allowed
+  int refreshCount = 0;  // how often it can still be replaced
   std::string extraType;
   std::string extraData;
 };
@@ -27,7 +27,7 @@ BOOST_DESCRIBE_STRUCT(IQuestData, (),
                       (id, index, reqTrophy, type, maxValue, rewardId, startValue, isDone, refreshCount,
                        extraType, extraData))
 
-/// The quests that come together.
+/// All daily, or all weekly quests.
 struct QuestSet {
   int updatedAt = 0;
   int nextRefreshTimestamp = 0;

@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// The advertisements that the player has watched for tickets on one day. `kind` is a member.
+/// The number of advertisements that the player has watched for tickets on one day. `kind` points to
+/// `admissions` or `hearts`.
 struct TicketAdvertisements {
   static constexpr int kPerDay = 3;
 

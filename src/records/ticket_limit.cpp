@@ -6,7 +6,9 @@
 namespace Viza {
 
 int RewardsToday(const InventoryTicket& tickets, int now) {
-  const int lastRefresh = tickets.CoopTicketNextRefreshTimestamp - 1;  // on its day at the latest
+  // Tickets are also refreshed at midnight, so one second before the next refresh is still the day of the
+  // last one.
+  const int lastRefresh = tickets.CoopTicketNextRefreshTimestamp - 1;
   return TimeHelper::GetDayDiffThan(lastRefresh, now) > 0 ? 0 : tickets.RewardAmounts;
 }
 

@@ -4,8 +4,8 @@ namespace Viza {
 
 struct InventoryTicket;
 
-/// How much of the day's limit of tickets is used up. It begins anew with the day, also before the account says
-/// so.
+/// The number of co-op tickets won today, which is limited. It is 0 on a new day, even if the account still
+/// has the old number.
 int RewardsToday(const InventoryTicket& tickets, int now);
 
 }  // namespace Viza

@@ -3,18 +3,18 @@
 
 #include "rules/rewards/chest.h"
 
-/// The road of rewards for reaching trophies: where a player stands on it.
+/// The trophy road, a series of rewards for reaching a number of trophies, and the player's position on it.
 namespace Viza::TrophyRoad {
 
-/// The part of the road that holds a number of trophies.
+/// The part of the trophy road between two rewards.
 struct Segment {
-  const TrophyReward* left = nullptr;   // the last reward that is reached; null at the start
-  const TrophyReward* right = nullptr;  // the next; null at the end
+  const TrophyReward* left = nullptr;   // the last reward reached; null at the start
+  const TrophyReward* right = nullptr;  // the next reward; null at the end
   int From() const { return left ? left->trophy : 0; }
 };
 Segment SegmentOf(const std::vector<TrophyReward>& rewards, int trophies);
 
-/// Counted in rewards: 2.5 lies half-way between the second and the third.
+/// The position in units of rewards: 2.5 is half-way between the second and the third.
 float PlaceOf(const std::vector<TrophyReward>& rewards, int trophies);
 
 }  // namespace Viza::TrophyRoad

@@ -4,26 +4,26 @@
 
 #include "engine/describe.h"
 
-// What the game and the room service's HTTP side say about the history of a clan's chat, as JSON.
+// The request and reply of the room service's HTTP API for the history of a clan's chat, as JSON.
 
 namespace Viza {
 
-/// A page of what has been said in the clan, the newest first to be asked for.
+/// A page of the clan's chat history. The first page has the newest messages.
 struct GetClanChatResponse {
-  /// Where the next page begins. Without a clan there is none.
+  /// Where the next page begins. `clanId` is empty if there are no more pages.
   struct PageKey {
     std::string registeredAt_user, clanId;
     BOOST_DESCRIBE_CLASS(PageKey, (), (registeredAt_user, clanId), (), ())
   };
-  struct RequestParam {  // "/getclanchat"
+  struct RequestParam {  // sent to "/getclanchat"
     std::string clanId;
-    std::string registeredAt_user;  // Unix seconds: nothing older is wanted
+    std::string registeredAt_user;  // Unix seconds; older messages aren't needed
     PageKey exclusiveStartKey;
     BOOST_DESCRIBE_CLASS(RequestParam, (), (clanId, registeredAt_user, exclusiveStartKey), (), ())
   };
   struct ClanChat {
-    std::string ClanId, Body;       // the message as it was sent
-    std::string RegisteredAt_user;  // grows with time
+    std::string ClanId, Body;       // Body: the text of a ClanMessage
+    std::string RegisteredAt_user;  // sorts the messages by age
     BOOST_DESCRIBE_CLASS(ClanChat, (), (ClanId, Body, RegisteredAt_user), (), ())
   };
   struct DataField {

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/describe.h"
 
-// What a message in a clan's chat is: the game shows and obeys it, and the services look whether it may be
-// said.
+// The types of the messages in a clan's chat. The client shows or executes a message by its type; the server
+// checks whether the player may send it.
 
 namespace Viza {
 

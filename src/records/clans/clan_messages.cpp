@@ -13,7 +13,7 @@ namespace Viza {
 
 // ---- Writing
 
-/// Enumerations travel as numbers, and null stands for what a message doesn't have.
+/// Enumerations are written as numbers, and empty members as null.
 template <class Message>
 static JsonObject WriteMembers(const Message& message) {
   JsonObject object = std::get<JsonObject>(ToJson(message, JsonEnums::Numbers));
@@ -80,7 +80,7 @@ std::string ClanMessage::GetId() const {
   return std::to_string(since1970.count()) + "_" + photonId;
 }
 
-// ---- What follows from the members
+// ---- Derived values
 
 bool CommandMessage::IsReadable() const {
   return commandType != CommandMessageTypes::None && commandType != CommandMessageTypes::ChangedRole &&
@@ -93,7 +93,8 @@ bool BoastMessage::IsReadable() const {
 }
 
 int ShareGameResultMessage::ticketCount() const {
-  constexpr int kMostWaves = 10'000;  // another player may tell any number, and they are counted one by one
+  // The number comes from another player's client, and the rules loop over the waves.
+  constexpr int kMostWaves = 10'000;
   const int wave = std::min(waveRound, kMostWaves);
   switch (contentsType) {
     case ContentsMessageTypes::ShareCoopResult:

@@ -8,8 +8,8 @@
 #include "rules/battles/battle_types.h"
 #include "rules/towers/tower_types.h"
 
-// What is said in a clan's chat. One message travels as one JSON text; its kinds are told apart by numbers.
-// What no game can read the services refuse.
+// The messages of a clan's chat. Each is sent as a JSON text, in which numbers identify its kind. The server
+// refuses texts that Parse() can't read.
 
 namespace Viza {
 
@@ -27,18 +27,18 @@ DESCRIBE_ENUM(ContentsMessageTypes, ShareBattle, ShareCoop, ShareWeeklyDungeon, 
               ShareCoopResult, ShareWeeklyDungeonResult)
 
 struct ClanMessage {
-  std::string createdAt;         // the sender's date and time with its offset
-  std::string sender, photonId;  // by account, and as the chat knows him
+  std::string createdAt;         // the sender's local time with its UTC offset, as ISO 8601
+  std::string sender, photonId;  // the sender's ids as account and as chat user
   ClanMessageTypes type{};
   std::string msg;  // the text, or the emoticon's name
 
   virtual ~ClanMessage() = default;
-  /// The same for everybody who has the message; empty when it tells of no sender.
+  /// Identical on all clients; empty if the message has no sender or time.
   std::string GetId() const;
   virtual std::string Write() const = 0;
-  /// Some only tell the members' games something.
+  /// Whether the chat displays the message. Some only inform the members' clients.
   virtual bool IsReadable() const { return true; }
-  /// Null for what is no message.
+  /// Null if the text isn't a valid message.
   static std::shared_ptr<ClanMessage> Parse(std::string_view text);
 };
 BOOST_DESCRIBE_STRUCT(ClanMessage, (), (createdAt, sender, photonId, type, msg))
@@ -52,13 +52,13 @@ struct MemberMessage : ClanMessage {
 };
 BOOST_DESCRIBE_STRUCT(MemberMessage, (ClanMessage), (nickname))
 
-/// Tells the members' games what has happened to the clan.
+/// Informs the members' clients about a change in the clan.
 struct CommandMessage : ClanMessage {
   CommandMessageTypes commandType{};
-  std::vector<std::string> commandArgs;  // what the games act on
-  std::vector<std::string> textArgs;     // what fills the text that is shown
+  std::vector<std::string> commandArgs;  // ids that the clients need to apply the change
+  std::vector<std::string> textArgs;     // names that are inserted into the displayed text
 
-  /// Whether the message belongs to the history that members read later.
+  /// Whether the server keeps the message in the chat's history.
   bool ForwardAsWebhook() const { return commandType != CommandMessageTypes::ChangedRole; }
   std::string Write() const override;
   bool IsReadable() const override;
@@ -86,29 +86,30 @@ BOOST_DESCRIBE_STRUCT(ShareGamePlayer, (), (nickname, trophy, deck, win))
 
 struct ContentsMessage : ClanMessage {
   ContentsMessageTypes contentsType{};
-  std::string targetId;  // the invitation that this one ends
+  std::string targetId;  // id of the invitation that this message ends
 };
 BOOST_DESCRIBE_STRUCT(ContentsMessage, (ClanMessage), (contentsType, targetId))
 
-/// An invitation to a room, or its end.
+/// Invites the clan's members to a room, or ends such an invitation.
 struct ShareGameMessage : ContentsMessage {
   std::string nickname;
   ShareContentsStatus status{};
   GameMode gameMode{};
   std::string roomId;
   ShareGameTowerInfo deck;
-  std::string dungeonId;  // only for a dungeon
+  std::string dungeonId;  // only for dungeons
 
   std::string Write() const override;
 };
 BOOST_DESCRIBE_STRUCT(ShareGameMessage, (ContentsMessage),
                       (nickname, status, gameMode, roomId, deck, dungeonId))
 
-/// How a battle ended that began with an invitation.
+/// The result of a battle that began with an invitation.
 struct ShareGameResultMessage : ContentsMessage {
   ShareGamePlayer sharer, joiner;
-  int waveRound = 0, finalWave = 0, winnerSoul = 0, loserSoul = 0;  // without a duel
-  bool cleared = false;                                             // a dungeon
+  // The last three are only set for dungeons.
+  int waveRound = 0, finalWave = 0, winnerSoul = 0, loserSoul = 0;
+  bool cleared = false;  // only for dungeons
 
   int ticketCount() const;
   std::string Write() const override;
@@ -119,8 +120,8 @@ BOOST_DESCRIBE_STRUCT(ShareGameResultMessage, (ContentsMessage),
 struct BoastMessage : ClanMessage {
   BoastMessageTypes boastType{};
   std::string nickname;
-  ShareGameNormalTowerInfo tower;  // the new legendary one
-  std::string seasonBanner;        // of the pass
+  ShareGameNormalTowerInfo tower;  // the unlocked legendary tower
+  std::string seasonBanner;        // image of the season whose pass was bought
 
   std::string Write() const override;
   bool IsReadable() const override;

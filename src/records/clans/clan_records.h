@@ -8,21 +8,21 @@
 #include "records/player_records.h"
 #include "rules/clan_types.h"
 
-// Clans as the services and the game tell each other of them.
+// Records of clans that the server and the client exchange.
 
 namespace Viza {
 
-/// The emblems are numbered from 0.
+/// `emblemIndex` is from 0 to kClanEmblems - 1.
 inline constexpr int kClanEmblems = 30;
 
-/// How a clan presents itself, whom it takes, and how busy it is.
+/// A clan's appearance, entry conditions and activity.
 struct ClanInfoObject {
-  std::string type = "Public";  // a ClanTypes
+  std::string type = "Public";  // name of a ClanTypes
   std::string notice;
   int emblemIndex = 0;
   std::string emblemColor = "FFFFFF";
   int requiredTrophies = 0;
-  std::string language = "All";  // or a RERirezeru
+  std::string language = "All";  // or the name of a VimoLanguage
   int activePoints = 0;
 
   ClanTypes GetClanType() const { return ValueOf<ClanTypes>(type).value_or(ClanTypes::Public); }
@@ -33,30 +33,30 @@ BOOST_DESCRIBE_STRUCT(ClanInfoObject, (),
 struct ClanMember {
   std::string MasterId;  // the user's id, also in the chat
   EntityKey Entity;
-  std::string RoleId;                            // a ClanRoles
-  std::optional<PlayerData_Player> player = {};  // absent until the details have come
-  bool PassQuori = false;                        // holds the season pass
-  std::string LastLogin = {};                    // date and time with offset
+  std::string RoleId;                            // name of a ClanRoles
+  std::optional<PlayerData_Player> player = {};  // absent until GetClanMembers has returned it
+  bool PassQuori = false;                        // has the season pass
+  std::string LastLogin = {};                    // ISO 8601 with UTC offset
 
   ClanRoles GetRole() const { return ValueOf<ClanRoles>(RoleId).value_or(ClanRoles::members); }
   bool EqualRole(ClanRoles role) const { return RoleId == NameOf(role); }
-  /// Whole days; 0 for a time that can't be read or is still to come.
+  /// Whole days since the last login; 0 if the time is invalid or in the future.
   int GetLastLoginDays() const;
 };
 BOOST_DESCRIBE_STRUCT(ClanMember, (), (MasterId, Entity, RoleId, player, PassQuori, LastLogin))
 
-/// The answer to the question for one clan.
+/// The reply to GetClan.
 struct GetClanResponse {
   int ProfileVersion = 0;
   std::vector<ClanMember> Members;
   ClanInfoObject Info;
-  std::vector<std::string> Applications;  // ids of the accounts that wait to be accepted
+  std::vector<std::string> Applications;  // account ids of the players who have applied
 };
 BOOST_DESCRIBE_STRUCT(GetClanResponse, (), (ProfileVersion, Members, Info, Applications))
 
-/// Somebody who has applied to the clan, or whom it keeps out.
+/// A player who has applied to the clan, or who is banned from it.
 struct ClanManageUser {
-  bool Selected = false;  // in the list of whoever manages the clan
+  bool Selected = false;  // in the list from which the clan's managers choose
   std::string MasterId;
   EntityKey Entity;
   std::optional<PlayerData_Player> player = {};
@@ -75,18 +75,18 @@ struct CreateClanArgs {
   std::string emblemColor = "FFFFFF";
   int requiredTrophies = 0;
   std::string language = "All";
-  EntityKey titlePlayerAccount = {};  // of the founder
+  EntityKey titlePlayerAccount = {};  // the founder's
 };
 BOOST_DESCRIBE_STRUCT(CreateClanArgs, (),
                       (type, name, notice, emblemIndex, emblemColor, requiredTrophies, language,
                        titlePlayerAccount))
-/// A clan keeps its name.
+/// `name` is ignored: clans can't be renamed.
 struct EditClanArgs : CreateClanArgs {
   EntityKey groupKey;
 };
 BOOST_DESCRIBE_STRUCT(EditClanArgs, (CreateClanArgs), (groupKey))
 
-/// A clan as lists show it.
+/// A clan in the search results.
 struct ClanLeafletInfo {
   std::string Id, Name, Type;
   int EmblemIndex = 0;
@@ -110,7 +110,7 @@ struct ClanListStartKey {
 BOOST_DESCRIBE_STRUCT(ClanListStartKey, (), (id, unique, members))
 
 struct GetClanListResponse {
-  ClanListStartKey ExclusiveStartKey;  // without an id on the last page
+  ClanListStartKey ExclusiveStartKey;  // its id is empty on the last page
   std::vector<ClanLeafletInfo> Data;
 };
 BOOST_DESCRIBE_STRUCT(GetClanListResponse, (), (ExclusiveStartKey, Data))

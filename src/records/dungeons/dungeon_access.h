@@ -8,7 +8,7 @@
 
 namespace Viza::DungeonHelper {
 
-// Why a dungeon is locked for a player with this trophy tier and critical damage
+// Returns why a dungeon is locked for a player with this trophy tier and critical damage, or None.
 DungeonLockedReason GetLockedReason(std::string_view dungeonId, int tier, int cd, int& requiredTier,
                                     int& requiredCD, DungeonFacts facts);
 DungeonLockedReason GetLockedReason(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon,
@@ -18,16 +18,17 @@ DungeonLockedReason GetLockedReason(const PlayerData_Dungeon& player, const Dung
 
 /// 0 for an unknown dungeon.
 int GetFinalWaveForUI(std::string_view dungeonId, DungeonFacts facts);
-/// From 1; 1 also for a dungeon outside of the chapters.
+/// Counted from 1. Also 1 if the dungeon isn't in any chapter.
 int GetDungeonChapter(std::string_view dungeonId, DungeonFacts facts);
 
-/// The weekly dungeons to show: the last that ended, the one that runs, the next; each when there is one.
+/// The weekly dungeons to display, as far as they exist: the last one that ended, the running one, and the
+/// next one.
 std::vector<const Dungeon_WeeklyDungeon*> GetProperWeekly(DungeonFacts facts);
-// The dungeon that runs; while there is none, a stand-in without an end.
+// The running dungeon, or a default one if none is running.
 const Dungeon_WeeklyDungeon& GetCurrentWeekly(DungeonFacts facts);
 const Dungeon_ClanDungeon& GetCurrentClan(DungeonFacts facts);
 
-// Names. An unknown dungeon shows its id.
+// Display names. The name of an unknown dungeon is its id.
 std::string GetDungeonName(int floorNum, int levelNum);
 std::string GetDungeonName(const Dungeon_Dungeon* dungeon);
 std::string GetDungeonName(std::string_view dungeonId, int dungeonLevel, DungeonFacts facts);

@@ -9,23 +9,23 @@ namespace Viza {
 
 struct Dungeon_Chapter;
 
-/// The chapters into which the floors are grouped; a completed one has a reward of its own.
+/// Chapters group the floors of the dungeons. Completing a chapter gives an additional reward.
 namespace DungeonChapterHelper {
 
 inline constexpr std::string_view CHAPTER_PREFIX = "CHAP";
 
-/// Null when there is none of that id.
+/// Null for an unknown id.
 const Dungeon_Chapter* GetChapter(const Dungeon& content, std::string_view chapterId);
 int GetDungeonChapterIndex(std::string_view chapterId);
 
-/// Whether the chapter's reward is taken.
+/// Whether the player has claimed the chapter's reward.
 bool IsRewarded(const PlayerData_Dungeon& player, const Dungeon_Chapter* chapter);
-/// How many of its dungeons are completed.
+/// The number of completed dungeons in the chapter.
 int GetDungeonProgress(const PlayerData_Dungeon& player, const Dungeon& content,
                        const Dungeon_Chapter* chapter);
 bool IsCompleteChapter(std::string_view chapterId, DungeonFacts facts);
 
-/// Whether a reward waits, by the index of each chapter.
+/// Whether a reward can be claimed, by the index of each chapter.
 OrderedMap<int, bool> DungeonChapterRewardsList(DungeonFacts facts);
 
 std::string GetChapterName(std::string_view chapterId, DungeonFacts facts);

@@ -6,7 +6,7 @@ namespace Viza {
 struct Dungeon;
 struct PlayerData_Dungeon;
 
-/// What the answers about dungeons rest on.
+/// The input of DungeonHelper and DungeonChapterHelper.
 struct DungeonFacts {
   const Dungeon& content;
   const PlayerData_Dungeon& player;

@@ -24,7 +24,7 @@ int CountOf(const std::vector<CountableString>& counts, std::string_view id) {
   return entry ? entry->count : 0;
 }
 
-/// The entry of an id; a new one at the end when it is missing.
+/// Returns the count for the id. If there is none, it is added with the value `first`.
 int& CountIn(std::vector<CountableString>& counts, std::string_view id, int first) {
   const auto found = std::ranges::find(counts, id, &CountableString::id);
   return found == counts.end() ? counts.emplace_back(std::string(id), first).count : found->count;

@@ -15,12 +15,12 @@ struct Dungeon_Dungeon;
 struct Dungeon_WeeklyDungeon;
 struct MailReward;
 
-/// How far the player is in the dungeons, what can be claimed there, and where to go next. Levels count from
-/// 0, and -1 is none.
+/// The player's progress in the dungeons, the rewards that they can claim, and the next dungeon to play.
+/// Levels are counted from 0; -1 means none.
 namespace DungeonHelper {
 
-// A level was cleared, or its reward taken: only the highest counts. Weekly and clan dungeons count the times
-// instead.
+// Records a completed level, or its claimed reward. Only the highest level is kept. For weekly and clan
+// dungeons, the number of times is counted instead.
 void CompleteDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel);
 void RewardDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel);
 
@@ -31,12 +31,12 @@ bool IsCompleted(const PlayerData_Dungeon& player, std::string_view dungeonId);
 /// Whether a floor is completed up to a level, both counted from 1.
 bool IsCompleted(const PlayerData_Dungeon& player, int floor, int level);
 
-/// Whether any reward is taken.
+/// Whether the player has claimed any reward of the dungeon.
 bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon);
 bool IsClaimedFinal(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon);
 
-// Up to the last level
+// Whether all levels of the dungeon are completed, or their rewards claimed.
 bool IsAllCompleted(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 bool IsAllRewarded(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 bool IsAllCompletedAndRewarded(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
@@ -45,42 +45,44 @@ bool IsDungeonLevelCompleted(std::string_view dungeonId, DungeonFacts facts);
 int GetCompletedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 int GetClaimedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 
-// Of a weekly or a clan dungeon: its clears, and how many of them are paid
+// How often the player has cleared a weekly or clan dungeon, and for how many of these clears they have
+// claimed the reward.
 int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view dungeonId);
 int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view dungeonId);
-/// Of its clears, those that pay: once nothing more can be won, it is only played.
+/// The number of clears that give a reward. Further clears give none.
 int GetClearsThatPay(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon);
 
-/// From then on a weekly dungeon has nothing more to give.
+/// After this many clears, a weekly dungeon gives no more rewards.
 inline constexpr int kFinalWeeklyClear = 10;
-// What waits there: for each clear, and once for all of them
+// Whether the reward for a single clear, or the prize for all of them, can be claimed.
 bool IsClearUnpaid(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 bool IsPrizeWaiting(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 
-/// Also for numbers of clears without a name of their own.
+/// For weekly and clan dungeons, the number of clears, even if the enumeration has no name for it.
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts);
 
-/// What the next clear brings; empty when nothing.
+/// The rewards of the next clear; empty if there are none.
 std::span<const MailReward> GetNextRewards(std::string_view dungeonId, int dungeonLevel, DungeonFacts facts);
 
-/// Whether a reward waits, by the index of each floor.
+/// Whether a reward can be claimed, by the index of each floor.
 OrderedMap<int, bool> DungeonStageRewardsList(DungeonFacts facts);
 
 enum class WeeklyDungeonRewardType { None, RepeatReward, FinalReward };
-/// What waits in each of the weekly dungeons, by the place in the list.
+/// The reward that can be claimed, by the index of each weekly dungeon.
 OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFacts facts);
 
-/// In the order of the list: dungeons with a reward that waits, and each chapter with whether its own does.
+/// Pairs of an id and whether its reward can be claimed, in the order in which they are listed. Includes all
+/// chapters, but only the dungeons with a reward to claim.
 std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts);
 
-/// The place after the last one cleared.
+/// The stage after the one that was cleared last.
 DungeonStageType GetNextDungeonStage(DungeonFacts facts);
 
-/// The first dungeon that is not finished, then a weekly one; empty when there is none.
+/// The first dungeon that isn't completed. If all are, a weekly one; empty if there is none.
 std::string GetDungeonIdToPlayNext(DungeonFacts facts);
 int GetDungeonStageIndexToPlayNext(DungeonFacts facts);
 
-/// The name of the highest floor with a clear; empty when there is none.
+/// The name of the highest floor on which the player has cleared a level; empty if there is none.
 std::string GetMaxStageTitle(DungeonFacts facts);
 
 }  // namespace DungeonHelper

@@ -3,56 +3,56 @@
 #include "records/functions/server_function.h"
 #include "records/player_profile.h"
 
-// The account itself: how it begins and ends, its name and its settings.
+// Functions for the account itself: its creation and deletion, its name and its settings.
 
 namespace Viza::Functions {
 
-// ---- The way in
+// ---- Login
 
 struct TitleDataNews {
   int hashCode = 0;
-  /// The texts by their keys; nothing for a client that has them.
+  /// The texts by their keys; absent if the client's copy is up to date.
   std::optional<OrderedMap<std::string, std::string>> data;
 };
 BOOST_DESCRIBE_STRUCT(TitleDataNews, (), (hashCode, data))
 
 struct GetTitleData {
-  int hashCode = -1;  // of the copy that the client has
+  int hashCode = -1;  // of the client's copy
   SERVER_CALL(GetTitleData, TitleDataNews, hashCode)
 };
 
-/// Begins the account.
+/// Creates the records of a new account.
 struct Register {
-  std::string Language;  // of the device: a VimoLanguage as decimal digits
+  std::string Language;  // the device's: the number of a VimoLanguage
   SERVER_CALL(Register, NoReply, Language)
 };
 
 struct Validated {
-  bool mustReload = false;  // records were added
+  bool mustReload = false;  // whether records were added
 };
 BOOST_DESCRIBE_STRUCT(Validated, (), (mustReload))
 
-/// Raises the records of an older version to what the content asks for.
+/// Adds the records that an account of an older version lacks.
 struct Validate {
   std::string Language;  // as for Register
   SERVER_CALL(Validate, Validated, Language)
 };
 
-/// Brings up to date what has changed with time while the player was away.
+/// Applies what has changed while the player was away: refilled tickets, expired mail, and the calendar.
 PLAIN_CALL(UpdateAfterLogin, NoReply)
 
 struct NeededUpdate {
-  bool needUpdate = false;  // told once
+  bool needUpdate = false;  // true only once for each change
 };
 BOOST_DESCRIBE_STRUCT(NeededUpdate, (), (needUpdate))
 
-/// Whether records have changed since the client read them.
+/// Returns whether the server has changed records since the client read them.
 PLAIN_CALL(Check, NeededUpdate)
 
-// ---- The way out
+// ---- Deletion
 
 PLAIN_CALL(Delete, NoReply)
-/// Everything from the beginning, for developers.
+/// Resets the account to its initial state, for developers.
 PLAIN_CALL(Reset, NoReply)
 
 // ---- Name and settings
@@ -74,7 +74,7 @@ struct BuyChangeNickname {
 struct UpdateSettings {
   static constexpr CallLog kLog{"updateSettings", "added failed(2): "};
   std::string push_notification;  // "True" or "False"
-  std::string language;           // a VimoLanguage as decimal digits
+  std::string language;           // the number of a VimoLanguage
   std::string flag_code;
   SERVER_CALL(UpdateSettings, NoReply, push_notification, language, flag_code)
 };
@@ -85,7 +85,7 @@ struct UpdatePushToken {
   SERVER_CALL(UpdatePushToken, NoReply, PushToken, Language)
 };
 
-// ---- Others
+// ---- Other functions
 
 struct FoundProfile {
   std::optional<PlayerProfileData> data;
@@ -97,7 +97,7 @@ struct GetProfile {
   SERVER_CALL(GetProfile, FoundProfile, targetUserId)
 };
 
-/// Keeps the state of a shared battle between two waves in the log, to look into complaints.
+/// Writes the state of a co-op battle between two waves to the server's log, to investigate complaints.
 struct CoopModeIntermission {
   std::string snapshot;
   SERVER_CALL(CoopModeIntermission, NoReply, snapshot)

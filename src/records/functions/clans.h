@@ -2,11 +2,11 @@
 #include "records/clans/clan_records.h"
 #include "records/functions/server_function.h"
 
-// Clans. These functions refuse with a ClanErrorCode.
+// Functions for clans. A refusal contains a ClanErrorCode.
 
 namespace Viza::Functions {
 
-// ---- Founding, changing and ending one
+// ---- Creating, changing and deleting a clan
 
 struct FoundedClan {
   EntityKey groupEntity;
@@ -36,7 +36,7 @@ struct DeleteClan {
   SERVER_CALL(DeleteClan, NoReply, groupKey)
 };
 
-// ---- Coming and going
+// ---- Joining and leaving
 
 struct JoinClan {
   EntityKey groupKey;
@@ -52,7 +52,7 @@ struct LeaveClan {
   SERVER_CALL(LeaveClan, NoReply, groupKey)
 };
 
-// ---- Looking at one. The details of people come in a second step, ten at a time.
+// ---- Reading a clan. The details of its members are requested separately, at most ten at a time.
 
 struct GetClan {
   EntityKey groupKey;
@@ -69,7 +69,7 @@ struct GetClanMembers {
   SERVER_CALL(GetClanMembers, InResult<MembersDetails>, members)
 };
 
-// ---- For those who manage one: who wants to come in, and who is kept out
+// ---- Managing a clan: applications and banned players
 
 struct Applications {
   std::vector<ClanApplicationUser> applicationUsers;
@@ -96,7 +96,7 @@ struct ManagedUsers {
 };
 BOOST_DESCRIBE_STRUCT(ManagedUsers, (), (manageUsers))
 
-/// The details of some of either.
+/// Returns details of applicants and banned players, at most ten at a time.
 struct GetManageUsers {
   std::vector<ClanManageUser> manageUsers;
   SERVER_CALL(GetManageUsers, InResult<ManagedUsers>, manageUsers)
@@ -125,7 +125,7 @@ struct KickoutClan {
   std::string targetUserName;
   SERVER_CALL(KickoutClan, NoReply, groupKey, targetUser, targetUserName)
 };
-/// Also keeps the member from coming back.
+/// Removes the member, and prevents them from joining again.
 struct BanClan {
   EntityKey groupKey, targetUser;
   std::string targetUserName;
@@ -140,7 +140,7 @@ BOOST_DESCRIBE_STRUCT(ChangedRole, (), (targetUser, newRoleId))
 
 struct ChangeRole {
   EntityKey groupEntity, targetUser;
-  std::string originRoleId, destinationRoleId;  // of ClanRoles
+  std::string originRoleId, destinationRoleId;  // names of ClanRoles
   SERVER_CALL(ChangeRole, InResult<ChangedRole>, groupEntity, targetUser, originRoleId, destinationRoleId)
 };
 

@@ -2,11 +2,11 @@
 #include "records/deals.h"
 #include "records/functions/server_function.h"
 
-// The shop's offers that come and go.
+// Functions for the changing offers of the shop.
 
 namespace Viza::Functions {
 
-// ---- The daily deal. To renew it early costs coins.
+// ---- The daily deal. Renewing it early costs coins.
 
 struct DailyDealNews {
   std::optional<PlayerData_DailyDeal> dailyDeal;
@@ -36,7 +36,7 @@ BOOST_DESCRIBE_STRUCT(LegendDealNews, (), (legendDeal, refreshed))
 PLAIN_CALL(CheckLegendDeal, LegendDealNews, "checkLegendDeal", "check failed(2): ")
 PAID_CALL(RenewLegendDeal, LegendDealNews, "renew legendDeal", "check failed(2): ")
 
-// ---- Packages for once, for a tier, and after lost games
+// ---- One-time packages, packages for a trophy tier, and rewards after lost duels
 
 struct SpecialDealNews {
   std::optional<PlayerData_SpecialDeal> specialDeal;
@@ -82,7 +82,7 @@ struct BuyEmoticon {
   SERVER_CALL(BuyEmoticon, NoReply, emoticonType, price)
 };
 
-// ---- Diamonds for advertisements
+// ---- Diamonds for watching advertisements
 
 struct FreeDiamondDealNews {
   std::optional<PlayerData_FreeDiamondDeal> freeDiamondDeal;
@@ -96,7 +96,7 @@ struct EarnFreeDiamondDeal {
   SERVER_CALL(EarnFreeDiamondDeal, FreeDiamondDealNews, updatedAt)
 };
 
-// ---- For money
+// ---- Offers for real money
 
 struct HotDealNews {
   std::optional<PlayerData_HotDeal> hotDeal;
@@ -112,11 +112,11 @@ BOOST_DESCRIBE_STRUCT(BonusPromotionNews, (), (bonusPromotion))
 
 PLAIN_CALL(CheckBonusPromotion, BonusPromotionNews, "checkBonusPromotion", "check failed(2): ")
 
-/// The game hands out the whole reply, whatever the store says.
+/// Checks whether the package can be offered for the tower.
 struct CheckSupportPackageLegend1 {
   static constexpr CallLog kLog{"checkSupportPackageLegend1", "CheckSupportPackageLegend1 failed(2): "};
   std::string PackageName, ProductId;
-  std::string Market;  // "Editor" on a machine without a store
+  std::string Market;  // name of the app store; "Editor" without one
   VizaType TowerName{};
   SERVER_CALL(CheckSupportPackageLegend1, NoReply, PackageName, ProductId, Market, TowerName)
 };

@@ -13,7 +13,7 @@ BOOST_DESCRIBE_STRUCT(InboxNews, (), (inbox))
 
 PLAIN_CALL(UpdateInbox, InboxNews)
 
-/// Takes the rewards of what is read.
+/// Marks one mail or all as read, and grants their rewards.
 struct ReadInbox {
   MailReadType type{};
   std::string mailId;

@@ -7,29 +7,29 @@
 #include "rules/player_types.h"
 #include "rules/quests/quest_types.h"
 
-// What battles and trophies pay, and what the player has done and was shown.
+// Functions for the rewards of battles, trophies and dungeons, and for the player's progress.
 
 namespace Viza::Functions {
 
-/// A step of the trophy road.
+/// Claims a reward of the trophy road.
 struct EarnTrophyReward {
   static constexpr CallLog kLog{"earn trophyReward", "earn failed(2): "};
   int trophy = 0;
   SERVER_CALL(EarnTrophyReward, GrantedReward, trophy)
 };
 
-// ---- More coins for the duel just won
+// ---- Additional coins for the last won duel
 
 struct WonBoost {
   int coin = 0;
   float boostFactor = 0;
-  std::vector<float> winnerBoostSlots;  // it was drawn from these
+  std::vector<float> winnerBoostSlots;  // the possible values of boostFactor
 };
 BOOST_DESCRIBE_STRUCT(WonBoost, (), (coin, boostFactor, winnerBoostSlots))
 
 struct WinnerBoost {
   static constexpr int kOfferedFor = 15 * 60;  // seconds after the duel
-  std::string version;  // of the game
+  std::string version;                         // of the game
   SERVER_CALL(WinnerBoost, WonBoost, version)
 };
 
@@ -46,7 +46,7 @@ struct EarnDungeonReward {
   static constexpr CallLog kLog{"earnDungeonReward", "earn failed(2): "};
   EarnDungeonRewardType rewardType{};
   std::string id;
-  int level = 0;  // of a dungeon, from 0
+  int level = 0;  // of a dungeon, counted from 0
   SERVER_CALL(EarnDungeonReward, DungeonRewards, rewardType, id, level)
 };
 
@@ -68,7 +68,7 @@ struct DoneOffer {
   OfferedPackage offer{};
   SERVER_CALL(DoneOffer, NoReply, offer)
 };
-/// The player has seen that these features are open.
+/// Records that the player was shown the opening of these features.
 struct UpdateUnsealed {
   static constexpr CallLog kLog{"updateUnsealed", ""};
   std::vector<SealedContentsTypes> unsealed;

@@ -4,13 +4,13 @@
 #include "records/quests.h"
 #include "rules/quests/quest_types.h"
 
-// What players work towards: each claim pays a reward of the shop.
+// Functions for quests, achievements, missions and daily rewards.
 
 namespace Viza::Functions {
 
 struct CompleteQuest {
   static constexpr CallLog kLog{"completeQuest", "added failed(2): "};
-  int questId = 0;  // of the main quests
+  int questId = 0;  // id of a MainQuest
   SERVER_CALL(CompleteQuest, GrantedReward, questId)
 };
 struct CompleteAchievement {
@@ -20,9 +20,9 @@ struct CompleteAchievement {
   SERVER_CALL(CompleteAchievement, GrantedReward, achievementType, step)
 };
 
-// ---- The calendar
+// ---- The calendar of daily rewards
 
-/// Without a reward when the day was taken before.
+/// Contains no reward if that day's was already claimed.
 struct AttendedDay : GrantedReward {
   int newAttendanceId = 0;
   int newPrevAttendanceId = 0;
@@ -39,7 +39,7 @@ struct RequestAttendance {
   SERVER_CALL(RequestAttendance, AttendedDay, attendanceId, dayIdx)
 };
 
-// ---- Quests of a day and of a week
+// ---- Daily and weekly quests
 
 struct DailyQuestNews {
   std::optional<QuestSet> questDaily;
@@ -64,7 +64,7 @@ struct QuestDone {
 };
 
 struct ReplacedQuest {
-  std::optional<QuestSet> questObject;  // all of the day or week
+  std::optional<QuestSet> questObject;  // all quests of the day or week
 };
 BOOST_DESCRIBE_STRUCT(ReplacedQuest, (), (questObject))
 
@@ -72,11 +72,11 @@ struct RefreshQuest {
   static constexpr CallLog kLog{"requestRefreshQuest", "check failed(2): "};
   int questIndex = 0;
   NewQuestFrequencyType questFrequencyType{};
-  int questId = 0;  // of the one that the player sees there
+  int questId = 0;  // the quest that the player sees at this index
   SERVER_CALL(RefreshQuest, ReplacedQuest, questIndex, questFrequencyType, questId)
 };
 
-// ---- The box for advertisements
+// ---- The quest for watching advertisements
 
 struct LargeAdBoxNews {
   std::optional<PlayerData_QuestLargeAdBox> questLargeAdBox;
@@ -92,7 +92,7 @@ BOOST_DESCRIBE_STRUCT(PaidLargeAdBox, (GrantedReward), (questLargeAdBox))
 PLAIN_CALL(CheckQuestLargeAdBox, LargeAdBoxNews, "checkQuestLargeAdBox", "check failed(2): ")
 PLAIN_CALL(CompleteQuestLargeAdBox, PaidLargeAdBox, "completeQuestLargeAdBox", "added failed(2): ")
 
-// ---- A new player's seven days
+// ---- Missions for a new player's first seven days
 
 struct SevenDaysNews {
   std::optional<PlayerData_SevenDaysMission> sevenDaysMission;

@@ -3,14 +3,14 @@
 #include "records/leaderboard_records.h"
 #include "records/player_season.h"
 
-// The season: its rewards, its best players, and the change to the next one.
+// Functions for the season: its rewards, its leaderboards, and the change to the next one.
 
 namespace Viza::Functions {
 
 struct EarnSeasonReward {
   static constexpr CallLog kLog{"earn seasonReward", "earn failed(2): "};
   int tierIndex = 0;
-  bool isQuori = false;  // on the track of the pass
+  bool isQuori = false;  // whether the reward belongs to the season pass
   SERVER_CALL(EarnSeasonReward, GrantedReward, tierIndex, isQuori)
 };
 /// Buys the crowns of one tier.
@@ -18,7 +18,8 @@ PAID_CALL(PassSeasonTier, NoReply, "pass seasonTier.", "earn failed(2): ")
 
 // ---- From one season to the next
 
-/// Answers without a result when the player has no place. A repeated call gets the same reply.
+/// The result is empty if the player has no position in the season's leaderboard. Repeated calls return the
+/// same result.
 PLAIN_CALL(EndOfSeason, InResult<std::optional<PlayerSeasonResult>>)
 
 struct EnteredSeason {
@@ -29,26 +30,26 @@ BOOST_DESCRIBE_STRUCT(EnteredSeason, (), (result, season))
 
 PLAIN_CALL(ResetUserSeason, EnteredSeason, "resetUserSeason", "resetUserSeasonn failed(2): ")
 
-// ---- The best players
+// ---- Leaderboards
 
 struct LeaderboardRows {
   std::vector<LeaderboardPlayer> data;
-  int pagenation = 0;  // the key of the next page; 0 after the last
+  int pagenation = 0;  // `start_key` of the next page; 0 if there is none
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardRows, (), (data, pagenation))
 
-/// The first hundred, and the caller behind them.
+/// Returns the 100 best players, and the caller if they aren't among them.
 struct GetLeaderboard {
   static constexpr CallLog kLog{"getLeaderboard", "added failed(2): "};
   int id = 0;  // of the season
   SERVER_CALL(GetLeaderboard, LeaderboardRows, id)
 };
-/// Page by page.
+/// Returns one page of the leaderboard.
 struct GetLeaderboardLength {
   static constexpr CallLog kLog{"getLeaderboard", "added failed(2): "};
   int id = 0;  // of the season
   bool isbeginner = false;
-  int start_key = 0;  // the position at which the page begins
+  int start_key = 0;  // the first position of the page
   SERVER_CALL(GetLeaderboardLength, LeaderboardRows, id, isbeginner, start_key)
 };
 

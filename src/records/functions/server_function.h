@@ -8,28 +8,30 @@
 #include "rules/rewards/reward_records.h"
 #include "rules/towers/tower_records.h"
 
-// The server functions, by theme. Each is a record of what it asks for, and its Reply tells what comes back.
-// The game sends it with Call, or Trade, the services answer it, so both agree by the compiler's word:
+// The server functions, by theme. Each is a struct of the function's parameters, whose Reply is the type of
+// the reply. The client sends it with Call or Trade, and the server implements it. As both use the same
+// struct, the compiler finds differences between them:
 //
 //     struct BuyCoins {
 //       int diamonds = 0;  // selects the pack
 //       PriceAmount price;
 //       SERVER_CALL(BuyCoins, GrantedReward, diamonds, price)
 //     };
-//     PLAIN_CALL(RenewTickets, RenewedTickets)  // it asks for nothing
-//     PAID_CALL(PassSeasonTier, NoReply)        // for nothing but its price
+//     PLAIN_CALL(RenewTickets, RenewedTickets)  // has no parameters
+//     PAID_CALL(PassSeasonTier, NoReply)        // has no parameter but the price
 //
-// On the wire they have the same names, a function's in lower case at its beginning.
+// In the JSON of requests and replies, members have the same names. A function's name begins with a
+// lower-case letter there.
 //
-// Whoever pays names the price that he has read, in a member `price`. The services take no other: a function
-// without that member can't take anything.
+// A function that costs something has a member `price`: the price that the player has seen. The server
+// refuses any other price. It can't charge anything for a function without this member.
 
 #define SERVER_CALL(Function, ReplyType, ...)     \
   static constexpr FunctionName kName{#Function}; \
   using Reply = ReplyType;                        \
   BOOST_DESCRIBE_CLASS(Function, (), (__VA_ARGS__), (), ())
 
-// The rest is its CallLog, if it has one.
+// The optional arguments after ReplyType initialise the function's CallLog.
 #define PLAIN_CALL(Function, ReplyType, ...)                \
   struct Function {                                         \
     __VA_OPT__(static constexpr CallLog kLog{__VA_ARGS__};) \
@@ -45,10 +47,10 @@
 
 namespace Viza {
 
-/// How the log tells of a function's failures; a record has it as kLog where that is not by its name.
+/// How the log describes failures of a function. Functions with a member kLog use that instead of their name.
 struct CallLog {
   std::string_view name;
-  /// Stands before the reason when the function was not reached.
+  /// Begins the log message if the function wasn't reached. If empty, nothing is logged.
   std::optional<std::string_view> lost = {};
 };
 
@@ -63,38 +65,38 @@ struct FunctionName {
   constexpr operator std::string_view() const { return {text, size - 1}; }
 };
 
-/// So begins the services' refusal when something costs another price than the player has read. That of now
-/// follows.
+/// Begins the server's refusal if the price has changed since the player saw it. The current price follows.
 inline constexpr std::string_view kOtherPrice = "the price is another one: ";
 
-/// So the services refuse whoever pays or gets something by a content that they no longer serve.
+/// The server's refusal if a Trading function names outdated content.
 inline constexpr std::string_view kOtherContent = "the content is another one";
 
-/// A function by which the player pays or gets something, with the fingerprint of the content that he has
-/// read.
+/// A function by which the player pays or receives something, with the hash of the content that the client
+/// has loaded.
 template <class Function>
 struct Trading : Function {
   int content = 0;
   BOOST_DESCRIBE_CLASS(Trading, (Function), (content), (), ())
 };
 
-/// They share the names of the operations that send them: Functions::BuyCoins, ShopComponent::BuyCoins.
+/// A separate namespace, because the operations that send the functions have the same names, such as
+/// ShopComponent::BuyCoins.
 namespace Functions {
 
 struct NoReply {};
 BOOST_DESCRIBE_STRUCT(NoReply, (), ())
 
-/// One reward, its members those of the reply.
+/// One reward, whose members are the members of the reply.
 using GrantedReward = AddedResult;
 
-/// Several rewards, with the limited editions among them.
+/// Several rewards. `towerInfos` lists the limited editions among them.
 struct GrantedRewards {
   std::vector<AddedResult> addedResults;
   std::vector<AdditionalTowerInfo> towerInfos;
 };
 BOOST_DESCRIBE_STRUCT(GrantedRewards, (), (addedResults, towerInfos))
 
-/// Some functions answer in a member of that name.
+/// For functions whose reply is in a member `result`.
 template <class T>
 struct InResult {
   T result;

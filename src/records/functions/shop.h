@@ -4,14 +4,16 @@
 #include "records/player_records.h"
 #include "rules/rewards/gacha.h"
 
-// What is always for sale, and what the player gets for watching an advertisement.
+// Functions for the permanent offers of the shop, and for the rewards of advertisements.
 
 namespace Viza::Functions {
 
-/// So begins the services' refusal of who can't pay a price. The currency's code follows, or this word.
+/// kNotEnough begins the server's refusal if the player can't pay a price. The currency's code or kTickets
+/// follows.
 inline constexpr std::string_view kNotEnough = "not enough ", kTickets = "tickets";
 
-/// So they refuse an offer that was taken or has changed since the player read it, perhaps on another machine.
+/// The server's refusal if an offer was used or has changed since the player saw it, perhaps on another
+/// machine.
 inline constexpr std::string_view kOtherOffer = "the offer is another one";
 
 struct BuyCoins {
@@ -22,7 +24,7 @@ struct BuyCoins {
 };
 struct BuyQuoriChest {
   static constexpr CallLog kLog{"buy quoriChest", "bought failed(2): "};
-  int quoriChestId = 0;  // its place among the offers
+  int quoriChestId = 0;  // index of the offer
   PriceAmount price;
   SERVER_CALL(BuyQuoriChest, GrantedReward, quoriChestId, price)
 };
@@ -33,7 +35,7 @@ struct BuyCardChest {
   SERVER_CALL(BuyCardChest, GrantedReward, count, price)
 };
 
-// ---- Chests that keep their promises
+// ---- Chests that guarantee a tower of each rarity after a number of pulls
 
 struct GachaState {
   std::optional<PlayerData_Gacha> gacha;
@@ -53,7 +55,7 @@ BOOST_DESCRIBE_STRUCT(OpenedGacha, (), (gacha, ticket, addedResult))
 struct OpenGacha {
   GachaChestType gachaChestType{};
   int amount = 0;
-  int diamond = 0;  // of the price
+  int diamond = 0;  // the part of the price in diamonds
   bool isAdWatched = false;
   PriceAmount price;
   SERVER_CALL(OpenGacha, OpenedGacha, gachaChestType, amount, diamond, isAdWatched, price)
@@ -67,7 +69,7 @@ struct StartedBuff {
 BOOST_DESCRIBE_STRUCT(StartedBuff, (), (buffData))
 
 struct ActiveAdBuff {
-  std::string type;  // of AdBuffTypes
+  std::string type;  // name of an AdBuffTypes
   SERVER_CALL(ActiveAdBuff, InResult<StartedBuff>, type)
 };
 
@@ -78,7 +80,7 @@ struct CoinsForWatching {
 BOOST_DESCRIBE_STRUCT(CoinsForWatching, (), (coinAdTimestamp, adCoins))
 
 struct BuyAdCoins {
-  int index = -1;  // of the pack; only the first is given
+  int index = -1;  // of the pack; only the first one is available
   SERVER_CALL(BuyAdCoins, InResult<CoinsForWatching>, index)
 };
 

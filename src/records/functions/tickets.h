@@ -2,7 +2,7 @@
 #include "records/functions/server_function.h"
 #include "records/player_records.h"
 
-// What a game costs: tickets and hearts.
+// Functions for tickets and hearts, with which players pay for games.
 
 namespace Viza::Functions {
 
@@ -11,27 +11,27 @@ struct RenewedTickets {
 };
 BOOST_DESCRIBE_STRUCT(RenewedTickets, (), (userTicket))
 
-/// Brings the tickets that have come by themselves.
+/// Adds the tickets that the player has received over time.
 PLAIN_CALL(RenewTickets, RenewedTickets)
 
-// ---- A mirror game takes its ticket before an opponent is looked for. When there is none, it comes back.
+// ---- Mirror games. The ticket is paid before the search for an opponent. If none is found, it is returned.
 
 struct MirrorEntry {
-  bool paid = true;  // false: a ticket was still waiting for its game
+  bool paid = true;  // false if the ticket of an earlier search was still unused
 };
 BOOST_DESCRIBE_STRUCT(MirrorEntry, (), (paid))
 
 PLAIN_CALL(ConsumeMirrorTicket, MirrorEntry, "consume mirror ticket", "paid failed(2): ")
-/// So it is refused when all games that were paid for have begun.
+/// The server's refusal to return a ticket if every paid game has begun.
 inline constexpr std::string_view kNoTicketWaits = "no ticket is in use";
 PLAIN_CALL(ReturnMirrorTicket, NoReply, "return mirror ticket", "paid failed(2): ")
 PAID_CALL(MirrorModeTicketBuyAndUse, MirrorEntry, "mirror ticket buy and use", "paid failed(2): ")
 
-// ---- One more heart for dungeons, or admission to a co-op game: for diamonds, or for an advertisement
+// ---- One more heart for dungeons, or one more admission to a co-op game, for diamonds or an advertisement
 
 struct Hearts {
-  int dh = 0;             // those that the player has now
-  bool refilled = false;  // one had come that the game did not know of: nothing was paid
+  int dh = 0;             // the player's hearts after the call
+  bool refilled = false;  // no diamonds were paid, for example because a heart had just arrived
 };
 BOOST_DESCRIBE_STRUCT(Hearts, (), (dh, refilled))
 
@@ -43,7 +43,7 @@ struct EarnDungeonHeart {
 };
 
 struct Admissions {
-  int addedResult = 0;  // those that the player has now
+  int addedResult = 0;  // the player's admissions after the call
   bool refilled = false;
 };
 BOOST_DESCRIBE_STRUCT(Admissions, (), (addedResult, refilled))

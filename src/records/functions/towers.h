@@ -2,7 +2,7 @@
 #include "records/functions/server_function.h"
 #include "rules/towers/tower_types.h"
 
-// A tower's class levels cost coins, and need cards that stay.
+// Functions to upgrade towers. An upgrade costs coins, and requires cards that the player keeps.
 
 namespace Viza::Functions {
 
@@ -11,7 +11,7 @@ struct Upgrade {
   PriceAmount price;
   SERVER_CALL(Upgrade, NoReply, VizaType, price)
 };
-/// Several levels at once.
+/// Upgrades several levels at once.
 struct UpgradeQuick {
   VizaType towerType{};
   int addLevel = 0;

@@ -10,7 +10,7 @@ namespace Viza::AchievementHelper {
 
 namespace {
 
-/// The goal of a step; of the last one when the row has grown shorter since.
+/// The goal of a step. If the content has fewer steps now, the last one.
 AchievementStep ValuesAt(const AchievementItem& item, int step) {
   const std::vector<AchievementStep> row = item.Organized();
   if (row.empty()) return {};
@@ -22,7 +22,7 @@ AchievementStep ValuesAt(const AchievementItem& item, int step) {
 std::string_view GetAchievementText(AchievementType type) { return Texts::achievementTypeToStringMap[type]; }
 
 ProgressType AchievementTypeToProgressType(AchievementType type) {
-  return ValueOf<ProgressType>(NameOf(type)).value_or(ProgressType::None);  // they share their names
+  return ValueOf<ProgressType>(NameOf(type)).value_or(ProgressType::None);  // the names are the same
 }
 
 int GetStep(const PlayerDataRecords& player, const AchievementItem& item) {

@@ -10,13 +10,13 @@ namespace Viza {
 
 struct PlayerDataRecords;
 
-/// How far a player is in the achievements. Each is a row of goals over one counter; a player's step is the
-/// goal that comes next.
+/// The player's progress in the achievements. Each achievement is a series of goals for one counter. The
+/// player's step is the index of the next goal.
 namespace AchievementHelper {
 
 std::string_view GetAchievementText(AchievementType type);
 
-/// The counter that measures it.
+/// The counter that the achievement's goals refer to.
 ProgressType AchievementTypeToProgressType(AchievementType type);
 
 inline bool IsAchievementRelatedWithPlayerGameProgress(AchievementType type) {
@@ -24,16 +24,16 @@ inline bool IsAchievementRelatedWithPlayerGameProgress(AchievementType type) {
 }
 
 int GetStep(const PlayerDataRecords& player, const AchievementItem& item);
-/// The last goal, once all are reached.
+/// The next goal, or the last one if all are reached.
 AchievementStep GetCurrentAchievementValues(const PlayerDataRecords& player, const AchievementItem& item);
 int GetCurrentAchievementGoal(const PlayerDataRecords& player, const AchievementItem& item);
 /// 0 for the first goal.
 int GetPrevAchievementGoal(const PlayerDataRecords& player, const AchievementItem& item);
 std::int64_t GetAchievementProgress(const PlayerDataRecords& player, const AchievementItem& item);
 bool IsAchievementGoalSatisfied(const PlayerDataRecords& player, const AchievementItem& item);
-/// Whether goals are left.
+/// Whether the player hasn't reached all goals yet.
 bool IsPlayerOnAchievement(const PlayerDataRecords& player, const AchievementItem& item);
-/// How many rewards can be claimed.
+/// The number of rewards that can be claimed.
 int GetSatisfiedAchievementCount(const PlayerDataRecords& player, const Achievement& achievement);
 
 }  // namespace AchievementHelper

@@ -50,7 +50,7 @@ AttendancenState GetAttendancenState(const Attendance& attendance, int day, cons
 
   const bool isTakenToday = IsPlayerAttendancedToday(player, now);
   int today = player.dayIndex;
-  // The index has moved on already, from the last day to the first.
+  // After a claim, dayIndex is already the next day's; after the last day, it is 0.
   if (isTakenToday) today = today == 0 ? count - 1 : today - 1;
 
   if (index < today) return AttendancenState::Received;

@@ -10,17 +10,18 @@ struct Attendance;
 struct AttendanceBundle;
 struct PlayerAttendance;
 
-/// The calendar of daily rewards, for a player at a time in Unix seconds.
+/// The calendar of daily rewards. `now` is in Unix seconds.
 namespace AttendanceHelper {
 
-/// Where the calendars of now have no such day any more, the player goes on with the first day of the one
-/// that follows; or of the everyday one, when his own is gone.
+/// Corrects the player's position if the calendar has changed. If it no longer has that day, the player
+/// continues with the first day of the following calendar. If the calendar was removed, they continue with
+/// the normal one.
 void FindPlace(PlayerAttendance& player, const AttendanceBundle& bundle);
 
-/// Whether today's reward is taken.
+/// Whether the player has claimed today's reward.
 bool IsPlayerAttendancedToday(const PlayerAttendance& player, int now);
 
-/// Of a day, counted from 1; None behind the calendar's end.
+/// `day` is counted from 1. Returns None for days after the calendar's end.
 AttendancenState GetAttendancenState(const Attendance& attendance, int day, const PlayerAttendance& player,
                                      int now);
 

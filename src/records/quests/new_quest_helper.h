@@ -12,22 +12,22 @@ struct PlayerData_QuestLargeAdBox;
 struct PlayerGameProgress;
 struct QuestSet;
 
-/// Daily and weekly quests. They are measured by a player's counters.
+/// Daily and weekly quests. Their progress is measured by the player's counters.
 namespace NewQuestHelper {
 
-/// None for no goal.
+/// The counter that measures the quest's progress.
 ProgressType QuestTypeToProgressType(NewQuestType type);
-/// What was done since the quest was given; -1 for a quest of an unknown type.
+/// The progress since the quest was assigned; -1 for a quest of an unknown type.
 std::int64_t GetQuestProgress(const IQuestData& quest, const PlayerGameProgress& progress);
 bool IsQuestGoalSatisfied(const IQuestData& quest, const PlayerGameProgress& progress);
-/// The player's best trophies decide whether the quest is open to him.
+/// Whether the goal is reached, and the player's highest trophy count is sufficient for the quest.
 bool IsClaimable(const IQuestData& quest, const PlayerGameProgress& progress, int maxTrophy);
-/// One goal is a further level: `playerLevel` is the present one.
+/// `playerLevel` is the current level. A quest to reach the next level shows it in its text.
 std::string GetQuestText(const IQuestData& quest, bool isCompleted, int playerLevel);
 
 }  // namespace NewQuestHelper
 
-/// The quests of a day or a week. Counts are 0 while there are none.
+/// The daily or weekly quests. Counts are 0 if there are none.
 namespace QuestSetExtension {
 
 bool IsQuestDone(const QuestSet& set, int questId);
@@ -36,7 +36,7 @@ int GetQuestCount(const std::optional<QuestSet>& set);
 int GetCompletableCount(const std::optional<QuestSet>& set, const PlayerGameProgress& progress,
                         int maxTrophy);
 int GetDoneCount(const std::optional<QuestSet>& set);
-/// Seconds until the next quests come; below 0 once they are due.
+/// Seconds until the next quests are available; negative if they already are.
 int GetLeftSecs(const std::optional<QuestSet>& set);
 
 }  // namespace QuestSetExtension

@@ -8,14 +8,14 @@ namespace Viza {
 struct PlayerData_Dungeon;
 struct PlayerGameProgress;
 
-/// What the goals of main quests and missions are measured by.
+/// The player's data that main quests and missions depend on.
 struct QuestFacts {
   const PlayerGameProgress& gameProgress;
   const PlayerData_Dungeon& dungeon;
   std::vector<InventoryViza> towers;
   int battleTrophy = 0;
   int maxCoopWave = 0;
-  // Only the player's own device counts these.
+  // These two are only counted on the player's own device.
   int equippedTowers = 0;  // since the quest began
   int battleBoosts = 0;
 };

@@ -34,14 +34,14 @@ int HighestLevel(const QuestFacts& facts) {
 
 ProgressType QuestTypeToProgressType(QuestType type) {
   if (type == QuestType::All) return ProgressType::None;
-  return ValueOf<ProgressType>(NameOf(type)).value_or(ProgressType::None);  // they share their names
+  return ValueOf<ProgressType>(NameOf(type)).value_or(ProgressType::None);  // the names are the same
 }
 
 std::int64_t GetQuestProgress(const PlayerQuestSaga& saga, const QuestBase& quest, const QuestFacts& facts) {
   if (const ProgressType counter = QuestTypeToProgressType(quest.type); counter != ProgressType::None) {
     const std::int64_t counted = facts.gameProgress.GetProgressValue(counter, quest.targetId);
     const std::int64_t start = saga.GetMainQuestStartValue(quest.id);
-    // Counters never fall: a higher start is of the counter that the quest was about before an edit.
+    // Counters never decrease. A higher start value comes from another counter: the quest was edited.
     return start <= counted ? counted - start : counted;
   }
   switch (quest.type) {

@@ -12,10 +12,10 @@ namespace Viza {
 struct PlayerQuestSaga;
 struct QuestBase;
 
-/// The main quests: one row of goals, measured by the player's counters or possessions.
+/// The main quests: a series of goals, measured by the player's counters or possessions.
 namespace QuestHelper {
 
-/// The counter that measures a goal; None for the goals that look at something else.
+/// The counter that measures the progress; None for goals that don't depend on a counter.
 ProgressType QuestTypeToProgressType(QuestType type);
 inline bool IsDefinedProgressType(QuestType type) {
   return QuestTypeToProgressType(type) != ProgressType::None;
@@ -23,11 +23,11 @@ inline bool IsDefinedProgressType(QuestType type) {
 
 std::int64_t GetQuestProgress(const PlayerQuestSaga& saga, const QuestBase& quest, const QuestFacts& facts);
 
-/// The name of the boss that the goal is about; empty for other goals.
+/// The name of the boss to defeat; empty for other goals.
 std::string_view GetTargetObjectString(QuestType type, int targetId);
 std::string GetQuestText(const QuestBase& quest);
 
-// The names of their pictures
+// Names of the quests' icons
 std::string GetQuestTypeSprite(QuestType type);
 std::string GetNewQuestTypeSprite(NewQuestType type);
 

@@ -15,7 +15,7 @@ namespace Viza::SevenDaysMissionHelper {
 
 namespace {
 
-/// Those of better grades count as well.
+/// The number of towers acquired of this grade or a higher one.
 std::int64_t TowersFromGrade(const PlayerGameProgress& progress, Rarity grade) {
   if (grade == Rarity::None) return -1;
   constexpr std::array kCounters{ProgressType::AcquireCommonTower, ProgressType::AcquireRareTower,
@@ -26,7 +26,7 @@ std::int64_t TowersFromGrade(const PlayerGameProgress& progress, Rarity grade) {
   return count;
 }
 
-/// None for a mission that looks at something else.
+/// None for missions that don't depend on a counter.
 ProgressType CounterOf(const SevenDaysMission_MissionInfo& mission) {
   switch (GetMissionType(mission)) {
     case SevenDaysMissionType::Login:

@@ -14,34 +14,35 @@ struct QuestFacts;
 struct SevenDaysMission_MainReward;
 struct SevenDaysMission_MissionInfo;
 
-/// The missions of a player's first seven days: how far the player is in each, and how long they still run.
+/// The missions of a player's first seven days: their progress, and the remaining time.
 namespace SevenDaysMissionHelper {
 
-/// None when there is no such type.
+/// None for an unknown type.
 SevenDaysMissionType GetMissionType(const SevenDaysMission_MissionInfo& mission);
-/// -1 for a mission that can't be done.
+/// -1 for missions that can't be completed.
 std::int64_t GetMissionProgress(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission);
 int GetMaxValue(const SevenDaysMission_MissionInfo& mission);
 bool IsMissionGoalSatisfied(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission);
-/// Done, but its reward not taken yet.
+/// Whether the goal is reached, but the reward isn't claimed yet.
 bool IsClaimable(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission);
-/// The rarity of the towers that a mission asks for; None for other missions.
+/// The lowest rarity of the towers that the mission requires; None for other missions.
 Rarity GetGrade(const SevenDaysMission_MissionInfo& mission);
 
-/// Where the points lie on a bar on which each main reward takes one unit; a reached reward lies behind it.
+/// The position of the player's points on a slider with one unit for each main reward. If the points are
+/// exactly those of a reward, it is slightly beyond that reward.
 float GetSliderValue(const SevenDaysMission_MainReward& rewards);
 
 // ---- Times
 
-/// Also without missions.
+/// Also true without missions.
 bool IsLimitTimeOver(const std::optional<PlayerData_SevenDaysMission>& missions);
-/// When the day after this one opens, counted from 0; after the last day, when all of it ends.
+/// When the day after this one (counted from 0) opens. After the last day, when the missions end.
 int GetNextDaysUnlockTimestamp(const PlayerData_SevenDaysMission& missions, int daysTabUnlockIndex);
-/// Seconds until the next day opens; below 0 once the server has a newer state.
+/// Seconds until the next day opens; negative if the client's data is outdated.
 std::int64_t GetLeftSecsNextDays(const PlayerData_SevenDaysMission& missions);
-/// What is left, by its largest unit.
+/// The remaining time in its largest unit.
 std::string LobbyButtonTimeToString(Ticks left);
-/// By its two largest units.
+/// The remaining time in its two largest units.
 std::string PopupTimeToString(Ticks left);
 
 }  // namespace SevenDaysMissionHelper

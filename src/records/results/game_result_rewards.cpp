@@ -80,7 +80,8 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
   const bool isDecided = history.outcome == BattleOutcome::Won || history.outcome == BattleOutcome::Lost;
   rewards.isCounted = isDecided && !history.wasBattleWithFriend;
   if (rewards.isCounted) {
-    // Partners beat nobody: which of them the result names first says nothing of how they did
+    // Partners don't play against each other. Which of them the result lists as the winner says nothing about
+    // their success.
     if (!GameModeHelper::IsCoopLike(mode)) {
       (result.isWin ? rewards.win : rewards.lose) = 1;
       rewards.winStreak = NextStreak(before.winStreak, result.isWin);
@@ -121,7 +122,7 @@ void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation
   for (const auto& [name, kills] : result.BossKillCountMap())
     if (const auto boss = ValueOf<BossType>(name)) progress.AddProgress(*boss, kills);
 
-  // Where both sides stand together, none has won against the other.
+  // In the other modes, both players are on the same side, so neither wins against the other.
   const bool isDuel = result.gameMode == GameMode::Battle || result.gameMode == GameMode::Mirror;
   if (isDuel && outcome != BattleOutcome::Draw && !room.IsFriendlyDuel()) {
     const bool hasWon = outcome == BattleOutcome::Won;

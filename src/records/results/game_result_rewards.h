@@ -7,37 +7,36 @@ struct ConstantsGeneral;
 struct GameResultInformation;
 struct PlayerGameProgress;
 
-/// What a finished game is reckoned with, as it was before the game.
+/// The player's state before the game, from which its rewards are calculated.
 struct PlayerBeforeGame {
-  int winStreak = 0;  // below 0: games lost in a row
+  int winStreak = 0;  // negative: number of games lost in a row
   int battleTrophy = 0;
   int maxBattleTrophy = 0;
-  bool isTicketRewardFull = false;  // no more co-op tickets today
+  bool isTicketRewardFull = false;  // no more co-op tickets can be won today
   bool isSeasonOngoing = false;
 };
 
-/// What a finished game changes for one player.
+/// The changes that a finished game makes to one player's account.
 struct GameResultRewards {
-  PlayerData_History history;  // with all that was won and lost
-  bool isCounted = true;       // a duel with a friend is not, and no void game
-  int win = 0;                 // and lose: of games against an opponent
+  PlayerData_History history;  // includes everything that was won and lost
+  bool isCounted = true;       // false for duels with friends, draws and void games
+  int win = 0;                 // like `lose`, only for games against an opponent
   int lose = 0;
-  int winStreak = 0;  // the new one
+  int winStreak = 0;  // the new value
   int coopAdmission = 0;
-  int seasonCrowns = 0;  // those that count; the history of a dungeon shows its crowns also between seasons
+  int seasonCrowns = 0;  // only within a season; the history of a dungeon always shows its crowns
 };
 
-// The player's own device and the services both reckon with these, out of the same result, so that the screen
-// promises what the account gets. A result is always seen from one of the two players.
+// Both the client and the server use these functions with the same result, so that the screen shows what the
+// account receives. A GameResultInformation always describes the game for one of the two players.
 
-/// What a battle is worth.
 GameResultRewards GetGameResultRewards(const GameResultInformation& result, const PlayerBeforeGame& before,
                                        const ConstantsGeneral& constants);
 
-/// The streak after a game: it counts up from a win, and down from a loss.
+/// The streak after a game. A win starts or continues a positive streak, a loss a negative one.
 int NextStreak(int streak, bool isWin);
 
-/// Adds the game to the counters of what the player has done.
+/// Adds the game to the counters of the player's actions.
 void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation& result);
 
 }  // namespace Viza

@@ -45,7 +45,7 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   if (GameModeHelper::IsCoopLike(game.gameMode)) {
     game.lastWave = BoundedCount(Wave.In(result));
     game.wave = BoundedCount(WaveWith.Of(own).In(result, game.lastWave));
-    // His partner has held out without him. Only near the end a broken line is forgiven.
+    // The partner went on alone. This is only forgiven if the connection broke near the end.
     if (game.lastWave - game.wave > game.lastWave / 4) game.winnerHP = game.loserHP = 0;
   }
   game.killMonstersCount = count(MonsterKills);

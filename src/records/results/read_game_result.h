@@ -7,18 +7,18 @@ namespace Viza {
 
 class RoomTable;
 
-/// A finished game as one of its two players sees it, out of the room's property "result". All counts are
-/// that player's own. `winStreak` is the player's before the game.
+/// Reads a finished game from the room's property "result", for one of its two players. All counts are that
+/// player's own. `winStreak` is the player's streak before the game.
 ///
-/// One of the clients wrote the result, so no number is taken beyond what a game can bring. The services have
-/// put right what they know better, before anybody reads it.
+/// The result was written by one of the clients, so all numbers are limited to plausible values. The server
+/// corrects those that it knows better before any client reads them.
 GameResultInformation ReadGameResult(const RoomTable& result, const std::string& room,
                                      const std::string& user, int winStreak);
 
-/// Lets the game count for neither side, so that no screen promises what no account gets.
+/// Makes the game count for neither player. So no client shows rewards that no account receives.
 void MakeVoid(RoomTable& result);
 
-/// The nearest count that a game can bring.
+/// Limits a count to what is possible in a game.
 int BoundedCount(int count);
 
 }  // namespace Viza
