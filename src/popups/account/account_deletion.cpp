@@ -29,7 +29,7 @@ static void TellOfDeletion() {
   });
 }
 
-/// An account that could not be deleted keeps all its ways in.
+/// If the deletion fails, all sign-ins stay linked to the account.
 static void DeleteAccount() {
   ConfigPopup::ButtonTrackingEvent("deleteAccountButton_yes");
   if (ClanComponent::Joined())
@@ -37,7 +37,7 @@ static void DeleteAccount() {
   const auto stopWaiting = ShowSpinner();
   AccountComponent::DeleteAccount(
       [=] {
-        AuthManager::instance().LogoutAll();  // also when the session ends before the rest
+        AuthManager::instance().LogoutAll();  // before UnlinkAll, which the end of the session may interrupt
         AuthManager::instance().UnlinkAll([=] {
           stopWaiting();
           TellOfDeletion();

@@ -2,7 +2,8 @@
 
 namespace Viza {
 
-/// Asks whether the player's account shall go for good, and deletes it. Members leave their clan first.
+/// Asks the player for confirmation, then deletes their account permanently. Members must leave their clan
+/// first.
 void AskToDeleteAccount();
 
 }  // namespace Viza

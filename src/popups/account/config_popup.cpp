@@ -60,9 +60,9 @@ void ConfigPopup::ShowSettings() {
   pushNotiButtonText->text = player.AdmitPushNotification() ? Texts::on() : Texts::off();
 }
 
-// ---- Its buttons
+// ---- Buttons
 
-/// A sound at the new volume lets the player judge it.
+/// Plays a sound so that the player hears the new volume.
 void ConfigPopup::OnSfxReleased() {
   SoundManager::instance()->SetMasterSFXVolume(sfxSlider->Value());
   PlaySound("Button");
@@ -83,7 +83,8 @@ void ConfigPopup::OnFlag() {
   Spotlight::sceneCommand()->OpenPopup<FlagSelectionPopup>();
 }
 
-/// Saved at once: another region or account, chosen next, begins the game anew, and the popup never closes.
+/// Saves the setting immediately instead of when the popup closes: if the player changes the region or
+/// account next, the game restarts without closing it.
 void ConfigPopup::OnPushNotification() {
   ButtonTrackingEvent("pushNotiButton");
   PlayerData::instance().SwitchPushNotification();

@@ -9,11 +9,11 @@ namespace Viza {
 
 class DisableButton;
 
-/// The player's settings: volumes, language, region, flag, push messages, and the ways into the account.
+/// The player's settings: volumes, language, region, flag, push messages, and linked accounts.
 class ConfigPopup : public Popup {
  public:
   void SetPopup(float sfxVolume, float bgmVolume);
-  /// Tells which of its buttons was pressed.
+  /// Reports to the analytics which button was pressed.
   static void ButtonTrackingEvent(std::string_view buttonName);
 
   void OnCreated() override;
@@ -29,7 +29,7 @@ class ConfigPopup : public Popup {
   void OnSfxReleased();
   void ShowSettings();
 
-  // Accounts that the player has elsewhere
+  // Accounts of other providers, with which the player can sign in
   void OnFacebookLogin();
   void OnFacebookLogout();
   void OnServiceLogin();

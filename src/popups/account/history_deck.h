@@ -6,10 +6,10 @@
 
 namespace Viza {
 
-/// One side's deck in the battle log: a king and his towers, without their levels.
+/// One side's deck in the battle log: a king and his towers, without levels.
 class HistoryDeck : public Component {
  public:
-  /// Old games tell of no king.
+  /// `king` is None for old games, which didn't store it.
   void SetDeck(KingTowerType king, const std::vector<VizaType>& types);
 
  private:

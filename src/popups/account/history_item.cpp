@@ -19,7 +19,7 @@ REGISTER_COMPONENT(HistoryItem);
 
 static std::string Signed(int difference) { return (difference > 0 ? "+" : "") + ToText(difference); }
 
-/// With the group that it stands in.
+/// Sets the text, and shows or hides it together with its icon.
 static void ShowGain(const Ref<Label>& gain, int amount, bool isShown) {
   gain->text = Signed(amount);
   gain->Object().Parent()->SetActive(isShown);
@@ -39,7 +39,7 @@ void HistoryItem::SetItem(const PlayerData_History& game) {
   ShowDecks(game);
 }
 
-// ---- What was played, and how it ended
+// ---- Mode and outcome
 
 static std::string DungeonTitle(const DungeonOfRoom& dungeon) {
   if (DungeonHelper::IsWeekly(dungeon.id)) return std::string(Texts::weeklyDungeon());
@@ -77,7 +77,7 @@ static std::string_view TitleOf(BattleOutcome outcome) {
   return {};
 }
 
-/// For games with a partner the title tells where they played, not how it ended, unless the game was void.
+/// For games with a partner, the title is the place instead of the outcome, unless the game was void.
 void HistoryItem::ShowMode(const PlayerData_History& game, const DungeonOfRoom& dungeon) {
   const BattleOutcome outcome = game.Outcome();
   const bool isDungeon = game.gameMode == GameMode::Dungeon;
@@ -111,18 +111,18 @@ void HistoryItem::ShowGains(const PlayerData_History& game, const DungeonOfRoom&
   ShowGain(earnedCrownText, game.earnedCrown, game.earnedCrown > 0);
 }
 
-// ---- Both decks
+// ---- The decks
 
-/// A king's name may be followed by what he was like.
+/// The king's name may be followed by `|` and his attributes.
 static KingTowerType KingOf(const std::string& text) {
   return ValueOf<KingTowerType>(text.substr(0, text.find('|'))).value_or(KingTowerType::None);
 }
 
-/// What is of more interest is larger: the opponent's deck, and in a dungeon the player's own.
+/// Enlarges the more interesting deck: in dungeons the player's own, otherwise the opponent's.
 void HistoryItem::ShowDecks(const PlayerData_History& game) {
   constexpr Vec2 kSmall{0.62f, 0.62f}, kNormal{1, 1};
   constexpr float kVersusAside = 88;
-  const bool hasKings = !game.winnerVizaAttrs.empty();  // old games have none
+  const bool hasKings = !game.winnerVizaAttrs.empty();  // absent in old games
   HistoryDeck& winner = game.isWin ? *deck : *otherDeck;
   HistoryDeck& loser = game.isWin ? *otherDeck : *deck;
   winner.SetDeck(hasKings ? KingOf(game.winnerKing) : KingTowerType::None, game.winnerVizaTypes);

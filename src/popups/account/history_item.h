@@ -8,7 +8,7 @@ namespace Viza {
 class HistoryDeck;
 struct DungeonOfRoom;
 
-/// A finished game in the battle log: how it ended, with whom, what it brought, and both decks.
+/// A finished game in the battle log: its outcome, the opponent or partner, the rewards, and both decks.
 class HistoryItem : public Component {
  public:
   void SetItem(const PlayerData_History& game);

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Finished games, one below the other.
+/// A scrolling list of finished games.
 class HistoryList : public RecyclingList {
  public:
   ListItems<PlayerData_History> Data{*this};
@@ -24,7 +24,7 @@ class HistoryPopup : public Popup {
 
  private:
   Ref<HistoryList> items;
-  Ref<SceneObject> nothing;  // before the first game
+  Ref<SceneObject> nothing;  // shown before the first game
   COMPONENT(HistoryPopup, Popup, items, nothing, Preview, PreviewEmpty)
 };
 

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// A poster of the content server, with a link if it has one.
+/// Shows an announcement image from the content server, with a link button if the notice has one.
 class ImageNoticePopup : public Popup {
  public:
   void SetPopup(const ImageNotice& notice, VimoLanguage language);

@@ -13,8 +13,8 @@ class MailGift;
 
 DEFINE_ENUM(InboxItemType, None, Unread, Read, Deleted)
 
-/// A letter: closed it is one line, open it shows its message and what lies in it. The mailbox decides what
-/// its buttons do.
+/// A letter in the mailbox. Collapsed, it is one line; expanded, it shows its message and gifts. The mailbox
+/// handles its buttons.
 class InboxItem : public Component {
  public:
   std::function<void()> onExpand, onClaim;
@@ -26,7 +26,7 @@ class InboxItem : public Component {
   const Mail& Letter() const { return m_mail; }
   InboxItemType Type() const { return m_type; }
   bool IsExpanded() const { return expandedPanel->OwnActive(); }
-  /// The claim button in sight: its rewards fly from there.
+  /// The position of the visible claim button, where the rewards start to fly.
   Vec2 EffectFrom() const;
   void Preview();
 

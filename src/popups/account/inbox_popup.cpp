@@ -40,10 +40,10 @@ void InboxPopup::SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos) {
   Show(inbox);
 }
 
-// ---- The letters
+// ---- Letters
 
-/// Those with something to take stand on top. A letter keeps its place while the mailbox is open; one whose
-/// time has passed stays only if it was seen there.
+/// New letters are added at the top, unread ones last, so that they are above the others. Letters that are
+/// already listed keep their position. Expired letters only stay if they were listed.
 void InboxPopup::Show(const Inbox& inbox) {
   for (const Mail& mail : inbox.deleted)
     if (const InboxItem* item = Find(mail.id)) ShowLetter(InboxItemType::Deleted, Mail(item->Letter()));
@@ -72,7 +72,7 @@ void InboxPopup::ShowLetter(InboxItemType type, const Mail& mail) {
   item->SetItem(type, mail);
 }
 
-/// One at a time. A letter without gifts has been read once it was open.
+/// Only one letter is expanded at a time. Expanding a letter without gifts marks it as read.
 void InboxPopup::OnClickExpand(InboxItem& target) {
   const bool opens = !target.IsExpanded() && target.Type() != InboxItemType::Deleted;
   for (const Ref<InboxItem>& item : m_items) item->SetExpanded(opens && item.Get() == &target);
@@ -81,8 +81,7 @@ void InboxPopup::OnClickExpand(InboxItem& target) {
     LobbyComponent::ReadInbox(MailReadType::Single, target.Letter().id, {});
 }
 
-/// It grows downwards, perhaps beyond the window, and the one that closes above may have pulled it out at the
-/// top. Of a long one the beginning is seen.
+/// Scrolls just far enough to show the whole letter, or its beginning if it is taller than the view.
 void InboxPopup::BringIntoView(const SceneObject& letter) {
   RebuildLayout(*scroll->content);
   const float top = scroll->PositionOf(letter), position = scroll->Position();
@@ -90,7 +89,7 @@ void InboxPopup::BringIntoView(const SceneObject& letter) {
   if (wanted != position) scroll->GlideTo(wanted);
 }
 
-// ---- What lies in them
+// ---- Gifts
 
 void InboxPopup::Claim(MailReadType type, const std::string& mailId, Vec2 effectFrom) {
   LobbyComponent::ReadInbox(
@@ -108,9 +107,9 @@ void InboxPopup::Claim(MailReadType type, const std::string& mailId, Vec2 effect
 
 void InboxPopup::OnClickClaimAll() { Claim(MailReadType::All, "", claimAllButton->Object().WorldPosition()); }
 
-// ---- The clock
+// ---- Remaining times
 
-/// How long it is until the letters can be asked for again.
+/// Seconds until the player may refresh the mailbox again.
 static int SecondsToRefresh() {
   return PlayerData::instance().lastInboxRefreshed + REFRESH_INTERVAL - TimeHelper::NowTimestamp();
 }

@@ -14,10 +14,10 @@ class InboxItem;
 enum class MailReadType;
 enum class InboxItemType;
 
-/// The mailbox: the services' letters, and the prizes that lie in them.
+/// The mailbox: letters from the server, and the gifts in them.
 class InboxPopup : public Popup {
  public:
-  /// What comes once the popup is closed flies from `menuBoxButtonPos`.
+  /// Rewards that arrive after the popup was closed fly from `menuBoxButtonPos`.
   void SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos = {});
   void OnClickRefresh();
   void OnClickClaimAll();

@@ -65,8 +65,8 @@ void LangSelectionPopup::OnClickLanguage(VimoLanguage language) {
   });
 }
 
-/// What the lobby has written already would stay in the old language, so the game begins anew, and speaks the
-/// new one from then on. A choice that could not be saved is none: the account would bring the old one back.
+/// Restarts the game in the new language, as the lobby doesn't update the texts that it already shows. If the
+/// setting can't be saved, the old language is restored, because the account would bring it back later.
 void LangSelectionPopup::Change(VimoLanguage language) {
   PlayerData& player = PlayerData::instance();
   const VimoLanguage before = player.Language();
@@ -82,7 +82,8 @@ void LangSelectionPopup::Change(VimoLanguage language) {
       },
       [=](const std::string& error) {
         PlayerData::instance().settings.language = static_cast<int>(before);
-        PlayerData::instance().Save(PlayerDataKey::settings);  // the new one may have got there all the same
+        // the server may have saved the new language although the request failed
+        PlayerData::instance().Save(PlayerDataKey::settings);
         stopWaiting();
         AlertPopup::Open(Texts::requestFailed(), FailureText(error));
       });

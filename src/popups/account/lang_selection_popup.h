@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// A language by its own name.
+/// Shows a language's name in that language.
 class LanguageButton : public Button {
  public:
   void SetLanguage(VimoLanguage language);
@@ -20,7 +20,7 @@ class LanguageButton : public Button {
   COMPONENT(LanguageButton, Button, buttonText)
 };
 
-/// Lets the player choose the language of the game, which then starts anew.
+/// Lets the player choose the language of the game, which then restarts.
 class LangSelectionPopup : public Popup {
  public:
   void OnCreated() override;
@@ -34,7 +34,7 @@ class LangSelectionPopup : public Popup {
   COMPONENT(LangSelectionPopup, Popup, buttons)
 };
 
-/// The languages in the order in which they are offered: first the player's own, as far as the machine tells.
+/// The languages in the order in which the popup lists them: the system's language first, if it is known.
 std::vector<VimoLanguage> MakeLanguageOrders(VimoLanguage ofMachine);
 
 }  // namespace Viza

@@ -1,4 +1,4 @@
-// The settings' rows for accounts that the player has elsewhere.
+// The rows of the settings for accounts of other providers.
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/alert_popup.h"
@@ -13,7 +13,7 @@
 
 namespace Viza {
 
-// ---- What is shown
+// ---- Display
 
 static bool IsLoggedIn(Authtypes provider) {
   if (PlayFabAuthService::AuthType() != provider) return false;
@@ -34,8 +34,8 @@ void ConfigPopup::OnGoogleStatusChanged() {
   ShowAccounts();
 }
 
-/// One way in at a time: while one provider is used, the other's buttons rest. All do while Facebook asks the
-/// player who he is.
+/// Only one provider can be used at a time, so the other one's buttons are disabled. All are disabled while a
+/// sign-in with Facebook is pending.
 void ConfigPopup::ShowAccounts() {
   const bool isFacebook = IsLoggedIn(Authtypes::Facebook), isGoogle = IsLoggedIn(Authtypes::Google);
   const bool isFree = !AuthManager::instance().PendingLoggingIn();
@@ -49,7 +49,8 @@ void ConfigPopup::ShowAccounts() {
   UpdateLinkedStatus();
 }
 
-/// The id of a device opens the account by itself, so the account's public id stands in for it.
+/// Without a linked provider, shows the account's public id. The device's id must stay secret, because it is
+/// sufficient to sign in.
 void ConfigPopup::UpdateLinkedStatus() {
   const AuthManager& auth = AuthManager::instance();
   linkedIcon->sprite = Sprite(auth.IsLinked(Authtypes::Facebook) ? "sign/friend"
@@ -64,7 +65,7 @@ void ConfigPopup::UpdateLinkedStatus() {
 }
 
 void ConfigPopup::OnLinkFailed(Authtypes provider, const std::string& reason) {
-  if (!IsOpened()) return;  // a sign-in at the start
+  if (!IsOpened()) return;  // the failed link belongs to the sign-in at the start
   AppService::Tracking().Event(
       "config_OnLinkFailed",
       {{"class", "ConfigPopup"}, {"authType", std::string(NameOf(provider))}, {"reason", reason}});
@@ -73,9 +74,9 @@ void ConfigPopup::OnLinkFailed(Authtypes provider, const std::string& reason) {
                           TextOfLinkError(reason)));
 }
 
-// ---- Linking and leaving
+// ---- Linking and signing out
 
-/// Either may lead into another account.
+/// Asks for confirmation, because linking or signing out may switch to another account.
 static void AskBefore(Authtypes provider, std::function<void()> onYes) {
   const bool isLogout = provider == Authtypes::Silent;
   const bool isFirstLink = !AuthManager::instance().isLinkedServices();

@@ -7,7 +7,7 @@ namespace Viza {
 
 class UIRewardFrame;
 
-/// A thing that lies in a letter. A tap tells more of it.
+/// A gift in a letter. Tapping it shows its details.
 class MailGift : public Component {
  public:
   void Show(const Mail& mail, const MailReward& reward);

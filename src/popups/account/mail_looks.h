@@ -6,18 +6,18 @@
 #include "records/inbox.h"
 #include "rules/language.h"
 
-/// How letters are shown.
+/// Functions for displaying letters.
 namespace Viza::MailLooks {
 
-/// In this language; otherwise the first text there is.
+/// The text in this language, or the first text if there is none.
 std::string InLanguage(const OrderedMap<std::string, std::string>& texts, VimoLanguage language);
 
-/// The place that a letter such as "… Rank 3" tells of; 0 when it tells none.
+/// The rank in a text such as "… Rank 3"; 0 if there is none.
 int ExtractRankFromMessage(std::string_view message);
 
-/// The chest of the rank that this reward is for; otherwise the reward's own picture.
+/// The chest of the player's rank if the reward is one, otherwise the reward's usual picture.
 Sprite Picture(const Mail& mail, const MailReward& reward);
-/// The letter's own sign: its most precious gift, or its sender.
+/// The letter's icon: its most valuable gift, or for announcements its sender.
 Sprite Icon(const Mail& mail);
 
 }  // namespace Viza::MailLooks

@@ -39,7 +39,8 @@ void MakeNickNamePopup::OnCreated() {
 
 void MakeNickNamePopup::SetPopup(bool isNewUser, const std::string& initialNickName,
                                  std::function<void(bool)> onSuccess, ErrorAction onError) {
-  const bool hasName = initialNickName.size() >= Constants::shortestNickname;  // otherwise one must be chosen
+  // without one, the popup can't be closed
+  const bool hasName = initialNickName.size() >= Constants::shortestNickname;
   m_onSuccess = std::move(onSuccess);
   m_onError = std::move(onError);
   m_nickName = m_initialNickName = hasName ? initialNickName : std::string();
@@ -58,7 +59,7 @@ void MakeNickNamePopup::SetPrice(int diamonds) {
   confirmText->Object().SetLocalPosition({0, isFree ? 0.0f : 38.0f});
 }
 
-/// Whoever comes here wants to type.
+/// Starts editing immediately.
 void MakeNickNamePopup::OnFocused() {
   Popup::OnFocused();
   inputField->Edit();
@@ -70,7 +71,7 @@ void MakeNickNamePopup::OnEscapeButtonClicked() {
   if (closeButton->Object().OwnActive()) Close();
 }
 
-/// What can be no name doesn't get into the field.
+/// Rejects characters and texts that aren't allowed in a name.
 void MakeNickNamePopup::OnValueChanged(const std::string& text) {
   if (!Naming::ValidateNickName(text)) return inputField->SetSilently(m_nickName);
   const std::string_view name = Trim(text);
@@ -100,7 +101,8 @@ void MakeNickNamePopup::BuyChangeNickname(int diamonds) {
     CloseSafely(self.Get());
   };
   const auto onFailed = [=, onError = m_onError, name = m_nickName](const std::string& reason) {
-    // Only the answer was lost, and the diamonds are counted. The next change has another price.
+    // The name was changed, only the reply was lost. The account has been read again, so its diamonds are up
+    // to date. If it wasn't changed, the price may be different now.
     if (PlayerData::instance().player.nickname == name) return onChanged(name, true);
     stopWaiting();
     if (self) self->SetPrice(IsNextFree() ? 0 : Price());

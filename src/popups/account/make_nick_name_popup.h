@@ -7,16 +7,17 @@
 
 namespace Viza {
 
-/// Lets the player choose a name: typed, or thought up by a die. Until the first change a name costs nothing.
+/// Lets the player enter a name, or generate one with a die button. The first name and its first change are
+/// free.
 class MakeNickNamePopup : public Popup {
  public:
-  /// Either handler may be absent; exactly one comes for each answer of the server.
+  /// Either handler may be empty. Exactly one of them is called for each request.
   void SetPopup(bool isNewUser, const std::string& initialNickName,
                 std::function<void(bool isFree)> onSuccess, ErrorAction onError = {});
   void OnAuto();
   void OnConfirm();
 
-  /// Where spent diamonds fly from.
+  /// Where spent diamonds start to fly.
   Vec2 ConfirmPosition() const { return confirmButton->Object().WorldPosition(); }
   static int Price();
 
@@ -38,15 +39,15 @@ class MakeNickNamePopup : public Popup {
   Ref<SceneObject> pricePanel;
   std::function<void(bool isFree)> m_onSuccess;
   ErrorAction m_onError;
-  std::string m_nickName, m_initialNickName;  // as typed, and as it was
-  int m_price = 0;                            // as shown; 0: free
+  std::string m_nickName, m_initialNickName;  // the current text, and the name before
+  int m_price = 0;                            // the displayed price in diamonds; 0 if free
   bool m_isValid = false;
   COMPONENT(MakeNickNamePopup, Popup, inputField, autoButton, confirmButton, closeButton, confirmText,
             priceLabel, pricePanel, OnAuto, OnConfirm, Preview, PreviewFree)
 };
 
-/// For the player's own profile: asks for a new name, or tells that diamonds are missing for it. `onChanged`
-/// runs once the name is another.
+/// Opens the popup for an existing player, or reports that they have too few diamonds. `onChanged` is called
+/// after the name was changed.
 void OpenMakeNickNamePopup(std::function<void()> onChanged);
 
 }  // namespace Viza

@@ -47,7 +47,7 @@ Routine NewUserPopup::Reveal() {
   OnConfirm();
 }
 
-/// A touch that came too early counts once the number has been seen.
+/// A touch during the animation closes the popup as soon as the whole number has been shown.
 void NewUserPopup::OnFrame() {
   m_touched |= CurrentInput().TouchBegan();
   if (m_touched && m_closeReady) OnConfirm();

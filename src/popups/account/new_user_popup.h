@@ -6,10 +6,10 @@
 
 namespace Viza {
 
-/// A new player's first moment in the lobby: the number in the first name lands die by die.
+/// Welcomes new players in the lobby by showing the number in their first name, one die for each digit.
 class NewUserPopup : public FullPopup {
  public:
-  /// The digits of "Player 482913".
+  /// Shows the digits of a name such as "Player 482913".
   void SetPopup(const std::string& nickName);
   void OnConfirm();
 

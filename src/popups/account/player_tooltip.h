@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Opens beside a player's row in a leaderboard, and leads on to the profile.
+/// Opens beside a player's row in a leaderboard. Its button opens the player's profile.
 class PlayerTooltip : public Popup {
  public:
   void Bind(const std::string& playerId, const std::string& playerNickname, Vec2 rowPosition);
@@ -17,7 +17,7 @@ class PlayerTooltip : public Popup {
   COMPONENT(PlayerTooltip, Popup, nickNameLabel, OnProfileButtonClicked, Preview)
 };
 
-/// Moves a tooltip to the height of the row that it speaks of, as far as the window allows.
+/// Moves a tooltip to the height of its row, but keeps it inside the window.
 void PlaceAtRow(SceneObject& tooltip, Vec2 rowPosition);
 
 }  // namespace Viza

@@ -62,7 +62,7 @@ void ProfilePopup::ShowClan() {
     clanBadge->SetNoClan();
 }
 
-/// How strong the towers of others are stays their secret.
+/// The levels of other players' towers are hidden.
 void ProfilePopup::ShowDeck(const PlayerProfileData& profile) {
   const auto& decks = profile.deck.decks;
   battleDeck->SetActive(!decks.empty());
@@ -85,7 +85,7 @@ void ProfilePopup::ShowDeck(const PlayerProfileData& profile) {
   }
 }
 
-/// Those who have played before there were seasons have a record from that time too.
+/// `best_trophy` is only set for players who played before there were seasons.
 void ProfilePopup::ShowLeagueStats(const PlayerProfileStats& stats) {
   leagueStatPanel->SetActive(stats.best_trophy > 0);
   leagueStatItems[0]->SetItem(
@@ -119,12 +119,12 @@ void ProfilePopup::OnChangeNickNameClicked() {
   });
 }
 
-// ---- The clan
+// ---- Clan
 
 void ProfilePopup::OnClanButtonClicked() {
   if (!m_clan) return;
   if (m_calledBy.Type == ProfilePopupCaller::Types::ClanMemberTooltip && m_calledBy.ClanId == m_clan->Id)
-    return Close();  // the clan is open beneath
+    return Close();  // the clan's window is open below this one
   const Ref<IJoinClanHandlers> handlers = ClanComponent::Joined() ? nullptr : this;
   OpenClan(m_clan->GetKey(), m_clan->Name, handlers, [self = Ref<Popup>(this)] { CloseSafely(self.Get()); });
 }
@@ -162,7 +162,7 @@ void ProfilePopup::Preview() {
                       .max_battle_trophy = 1'350,
                       .best_trophy = 1'350}});
 }
-/// The player's own, before the first battle.
+/// The player's own profile before their first battle.
 void ProfilePopup::PreviewOfNewPlayer() {
   SetPopup({.nickname = "Player 482913",
             .Level = 1,

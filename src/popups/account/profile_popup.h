@@ -12,15 +12,14 @@ class SimpleViza;
 class StatItem;
 class TierIcon;
 
-/// From where a profile was opened.
+/// Where a profile was opened.
 struct ProfilePopupCaller {
   enum class Types { ClanMemberTooltip, PlayerTooltip, MenuBox, TopBar };
   Types Type{};
-  std::string ClanId{};  // whose member he is
+  std::string ClanId{};  // the clan in whose member list the player was tapped
 };
 
-/// What a player has reached, his clan, and the deck that he plays with. Another player's deck can be copied,
-/// and his clan joined.
+/// A player's statistics, clan and current deck. Another player's deck can be copied, and their clan joined.
 class ProfilePopup : public Popup, public IJoinClanHandlers {
  public:
   void SetPopup(const PlayerProfileData& profile, const ProfilePopupCaller& calledBy = {});
@@ -42,10 +41,11 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   Ref<Label> nickName, playfabId, trophy, clanName, clanExtra, activePointsLabel, criticalDamageLabel;
   Ref<TierIcon> tier;
   Ref<ClanBadge> clanBadge;
-  Ref<SceneObject> clanOpens;   // the sign that a tap opens the clan
-  Ref<SceneObject> passObject;  // of the season
+  Ref<SceneObject> clanOpens;   // indicates that tapping the clan opens it
+  Ref<SceneObject> passObject;  // shown with the season pass
   Ref<SceneObject> activePointsPanel, battleDeck, leagueStatPanel;
-  std::vector<Ref<SceneObject>> minePanel, othersPanel;  // on the player's own profile, or on those of others
+  // only shown on the player's own profile, or on those of others
+  std::vector<Ref<SceneObject>> minePanel, othersPanel;
   Ref<Image> kingTowerImage;
   std::vector<Ref<SimpleViza>> dices;
   std::vector<Ref<StatItem>> statItems, leagueStatItems;
@@ -60,7 +60,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
             PreviewOfNewPlayer)
 };
 
-/// Fetches another player's profile, or the player's own, and opens it.
+/// Loads and opens the profile of another player, or the player's own.
 void OpenProfile(const std::string& playerId, const ProfilePopupCaller& calledBy);
 
 }  // namespace Viza

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// A region of the room service by its name.
+/// Shows a region of the room service by its name.
 class PhotonRegionButton : public Button {
  public:
   void SetRegion(const std::string& code);
@@ -20,7 +20,7 @@ class PhotonRegionButton : public Button {
   COMPONENT(PhotonRegionButton, Button, buttonText)
 };
 
-/// Lets the player choose where opponents are looked for first. The game then starts anew.
+/// Lets the player choose the region in which opponents are searched first. The game then restarts.
 class RegionSelectionPopup : public Popup {
  public:
   void OnCreated() override;
@@ -35,7 +35,7 @@ class RegionSelectionPopup : public Popup {
   COMPONENT(RegionSelectionPopup, Popup, buttons, Preview)
 };
 
-/// In the player's language; a region without a name shows its code.
+/// The region's name in the player's language, or its code if it has no name.
 std::string RegionName(std::string_view code);
 
 }  // namespace Viza

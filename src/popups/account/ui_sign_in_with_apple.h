@@ -6,7 +6,7 @@ namespace Viza {
 
 enum class UISignInWithAppleType { SignIn, SignOut };
 
-/// What a button for signing in with Apple says: Apple itself gives these words.
+/// The label of a button for signing in with Apple. Its wording is prescribed by Apple.
 class UISignInWithApple : public Component {
  public:
   void SetLabel(VimoLanguage language);

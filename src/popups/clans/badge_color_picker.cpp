@@ -12,7 +12,7 @@ REGISTER_COMPONENT(BadgeColorPicker);
 
 static constexpr std::array kParts{&Colour::r, &Colour::g, &Colour::b};
 
-// ---- Hues
+// ---- Conversion between HSV and RGB
 
 HSV HSV::Of(Colour colour) {
   const auto [r, g, b, a] = colour;
@@ -32,13 +32,13 @@ Colour HSV::ToColour() const {
   return {part(5), part(3), part(1), 1};
 }
 
-/// As it is saved.
+/// Rounds the colour to 8 bits per channel, as it is saved.
 static Colour InBytes(Colour colour) {
   for (const auto part : kParts) colour.*part = std::round(colour.*part * 255) / 255;
   return colour;
 }
 
-// ---- The player's choice
+// ---- Input
 
 void BadgeColorPicker::OnCreated() {
   hue->onChanged.Add(this, [this](float degrees) { ChooseHSV({degrees, m_hsv.S, m_hsv.V}); });
@@ -72,7 +72,7 @@ void BadgeColorPicker::Cancel() {
   Done();
 }
 
-// ---- What is shown
+// ---- Display
 
 void BadgeColorPicker::Populate(Colour colour) {
   m_colour = m_originalColor = InBytes(colour);

@@ -11,14 +11,15 @@ struct HSV {
   Colour ToColour() const;
 };
 
-/// Chooses any colour: by its hue and a square with the hue's shades, or by red, green and blue.
+/// Lets the player choose any colour: by a hue slider and a square with the hue's shades, or by sliders for
+/// red, green and blue.
 class BadgeColorPicker : public Component, public ITouchDown, public IDraggable {
  public:
-  Event<> ChangedColor;  // by the player
+  Event<> ChangedColor;  // raised when the player changes the colour
 
   Colour ModifiedColor() const { return m_colour; }
   void Populate(Colour colour);
-  /// The colour as it was before.
+  /// Restores the original colour.
   void Cancel();
 
   void OnCreated() override;
@@ -33,12 +34,12 @@ class BadgeColorPicker : public Component, public ITouchDown, public IDraggable 
   void Done() { ChangedColor.Raise(); }
   void Show();
 
-  Ref<Image> colorComponent, originalColor;  // the choice, and what it was before
+  Ref<Image> colorComponent, originalColor;  // the current and the original colour
   Ref<Image> shades;                         // more saturated to the right, brighter upwards
   Ref<SceneObject> chosenShade;
   Ref<Slider> hue;
   std::vector<Ref<Slider>> parts;       // red, green and blue
-  std::vector<Ref<Image>> least, most;  // the colours at both ends of these sliders
+  std::vector<Ref<Image>> least, most;  // the colours at both ends of each slider
   Colour m_colour, m_originalColor;
   HSV m_hsv;
   COMPONENT(BadgeColorPicker, Component, colorComponent, originalColor, shades, chosenShade, hue, parts,

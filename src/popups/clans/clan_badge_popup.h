@@ -7,7 +7,7 @@ namespace Viza {
 
 class BadgeColorPicker;
 
-/// All emblems, of which one is selected.
+/// A list of all emblems, one of which is selected.
 class ClanEmblemScrollList : public RecyclingList {
  public:
   Event<int> Selected;
@@ -37,12 +37,12 @@ class ClanEmblemView : public Component {
   COMPONENT(ClanEmblemView, Component, image, selectedIcon, OnTapped)
 };
 
-/// Chooses a badge's emblem and its colour: one of a few, or any.
+/// Lets the player choose the emblem and colour of a clan's badge. A few colours are offered as swatches.
 class ClanBadgePopup : public Popup {
  public:
-  Event<int, Colour> Saved;  // the emblem and its colour; listeners go at each closing
+  Event<int, Colour> Saved;  // the emblem's index and colour; listeners are removed when the popup closes
 
-  /// The badge as it is now.
+  /// Starts with the current badge.
   void SetPrevious(const ClanBadge& previous);
 
   void OnCreated() override;
@@ -58,7 +58,7 @@ class ClanBadgePopup : public Popup {
   Ref<ClanEmblemScrollList> emblemScrollList;
   Ref<BadgeColorPicker> colorPicker;
   std::vector<Ref<Image>> swatches;
-  std::vector<Ref<SceneObject>> swatchMarks;  // one for each
+  std::vector<Ref<SceneObject>> swatchMarks;  // marks the selected swatch
   COMPONENT(ClanBadgePopup, Popup, badge, emblemScrollList, colorPicker, swatches, swatchMarks,
             OnPreviewColorClicked, OnSavedButtonClicked, Preview)
 };

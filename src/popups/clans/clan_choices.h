@@ -7,11 +7,11 @@ namespace Viza {
 
 class UIToggleSelector;
 
-/// What a leader decides about his clan when he founds it, and may change later.
+/// The settings of a clan that the leader chooses when creating it and can change later.
 class ClanChoices : public Component {
  public:
   void Show(const ClanInfoObject& info);
-  /// Whether anything differs from what was shown.
+  /// Whether the player has changed anything since Show().
   bool Changed() const;
   void WriteTo(CreateClanArgs& args) const;
 
@@ -29,7 +29,7 @@ class ClanChoices : public Component {
             languageToggle, OnNoticeFieldValueChanged, Preview)
 };
 
-/// Tells how much of a field is filled: "(7/20)".
+/// Shows the length of a field's text and its limit, such as "(7/20)".
 void ShowLength(const TextField& field, Label& label);
 
 }  // namespace Viza

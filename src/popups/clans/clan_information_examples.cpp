@@ -1,4 +1,4 @@
-// What pictures and tests show of a clan.
+// Example data for previews and tests.
 #include <algorithm>
 
 #include "popups/clans/clan_information_popup.h"

@@ -21,11 +21,11 @@ namespace Viza {
 
 REGISTER_COMPONENT(ClanInformationPopup);
 
-// ---- What is shown
+// ---- Display
 
 void ClanInformationPopup::OpenByManager() {
   Popup::OpenByManager();
-  ClanComponent::Refresh();  // nobody tells of players who apply
+  ClanComponent::Refresh();  // the server doesn't notify clients of new applications
   CloseEditPanel();
   tabGroup->SetTabs(0);
   memberScrollList->SetPosition(0);
@@ -79,14 +79,15 @@ void ClanInformationPopup::ShowMemberCount() {
 
 bool ClanInformationPopup::IsMine() const { return m_clan && ClanComponent::IsMyClan(m_clan->Key.Id); }
 
-/// The player waits for the clan's answer.
+/// Whether the player's application is pending.
 static bool HasApplied(const ClanData& clan) {
   const auto& waiting = clan.Applications;
   return std::ranges::find(waiting, PlayFabCommunicator::TitlePlayerAccount->Id) != waiting.end();
 }
 
 void ClanInformationPopup::ShowActions() {
-  const bool isOffered = m_joinClanHandlers && !IsMine();  // it may have accepted him meanwhile
+  // the clan may have accepted the player in the meantime
+  const bool isOffered = m_joinClanHandlers && !IsMine();
   const bool mustApply = m_clan->Info.GetClanType() == ClanTypes::PublicApply;
   joinButton->Object().SetActive(isOffered && !mustApply);
   applyButton->Object().SetActive(isOffered && mustApply);
@@ -107,7 +108,7 @@ void ClanInformationPopup::ShowApplications() {
 
 // ---- Joining and leaving
 
-/// Lists tell of clans that have ended meanwhile.
+/// Lists may still contain clans that have been deleted.
 static void TellThatItHasEnded(const std::string& name) {
   ToastMessage::instance()->ShowMessage(Format(Texts::clanList_nothingFound(), name));
   ClanCache::instance()->Reset();
@@ -116,7 +117,7 @@ static void TellThatItHasEnded(const std::string& name) {
 void ClanInformationPopup::OnJoinButtonClicked() {
   RunClanRequest([this](auto... ends) { return ClanComponent::Join(m_clan->Key, m_clan->Name, ends...); },
                  [self = Ref<ClanInformationPopup>(this), handlers = m_joinClanHandlers] {
-                   ClanCache::instance()->Reset();  // the clans have other members now
+                   ClanCache::instance()->Reset();  // the lists of clans contain outdated member counts
                    if (handlers) handlers->Joined();
                    CloseSafely(self.Get());
                  },
@@ -132,7 +133,7 @@ void ClanInformationPopup::OnApplyButtonClicked() {
                  {}, RefreshAfterRefusal());
 }
 
-/// A clan that refuses isn't as it was: it may take only applications now, or members without one.
+/// After a refusal, loads the clan again: its type or requirements have probably changed.
 std::function<void(ClanErrorCode)> ClanInformationPopup::RefreshAfterRefusal() {
   const auto show = [self = Ref<ClanInformationPopup>(this), clan = m_clan](const SharedClan& found) {
     Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);
@@ -149,7 +150,7 @@ std::function<void(ClanErrorCode)> ClanInformationPopup::RefreshAfterRefusal() {
 }
 
 void ClanInformationPopup::OnLeaveButtonClicked() {
-  if (m_clan->IsAdmin())  // no question that can't be answered with yes
+  if (m_clan->IsAdmin())  // the leader can't leave
     return AlertPopup::Open(Texts::clan_Popup_leaveClanTitle(), Texts::clanError_leaveAdminNotAvailable());
   AskAboutClan(Texts::clan_Popup_leaveClanTitle(), Texts::clan_Popup_leaveClanBody(), this, [this] {
     RunClanRequest([](auto... ends) { return ClanComponent::Leave(ends...); },
@@ -202,13 +203,13 @@ void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinCla
   };
   SceneCache& cache = Spotlight::sceneCommand()->Cache();
   if (ClanComponent::IsMyClan(clan.Id)) return open(ClanComponent::Data);
-  // A clan that he waits for may have answered.
+  // Loads the clan again if the player has applied there, as it may have replied.
   if (SharedClan known; cache.TryGet(clan.Id, known) && !HasApplied(*known)) return open(known);
   RunClanRequest([&](auto... ends) { return ClanComponent::GetClanAsync(clan, name, ends...); },
                  [=](const SharedClan& found) {
                    Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);
                    open(found);
-                   // It has accepted him.
+                   // The clan has accepted the player.
                    if (found->Members.Find(PlayFabCommunicator::TitlePlayerAccount->Id))
                      ClanComponent::Load();
                  },

@@ -12,7 +12,8 @@ namespace Viza {
 class ClanMemberScrollList;
 class TabGroup;
 
-/// Who offers a clan to the player hears by this whether he has joined it, or applied.
+/// Implemented by windows that offer clans to the player. They are notified when the player has joined a clan
+/// or applied to it.
 struct IJoinClanHandlers {
   virtual void Joined() = 0;
   virtual void Applied() = 0;
@@ -21,8 +22,8 @@ struct IJoinClanHandlers {
   ~IJoinClanHandlers() = default;
 };
 
-/// A clan with its members, and what the player can do there: join or apply where it was offered to him;
-/// leave and manage his own.
+/// Shows a clan and its members. The player can leave or manage their own clan. They can join other clans or
+/// apply there, if the popup was opened for that.
 class ClanInformationPopup : public Popup {
  public:
   void Bind(const SharedClan& clan, const Ref<IJoinClanHandlers>& handlers = {});
@@ -40,10 +41,10 @@ class ClanInformationPopup : public Popup {
   void ShowMemberCount();
   void ShowApplications();
   bool IsMine() const;
-  /// The player is its leader, or one of the co-leaders.
+  /// Whether the player is the leader or a co-leader of this clan.
   bool CanManage() const { return IsMine() && m_clan->MyRole() != ClanRoles::members; }
 
-  std::function<void(ClanErrorCode)> RefreshAfterRefusal();  // after a refusal
+  std::function<void(ClanErrorCode)> RefreshAfterRefusal();
   void OnJoinButtonClicked();
   void OnApplyButtonClicked();
   void OnLeaveButtonClicked();
@@ -57,12 +58,12 @@ class ClanInformationPopup : public Popup {
   Ref<ClanBadge> badge;
   Ref<Label> nameLabel, noticeLabel, activePointsLabel, l10nLabel, requiredTrophiesLabel, memberCountLabel,
       applyText;
-  Ref<TabGroup> tabGroup;  // the members, and what is still to come
+  Ref<TabGroup> tabGroup;  // the members, and a placeholder for a coming feature
   Ref<ClanMemberScrollList> memberScrollList;
   Ref<Button> joinButton, applyButton, leaveButton, editMenuButton;
-  Ref<SceneObject> editPanel;                        // the menu of those who manage the clan
-  Ref<CanvasGroup> leadersMenu;                      // what only the leader may choose there
-  std::vector<Ref<SceneObject>> applicationReddots;  // somebody waits to be accepted
+  Ref<SceneObject> editPanel;                        // the menu for the leader and co-leaders
+  Ref<CanvasGroup> leadersMenu;                      // the items for the leader only
+  std::vector<Ref<SceneObject>> applicationReddots;  // shown while there are applications
   SharedClan m_clan;
   Ref<IJoinClanHandlers> m_joinClanHandlers;
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
@@ -74,7 +75,7 @@ class ClanInformationPopup : public Popup {
             OnManageBlocksClicked, OnDeleteButtonClicked, Preview, PreviewOffered, PreviewMenu)
 };
 
-/// Opens a clan that the player has tapped somewhere; it is fetched unless that was done minutes ago.
+/// Opens the window of a clan. Loads the clan unless it is cached.
 void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinClanHandlers>& handlers = {},
               const std::function<void()>& onOpened = {});
 

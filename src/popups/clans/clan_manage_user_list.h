@@ -5,10 +5,10 @@
 
 namespace Viza {
 
-/// The players in a ClanManageUsersPopup. A tap selects one, or lets go of him.
+/// The list of players in a ClanManageUsersPopup. Tapping a player selects or deselects them.
 class ClanManageUserScrollList : public RecyclingList {
  public:
-  static constexpr int kMostSelected = 10;  // as many as one request takes
+  static constexpr int kMostSelected = 10;  // the maximum for one request
 
   ListItems<ClanManageUser> Data{*this};
   Event<> ChangedSelection;

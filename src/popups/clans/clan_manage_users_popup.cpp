@@ -65,9 +65,9 @@ void ClanManageUsersPopup::OnAccept() {
 }
 void ClanManageUsersPopup::OnDelete() { m_args.onDeleted(userScrollList->SelectedUsers()); }
 
-// ---- What it is opened for
+// ---- Opening
 
-/// As an operation of the ClanComponent takes them.
+/// Converts the users to the type that ClanComponent expects.
 template <class User>
 static std::vector<User> As(const std::vector<ClanManageUser>& users) {
   std::vector<User> result(users.size());
@@ -90,7 +90,8 @@ void OpenClanApplications(const std::vector<ClanApplicationUser>& users) {
           [=] { done({user}); }, {{ClanErrorCode::JoinedAlready, Texts::clanError_applicantJoinedAlready}},
           [=](ClanErrorCode reason) {
             using enum ClanErrorCode;
-            if (reason == JoinedAlready || reason == ArgumentException) done({user});  // he waits no longer
+            // the application no longer exists
+            if (reason == JoinedAlready || reason == ArgumentException) done({user});
           });
     };
     const auto reject = [done, asker = &popup](const Users& selected) {

@@ -9,20 +9,21 @@ namespace Viza {
 
 class ClanManageUserScrollList;
 
-/// Players whom the clan decides about: who wants to join, or whom it keeps out. Some are selected, then one
-/// of two buttons says what becomes of them. It closes when the player may decide no longer.
+/// Lists players who have applied to the clan, or who are banned from it. The player selects some of them and
+/// then presses one of two buttons. The popup closes when the player loses the right to manage the clan.
 class ClanManageUsersPopup : public Popup {
  public:
   using Users = std::vector<ClanManageUser>;
   struct Args {
     std::string_view title;
     Users users;
-    std::function<void(const ClanManageUser&)> onAccepted;  // one at a time; absent: nobody can be
+    // called for a single player; if empty, there is no accept button
+    std::function<void(const ClanManageUser&)> onAccepted;
     std::string_view deleteTitle;
     std::function<void(const Users&)> onDeleted;
   };
   void Bind(Args args);
-  /// Takes these off the list: it is decided about them.
+  /// Removes players from the list after the request has succeeded.
   void Deleted(const Users& users);
 
   void OpenByManager() override;
@@ -49,9 +50,9 @@ class ClanManageUsersPopup : public Popup {
             OnCancelButtonClicked, Preview, PreviewEmpty)
 };
 
-/// Lists those who wait to join.
+/// Lists the players who have applied to join.
 void OpenClanApplications(const std::vector<ClanApplicationUser>& users);
-/// Lists those who may not join again until they are taken off the list.
+/// Lists the banned players, so that they can be unblocked.
 void OpenClanBlocks(const std::vector<ClanBlockUser>& users);
 
 }  // namespace Viza

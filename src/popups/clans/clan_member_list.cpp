@@ -11,7 +11,7 @@ REGISTER_COMPONENT(ClanMemberScrollList);
 
 static int TrophiesOf(const ClanMember& member) { return member.player ? member.player->battle_trophy : 0; }
 
-/// What the clan knows of the player may be older than his last game, his new name or the season.
+/// The player's own record. The clan's copy may be older than their last game, name change or season.
 static PlayerData_Player OwnRecord() {
   const PlayerData& data = PlayerData::instance();
   PlayerData_Player player = data.player;

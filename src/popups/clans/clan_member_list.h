@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// The members of a clan, the best first.
+/// The members of a clan, sorted by trophies.
 class ClanMemberScrollList : public RecyclingList {
  public:
   ListItems<ClanMember> Data{*this};

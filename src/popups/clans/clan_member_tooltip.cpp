@@ -19,7 +19,7 @@ void ClanMemberTooltip::Bind(const std::string& clanId, const ClanMember& member
         std::pair(toAdminText, ClanRoles::admins)})
     label->text = Format(Texts::clanInfo_members_toRole(), Texts::GetClanRole(role));
 
-  // Only those above him may send him away, and only the leader gives roles.
+  // Members can only be removed by someone with a higher role. Only the leader can change roles.
   const ClanRoles his = member.GetRole();
   const ClanRoles mine =
       ClanComponent::IsMyClan(clanId) ? (*ClanComponent::Data)->MyRole() : ClanRoles::members;
@@ -37,7 +37,7 @@ void ClanMemberTooltip::OnProfileButtonClicked() {
   OpenProfile(m_member.MasterId, {ProfilePopupCaller::Types::ClanMemberTooltip, m_clanId});
 }
 
-// ---- Sending somebody away
+// ---- Removing a member
 
 void ClanMemberTooltip::OnKickoutButtonClicked() {
   SendAway(Texts::clan_Popup_kickoutTitle(), Texts::clan_Popup_kickoutBody(), ClanComponent::Kickout);
@@ -73,7 +73,7 @@ void ClanMemberTooltip::OnToAdminButtonClicked() {
 void ClanMemberTooltip::ChangeRole(ClanRoles to, Operation operation) {
   std::string question = Format(Texts::clan_Popup_changeRoleBody(), nickNameLabel->text.Shown(),
                                 Texts::GetClanRole(m_member.GetRole()), Texts::GetClanRole(to));
-  if (to == ClanRoles::admins)  // a clan has one leader
+  if (to == ClanRoles::admins)  // the present leader becomes a co-leader
     question += "\n(" +
                 Format(Texts::clan_Popup_warning_handOverAdmin(), Texts::GetClanRole(ClanRoles::co_admins)) +
                 ")";

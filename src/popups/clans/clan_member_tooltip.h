@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// What can be done with a member of a clan. It opens beside the member's row.
+/// A menu of actions for a member of a clan. It opens beside the member's row.
 class ClanMemberTooltip : public Popup {
  public:
   void Bind(const std::string& clanId, const ClanMember& member, Vec2 rowPosition);
@@ -22,7 +22,7 @@ class ClanMemberTooltip : public Popup {
   void OnToMemberButtonClicked();
   void OnToCo_adminButtonClicked();
   void OnToAdminButtonClicked();
-  /// Asks whether the member shall go, and lets him.
+  /// Removes the member from the clan after the player has confirmed it.
   void SendAway(std::string_view title, std::string_view question, Operation operation);
   void ChangeRole(ClanRoles to, Operation operation);
 

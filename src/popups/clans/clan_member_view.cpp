@@ -31,14 +31,14 @@ void ClanMemberView::Bind(int index, const std::string& clanId, const ClanMember
   ShowLastLogin(member.GetLastLoginDays());
 }
 
-/// Only the player's own clan tells.
+/// Only known for members of the player's own clan.
 bool ClanMemberView::IsOnline() const {
   if (!ClanComponent::IsMyClan(m_clanId)) return false;
   const std::vector<std::string> online = ChatManager::instance()->Subscribers(m_clanId);
   return std::ranges::find(online, m_member.MasterId) != online.end();
 }
 
-/// Says how long somebody has been away, from five days on: the longer, the redder.
+/// Shows how long the member has been away, if at least five days. Longer absences are more red.
 void ClanMemberView::ShowLastLogin(int days) {
   struct Look {
     int from;

@@ -10,22 +10,24 @@
 
 namespace Viza {
 
-/// Refusals that have words of their own for one request.
+/// Messages for refusals that need a special text for one request.
 using ClanRefusals = std::vector<std::pair<ClanErrorCode, Texts::Producer>>;
 
-/// Tells the player why something about clans didn't work.
+/// Shows why a request about clans has failed.
 void TellClanRefusal(const CloudScriptError& error, const ClanRefusals& own = {});
 
-/// Asks first. The texts may hold names: no tags count in them.
+/// Asks the player for confirmation. Tags in the texts have no effect, because they may contain names entered
+/// by players.
 void AskAboutClan(std::string_view title, std::string_view question, const Referable* asker,
                   std::function<void()> onYes);
 
-/// Runs an operation of the ClanComponent behind a spinner. The request gets what to do after either end:
+/// Runs an operation of ClanComponent while showing a spinner. `request` receives the callbacks for success
+/// and failure:
 ///
 ///     RunClanRequest([](auto... ends) { return ClanComponent::Leave(ends...); }, [this] { Close(); });
 ///
-/// It belongs to the scene, so that it ends even if the popup that asked has gone. A refusal is told; whoever
-/// shows what it proves wrong hears of it in `onRefused`.
+/// The operation belongs to the scene, so it is completed even if the popup that started it has closed. A
+/// refusal is shown to the player. `onRefused` can then update outdated data.
 template <class Request, class OnSuccess>
 void RunClanRequest(const Request& request, OnSuccess onSuccess, ClanRefusals own = {},
                     std::function<void(ClanErrorCode)> onRefused = {}) {

@@ -8,7 +8,7 @@ namespace Viza {
 
 class ClanChoices;
 
-/// Founds a clan. Nothing needs to be set when it opens.
+/// Creates a clan. The popup needs no setup before it opens.
 class CreateClanPopup : public Popup {
  public:
   void OnCreated() override;
@@ -24,7 +24,7 @@ class CreateClanPopup : public Popup {
   Ref<Label> nameCharCountLabel, coinCostLabel;
   Ref<ClanBadge> badge;
   Ref<ClanChoices> choices;
-  bool m_setupBadge = false;  // the player has looked at the badges, if only to keep the first
+  bool m_setupBadge = false;  // whether the player has opened the badge selection
   COMPONENT(CreateClanPopup, Popup, nameField, nameCharCountLabel, coinCostLabel, badge, choices,
             OnNameFieldValueChanged, OnEditBadgeButtonClicked, OnCreateButtonClicked, Preview)
 };

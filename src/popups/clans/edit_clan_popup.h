@@ -9,7 +9,7 @@ namespace Viza {
 
 class ClanChoices;
 
-/// Changes what the leader has decided about his clan. Its name and its badge stay.
+/// Changes a clan's settings. Its name and badge can't be changed.
 class EditClanPopup : public Popup {
  public:
   void Bind(const ClanData& clan);
