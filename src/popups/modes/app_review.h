@@ -7,7 +7,8 @@
 
 namespace Viza {
 
-/// Asks the player once for a review in the store, at three points of the main quests.
+/// Asks the player to review the game in the store, after certain main quests. Once they have answered, it
+/// doesn't ask again.
 class AppReview : public PersistentSingleton<AppReview> {
  public:
   static constexpr std::string_view PrefsKey = "AppReview_Done";
@@ -16,11 +17,11 @@ class AppReview : public PersistentSingleton<AppReview> {
   void Init() override;
 
   bool IsDone() const { return m_done; }
-  /// A main quest was completed: after some of them the question comes.
+  /// Called when a main quest is completed. After some quests it opens the question.
   void SetTrigger(int questSequence);
-  /// Leads to the review. Whatever the player does there, the question never comes again.
+  /// Opens the store's review. The player isn't asked again, whatever the result.
   void GotoReview(std::function<void()> onFinished);
-  /// The player doesn't want to be asked again.
+  /// Called if the player doesn't want to be asked again.
   void Skip() { MarkDone(); }
 
  private:

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// A flag to choose as one's own.
+/// A flag that the player can choose as their own.
 class CountryFlag : public Component {
  public:
   void SetItem(const std::string& countryCode);

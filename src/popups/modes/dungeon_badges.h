@@ -4,9 +4,9 @@
 
 namespace Viza {
 
-/// Tells all badges whether the entry's reward waits.
+/// Notifies all badges whether the entry's reward can be claimed.
 void PublishReward(const DungeonEntry& entry);
-/// Lets the badge show whether the entry's reward waits.
+/// Makes the badge show whether the entry's reward can be claimed.
 void FollowReward(RedBadge& badge, const DungeonEntry& entry);
 
 }  // namespace Viza

@@ -9,7 +9,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonBossWave);
 
-/// Those that change how one has to play, the hardest first.
+/// Bosses with special abilities, the hardest first.
 static constexpr std::array kListed{BossType::Matrix, BossType::Healer, BossType::Reinforcer,
                                     BossType::Souler};
 
@@ -17,7 +17,7 @@ BossType ExtractMajorBossType(const std::vector<BossType>& bosses) {
   for (const BossType listed : kListed)
     if (std::ranges::count(bosses, listed) > 0) return listed;
   const auto often = [&](BossType boss) { return std::ranges::count(bosses, boss); };
-  const auto most = std::ranges::max_element(bosses, {}, often);  // the first of equals
+  const auto most = std::ranges::max_element(bosses, {}, often);  // the first one in case of a tie
   return most == bosses.end() ? BossType::None : *most;
 }
 

@@ -8,11 +8,11 @@
 
 namespace Viza {
 
-/// The boss by which a wave is known: the one with a power of its own, else the most frequent.
+/// The boss that represents a wave: one with a special ability, otherwise the most frequent one.
 BossType ExtractMajorBossType(const std::vector<BossType>& bosses);
-/// Whether a wave is worth showing between the first and the last.
+/// Whether a wave between the first and the last one is worth displaying.
 bool IsListedBoss(BossType boss, bool isFinal);
-/// The waves by which a dungeon is known, at most five, in their order.
+/// Selects the waves that represent a dungeon: at most five, sorted by number.
 OrderedMap<int, BossType> NomalizeBossTypes(const OrderedMap<int, std::vector<BossType>>& bosses);
 
 /// A wave of a dungeon with its boss.

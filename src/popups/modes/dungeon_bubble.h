@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Tells a newcomer what to do with the list of dungeons. A tap sends it away for a while.
+/// A speech bubble that explains the list of dungeons to new players. Tapping it hides it for a while.
 class DungeonBubble : public Component {
  public:
   void Show();

@@ -43,10 +43,10 @@ void DungeonChapter::SetChapter(const DungeonGroup& group) {
     FollowReward(*redBadge, *group.prize);
     rewardButton->SetButton(*group.prize, [this] { ClaimPrize(); });
     for (SceneObject* object : {&steps->Object(), &progressText->Object()})
-      object->SetActive(!group.prize->IsClaimable());  // the button to claim stands there
+      object->SetActive(!group.prize->IsClaimable());  // the button to claim is in the same place
   }
   leaderboardButton->SetActive(IsDated(group));
-  if (isFirst) SetFolded(!IsDated(group) && group.IsFinished());  // later the player decides
+  if (isFirst) SetFolded(!IsDated(group) && group.IsFinished());  // only initially, then the player decides
 }
 
 void DungeonChapter::SetFolded(bool isFolded) {

@@ -11,8 +11,8 @@ class DungeonRewardButton;
 class DungeonSteps;
 class RedBadge;
 
-/// A chapter of the dungeon with its floors and its prize; it can be folded. Weekly and clan dungeons stand
-/// in the same way, with the way to their leaderboard.
+/// A chapter in the list of dungeons, with its floors and its prize. It can be folded. Weekly and clan
+/// dungeons are displayed in the same way, with a button that opens their leaderboard.
 class DungeonChapter : public Component {
  public:
   void SetChapter(const DungeonGroup& group);
@@ -20,7 +20,7 @@ class DungeonChapter : public Component {
   void Fold() { SetFolded(true); }
   void Expand() { SetFolded(false); }
 
-  /// The item of a dungeon, or null.
+  /// Null if the dungeon isn't in this chapter.
   DungeonItem* Find(std::string_view dungeonId) const;
   DungeonItem* Find(DungeonStageType stage) const;
 

@@ -51,9 +51,9 @@ void DungeonClaimPopup::SetPopupReward(std::string_view title, DungeonRewardType
   rewards->Show(given);
 }
 
-/// It closes first, so that what comes is seen.
+/// Closes the popup first, so that it doesn't cover the rewards.
 void DungeonClaimPopup::OnClaimButtonPressed() {
-  const auto claim = std::exchange(m_onClaim, {});  // a second tap takes nothing
+  const auto claim = std::exchange(m_onClaim, {});  // prevents claiming twice with a double tap
   Close();
   if (claim) claim();
 }

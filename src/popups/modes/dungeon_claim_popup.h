@@ -11,15 +11,15 @@ namespace Viza {
 
 class DungeonRewards;
 
-/// Which chest stands for a reward: that of one dungeon, or of all that belong together.
+/// Selects the picture of the chest: for a single dungeon, or for a whole chapter.
 DEFINE_ENUM(DungeonRewardType, Stage, Chapter)
 
-/// Shows what a dungeon has brought, and hands it over.
+/// Shows the rewards of a dungeon, and lets the player claim them.
 class DungeonClaimPopup : public Popup {
  public:
-  /// What is claimed flies from `shownAt`.
+  /// Claimed rewards fly from `shownAt`.
   static void Open(const DungeonEntry& entry, SceneObject& shownAt);
-  /// Without a claim step it only shows.
+  /// If `claim` is empty, the rewards are only shown.
   void SetPopupReward(std::string_view title, DungeonRewardType type, std::span<const MailReward> given,
                       std::function<void()> claim);
   void Preview();

@@ -54,7 +54,7 @@ std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& r
 
 // ---- Chapters and their floors
 
-/// Its levels are cleared one after the other, and so are their rewards taken.
+/// The levels of a floor are cleared one after the other. Their rewards are claimed in the same order.
 static DungeonEntry FloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts,
                                const DungeonAccess& access) {
   const int last = DungeonHelper::GetMaxDungeonLevel(&floor);
@@ -105,7 +105,7 @@ bool DungeonGroup::IsFinished() const {
   return std::ranges::all_of(dungeons, isOver) && (!prize || isOver(*prize));
 }
 
-// ---- Dungeons that are open for some days. Each clear of them pays.
+// ---- Dungeons that are open for some days. Each clear of them has a reward.
 
 static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts,
                                const DungeonAccess& access) {
@@ -129,7 +129,7 @@ static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFact
           .end = TimeHelper::ToDateTimeIso8601Format(dungeon.endDate)};
 }
 
-/// The last clear of the week pays once more.
+/// The additional prize for reaching the number of clears.
 static DungeonEntry WeekEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts) {
   const int clears = DungeonHelper::GetClearsThatPay(facts.player, weekly);
   return {.id = weekly.id,
@@ -143,7 +143,7 @@ static DungeonEntry WeekEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts 
           .rewardType = EarnDungeonRewardType::WeeklyFinal};
 }
 
-/// One that has ended stays for a week while something waits there.
+/// A dungeon that has ended stays in the list while a reward can still be claimed.
 static void AddDated(std::vector<DungeonGroup>& groups, DungeonGroup group,
                      const Dungeon_WeeklyDungeon& dungeon, DateTime now) {
   const DungeonEntry& entry = group.dungeons.front();
@@ -194,7 +194,7 @@ DateTime NextDungeonChange(DungeonFacts facts) {
   return next;
 }
 
-// ---- Where the list opens
+// ---- Initial position of the list
 
 std::string DungeonToOpen(const QuorinPopupFlow& flow, DungeonFacts facts) {
   using enum QuorinPopupMovement;

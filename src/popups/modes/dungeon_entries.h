@@ -12,36 +12,39 @@ namespace Viza {
 struct Dungeon_Prerequisite;
 struct QuorinPopupFlow;
 
-/// Whether a reward is still to be earned, waits for the player, or is taken.
+/// Whether a reward must still be earned, can be claimed, or has been claimed.
 DEFINE_ENUM(DungeonRewardButtonType, Normal, Claimable, Claimed)
 
-/// A dungeon in the list, or the prize for all that belong together. Its texts are the player's.
+/// A dungeon in the list, or the prize of a group. Its texts are in the player's language.
 struct DungeonEntry {
   std::string id, title;
-  int done = 0, goal = 0;           // levels of a floor, clears in a week, floors of a chapter
-  std::vector<MailReward> rewards;  // what waits, or comes next; empty when there is no more
+  // number of levels of a floor, clears of a weekly dungeon, or floors of a chapter
+  int done = 0, goal = 0;
+  std::vector<MailReward> rewards;  // the next ones, or those that can be claimed; empty if there are no more
   DungeonRewardButtonType reward{};
-  EarnDungeonRewardType rewardType{};  // as it is claimed, for floors with their level
+  // parameter for claiming the reward, like `rewardLevel`, which only floors use
+  EarnDungeonRewardType rewardType{};
   int rewardLevel = 0;
-  int level = 0;  // to play
+  int level = 0;  // the next one to play
   DungeonLockedReason reason{};
-  std::string locked;     // the same in words
-  DateTime start, end{};  // of one that is open for some days
+  std::string locked;     // `reason` as text
+  DateTime start, end{};  // only for dungeons that are open for some days
 
   bool IsClaimable() const { return reward == DungeonRewardButtonType::Claimable; }
   bool IsPlayable() const { return reason == DungeonLockedReason::None; }
 };
 
-/// A chapter with its floors, or a dungeon of the week. What is done for the prize is counted there.
+/// A chapter with its floors, or a single weekly or clan dungeon. `prize` is the additional reward for
+/// completing the group.
 struct DungeonGroup {
   std::string id, title;
   std::vector<DungeonEntry> dungeons;
   std::optional<DungeonEntry> prize;
 
-  bool IsFinished() const;  // nothing is left to win
+  bool IsFinished() const;  // whether all rewards have been claimed
 };
 
-/// How far the player may go into the dungeons.
+/// The player's properties that decide which dungeons they can play.
 struct DungeonAccess {
   int tier = 1, criticalDamage = 0;
   bool hasWeekly = false, hasClan = false;
@@ -49,17 +52,18 @@ struct DungeonAccess {
   static DungeonAccess OfPlayer();
 };
 
-/// The chapters, then the weekly dungeons, then the clan's.
+/// Lists the chapters, then the weekly dungeons, then the clan's.
 std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& access);
 
-/// When the next dungeon begins or ends; far away when none does.
+/// When the next dungeon begins or ends; DateTime::max() if there is none.
 DateTime NextDungeonChange(DungeonFacts facts);
 
-/// Why a dungeon is locked; empty when it isn't.
+/// The reason for the player, such as the required tier; empty if the dungeon isn't locked.
 std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& required);
 
-/// Where the list opens: at the dungeon that was played last, else at a reward that waits, else, for who
-/// comes for the first time, at what comes next. Empty: it stays where it is.
+/// Returns the dungeon or chapter to which the list scrolls when it opens: the last one played, otherwise the
+/// first one with a reward to claim, otherwise (only at the first opening) the next one to play. Empty if the
+/// list doesn't scroll.
 std::string DungeonToOpen(const QuorinPopupFlow& flow, DungeonFacts facts);
 
 }  // namespace Viza

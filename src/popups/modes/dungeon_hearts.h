@@ -6,11 +6,11 @@
 
 namespace Viza {
 
-/// When the hearts tell how long the next one takes: in a window that is about one game while none is left,
-/// in a small bar while any is missing.
+/// When the time until the next heart is shown: in a dungeon's popup only without hearts, in the small bar
+/// whenever a heart is missing.
 DEFINE_ENUM(DUNGEON_HEART_MODE, NORMAL_POPUP, SMALL_ALWAYS)
 
-/// The hearts with which dungeons are entered, and when the next one comes.
+/// The player's hearts, which are the price of a dungeon game, and the time until the next one.
 class DungeonHearts : public Component {
  public:
   DUNGEON_HEART_MODE mode = DUNGEON_HEART_MODE::SMALL_ALWAYS;
@@ -23,7 +23,8 @@ class DungeonHearts : public Component {
 
   std::vector<Ref<Image>> dungeonHearts;
   Ref<Label> heartCountText, remainingTimeText;
-  Ref<SceneObject> remainingTimePanel, conImage;  // in a window, what a game costs takes the time's place
+  // in a popup, only one of them is shown: the remaining time, or the price of a game
+  Ref<SceneObject> remainingTimePanel, conImage;
   COMPONENT(DungeonHearts, Component, dungeonHearts, heartCountText, remainingTimeText, remainingTimePanel,
             conImage)
 };

@@ -31,7 +31,7 @@ void DungeonItem::SetItem(const DungeonEntry& entry) {
   lockedObject->SetActive(!isOpen);
   Object().SetSize({Object().Size().x, isOpen ? openHeight : lockedHeight});
   title->text = entry.title;
-  title->colour = isOpen ? kInk : kWhite;  // the open ones are light
+  title->colour = isOpen ? kInk : kWhite;  // open dungeons have a light background
   title->outline = isOpen ? 0 : kOutline;
   ShowTime();
   lockedText->text = entry.locked;
@@ -51,7 +51,7 @@ void DungeonItem::UpdateMatchBtnRedBadge(bool completed) {
   matchBadge->SetIndex(DungeonHelper::GetDungeonStageUniqueIndex(m_entry.id));
 }
 
-// ---- A dungeon that is open for some days tells how long
+// ---- The remaining time of weekly and clan dungeons
 
 static std::string TimeText(const DungeonEntry& entry) {
   const VimoLanguage language = PlayerData::instance().Language();
@@ -70,14 +70,14 @@ void DungeonItem::OnFrame() {
   if (m_second.HasBegun()) ShowTime();
 }
 
-// ---- Its bosses
+// ---- Bosses
 
 void DungeonItem::LoadBosses() {
   if (IsActiveAndEnabled() && openObject->OwnActive() && !m_entry.id.empty() && !m_bosses.IsRunning())
     Start(SetBossWave(), m_bosses);
 }
 
-/// They stand in the dungeon's wave file, which may still be on its way.
+/// Reads the bosses from the dungeon's wave file. Waits if it is still being downloaded.
 Routine DungeonItem::SetBossWave() {
   WaveInfoCache& cache = *WaveInfoCache::instance();
   bossAreaObject->SetActive(m_waves != nullptr);
@@ -103,7 +103,7 @@ void DungeonItem::ShowWaves(const DungeonWaveInfo& info) {
   bossAreaObject->SetActive(!waves.IsEmpty());
 }
 
-// ---- What the player does
+// ---- Input
 
 void DungeonItem::OnMatchButtonClicked() {
   WaveInfoCache::instance()->CheckDungeon(m_entry.id);

@@ -13,13 +13,13 @@ class DungeonSteps;
 class RedBadge;
 struct DungeonWaveInfo;
 
-/// A dungeon in the list: how far the player is in it, which bosses wait there, what comes next, and the way
-/// in. One that is locked says why.
+/// A dungeon in the list: its progress, bosses and next reward, and the button to play it. A locked dungeon
+/// shows the reason instead.
 class DungeonItem : public Component {
  public:
   void SetItem(const DungeonEntry& entry);
   const DungeonEntry& Entry() const { return m_entry; }
-  /// Its reward was taken: a chest flies up, and leaves the next one behind.
+  /// Plays the animation of a claimed reward: the chest flies up, and the next one appears.
   void PlayFxRewarded() { animator->SetTrigger("Rewarded"); }
   void OnEnabled() override { LoadBosses(); }
   void OnFrame() override;
@@ -30,7 +30,7 @@ class DungeonItem : public Component {
   static constexpr float DUNGEON_CHECK_INTERVAL = 5;
   void OnMatchButtonClicked();
   void OnClickLockedArea();
-  /// It tells that there is a heart for the dungeon; a completed one asks for none.
+  /// The badge shows that the player has a heart for the dungeon. Completed dungeons don't have it.
   void UpdateMatchBtnRedBadge(bool completed);
   void ShowTime();
   void LoadBosses();
@@ -47,7 +47,7 @@ class DungeonItem : public Component {
   float openHeight = 0, lockedHeight = 0;
   DungeonEntry m_entry;
   TimeHelper::EachSecond m_second;
-  std::shared_ptr<const DungeonWaveInfo> m_waves;  // those that are shown
+  std::shared_ptr<const DungeonWaveInfo> m_waves;  // the displayed ones
   RoutineHandle m_bosses;
   COMPONENT(DungeonItem, Component, animator, title, lockedText, steps, rewardButton, openObject,
             lockedObject, matchButton, claimButton, bossAreaObject, bossWaves, rewardBadge, matchBadge,

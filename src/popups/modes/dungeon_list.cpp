@@ -28,11 +28,11 @@ void DungeonList::OnClickDungeonInfoButton() { AppService::CustomerSupport().Ope
 void DungeonList::OnFrame() {
   if (!m_second.HasBegun()) return;
   bubble->Show();
-  if (TimeHelper::UtcNow() >= m_nextChange) Refresh();  // a dungeon of the week has begun or ended
+  if (TimeHelper::UtcNow() >= m_nextChange) Refresh();  // a weekly or clan dungeon has begun or ended
 }
 
 void DungeonList::Refresh() {
-  if (!Object().ActiveInScene()) return;  // it is filled when it opens
+  if (!Object().ActiveInScene()) return;  // Open() refreshes it
   const DungeonFacts facts = CurrentDungeons();
   m_nextChange = NextDungeonChange(facts);
   const std::vector<DungeonGroup> groups = ListDungeons(facts, DungeonAccess::OfPlayer());
@@ -61,7 +61,7 @@ DungeonItem* DungeonList::Find(std::string_view dungeonId) const {
   return nullptr;
 }
 
-// ---- Where it opens
+// ---- Scrolling
 
 void DungeonList::Open(const QuorinPopupFlow& flow) {
   Refresh();
@@ -75,7 +75,8 @@ void DungeonList::ScrollTo(DungeonStageType stage) {
     if (const DungeonItem* item = chapter->Find(stage)) return scroll->GlideTo(Unfold(item->Entry().id));
 }
 
-/// Opens the chapter that holds the dungeon, and tells how far to scroll to it, or to the head of a chapter.
+/// Expands the chapter that contains the dungeon. Returns the scroll position of the dungeon, or of the
+/// chapter if `id` is a chapter's.
 float DungeonList::Unfold(std::string_view id) {
   const SceneObject* target = nullptr;
   for (const Ref<DungeonChapter>& chapter : m_chapters) {

@@ -12,11 +12,12 @@ class DungeonChapter;
 class DungeonItem;
 struct PlayerData_Dungeon;
 
-/// All dungeons by their chapters, and those of the week. It follows what is won there, and the time.
+/// The list of all dungeons: the chapters, then the weekly and clan dungeons. It updates itself when rewards
+/// are claimed, or when a dungeon begins or ends.
 class DungeonList : public Component {
  public:
   void Open(const QuorinPopupFlow& flow);
-  /// Glides to a floor, or to a dungeon of the week. For one that isn't listed the list stays where it is.
+  /// Scrolls smoothly to a dungeon. Does nothing if it isn't listed.
   void ScrollTo(DungeonStageType stage);
   void OnCreated() override;
   void OnFrame() override;

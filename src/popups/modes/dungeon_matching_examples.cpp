@@ -1,4 +1,4 @@
-// What pictures and tests show of the way into a dungeon.
+// Example data for previews and tests.
 #include "core/content/example_content.h"
 #include "player/player_data.h"
 #include "popups/modes/dungeon_matching_popup.h"

@@ -32,7 +32,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonMatchingPopup);
 
-/// The content may have changed since the lobby opened.
+/// Loads the content again, as it may have changed since the lobby opened.
 void DungeonMatchingPopup::Open(const std::string& dungeonId, int dungeonLevel) {
   PlayFabCommunicator::LoadTitleData();
   Spotlight::sceneCommand()->OpenPopup<DungeonMatchingPopup>(
@@ -53,9 +53,9 @@ bool DungeonMatchingPopup::OpenIfLocked(const std::string& dungeonId) {
   return true;
 }
 
-// ---- What it shows
+// ---- Display
 
-/// A heart that arrives opens the way at once, and newer content changes or closes it.
+/// Updates the popup when a heart arrives, or when the content changes.
 void DungeonMatchingPopup::OnCreated() {
   Popup::OnCreated();
   dungeonHearts->mode = DUNGEON_HEART_MODE::NORMAL_POPUP;
@@ -72,7 +72,7 @@ void DungeonMatchingPopup::Refresh() {
   Close();
 }
 
-/// At the end of its week the way into a dungeon is closed, also to whoever stands before it.
+/// Locks the dungeon when its time is over while the popup is open.
 void DungeonMatchingPopup::OnFrame() {
   const auto* dated = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), m_dungeonId);
   if (!m_isLocked && dated && DungeonHelper::IsExpiredWeeklyDungeon(dated, 0))
@@ -145,9 +145,9 @@ std::string DungeonMatchingPopup::LockDescription() const {
                                                               : Texts::dungeonMatchPopupLockedText());
 }
 
-// ---- Into the game
+// ---- Starting a game
 
-/// The popup goes first, so that what the choice opens lies above the others.
+/// Closes the popup first, so that the windows that `begin` opens are in front of the others.
 static void Play(DungeonMatchingPopup& popup, const std::string& dungeonId,
                  const std::function<void(IMatchCommand&)>& begin) {
   popup.Close();
@@ -162,7 +162,7 @@ void DungeonMatchingPopup::OnQuickMatch() {
     lobby.OpenQuickMatchUI(GameMode::Dungeon, id, level);
   });
 }
-/// A dungeon takes two, and a friend beside the player needs no search.
+/// Dungeons are played by two players. With a friend, no partner needs to be searched.
 void DungeonMatchingPopup::OnFriendMatch() {
   Play(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
     lobby.OpenFriendMatchUI(GameMode::Dungeon, id, level);
@@ -179,7 +179,7 @@ void DungeonMatchingPopup::OnCloseButtonPressed() {
   PlayerData::instance().InvokePlayerDataChanged();
 }
 
-// ---- Another heart
+// ---- Getting a heart
 
 void DungeonMatchingPopup::OnClickRefillButton() {
   constexpr int kPrice = Constants::DungeonHeartDiamondPrice;

@@ -9,14 +9,15 @@ namespace Viza {
 class DungeonHearts;
 class DungeonRewards;
 
-/// The way into a dungeon: what waits there, what it brings, with which deck, and with whom. Without a heart
-/// it offers one for diamonds or an advertisement. For a locked dungeon it tells what opens it.
+/// Opens before a dungeon game. Shows the dungeon's waves and rewards, and lets the player choose a deck and
+/// a partner. Without a heart it offers one for diamonds or for watching an advertisement. For a locked
+/// dungeon it shows the reason.
 class DungeonMatchingPopup : public Popup {
  public:
-  /// A match leads through the lobby. Should it be called off, the dungeons open here again.
+  /// If the player starts a match here and cancels it, the list of dungeons opens at this dungeon.
   static void Open(const std::string& dungeonId, int dungeonLevel);
   static void OpenLocked(const std::string& dungeonId, int dungeonLevel);
-  /// Explains why a dungeon is closed to the player. False, and nothing opens, when it isn't.
+  /// Opens a popup with the reason if the dungeon is locked. Otherwise returns false.
   static bool OpenIfLocked(const std::string& dungeonId);
 
   void SetPopup(const std::string& dungeonId, int dungeonLevel);

@@ -9,11 +9,11 @@ namespace Viza {
 
 class DungeonRewards;
 
-/// What the next reward of a dungeon holds, and whether it can be taken. A dungeon's own shows also the
-/// tickets that all its waves bring.
+/// Shows the next reward of a dungeon or chapter, and whether it can be claimed. For a dungeon, it includes
+/// the tickets for all its waves.
 class DungeonRewardButton : public Component {
  public:
-  /// Without a click step it only shows.
+  /// If `click` is empty, there is no button to claim.
   void SetButton(const DungeonEntry& entry, std::function<void()> click);
 
  private:
@@ -21,7 +21,7 @@ class DungeonRewardButton : public Component {
 
   Ref<DungeonRewards> rewards;
   Ref<SceneObject> openedObject, button;
-  Ref<Label> firstClearText;  // may be absent
+  Ref<Label> firstClearText;  // optional
   std::function<void()> m_onClick;
   COMPONENT(DungeonRewardButton, Component, rewards, openedObject, button, firstClearText, OnClick)
 };

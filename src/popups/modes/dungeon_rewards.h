@@ -8,10 +8,10 @@ namespace Viza {
 
 struct MailReward;
 
-/// Rewards side by side, made smaller when there are many. A tap on one tells more.
+/// A row of rewards, scaled down if there are many. Tapping one shows its details.
 class DungeonRewards : public Component {
  public:
-  /// With a dungeon, also the tickets that all its waves bring.
+  /// With a `dungeonId`, includes the tickets for all waves of the dungeon.
   void Show(std::span<const MailReward> rewards, std::string_view dungeonId = {});
 
  private:

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A row of lights that shows how much is done. It has as many as there are steps, if it has the room.
+/// A progress bar made of lights, one for each step if there is enough space.
 class DungeonSteps : public Component {
  public:
   void SetLevel(int current, int max);

@@ -15,7 +15,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(EventPrivateMirrorMode);
 
-/// The event while it is announced or runs.
+/// The event if it has been announced or is running, otherwise null.
 static const PrivateMirrorMode* CurrentEvent() {
   const EventMode* mode = EventModeChecker::CurrentMode();
   const bool isThere = mode && mode->privateMirror && mode->privateMirror->activatedAt > 0 &&

@@ -5,11 +5,11 @@
 
 namespace Viza {
 
-/// The card of an event whose hosts invite players to mirror duels: it counts down to the start, then to the
-/// end, and is gone at other times.
+/// The card of an event in which hosts invite players to mirror duels. It counts down to the start, then to
+/// the end. It is hidden when there is no event.
 class EventPrivateMirrorMode : public Component {
  public:
-  /// Looks whether there is one. While it is shown the card follows the event by itself.
+  /// Shows the card if there is an event. It then updates and hides itself.
   void UpdateContent();
   void OnEnabled() override { Start(Follow()); }
   void Preview() { ShowExample(0); }

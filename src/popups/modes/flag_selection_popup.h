@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// All flags that a player can show.
+/// A scrolling list of all flags.
 class FlagList : public RecyclingList {
  public:
   void OnCreated() override;
@@ -13,7 +13,7 @@ class FlagList : public RecyclingList {
   COMPONENT(FlagList, RecyclingList)
 };
 
-/// Lets the player choose a flag. It counts at once; the server hears of it when the popup closes.
+/// Lets the player choose a flag. It is displayed immediately, and saved on the server when the popup closes.
 class FlagSelectionPopup : public Popup {
  public:
   void OnCreated() override;

@@ -45,7 +45,7 @@ void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int
   ResetText();
 }
 
-/// Codes have no capitals, but a friend may write them so.
+/// Converts the code to lower case, as all codes are.
 void MatchWithFriendPopup::OnValueChanged(const std::string& text) {
   roomId = ToLower(text);
   if (roomId != text) inputField->SetSilently(roomId);
@@ -65,13 +65,13 @@ void MatchWithFriendPopup::ResetText() {
   confirmButton->Object().SetActive(!CanBeShared());
 }
 
-/// Only the hosts of a mirror event open its rooms; everybody may join them.
+/// Only the hosts of a mirror event can create its rooms. All players can join them.
 bool MatchWithFriendPopup::isMirrorLock() const {
   return gameMode == GameMode::Mirror && roomId.size() < kCodeLength &&
          !EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId);
 }
 
-/// No friend comes to a game that answers itself.
+/// Without a server, there are no other players.
 bool MatchWithFriendPopup::IsLocked() const { return GlobalCommon::answersItself || isMirrorLock(); }
 
 void MatchWithFriendPopup::OnFrame() {
@@ -79,7 +79,7 @@ void MatchWithFriendPopup::OnFrame() {
   confirmButton->interactable = !IsWaiting() && !IsLocked();
 }
 
-// ---- Into the room
+// ---- Creating and joining a room
 
 void MatchWithFriendPopup::OpenAgain(const std::string& code) {
   roomId = code;
@@ -96,7 +96,8 @@ void MatchWithFriendPopup::OnConfirm() {
   m_state == State::Joining ? Start(Join(), m_join) : Start(KeepRoom(), m_room);
 }
 
-/// A room that is lost before the friend comes is opened again under its code: he may have it already.
+/// Keeps the player's room open until the friend joins. If the connection to the room is lost, it is created
+/// again with the same code, because the friend may already have it.
 Routine MatchWithFriendPopup::KeepRoom() {
   constexpr float kPause = 1, kPatience = 30;
   double seen = World::Current().GetClock().LivedTime();
@@ -106,7 +107,8 @@ Routine MatchWithFriendPopup::KeepRoom() {
     co_await Seconds{kPause};
     if (m_state == State::Hosting && !IsRoomLost()) {
       seen = World::Current().GetClock().LivedTime();
-      if (m_invitation && !m_invitation->IsOpen()) OnSharedButtonClicked();  // he was away for a moment
+      // the invitation was closed while the player was disconnected
+      if (m_invitation && !m_invitation->IsOpen()) OnSharedButtonClicked();
     }
     if (!IsWaiting() || (isOpen && !IsRoomLost())) continue;
     if (World::Current().GetClock().LivedTime() - seen > kPatience) {
@@ -124,7 +126,7 @@ bool MatchWithFriendPopup::IsRoomLost() const {
          (OnlineManager::instance->HasLostConnection() || (m_state == State::Hosting && !client.IsInRoom()));
 }
 
-/// Whoever waits in the room is brought into the battle by the session.
+/// When the friend joins, the session starts the battle.
 bool MatchWithFriendPopup::OpenRoom() {
   const Match match{.gameMode = gameMode,
                     .dungeonId = dungeonId,
@@ -142,14 +144,14 @@ bool MatchWithFriendPopup::OpenRoom() {
     ResetText();
   };
   const FriendRoom room{.create = true,
-                        .id = isValid() ? roomId : "",  // half a code is none
+                        .id = isValid() ? roomId : "",  // an incomplete code is ignored
                         .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
                         .afterCreateRoomSuccess = created,
                         .afterSuccess = {}};
   return OnlineManager::instance->FriendMatch(match, room);
 }
 
-/// The friend may have left his game for a moment, perhaps to send the code.
+/// Retries for a while, as the friend may have left the game for a moment, perhaps to send the code.
 Routine MatchWithFriendPopup::Join() {
   using Status = MatchAsyncOperation::Status;
   const auto join = MatchHelper::instance()->JoinWithRoomId(
@@ -164,8 +166,8 @@ Routine MatchWithFriendPopup::Join() {
                                            : m_failures.onNetworkFail);
 }
 
-/// A code that was typed stays in the field: perhaps only a letter of it is wrong. The code of an own room
-/// leads nowhere any more.
+/// Keeps a code that the player has entered, so that they can correct it. The code of their own room is
+/// removed, as it is no longer valid.
 void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
   if (!IsWaiting()) return;
   m_invitation.reset();
@@ -178,7 +180,7 @@ void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
   if (tell) tell();
 }
 
-// ---- The clan is invited too
+// ---- Inviting the clan
 
 bool MatchWithFriendPopup::CanBeShared() const {
   const bool isForClans = gameMode == GameMode::Battle || gameMode == GameMode::Coop;

@@ -15,15 +15,15 @@ namespace Viza {
 
 class Tags;
 
-/// Brings two friends into one room. One opens it and passes on its code, the other types the code in.
-/// Whoever waits can also invite his clan.
+/// Lets two friends meet in a room. One creates it and sends its code to the other, who enters it. While
+/// waiting, the player can also invite their clan.
 class MatchWithFriendPopup : public Popup {
  public:
   struct Failures {
     std::function<void()> onCreateFail, onJoinFail, onNetworkFail, onTaken;
   };
   void SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures);
-  /// Opens the player's room again: his friend, who has the code, was gone before the battle began.
+  /// Creates the player's room again with the same code, if the friend left before the battle began.
   void OpenAgain(const std::string& code);
 
   void OnCreated() override;
@@ -36,11 +36,11 @@ class MatchWithFriendPopup : public Popup {
  private:
   static constexpr std::size_t kCodeLength = 4;
   enum class State {
-    Choosing,  // between a code and a room of his own
-    Opening,   // his room is being made, or made again after it was lost
-    Hosting,   // it is there, his friend isn't
-    Joining,   // his friend's room
-    Awaiting,  // his friend, who is away from it
+    Choosing,  // neither hosting nor joining yet
+    Opening,   // creating the player's room, or creating it again after it was lost
+    Hosting,   // the room exists, and the friend hasn't joined yet
+    Joining,   // joining the friend's room
+    Awaiting,  // waiting for the friend to come back to their room
   };
   bool IsWaiting() const { return m_state != State::Choosing; }
   bool HasOwnRoom() const { return m_state == State::Opening || m_state == State::Hosting; }
@@ -61,7 +61,7 @@ class MatchWithFriendPopup : public Popup {
   Ref<TextField> inputField;
   Ref<Button> confirmButton, shareButton;
   Ref<Label> bodyText, confirmText;
-  Ref<Tags> tags;      // both must have chosen the same mode
+  Ref<Tags> tags;      // the mode, which must be the same for both players
   std::string roomId;  // the code in the field
   GameMode gameMode{};
   std::string dungeonId;
@@ -69,7 +69,7 @@ class MatchWithFriendPopup : public Popup {
   State m_state{};
   std::unique_ptr<ClanInvitation> m_invitation;
   Failures m_failures;
-  RoutineHandle m_room;  // holds the own room open
+  RoutineHandle m_room;  // keeps the player's own room open
   RoutineHandle m_join;
   COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,
             OnConfirm, OnSharedButtonClicked, Preview, PreviewWaiting, PreviewAlone)

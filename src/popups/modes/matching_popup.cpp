@@ -57,7 +57,8 @@ void MatchingPopup::SetEstimatedTime(int seconds) {
   ShowLeftTime();
 }
 
-/// The first guide wants its match played, but holds nobody for ever.
+/// Shows the close button after a while. The first guide hides it at the start, so that the player plays the
+/// match.
 void MatchingPopup::OfferToClose() {
   if (closeButtonObject->OwnActive() || Now() - _openedTime < _hideCloseButtonTime) return;
   closeButtonObject->SetActive(true);
@@ -92,7 +93,8 @@ void MatchingPopup::ShowLeftTime() {
   } else if (leftTimeSec > 0) {
     subtitleText->text = Format(Texts::popupMatchingEstimatedTime(), leftTimeSec);
   } else {
-    subtitleText->text = Texts::popupMatchingSoon();  // "0 seconds", second after second, would look stuck
+    // a constant "0 seconds" would look as if the game hangs
+    subtitleText->text = Texts::popupMatchingSoon();
   }
 }
 

@@ -10,13 +10,14 @@
 
 namespace Viza {
 
-/// Shows that an opponent is looked for. Whoever opens it has the match, and ends it when the popup closes.
+/// Shown while an opponent is being searched. The caller manages the search, and cancels it when the popup
+/// closes.
 class MatchingPopup : public Popup {
  public:
-  /// For a new search, before SetEstimatedTime.
+  /// Resets the popup for a new search. Call it before SetEstimatedTime.
   void SetupText(GameMode mode);
   void SetEstimatedTime(int seconds);
-  /// In place of the time that is left.
+  /// Shows a text instead of the remaining time.
   void SetNotice(std::string_view text);
   void SetTitle(std::string_view text) { titleText->text = text; }
   void ChangeTip(bool playSFX);
@@ -41,14 +42,14 @@ class MatchingPopup : public Popup {
 
   Ref<Label> titleText, subtitleText, tipText, tipTitleText;
   Ref<Image> kingImage;  // the player's own
-  Ref<Image> versus;     // between it and who is looked for
+  Ref<Image> versus;     // the icon between the player's king and the opponent
   Ref<SceneObject> closeButtonObject;
-  double lastUpdateDotTime = 0, _openedTime = 0;  // seconds since the program started
+  double lastUpdateDotTime = 0, _openedTime = 0;  // times of the world's clock, in seconds
   int dotCount = 0;
   std::vector<Texts::Producer> tips;
   std::size_t tipIndex = 0;
   std::string m_notice;
-  int leftTimeSec = 6, prevTimeSec = 0;  // the estimate, and when it was counted down last
+  int leftTimeSec = 6, prevTimeSec = 0;  // the estimate, and when it was last reduced
   COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, kingImage, versus,
             closeButtonObject, OnCloseButtonPressed, Preview, PreviewLate)
 };

@@ -21,8 +21,8 @@ std::string_view NicknameProblem(std::string_view otherwise) {
   return !HasNickname() && isUnsaved ? FailureText(*s_lastFailure) : otherwise;
 }
 
-/// Another player may have the name already, or the services may be away for a while: then it tries another
-/// one, unless only the answer was lost.
+/// Repeats with another name until one is saved, as a name may be taken or the server unavailable. Stops if a
+/// name was saved although the reply was lost.
 Routine SetNewNickname() {
   return GoOnAsking([](const OnHeard& end) {
     if (HasNickname()) return end(Heard::Answer);

@@ -5,9 +5,9 @@
 
 namespace Viza {
 
-/// Gives the player a first name, which can be changed later.
+/// Gives a new player a generated name, which they can change later.
 Routine SetNewNickname();
-/// What keeps a player from a game who has no name yet, where that is known; else `otherwise`.
+/// Returns why a player without a name can't play, if the reason is known. Otherwise returns `otherwise`.
 std::string_view NicknameProblem(std::string_view otherwise);
 
 }  // namespace Viza

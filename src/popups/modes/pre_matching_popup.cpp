@@ -52,7 +52,7 @@ void PreMatchingPopup::OnQuickMatch() {
   Choose(onQuickMatchClick);
 }
 
-/// It goes first, so that what the choice opens lies above it.
+/// Closes the popup first, so that it doesn't cover the windows that the action opens.
 void PreMatchingPopup::Choose(const Action& action) {
   const Action chosen = action;
   Close();

@@ -9,11 +9,11 @@
 
 namespace Viza {
 
-/// With whom to play a game mode: with the clan, with a friend, or with whoever comes.
+/// Lets the player choose a partner or opponent for a game mode: from the clan, a friend, or any player.
 class PreMatchingPopup : public Popup {
  public:
-  using Action = std::function<void()>;  // may be absent
-  /// Each choice leads into a match through the lobby.
+  using Action = std::function<void()>;  // may be empty
+  /// Opens the popup with actions that start a match through the lobby.
   static void Open(GameMode mode, const std::string& dungeonId = {}, int dungeonLevel = 0);
   void SetPopup(GameMode gameMode, std::string_view dungeonId, Action playInClan, Action friendMatch,
                 Action quickMatch);

@@ -21,7 +21,8 @@ REGISTER_COMPONENT(QuorinCoopMode);
 static bool HasPass() { return IsSeasonOngoing() && PlayerData::instance().season.PassQuori; }
 bool QuorinCoopMode::HasAdmission() { return HasPass() || PlayerData::instance().CoopAdmissionTickets() > 0; }
 
-/// Without admissions the card tells when the next one comes, and that the pass needs none.
+/// Without admissions, the card shows when the next one arrives, and offers the season pass, which doesn't
+/// need them.
 void QuorinCoopMode::SetupValues() {
   const PlayerData& player = PlayerData::instance();
   const int next = player.ticket.CoopTicketNextRefreshTimestamp;

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The way into games with a partner: how many more the player has, and when there will be another. Who has
-/// the season's pass plays as often as he likes.
+/// The card to start co-op games. It shows the player's admissions, and when the next one arrives. With the
+/// season pass, the player needs none.
 class QuorinCoopMode : public Component {
  public:
   static bool HasAdmission();

@@ -25,7 +25,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(QuorinPopup);
 
-/// Only the lobby can begin a game.
+/// Does nothing outside the lobby, which is the only place to start games.
 static void Play(const std::function<void(IMatchCommand&)>& begin) {
   if (IMatchCommand* lobby = Spotlight::matchCommand()) begin(*lobby);
 }
@@ -34,7 +34,7 @@ void QuorinPopup::OnCreated() {
   Popup::OnCreated();
   OnlyButtonClosable = true;
   AuthManager::instance().OnPlayerDataChanged.Add(this, &QuorinPopup::BindBottoms);
-  // What a dungeon pays is counted when it is shown, after its window.
+  // Tickets won in a dungeon are added later, when their animation is shown.
   PlayerDataManager::instance().OnCoopTicketChanged.Add(this, [this](const auto&) { BindBottoms(); });
 }
 
@@ -76,12 +76,12 @@ void QuorinPopup::OnMirror() {
 void QuorinPopup::OnMirrorInfo() {
   Play([](IMatchCommand& lobby) { lobby.OpenMirrorModeInfoUI(); });
 }
-/// Friends who have arranged a duel look for it here, among the other ways to play.
+/// Friendly duels are offered here as well, among the other game modes.
 void QuorinPopup::OnFriend() {
   Play([](IMatchCommand& lobby) { lobby.OpenFriendMatchUI(GameMode::Battle); });
 }
 
-/// The popup leaves, and the lobby turns to another page.
+/// Closes the popup and shows another page of the lobby.
 void QuorinPopup::OnQuorinChest() {
   Close();
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->FocusQuorinChestImmediately();

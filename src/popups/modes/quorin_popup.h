@@ -10,11 +10,11 @@ class DungeonList;
 class EventPrivateMirrorMode;
 class TabGroup;
 
-/// The other game modes: the dungeons on one tab; co-op games, mirror duels and games with a friend on the
-/// other.
+/// The game modes beside the duel: a tab for dungeons, and one for co-op games, mirror duels and games with a
+/// friend.
 class QuorinPopup : public Popup {
  public:
-  /// It opens where the player was last.
+  /// Opens the list of dungeons where the player was last.
   void SetFlow(const QuorinPopupFlow& flow);
   void OnCreated() override;
   void CloseByManager() override;
@@ -35,8 +35,8 @@ class QuorinPopup : public Popup {
   Ref<DungeonList> dungeons;
   Ref<EventPrivateMirrorMode> privateMirrorMode;
   Ref<Label> titleText, quorinChestTicketLabel;
-  Ref<Label> holdingTicketCount, price, prizeDiamondAmount;  // of mirror duels
-  Ref<Animator> quorinChestAnimator, inventoryAnimator;      // of the buttons below
+  Ref<Label> holdingTicketCount, price, prizeDiamondAmount;  // for mirror duels
+  Ref<Animator> quorinChestAnimator, inventoryAnimator;      // the buttons at the bottom
   Ref<RedBadge> inventoryBadge;
   COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, privateMirrorMode, titleText, quorinChestTicketLabel,
             holdingTicketCount, price, prizeDiamondAmount, quorinChestAnimator, inventoryAnimator,

@@ -4,11 +4,11 @@
 
 namespace Viza {
 
-/// Tells by which rules mirror duels are fought.
+/// Explains the rules of mirror duels.
 class RandomMirrorInfoPopup : public Popup {
  public:
   void SetTitle(std::string_view text) { titleText->text = text; }
-  /// What both players get, and how hard their towers hit.
+  /// Sets the texts about the deck and the critical damage.
   void SetText(std::string_view first, std::string_view second);
 
  private:

@@ -11,7 +11,7 @@ class ReviewPopup : public Popup {
   void OpenByManager() override;
   void OnEscapeButtonClicked() override { OnNoButtonClicked(); }
   void OnYesButtonClicked();
-  /// With the toggle on, the question never comes again.
+  /// If the toggle is on, the player isn't asked again.
   void OnNoButtonClicked();
 
  private:

@@ -9,7 +9,7 @@ namespace Viza {
 
 class ShareGamePlayerDeck;
 
-/// One of the two players of a shared game: who, how good, and with what.
+/// One of the two players of a shared game, with their trophies and deck.
 class ShareGamePlayerInfo : public Component {
  public:
   void Show(const ShareGamePlayer& player, bool isDuel);
@@ -21,7 +21,7 @@ class ShareGamePlayerInfo : public Component {
   COMPONENT(ShareGamePlayerInfo, Component, nicknameLabel, tierLabel, trophyLabel, winPanel, deck)
 };
 
-/// How a game ended that two members of the clan had agreed on in the chat.
+/// The result of a game that two members of a clan have arranged in the chat.
 class ShareGameResultPopup : public Popup {
  public:
   void SetResult(const ShareGameResultMessage& result);

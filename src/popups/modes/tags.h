@@ -8,10 +8,10 @@
 
 namespace Viza {
 
-/// A row of coloured words that tell what kind of game is meant. It has room for as many as its template.
+/// A row of coloured labels that describe a game. The template limits their number.
 class Tags : public Component {
  public:
-  static constexpr std::string_view MANAGER_TAG = "Manager";  // who hosts an event
+  static constexpr std::string_view MANAGER_TAG = "Manager";  // for the hosts of an event
 
   void ResetTags();
   void AddTag(GameMode mode);
@@ -20,7 +20,7 @@ class Tags : public Component {
  private:
   void SetLabel(std::string_view text, Colour colour);
   std::vector<Ref<SceneObject>> tags;
-  std::size_t m_index = 0;  // of the next
+  std::size_t m_index = 0;  // the next free label
   COMPONENT(Tags, Component, tags)
 };
 
