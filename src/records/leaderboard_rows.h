@@ -14,7 +14,7 @@ struct WeeklyPoint {
 };
 WeeklyPoint ReadWeeklyPoint(std::string_view text, int finalWave);
 
-/// Appends the next page, without players who are already in the list. Computer players have no id, so they
+/// Appends the next page, without players who are already in the list. Fictional players have no id, so they
 /// are always added. If the player's own row was shown below the best rows, out of order, it is removed
 /// first.
 void AppendPage(std::vector<LeaderboardPlayer>& rows, const std::vector<LeaderboardPlayer>& page,

@@ -44,7 +44,7 @@ void AuthScene::OnDestroyed() {
   BaseScene::OnDestroyed();
 }
 
-/// Nobody plays from here.
+/// Cancels all matches, as this scene can't start a battle.
 void AuthScene::OnFrame() {
   if (OnlineManager::instance->isReady()) return;
   if (dynamic_cast<MatchingPopup*>(GetCurrentPopup())) CloseCurrentPopup();

@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// Shows how the player is signed in, and lets one try to change it: `game --scene AuthScene`.
+/// Shows how the player is signed in, and lets developers test other sign-ins. Start it with `game --scene
+/// AuthScene`.
 class AuthScene : public BaseScene {
  public:
   void OnStarted() override;
@@ -28,7 +29,7 @@ class AuthScene : public BaseScene {
             OnLoginGoogle)
 };
 
-/// Makes what a session needs, for a scene that is opened without the first one.
+/// Creates the objects that a session needs, for scenes that are opened without HomeScene.
 class CompactLoader : public Component {
  public:
   void OnCreated() override;

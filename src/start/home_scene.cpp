@@ -101,7 +101,8 @@ void HomeScene::StartSession() {
   m_patience.Begin();
   if (std::exchange(Session().isReplaced, false))
     return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
-  if (const std::string& file = DataFiles::Locked(); !file.empty())  // else he would begin as a new player
+  // If the game couldn't read this file, it would create a new account.
+  if (const std::string& file = DataFiles::Locked(); !file.empty())
     return OpenAlert(Texts::requestFailed(), Format(Texts::fileLockedText(), file),
                      [this] { StartSession(); });
   AuthManager::instance().SetOnSilentLoginFailed(this, [this] { OpenAlertPopup("SetOnSilentLoginFailed"); });
@@ -110,7 +111,7 @@ void HomeScene::StartSession() {
   Session().TakeUp();
 }
 
-/// A state that comes again counts again; the bar stops where the next scene goes on.
+/// Moves the progress bar, also if a state is repeated. The last part of the bar is left for the next scene.
 void HomeScene::UpdateLoading(LoadingStates state) {
   constexpr float kMost = 0.65f;
   if (state != LoadingStates::Disconnected && state > m_furthest) {
@@ -127,7 +128,7 @@ void HomeScene::OnFrame() {
   const bool isThrough = m_step == Step::Session && Session().isFullyReady();
   if (isThrough) TakeBackOutage();
   if (popupOpen) return;
-  // Also on the way back into a battle: nobody may wait here for ever.
+  // Also applies while the player returns to a battle, so that they never wait here without a way out.
   if (!isThrough && m_patience.IsOver()) return OpenAlertPopup("CheckAlert");
   if (m_step == Step::Checks) return;
   const AuthManager& auth = AuthManager::instance();
@@ -160,23 +161,27 @@ void HomeScene::GoToNextScene() {
   });
 }
 
-/// A battle that ended without the player stands in his log, one that the services have lost does not.
+/// Called if the player couldn't return to their last battle. If the server has counted it, its result is
+/// shown. Otherwise the lobby reports that it was interrupted.
 void HomeScene::TellWhatBecameOf(const std::string& room) {
   PlayerCache& changes = PlayerCache::instance();
   if (!changes.ProcessCountedGame(room))
     return lobbyBridge->Set(BattleInterruptedKey, SavedGame::WasClosed != 0);
-  lobbyBridge->Set(SearchAgainKey, false);  // it had begun after all
+  lobbyBridge->Set(SearchAgainKey, false);  // not needed, as the battle had begun
   SavedGame::TellMissedEnd(*changes.lastHistory);
 }
 
-// ---- What the player is told
+// ---- Messages and questions
 
-/// The player needn't press anything when the services are back after an outage.
+/// Closes the message about the outage as soon as the server replies again, so that the player needn't press
+/// anything.
 Routine HomeScene::CloseWhenReachable() {
   constexpr float kPause = 3;
-  constexpr int kPatience = 10;  // answers, while something else keeps the player here
+  // Replies without an outage. After these, something else must have delayed the player, and the message
+  // closes anyway.
+  constexpr int kPatience = 10;
   int answers = 0;
-  if (RoomClient::Instance().Obstacle()) {  // the session goes on trying
+  if (RoomClient::Instance().Obstacle()) {  // the session itself keeps trying to connect
     co_await Until{[this] { return !m_outage || !RoomClient::Instance().Obstacle(); }};
     if (m_outage) m_outage->Close();
     co_return;
@@ -187,7 +192,7 @@ Routine HomeScene::CloseWhenReachable() {
                                        static_cast<float>(Constants::sendWebRequestTimeout)));
     co_await call;
     if (call.Reply().IsError()) {
-      answers = kPatience;  // the services were away: their next answer closes it
+      answers = kPatience;  // the server was unreachable, so its next reply closes the message
     } else if (++answers > kPatience && m_outage) {
       co_return m_outage->Close();
     }
@@ -201,7 +206,7 @@ void HomeScene::OpenAlertPopup(const std::string& reason) {
   TellOffline([reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
 }
 
-/// An answer was only late: nothing needs to begin anew.
+/// Closes the message about an outage without restarting: the server has replied after all.
 void HomeScene::TakeBackOutage() {
   if (!m_outage) return;
   m_outage->onClose.RemoveAll();
@@ -211,16 +216,17 @@ void HomeScene::TakeBackOutage() {
 }
 
 void HomeScene::TellOffline(std::function<void()> onClosed) {
-  if (m_outage) return m_outage->onClose.Add(this, std::move(onClosed));  // he reads it already
+  if (m_outage) return m_outage->onClose.Add(this, std::move(onClosed));  // the message is already open
   const AccountErrorCode refusal = AccountClient::Instance().LoginError();
   if (refusal == AccountErrorCode::UpdateDue)
     return OpenAlert(Texts::versionCheckFail(), Texts::versionCheckFailDesc(), std::move(onClosed));
   if (refusal == AccountErrorCode::ServerOutdated)
     return OpenAlert(Texts::serverOutdatedTitle(), Texts::serverOutdatedText(), std::move(onClosed));
-  if (GlobalCommon::answersItself)  // there is no line that could come back, and no address to check
+  // The game runs without a server, so there is no connection or address to check.
+  if (GlobalCommon::answersItself)
     return OpenAlert(Texts::requestFailed(), ConnectionProblem(Texts::connectionProblemPopupText()),
                      std::move(onClosed));
-  // The address may have been misspelt.
+  // Shows the address, because it may be misspelt.
   const std::string text = ConnectionProblem(
       Format("{0}\n({1})", Texts::connectionProblemPopupText(), *GlobalCommon::webEndpoint));
   OpenAlert(Texts::connectionProblemPopupTitle(), text, std::move(onClosed), [this](AlertPopup& popup) {
@@ -243,7 +249,7 @@ void HomeScene::ShowUnknownPopup(const std::string& reason) {
       [reason] { Session().Reset("HomeScene: ShowUnknownPopup(" + reason + ")"); }, AddSupportButton);
 }
 
-/// A ban that has ended meanwhile is not shown any more.
+/// If the ban has ended in the meantime, restarts the session instead.
 void HomeScene::ShowBanPopup() {
   const OnlineManager::Banned ban = *Session().banned;
   Track("ShowBanPopup", {{"reason", ban.reason}, {"until", ban.until}});
@@ -256,7 +262,7 @@ void HomeScene::ShowBanPopup() {
       Texts::banned(), text, [] { Session().Reset("HomeScene: ShowBanPopup (2)"); }, AddSupportButton);
 }
 
-/// Nobody gets another account without having said so.
+/// Called if the account doesn't exist. Never switches to another account without asking the player.
 void HomeScene::AskForAccount(std::optional<Authtypes> provider) {
   if (provider) {
     const std::string text = Format(Texts::configPopupAlertLink2BodyFormat(), GetLinkTarget(*provider));
@@ -286,7 +292,7 @@ void HomeScene::Ask(const Question& question) {
       *saidYes ? onYes() : onNo();
     });
   };
-  OpenPopup<YesNoPopup>(fill, CanvasSortingOrder() + 10);  // above the title
+  OpenPopup<YesNoPopup>(fill, CanvasSortingOrder() + 10);  // in front of the title screen
 }
 
 void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed,
@@ -305,7 +311,7 @@ void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::fu
           onClosed();
         });
       },
-      CanvasSortingOrder() + 10);  // above the title
+      CanvasSortingOrder() + 10);  // in front of the title screen
 }
 
 StartCheckDialogs HomeScene::Dialogs() {

@@ -10,8 +10,8 @@
 
 namespace Viza {
 
-/// The first scene, and the one to which every lost session returns: shows the title, checks the version,
-/// starts the session, and leads to the tutorial, back into a running battle or to the lobby.
+/// The first scene, to which the game also returns when a session is lost. It shows the title, checks the
+/// version, and starts the session. Then it opens the tutorial, the running battle or the lobby.
 class HomeScene : public BaseScene {
  public:
   void OnCreated() override;
@@ -23,21 +23,21 @@ class HomeScene : public BaseScene {
   enum class Step { Checks, Session, NextScene };
   struct Question {
     std::string_view title, text, yes, no;
-    std::function<void()> onYes, onNo;  // one of both comes, once
+    std::function<void()> onYes, onNo;  // exactly one of them is called
   };
   Routine StartUp();
-  /// Begins when the title's opening has come to that point. The program's first title plays a greeting
-  /// before it.
+  /// Starts the music at a certain point of the title's animation. The first time, a greeting is played
+  /// before.
   Routine PlayMusic();
-  /// Repeats a check until it lets the game go on.
+  /// Repeats a check until it has passed.
   Routine Pass(std::shared_ptr<StartCheck> check);
   void StartSession();
-  /// Moves the bar at every step of the session.
+  /// Moves the progress bar with each step of the session.
   void UpdateLoading(LoadingStates state);
   void GoToNextScene();
   static void TellWhatBecameOf(const std::string& room);
 
-  // What the player is told. Whatever it is, the session begins anew when the popup closes.
+  // Messages and questions for the player
   void OpenAlertPopup(const std::string& reason);
   void TellOffline(std::function<void()> onClosed);
   void TakeBackOutage();
@@ -47,7 +47,7 @@ class HomeScene : public BaseScene {
   void OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed,
                  std::function<void(AlertPopup&)> fill = {});
   void Ask(const Question& question);
-  /// What the start waits for, for whoever reads the log.
+  /// Logs what the start is waiting for.
   void WriteDebug() const;
   Routine CloseWhenReachable();
   static void AddSupportButton(AlertPopup& popup);
@@ -57,13 +57,13 @@ class HomeScene : public BaseScene {
   Ref<SoundSource> audioSource;
   int waitLoadingScreenFrames = 3;
   Step m_step{};
-  bool popupOpen = false;  // one at a time
+  bool popupOpen = false;  // only one popup opens at a time
   TimeHelper::EachSecond m_second;
   float progress = 0;
-  double loadingStart = 0;  // seconds since the program began
+  double loadingStart = 0;  // in seconds, from LivedTime()
   LoadingStates m_furthest{};
-  CoverPatience m_patience;  // since the last step
-  Ref<AlertPopup> m_outage;  // tells that nothing answers, while it is open
+  CoverPatience m_patience;  // restarts with each step
+  Ref<AlertPopup> m_outage;  // the open message about an outage, or null
   RoutineHandle m_lookout;
   COMPONENT(HomeScene, BaseScene, loader, audioSource, waitLoadingScreenFrames)
 };

@@ -21,7 +21,7 @@ REGISTER_COMPONENT(Loader);
 static PerWorld<bool> s_loaded = false;
 bool Loader::Loaded() { return s_loaded; }
 
-/// The screen stays until the battle is ready.
+/// Keeps the loading screen until the battle is ready.
 static void CoverBattle(GameMode mode) {
   if (mode == GameMode::Mirror) {
     MirrorLoadingScreen::instance()->SetBattleReady(false);
@@ -35,7 +35,7 @@ void Loader::OnCreated() {
   GlobalCommon::Init();
   if (!*OnlineManager::instance)
     *OnlineManager::instance = &EngineExtensions::CreateInstance<OnlineManager>();
-  BackgroundMusic::SetOrigin(backgroundMusic);  // the sound manager sets its volume
+  BackgroundMusic::SetOrigin(backgroundMusic);  // must come before the sound manager, which sets its volume
   SoundManager::SetOrigin(soundManager);
   SoundManager::CreateInstance();
   if (!GlobalPools::instance()) Instantiate(globalPools.name);

@@ -27,7 +27,7 @@ TEST(LeaderboardRows, GrowByPagesWithoutDoubles) {
   LeaderboardRows::AppendPage(rows, {row("b", 1), row("c", 2)}, "me");
   LeaderboardRows::AppendPage(rows, {row("me", 3), row("d", 4)}, "me");
   LeaderboardRows::AppendPage(rows, {row("e", 5)}, "d");
-  LeaderboardRows::AppendPage(rows, {row("", 6), row("", 7)}, "d");  // invented rivals
+  LeaderboardRows::AppendPage(rows, {row("", 6), row("", 7)}, "d");  // fictional players
   std::string ids;
   for (const LeaderboardPlayer& each : rows) ids += each.playfab_id + " ";
   EXPECT_EQ(ids, "a b c me d e   ");

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Accounts keep the last fifty games, as they were written at the time.
+/// Accounts keep the last fifty games in the format in which they were saved.
 TEST(PlayerHistory, OlderRecordsTellHowTheyEndedToo) {
   using enum BattleOutcome;
   const struct {

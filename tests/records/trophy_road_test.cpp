@@ -8,7 +8,7 @@ namespace {
 TEST(TrophyRoad, GoesFromRewardToReward) {
   const std::vector<TrophyReward> rewards{{.trophy = 100}, {.trophy = 300}, {.trophy = 300}, {.trophy = 400}};
   const struct {
-    int trophies, from, to;  // 0: there is no next one
+    int trophies, from, to;  // `to` is 0 if there is no next reward
     float place;
   } cases[] = {
       {0, 0, 100, 0},     {50, 0, 100, 0.5f},    {100, 100, 300, 1},

@@ -38,14 +38,14 @@ class Home : public OneWorld {
     world.GetStage().LoadScene("HomeScene");
     Frames(50);
   }
-  /// Of the dialog that the player sees: it lies above the title.
+  /// Presses the first button of the open dialog.
   void Confirm() {
     Popup* dialog = Spotlight::sceneCommand()->GetCurrentPopup();
     ASSERT_TRUE(dialog);
     Tap(dialog->Object().GetBelow<Button>()->Object());
     Frames(20);
   }
-  /// In the dialog.
+  /// Whether the open dialog contains the text.
   static bool Tells(std::string_view words) {
     std::vector<Label*> labels;
     if (Popup* dialog = Spotlight::sceneCommand()->GetCurrentPopup()) dialog->Object().GetAllBelow(labels);
@@ -53,7 +53,7 @@ class Home : public OneWorld {
         labels, [=](const Label* label) { return label->text.Shown().find(words) != std::string::npos; });
   }
   std::string versions = "1.0.0\n1.0.0";
-  std::set<std::string> calls;  // by their numbers: each is asked until it has an answer
+  std::set<std::string> calls;  // the queries of the calls; a repeated call has the same one
   bool isDown = false;
 };
 
@@ -140,7 +140,7 @@ TEST_F(Home, MakesNoOtherAccountUnasked) {
     (isNew ? made : calls).insert(request.query);
     done(isNew ? ServiceReply() : ServiceReply{200, R"({"errorCode":4})"});
   });
-  PlayFabAuthService::SetAuthType(Authtypes::Silent);  // yesterday
+  PlayFabAuthService::SetAuthType(Authtypes::Silent);  // the player has signed in before
   Open();
   EXPECT_EQ(calls.size(), 1u);
   Confirm();
@@ -154,7 +154,7 @@ TEST_F(Home, MakesNoOtherAccountUnasked) {
 TEST_F(Home, TellsOfNoOutageAnyMoreWhenALateAnswerComes) {
   std::function<void(ServiceReply)> answer;
   AccountClient::Instance().SetTransport([&](const ServiceRequest&, const auto& done) { answer = done; });
-  PlayFabAuthService::SetAuthType(Authtypes::Silent);  // yesterday
+  PlayFabAuthService::SetAuthType(Authtypes::Silent);  // the player has signed in before
   Open();
   Frames(50 * static_cast<int>(Constants::patienceWithCovers));
   EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));

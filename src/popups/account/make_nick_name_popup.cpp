@@ -39,7 +39,7 @@ void MakeNickNamePopup::OnCreated() {
 
 void MakeNickNamePopup::SetPopup(bool isNewUser, const std::string& initialNickName,
                                  std::function<void(bool)> onSuccess, ErrorAction onError) {
-  // without one, the popup can't be closed
+  // Without one, the popup can't be closed.
   const bool hasName = initialNickName.size() >= Constants::shortestNickname;
   m_onSuccess = std::move(onSuccess);
   m_onError = std::move(onError);

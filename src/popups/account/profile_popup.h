@@ -44,7 +44,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   Ref<SceneObject> clanOpens;   // indicates that tapping the clan opens it
   Ref<SceneObject> passObject;  // shown with the season pass
   Ref<SceneObject> activePointsPanel, battleDeck, leagueStatPanel;
-  // only shown on the player's own profile, or on those of others
+  // Only shown on the player's own profile, or on those of others
   std::vector<Ref<SceneObject>> minePanel, othersPanel;
   Ref<Image> kingTowerImage;
   std::vector<Ref<SimpleViza>> dices;

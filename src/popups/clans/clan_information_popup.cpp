@@ -86,7 +86,7 @@ static bool HasApplied(const ClanData& clan) {
 }
 
 void ClanInformationPopup::ShowActions() {
-  // the clan may have accepted the player in the meantime
+  // The clan may have accepted the player in the meantime.
   const bool isOffered = m_joinClanHandlers && !IsMine();
   const bool mustApply = m_clan->Info.GetClanType() == ClanTypes::PublicApply;
   joinButton->Object().SetActive(isOffered && !mustApply);

@@ -17,7 +17,7 @@ class ClanManageUsersPopup : public Popup {
   struct Args {
     std::string_view title;
     Users users;
-    // called for a single player; if empty, there is no accept button
+    // Called for a single player; if empty, there is no accept button.
     std::function<void(const ClanManageUser&)> onAccepted;
     std::string_view deleteTitle;
     std::function<void(const Users&)> onDeleted;

@@ -18,11 +18,11 @@ DEFINE_ENUM(DungeonRewardButtonType, Normal, Claimable, Claimed)
 /// A dungeon in the list, or the prize of a group. Its texts are in the player's language.
 struct DungeonEntry {
   std::string id, title;
-  // number of levels of a floor, clears of a weekly dungeon, or floors of a chapter
+  // Number of levels of a floor, clears of a weekly dungeon, or floors of a chapter
   int done = 0, goal = 0;
   std::vector<MailReward> rewards;  // the next ones, or those that can be claimed; empty if there are no more
   DungeonRewardButtonType reward{};
-  // parameter for claiming the reward, like `rewardLevel`, which only floors use
+  // Parameter for claiming the reward, like `rewardLevel`, which only floors use
   EarnDungeonRewardType rewardType{};
   int rewardLevel = 0;
   int level = 0;  // the next one to play

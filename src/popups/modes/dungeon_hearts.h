@@ -23,7 +23,7 @@ class DungeonHearts : public Component {
 
   std::vector<Ref<Image>> dungeonHearts;
   Ref<Label> heartCountText, remainingTimeText;
-  // in a popup, only one of them is shown: the remaining time, or the price of a game
+  // In a popup, only one of them is shown: the remaining time, or the price of a game.
   Ref<SceneObject> remainingTimePanel, conImage;
   COMPONENT(DungeonHearts, Component, dungeonHearts, heartCountText, remainingTimeText, remainingTimePanel,
             conImage)

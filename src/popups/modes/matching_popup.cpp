@@ -93,7 +93,7 @@ void MatchingPopup::ShowLeftTime() {
   } else if (leftTimeSec > 0) {
     subtitleText->text = Format(Texts::popupMatchingEstimatedTime(), leftTimeSec);
   } else {
-    // a constant "0 seconds" would look as if the game hangs
+    // A constant "0 seconds" would look as if the game hangs.
     subtitleText->text = Texts::popupMatchingSoon();
   }
 }

@@ -9,10 +9,10 @@ class ChestInfoItem;
 class GuaranteedTowers;
 struct Chest;
 
-/// What a chest can hold, row by row. Where a row draws from certain towers only, its button shows them.
+/// Lists the possible contents of a chest. If a row only includes certain towers, its button shows them.
 class ChestContentList : public Component {
  public:
-  /// Compared with a poorer chest, the rows tell what has become better.
+  /// Rows that are better than in `comparedWith` are highlighted.
   void Show(const Chest& chest, GuaranteedTowers& bubble, const Chest* comparedWith = nullptr);
 
  private:

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// These chests draw their legends from all that the player has unlocked.
+/// Whether the chest draws its legends from all that the player has unlocked.
 static bool TellsItsLegends(std::string_view chestId) {
   constexpr std::array<std::string_view, 6> kChests{"kingsLegacy", "queensLegacy", "card",
                                                     "diamond",     "support",      "legend"};

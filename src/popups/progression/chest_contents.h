@@ -6,14 +6,14 @@
 
 namespace Viza {
 
-/// A row of a chest's contents, with those of its towers or kings that are certain.
+/// A row of a chest's contents. `towers` and `kings` list the possible kinds if they are known.
 struct ChestContentRow {
   ChestContent content;
   std::vector<VizaType> towers;
   std::vector<KingTowerType> kings;
 };
 
-/// What a chest can hold, row by row. Compared with a poorer chest, the rows tell what has become better.
+/// The possible contents of a chest. Differences to `comparedWith` are marked.
 std::vector<ChestContentRow> ContentsOf(const Chest& chest, const Chest* comparedWith = nullptr);
 
 }  // namespace Viza

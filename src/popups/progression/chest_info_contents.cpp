@@ -21,11 +21,11 @@
 #include "texts/text_formats.h"
 #include "widgets/cards/viza_gauge.h"
 
-// What the popup tells of the chest that it was opened for.
+// The part of ChestInfoPopup that displays the contents and the number of chests.
 
 namespace Viza {
 
-/// While the next level's button is held, that level's contents take the place of the current ones.
+/// While the player presses the next level's button, that level's contents replace the current ones.
 void ChestInfoPopup::ShowNextLevel(bool isNext) {
   guaranteed->Hide();
   infoArea->Object().SetActive(!isNext && !ContentsOf(m_chest).empty());
@@ -49,9 +49,9 @@ void ChestInfoPopup::ShowCurrencies(const Chest& chest, const Chest* comparedWit
   show(diamondObject, diamondAmountText, &Chest::DiamondRange);
 }
 
-// ---- The chest for tickets
+// ---- The chest bought with tickets
 
-/// Each one bought makes the next richer, up to the last level.
+/// Shows the chest's level, which increases with the number of purchases. A higher level has better contents.
 void ChestInfoPopup::ShowLevel() {
   const int bought = PlayerData::instance().CardChestBuyCount(),
             level = QuorinChestRule::GetChestLevel(bought);
@@ -84,7 +84,7 @@ void ChestInfoPopup::ShowCounts() {
   OnCoopSliderChanged();
 }
 
-/// The most chests that the player's tickets pay for; one, if there are too few for any.
+/// The highest step of the slider that the player can pay, or 0.
 static std::size_t LastAffordableStep() {
   const int owned = PlayerData::instance().CoopTickets();
   std::size_t step = kChestsOfStep.size() - 1;

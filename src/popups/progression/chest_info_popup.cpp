@@ -24,7 +24,7 @@ REGISTER_COMPONENT(ChestInfoPopup);
 static bool IsForTickets(const Chest& chest) { return chest.id == QuorinChestRule::CHEST_ID; }
 static int ChestLevel() { return QuorinChestRule::GetChestLevel(PlayerData::instance().CardChestBuyCount()); }
 
-// ---- What its openers ask for
+// ---- Setup
 
 void ChestInfoPopup::SetPopupAsShopChestReward(const ChestReward& reward, int rubyCost, bool available,
                                                Action onEarn, Action onClose) {

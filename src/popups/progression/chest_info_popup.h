@@ -17,33 +17,32 @@ class ShopElementChest;
 class VizaGauge;
 struct ChestReward;
 
-/// Shows what a chest can hold before it is bought, claimed or only looked at. It buys nothing itself: its
-/// openers say what its buttons do. Any of their callbacks may be absent.
+/// Shows the possible contents of a chest. The buttons only run the callbacks, any of which may be empty.
 class ChestInfoPopup : public Popup {
  public:
   using Action = std::function<void()>;
 
-  /// A reward of the shop's lists. From 1 ruby on it has a price.
+  /// For a reward of the shop's lists. It is for sale if `rubyCost` is at least 1, and free otherwise.
   void SetPopupAsShopChestReward(const ChestReward& reward, int rubyCost, bool available, Action onEarn,
                                  Action onClose);
-  /// An offer of the shop. Of the chest for tickets the player chooses how many.
+  /// For an offer of the shop. If the chest is bought with tickets, the player can choose the number.
   void SetPopupAsQuoriChest(const QuoriChest& offer, std::function<void(int count)> onBuy, Action onClose);
-  /// One that the player has won, or could win.
+  /// For a chest that the player has won or can win.
   void SetPopupAsEarned(const std::string& name, const Chest& chest, bool available, Action onEarn,
                         Action onClose);
   void SetPopupAsDailyDeal(const std::string& name, const Chest& chest, PriceType priceType, int priceAmount,
                            bool available, Action onBuy, Action onClose);
-  /// What a rank wins, with the picture of the rank's chest.
+  /// For the reward of a rank, with the picture of the rank's chest.
   void SetPopupAsRankReward(const std::string& name, const Chest& chest, const Sprite& picture,
                             Action onClose);
 
   void OnBuyButtonPressed();
   void OnCloseButtonPressed();
   void OnEscapeButtonClicked() override { OnCloseButtonPressed(); }
-  /// Held down, the next level's button shows what patience brings.
+  /// While the next level's button is pressed, its contents are shown.
   void OnChestLevelButtonDown() { ShowNextLevel(true); }
   void OnChestLevelButtonUp() { ShowNextLevel(false); }
-  /// How many: a step from 1 to 4.
+  /// The slider selects the number of chests in steps from 1 to 4.
   void OnCoopSliderChanged();
   void Preview();
   void PreviewNextLevel();
@@ -65,7 +64,7 @@ class ChestInfoPopup : public Popup {
   Ref<Button> buyButton;
   Ref<Image> priceSign;
   Ref<ShopElementChest> chestElement;
-  Ref<ChestContentList> infoArea, nextInfoArea;  // what it holds, and what it will hold one level higher
+  Ref<ChestContentList> infoArea, nextInfoArea;  // the contents now, and at the next level
   Ref<SceneObject> chestLevelArea, coopSliderObject;
   Ref<Label> currentChestLevelLabel, nextChestLevelLabel;
   Ref<VizaGauge> chestLevelGauge;

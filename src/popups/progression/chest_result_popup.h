@@ -10,7 +10,7 @@ namespace Viza {
 
 class ResultCard;
 
-/// Lists what came all at once: the towers appear one after the other.
+/// Lists rewards that arrived together. The towers appear one after the other.
 class ChestResultPopup : public Popup {
  public:
   void SetTitle(std::string_view text) { titleText->text = text; }
@@ -20,7 +20,7 @@ class ChestResultPopup : public Popup {
  private:
   Ref<Label> titleText, coinAmountText, diamondAmountText;
   Ref<SceneObject> money, coinObject, diamondObject, cards;
-  std::vector<Ref<ResultCard>> dices;  // pooled, as the popup is
+  std::vector<Ref<ResultCard>> dices;  // reused, as the popup is pooled
   COMPONENT(ChestResultPopup, Popup, titleText, coinAmountText, diamondAmountText, money, coinObject,
             diamondObject, cards, Preview)
 };

@@ -29,8 +29,8 @@ static constexpr std::size_t kPerPage = 12;
 
 static Rarity RarityOf(const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); }
 
-/// The towers and kings of a chest, one after the other. Sorted, the most precious towers come last: legends
-/// behind the kings, if the player is to wait for them.
+/// The towers and kings of a chest in the order in which they appear. With `isSorted`, towers are sorted by
+/// rarity. With `areLegendsLast`, legends come after the kings.
 static std::vector<std::variant<AddedTower, AddedKingTower>> CardsOf(const AddedResult& chest, bool isSorted,
                                                                      bool areLegendsLast) {
   std::vector<AddedTower> towers = chest.towers;
@@ -42,7 +42,7 @@ static std::vector<std::variant<AddedTower, AddedKingTower>> CardsOf(const Added
   return cards;
 }
 
-/// What lay in all chests, as if it had been one.
+/// Combines the contents of several chests into one.
 static AddedResult Merged(const std::vector<AddedResult>& chests) {
   AddedResult all;
   const auto add = [](auto& rewards, const auto& reward, auto kind) {
@@ -105,10 +105,10 @@ void ChestUnboxingPopup::PreviewResult() {
   ShowResult();
 }
 
-// ---- One chest after the other
+// ---- Opening the chests
 
 Routine ChestUnboxingPopup::OpenChest() {
-  // Seconds after it has appeared: a legend in it holds out longer
+  // In seconds. A chest with a legend takes longer to open.
   constexpr float kOpens = 0.6f, kOpensWithLegend = 1.1f, kMakesRoom = 0.16f;
   const bool hasLegend = std::ranges::count(m_contents[m_chest].towers, Rarity::Legend, RarityOf) > 0;
   const std::string& chestId = m_contents[m_chest].chestId;
@@ -140,7 +140,8 @@ Routine ChestUnboxingPopup::OpenChest() {
   if (m_boxes.empty()) LeaveChest();
 }
 
-/// What the player had before this chest. He gets to know of all amounts at the end.
+/// The amount that the player had before this chest. The counters in the lobby only change at the end, so the
+/// earlier chests must be added.
 int ChestUnboxingPopup::OwnedBefore(const RewardAmount& reward) const {
   int owned = PlayerDataManager::instance().Seen(reward.counter);
   for (std::size_t i = 0; i < m_chest; ++i) owned += m_contents[i].*reward.amount;
@@ -151,7 +152,7 @@ void ChestUnboxingPopup::Deal(const AddedResult& chest) {
   for (const RewardAmount& reward : kRewardAmounts)
     if (const int amount = chest.*reward.amount; amount > 0)
       NextBox().SetAsCurrency(reward.type, amount, OwnedBefore(reward));
-  // What is still to be opened. Each box takes its cards out of it.
+  // The towers and kings that haven't been revealed yet. Each box subtracts its own.
   AddedResult hidden = Merged({m_contents.begin() + static_cast<std::ptrdiff_t>(m_chest), m_contents.end()});
   const auto takeOut = [](auto& all, const auto& card, auto kind) {
     return std::ranges::find(all, card.*kind, kind)->amount -= card.amount;
@@ -166,7 +167,7 @@ void ChestUnboxingPopup::Deal(const AddedResult& chest) {
   ShowRemaining();
 }
 
-/// Those that he has jumped over have left the chest as well.
+/// Shows how many boxes follow after the last one seen. Skipped boxes don't count.
 void ChestUnboxingPopup::ShowRemaining() {
   const auto last =
       std::find_if(m_boxes.rbegin(), m_boxes.rend(), [](const auto& box) { return box->IsSeen(); });
@@ -177,7 +178,7 @@ void ChestUnboxingPopup::ShowRemaining() {
   effectLegendBack->SetRarity(isLegendNext ? Rarity::Legend : Rarity::None);
 }
 
-/// The chest gives it with a jolt. The first comes with the chest's own leap.
+/// Animates the chest for each box but the first, which appears with the opening animation.
 void ChestUnboxingPopup::OnBoxReached() {
   if (boxList->ViewedCount() > 1) chestAnimator->Play("Give");
   ShowRemaining();
@@ -193,9 +194,10 @@ void ChestUnboxingPopup::OnNextPressed() {
     if (m_reading.IsOver()) Close();
     return;
   }
-  if (m_boxes.empty()) return;  // it is still closed
+  if (m_boxes.empty()) return;  // the chest is still closed
   const int shown = boxList->Nearest();
-  if (!m_boxes[static_cast<std::size_t>(shown)]->IsSkippable()) return;  // nobody misses what lies in it
+  // The player must see the content first.
+  if (!m_boxes[static_cast<std::size_t>(shown)]->IsSkippable()) return;
   if (shown + 1 < static_cast<int>(m_boxes.size())) return boxList->SetFocus(shown + 1);
   LeaveChest();
 }
@@ -218,17 +220,17 @@ void ChestUnboxingPopup::LeaveChest() {
   }
 }
 
-// ---- All together
+// ---- The result
 
 void ChestUnboxingPopup::ShowResult() {
   const AddedResult all = Merged(m_contents);
   m_isResult = true;
-  m_reading.Begin(1);  // whoever has tapped his way here sees it too
+  m_reading.Begin(1);  // stays visible for a second, even if the player taps quickly
   titleText->text = Texts::gainedItem();
   nextButton->SetActive(true);
   nextText->text = Texts::confirm();
   stage->SetActive(false);
-  remainingCard->SetActive(false);  // whoever skipped has not looked at them all
+  remainingCard->SetActive(false);  // may still be visible if the player has skipped boxes
   progress->SetResult();
   effectLegendBack->SetRarity(Rarity::None);
   skipButton->SetActive(false);
@@ -246,7 +248,7 @@ void ChestUnboxingPopup::ShowResult() {
   cardPages->SetTarget(0);
 }
 
-/// On each page in rows that are about equally long, as large as there is room for.
+/// Arranges the cards of each page in rows of similar length, as large as possible.
 void ChestUnboxingPopup::PlaceCards() {
   constexpr std::size_t kAcross = 4;
   constexpr Vec2 kCell{240, 276};
@@ -270,7 +272,7 @@ void ChestUnboxingPopup::PlaceCards() {
   }
 }
 
-/// Those of the first page appear one after the other.
+/// Returns the next card to fill. The cards of the first page appear one after the other.
 ResultCard& ChestUnboxingPopup::NextCard() {
   constexpr float kNext = 0.1f;  // seconds
   const std::size_t place = m_filled++;

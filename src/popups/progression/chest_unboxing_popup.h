@@ -15,17 +15,17 @@ class ResultCard;
 class TempDirectionItem;
 class UIPageController;
 
-/// Opens chests one after another: the player goes through what lay in each, box by box, and at the end sees
-/// everything together.
+/// Opens chests one after another. The player sees the contents of each chest box by box, and finally the
+/// contents of all chests together.
 class ChestUnboxingPopup : public FullPopup {
  public:
-  /// Sorted, the most precious comes last.
+  /// With `sorting`, the most valuable towers come last.
   void SetContent(ChestType chestType, AddedResult added, bool sorting = true);
   void SetContents(std::vector<AddedResult> contents, bool sorting = true);
 
-  /// The next box, the next chest, all together, and then it closes.
+  /// Continues with the next box, the next chest or the result. After the result it closes the popup.
   void OnNextPressed();
-  /// On to the next legend, or past what is left in the chest.
+  /// Skips to the next legend, or to the end of the chest.
   void OnSkipPressed();
   void OnCreated() override;
   void OnEscapeButtonClicked() override { OnNextPressed(); }
@@ -51,13 +51,13 @@ class ChestUnboxingPopup : public FullPopup {
   Ref<SceneObject> stage, nextButton, skipButton, remainingCard, effectRadialShine;
   Ref<UIPageController> cardPages;
   Ref<ChestUnboxingProgress> progress;
-  Ref<EffectLegendBack> effectLegendBack;  // the next box holds a legend
+  Ref<EffectLegendBack> effectLegendBack;  // shown if the next box contains a legend
   std::vector<Ref<TempDirectionItem>> m_boxes;
-  std::vector<Ref<ResultCard>> m_cards;  // pooled, as the popup is
+  std::vector<Ref<ResultCard>> m_cards;  // reused, as the popup is pooled
   std::vector<AddedResult> m_contents;
-  std::size_t m_chest = 0, m_filled = 0;  // the one that is open, and cards in use
+  std::size_t m_chest = 0, m_filled = 0;  // the index of the open chest, and the number of cards in use
   bool m_isResult = false, m_isSorted = true;
-  ReadingTime m_reading;  // of all together
+  ReadingTime m_reading;  // of the result
   RoutineHandle m_opening;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,
             nextText, remainingText, boxList, stage, nextButton, skipButton, remainingCard, effectRadialShine,

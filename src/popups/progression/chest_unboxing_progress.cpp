@@ -31,7 +31,7 @@ void ChestUnboxingProgress::BindChests(const std::vector<ChestType>& chests) {
 }
 
 void ChestUnboxingProgress::SetCurrentChest(std::size_t current) {
-  if (current >= progressChests.size()) return;  // the last place stands for all that have none
+  if (current >= progressChests.size()) return;  // there may be more chests than icons
   for (std::size_t i = 0; i < progressChests.size(); ++i)
     progressChests[i]->SetState(i == current, i <= current);
 }

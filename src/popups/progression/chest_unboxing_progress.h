@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// A small chest in the row of those that are opened one after another.
+/// The icon of one chest in the progress row.
 class ChestUnboxingProgressChest : public Component {
  public:
   void SetChest(ChestType type);
@@ -17,11 +17,11 @@ class ChestUnboxingProgressChest : public Component {
   COMPONENT(ChestUnboxingProgressChest, Component, main, lid, lidOpen)
 };
 
-/// Shows which chests are still to come. A single chest needs no row; those beyond its places are not shown.
+/// A row of icons that shows how many chests are left. It is hidden for a single chest.
 class ChestUnboxingProgress : public Component {
  public:
   void BindChests(const std::vector<ChestType>& chests);
-  /// Those before it are open.
+  /// Highlights this chest, and shows it and the earlier ones as open.
   void SetCurrentChest(std::size_t current);
   void SetResult();
 

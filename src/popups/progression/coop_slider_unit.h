@@ -5,10 +5,9 @@
 
 namespace Viza {
 
-/// A step of "how many?": so many chests for so many tickets.
+/// A step of the slider for the number of chests, with its price in tickets.
 class CoopSliderUnit : public Component {
  public:
-  /// It can only be chosen by who has the tickets.
   void SetUnit(int chestAmount, int tickets, bool isAffordable, std::function<void()> onClick);
   void SetFocused(bool isFocused) { coopChestIcon->SetActive(isFocused); }
   void OnPressed() {
@@ -16,7 +15,7 @@ class CoopSliderUnit : public Component {
   }
 
  private:
-  Ref<SceneObject> activeIcon, inactiveIcon, coopChestIcon;  // the latter marks the chosen one
+  Ref<SceneObject> activeIcon, inactiveIcon, coopChestIcon;  // coopChestIcon marks the selected step
   Ref<Label> coopChestAmount, coopTicketAmount;
   std::function<void()> m_onClick;
   COMPONENT(CoopSliderUnit, Component, activeIcon, inactiveIcon, coopChestIcon, coopChestAmount,

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Lets a new emoticon fly from where it was earned to where it can be used, and closes itself.
+/// Shows a new emoticon flying from where it was earned to where it can be used. Then it closes itself.
 class EarnedEmoticonPopup : public Popup {
  public:
   float duration = 1;
@@ -19,7 +19,7 @@ class EarnedEmoticonPopup : public Popup {
 
  private:
   Routine Fly(Vec2 from);
-  Curve curveX, curveY, curveScale;  // over a share of that time
+  Curve curveX, curveY, curveScale;  // as functions of the elapsed share of `duration`
   Ref<Image> emoticonImage;
   Ref<SceneObject> endTarget;
   COMPONENT(EarnedEmoticonPopup, Popup, duration, curveX, curveY, curveScale, emoticonImage, endTarget,

@@ -4,11 +4,11 @@
 
 namespace Viza {
 
-/// A slot of the deck as it is, or as it could be. Only the one that changes is lit.
+/// A slot of the current or the suggested deck. Slots that don't change are dimmed.
 class GrowthCard : public CollectionViza {
  public:
   void Show(VizaType type, int classLevel, bool changes);
-  /// It shows the better deck: light falls on it.
+  /// Highlights the improved slot.
   void SetFocus(bool focused) { focus->SetActive(focused); }
   void Preview() { Show(VizaType::SolarWind, 2, true); }
 

@@ -43,7 +43,8 @@ void GrowthPopup::SetPopup(const GrowthSuggestion& suggestion) {
   Refresh();
 }
 
-/// It goes when the player has already done on another machine what it suggests, or has changed his deck.
+/// Closes the popup if the suggestion is outdated: the player has followed it on another machine, or changed
+/// the deck.
 void GrowthPopup::Refresh() {
   const PlayerData& player = PlayerData::instance();
   const VizaType type = m_suggestion.towerType;
@@ -78,7 +79,8 @@ void GrowthPopup::ShowDecks() {
     afterTowers[i]->SetFocus(true);
     const float place = beforeTowers[i]->Object().GetRect().position.x;
     arrow->GetRect().position.x = place;
-    arrowAddLevel->Object().GetRect().position.x = place > 0 ? -kBeside : kBeside;  // where there is room
+    // On the side with more space
+    arrowAddLevel->Object().GetRect().position.x = place > 0 ? -kBeside : kBeside;
   }
   arrowAddLevel->text = isUpgrade && m_suggestion.addLevel > 1 ? Format("+{0}", m_suggestion.addLevel) : "";
 }

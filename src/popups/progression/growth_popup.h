@@ -10,7 +10,7 @@ namespace Viza {
 class GrowthCard;
 class InfoItem;
 
-/// Suggests how the deck could be stronger, by a new tower or by upgrades, and does it at a press.
+/// Suggests a new tower or an upgrade for the deck, and applies it if the player agrees.
 class GrowthPopup : public Popup {
  public:
   void SetPopup(const GrowthSuggestion& suggestion);
@@ -30,10 +30,11 @@ class GrowthPopup : public Popup {
   Ref<Label> title, desc, arrowAddLevel, upgradeCostCoinLabel;
   Ref<SceneObject> useButton, upgradeButton, arrow, affectObject;
   std::vector<Ref<GrowthCard>> beforeTowers, afterTowers;
-  std::vector<Ref<InfoItem>> affectItems;  // the tower's own five, and the critical damage of all
+  // Five properties of the tower, and the critical damage of all towers
+  std::vector<Ref<InfoItem>> affectItems;
 
   GrowthSuggestion m_suggestion;
-  int m_cost = 0;  // as shown
+  int m_cost = 0;  // the displayed price
   COMPONENT(GrowthPopup, Popup, title, desc, arrowAddLevel, upgradeCostCoinLabel, useButton, upgradeButton,
             arrow, affectObject, beforeTowers, afterTowers, affectItems, OnUsePressed, OnUpgradePressed,
             OnCloseButtonPressed, Preview, PreviewReplace)

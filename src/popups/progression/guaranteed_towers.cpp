@@ -10,7 +10,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(GuaranteedTowers);
 
-/// All are equally likely.
+/// Each tower has the same chance.
 void GuaranteedTowers::Show(const ChestInfoItem& item, const ChestContentRow& row) {
   const std::size_t count = row.towers.size() + row.kings.size();
   while (m_cards.size() < count)
@@ -27,7 +27,7 @@ void GuaranteedTowers::Show(const ChestInfoItem& item, const ChestContentRow& ro
     card.SetLabel(Format("{0}%", 100 / count));
   }
   Object().SetActive(true);
-  RebuildLayout(*Object().Parent());  // it has a place in the popup, as long as it is shown
+  RebuildLayout(*Object().Parent());  // the layout ignores it while it is hidden
   const Vec2 button = Object().ToWorld().Inverse() * item.InfoButton().WorldPosition();
   constexpr float kAbove = 70;
   bubble->SetLocalPosition({0, button.y + kAbove + bubble->Size().y / 2});

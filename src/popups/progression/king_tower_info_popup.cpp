@@ -59,7 +59,7 @@ void KingTowerInfoPopup::Close() {
   if (!IsLanding()) Popup::Close();
 }
 
-/// He falls back into his place, with his new level.
+/// Animates the king's return to his place after an upgrade.
 void KingTowerInfoPopup::Land() {
   constexpr float kFalling = 0.36f;  // seconds
   OnlyButtonClosable = true;

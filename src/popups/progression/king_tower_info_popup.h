@@ -10,11 +10,11 @@ class CollectionKingTower;
 class UIKingTowerInfo;
 class VizaGauge;
 
-/// Tells all about a king: his shots, his skill, and what his next level adds. From here he is upgraded, or
-/// made the king of the deck.
+/// Shows a king's properties, his skill, and the improvements of the next level. The player can upgrade the
+/// king or use him in the deck.
 class KingTowerInfoPopup : public Popup {
  public:
-  /// Without buttons it can only be read.
+  /// With `buttonless`, the player can't change anything.
   void SetupAndOpen(KingTowerType type, bool buttonless = false);
 
   void Upgrade();
@@ -30,12 +30,13 @@ class KingTowerInfoPopup : public Popup {
  private:
   void Refresh();
   void Land();
-  /// He comes back from his upgrade. Nothing can be done meanwhile, also not by a touch outside.
+  /// Whether the king is returning from his upgrade. Until then the popup ignores all input, including
+  /// touches outside.
   bool IsLanding() const { return OnlyButtonClosable; }
 
   Ref<CollectionKingTower> kingTowerView;
   Ref<Animator> kingAnimator;
-  Ref<Image> light;  // behind him, in his colour
+  Ref<Image> light;  // behind the king, in his colour
   Ref<VizaGauge> kingTowerGauge;
   Ref<Label> towerNameText, coinCostValueText;
   Ref<UIKingTowerInfo> kingTowerInfo;
@@ -43,7 +44,7 @@ class KingTowerInfoPopup : public Popup {
   Ref<Button> upgradeButton, useButton;
 
   KingTowerType kingTowerType{};
-  int m_cost = 0;  // as shown
+  int m_cost = 0;  // the displayed price
   bool m_isButtonless = false;
   COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingAnimator, light, kingTowerGauge, towerNameText,
             coinCostValueText, kingTowerInfo, buttonsObject, upgradeButton, useButton, Upgrade, Use,

@@ -9,14 +9,14 @@
 
 namespace Viza {
 
-/// Celebrates a king's new level, and waits for a tap; then he rises out of sight. While a finger rests on
-/// it, everything goes twice as fast.
+/// Celebrates a king's new level. After the animation it waits for a tap, and then the king rises out of
+/// sight. While the screen is touched, the animation runs twice as fast.
 class KingTowerUpgradePopup : public FullPopup, public ITouchUp {
  public:
-  /// The player's record holds the new level already.
+  /// The player's record must already contain the new level.
   void Setup(KingTowerType kingTowerType, std::function<void()> onClose);
 
-  // ---- What its animation calls
+  // ---- Called by the animation
   void OnAnimationFinised() { inputAllowed = true; }
   void RequestClose() { Close(); }
 
@@ -32,10 +32,10 @@ class KingTowerUpgradePopup : public FullPopup, public ITouchUp {
   void TriggerGoingUp();
 
   Ref<Image> kingTowerImage, kingTowerCoverImage;
-  std::vector<Ref<Image>> lights;  // behind him, in his colour
+  std::vector<Ref<Image>> lights;  // behind the king, in his colour
   Ref<Label> classNumberText;
   std::function<void()> OnCloseAction;
-  bool inputAllowed = false;  // the level has been seen
+  bool inputAllowed = false;  // set when the level has been shown
   COMPONENT(KingTowerUpgradePopup, FullPopup, kingTowerImage, kingTowerCoverImage, lights, classNumberText,
             OnAnimationFinised, RequestClose, Preview)
 };

@@ -12,7 +12,7 @@ void LevelUpPopup::SetPopup(int previous, int reached) {
   nextLevel->text = crestLevel->text = std::to_string(reached);
   crest->Object().SetActive(false);
   CallAfter(kOpened, [this] {
-    crest->Object().SetActive(true);  // its animation begins
+    crest->Object().SetActive(true);  // starts its animation
     PlaySound("Purchased");
   });
   CallAfter(kOpened + kLanded, [] { PlaySound("ChestUnboxLand"); });

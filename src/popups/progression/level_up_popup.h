@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// The player has reached a new level. A tap anywhere closes it.
+/// Shows that the player has reached a new level. A tap anywhere closes it.
 class LevelUpPopup : public Popup, public ITapped {
  public:
   void SetPopup(int previous, int reached);

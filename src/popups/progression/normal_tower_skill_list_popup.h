@@ -9,7 +9,7 @@ namespace Viza {
 
 class SkillRow;
 
-/// All skills of a kind of tower, and the levels that unlock them.
+/// Lists all skills of a tower, and the levels that unlock them.
 class NormalTowerSkillListPopup : public Popup {
  public:
   void Setup(VizaType towerType, int classLevel);
@@ -19,7 +19,7 @@ class NormalTowerSkillListPopup : public Popup {
   Ref<Label> titleText;
   TemplateName listItemTemplate{"cards/SkillListRow"};
   Ref<SceneObject> listItemParent;
-  std::vector<Ref<SkillRow>> m_rows;  // kept for the next tower
+  std::vector<Ref<SkillRow>> m_rows;  // reused for the next tower
   COMPONENT(NormalTowerSkillListPopup, Popup, titleText, listItemTemplate, listItemParent, Preview)
 };
 

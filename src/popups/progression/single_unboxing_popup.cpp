@@ -36,7 +36,8 @@ void SingleUnboxingPopup::Shine(Rarity rarity) {
   for (const Ref<Image>& light : lights) light->colour = ColourOf(rarity).WithAlpha(light->colour.a);
 }
 
-/// The more it has promised, the longer it holds its breath.
+/// Raises the light from rarity to rarity up to that of the card. Before a valuable card is revealed, there
+/// is a pause.
 Routine SingleUnboxingPopup::Promise() {
   constexpr float kStep = 0.34f, kBreaths[] = {0, 0, 0.2f, 0.5f};  // seconds
   const int steps = static_cast<int>(m_rarity);
@@ -64,7 +65,7 @@ void SingleUnboxingPopup::Reveal() {
   cardAnimator->Play(NameOf(m_rarity));
   m_reading.Begin(m_rarity == Rarity::Legend ? kLegend : kCard);
   PlaySound("ChestUnboxLand");
-  if (m_rarity >= Rarity::Rare)  // land and fanfare wait for each other
+  if (m_rarity >= Rarity::Rare)  // slightly after the landing sound
     CallAfter(0.1f, [rarity = m_rarity] { PlaySound("Unbox" + std::string(NameOf(rarity))); });
 }
 

@@ -9,9 +9,9 @@ namespace Viza {
 
 class UnboxingCard;
 
-/// Shows the card of one tower or king tower that the player was given. It comes in a box whose light climbs
-/// from one rarity to the next as far as the card is precious. A touch anywhere opens the box at once, and
-/// closes the popup as soon as the card can be read; a legend takes a moment longer.
+/// Shows the card of a tower or king that the player has received. First, a closed box hints at its rarity
+/// with light in the colour of each rarity up to the card's. A touch opens the box immediately. Another one
+/// closes the popup, but only after the card has been visible for a moment.
 class SingleUnboxingPopup : public FullPopup {
  public:
   void SetContent(const AddedTower& tower);
@@ -30,10 +30,11 @@ class SingleUnboxingPopup : public FullPopup {
 
   Ref<UnboxingCard> card;
   Ref<Animator> cardAnimator;
-  Ref<SceneObject> box, opened;    // closed, and what comes with the open card
-  std::vector<Ref<Image>> lights;  // in the rarity's hue
+  Ref<SceneObject> box, opened;    // the closed box, and the parts that appear with the card
+  std::vector<Ref<Image>> lights;  // in the rarity's colour
   Rarity m_rarity = Rarity::None;
-  std::function<void()> m_fillCard;  // while the box is closed; only then: the card's numbers count
+  // Fills the card when the box opens, which also starts its counters; then empty.
+  std::function<void()> m_fillCard;
   RoutineHandle m_promise;
   ReadingTime m_reading;
   COMPONENT(SingleUnboxingPopup, FullPopup, card, cardAnimator, box, opened, lights, OnCloseButtonPressed,

@@ -27,10 +27,11 @@ void Explain(std::string_view title, std::string_view reason) {
   AlertPopup::Open(title, reason);
 }
 
-/// Whoever reads it sees the window anew afterwards, with the price of now.
+/// The account has already been read again, so the window behind the message shows the current price.
 void TellFailure(const std::string& reason) { Explain(Texts::requestFailed(), FailureText(reason)); }
 
-/// The account has changed: what shows it follows, the strips of a deck only if it is about them.
+/// Subtracts the coins, and notifies the windows that show the account. Deck views are only notified if the
+/// tower is in the deck.
 void Pay(int coins, Vec2 from, bool isOnDeck) {
   PlaySound("BuyByCoin");
   PlayerCache::instance().UpdateCoins(-coins, from, false, false, FlyingType::Default);

@@ -7,15 +7,16 @@
 #include "player/player_data_ready.h"
 #include "rules/towers/tower_types.h"
 
-/// Raises what the player owns by class levels: pays for it, asks the server, and tells everybody. When coins
-/// or cards are short it says so and asks nobody.
+/// Upgrades the player's towers and kings: sends the request, subtracts the price, and notifies all windows.
+/// If coins or cards are missing, it only shows that to the player.
 namespace Viza::TowerUpgrade {
 
-/// Tells the price on the button, in red when coins are short. It is green only when nothing is.
+/// Shows the price on the button, in red if the player has too few coins. The button is green if they have
+/// enough coins and cards.
 void ShowPrice(Button& button, Label& price, int cost, bool hasCards);
 
-/// Whatever a window offers follows the account: an upgrade changes it, and so may another machine of the
-/// player.
+/// Calls `refresh` while the window is open and the account changes, for example by an upgrade here or on
+/// another machine.
 template <class Window>
 void FollowAccount(Window& window, void (Window::*refresh)()) {
   playerDataChanged->Add(&window, [&window, refresh] {
@@ -23,7 +24,7 @@ void FollowAccount(Window& window, void (Window::*refresh)()) {
   });
 }
 
-/// For the coins that the player has read; they fly off from the button.
+/// `coins` is the price that the player has seen. The coins fly from `from`.
 void Upgrade(VizaType type, int addLevel, int coins, Vec2 from, std::function<void()> onUpgraded);
 void Upgrade(KingTowerType type, int coins, Vec2 from, std::function<void()> onUpgraded);
 

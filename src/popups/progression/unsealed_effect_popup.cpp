@@ -60,7 +60,7 @@ void UnsealedEffectPopup::Bind(SealedContentsTypes type) {
   contentsIcon->sprite = IconOf(type);
   contentsTitleLabel->text = SealedContentsTypesExtensions::ToName(type);
   labels->SetActive(true);
-  root->SetActive(false);  // its animation begins anew
+  root->SetActive(false);  // restarts its animation
   root->SetActive(true);
 }
 

@@ -10,10 +10,11 @@
 
 namespace Viza {
 
-/// Announces features of the lobby that have just opened: each flies to its place there.
+/// Announces new features of the lobby. The icon of each feature flies to its place there.
 class UnsealedEffectPopup : public Popup {
  public:
-  /// One after the other; then the popup closes. The call comes when a feature has reached its place.
+  /// Announces the features one after the other, then closes the popup. `onFinished` is called when a feature
+  /// has reached its place.
   Routine PlayFx(std::vector<SealedContentsTypes> types, std::function<void(SealedContentsTypes)> onFinished);
   void OnCreated() override;
   void OnEscapeButtonClicked() override {}
@@ -24,7 +25,7 @@ class UnsealedEffectPopup : public Popup {
   Routine Fly(Vec2 target);
 
   float duration = 1;
-  Curve curveX, curveY, curveScale;  // over a share of that time
+  Curve curveX, curveY, curveScale;  // as functions of the elapsed share of `duration`
   Ref<SceneObject> root, labels;
   Ref<Label> contentsTitleLabel;
   Ref<Image> contentsIcon;

@@ -69,7 +69,7 @@ void UpgradePopup::Init(VizaType vizaType, int newLevels) {
   animator->Play("Celebrate");
 }
 
-/// One row for each number that the upgrade has changed.
+/// Fills one row for each property that the upgrade has changed.
 void UpgradePopup::ShowGrowth(int classLevel) {
   propertyCount = 0;
   const auto tower = VizaPool::GetVizaBase(currentVizaType, classLevel);
@@ -84,14 +84,14 @@ void UpgradePopup::ShowLevel(int classLevel) {
       std::to_string(RarityRule::GetVizaLevel(RarityRule::GetRarity(currentVizaType), classLevel));
 }
 
-// ---- What the animation calls
+// ---- Called by the animation
 
 void UpgradePopup::PlaySoundUpgradeCharge() { currentSoundFxUpgradeCharge = PlaySound("UpgradeCharge"); }
 void UpgradePopup::StopSoundUpgradeCharge() {
   SoundManager::StopSound(std::exchange(currentSoundFxUpgradeCharge, nullptr).Get());
 }
 
-/// The cards of the last step go into the tower; `from` is the share that is still there.
+/// Empties the gauge while the cards fly into the tower. `from` is the share that is still full.
 void UpgradePopup::DrainGauge(float from) {
   const int cards =
       RarityRule::GetNextCostViza(RarityRule::GetRarity(currentVizaType), beforeClassLevel + addLevel - 1);
@@ -105,7 +105,7 @@ void UpgradePopup::DrainGauge(float from) {
 
 void UpgradePopup::SetGaugeUpgraded() { ShowLevel(beforeClassLevel + addLevel); }
 
-/// The gauge fills with the cards that are left for the next level.
+/// Fills the gauge with the remaining cards, which count for the next level.
 void UpgradePopup::ReadyItems() {
   m_gaugeAnimation.Cancel();
   const Rarity rarity = RarityRule::GetRarity(currentVizaType);
@@ -138,7 +138,8 @@ void UpgradePopup::OnOpenFinished() {
   buttonGroup->SetActive(true);
 }
 
-/// One more level. Whoever took several at once has taken all there were.
+/// Offers another level if the player can afford it. After an upgrade by several levels there is no offer, as
+/// it included all possible levels.
 void UpgradePopup::ShowOffer() {
   const PlayerData& player = PlayerData::instance();
   const InventoryViza owned = player.GetTower(currentVizaType);
@@ -155,7 +156,7 @@ void UpgradePopup::Refresh() {
   if (buttonGroup->OwnActive()) ShowOffer();
 }
 
-// ---- What the player does
+// ---- Input
 
 void UpgradePopup::SetSpeed(float factor) { animator->speed = m_speed = factor; }
 

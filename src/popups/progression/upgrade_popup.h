@@ -14,17 +14,18 @@ class SoundFx;
 class UpgradePopupItem;
 class VizaGauge;
 
-/// Celebrates an upgrade: the cards go into the tower, it bursts into its new level, and its numbers rise.
-/// Taps hurry it on, and then close it. While one more level can be had, it offers that.
+/// Celebrates an upgrade: the cards fly into the tower, its new level appears, and its properties increase.
+/// Taps speed up the animation, and then close the popup. If the player can afford another level, the popup
+/// offers it.
 ///
-/// When each thing happens stands in its animation, which calls the operations below.
+/// The animation controls the timing: it calls the functions below.
 class UpgradePopup : public FullPopup, public ITapped {
  public:
   static void Open(VizaType vizaType, int newLevels);
-  /// The player's record holds the new level already.
+  /// The player's record must already contain the new level.
   void Init(VizaType vizaType, int newLevels);
 
-  // ---- What the animation calls
+  // ---- Called by the animation
   void PlaySoundUpgradeCharge();
   void StopSoundUpgradeCharge();
   void PlayGaugeAnimation() { DrainGauge(1); }
@@ -42,7 +43,7 @@ class UpgradePopup : public FullPopup, public ITapped {
   void Preview();
   void PreviewLastLevel();
 
-  /// "Critical Damage", as a heading.
+  /// "Critical Damage" without a colon.
   static std::string CriticalDamageTitle();
 
  private:
@@ -63,10 +64,10 @@ class UpgradePopup : public FullPopup, public ITapped {
 
   VizaType currentVizaType{};
   int beforeClassLevel = 1, addLevel = 1;
-  int m_cost = 0;                 // of one more level, as shown
-  std::size_t propertyCount = 0;  // rows that have something to show
-  int nextCriticalDamage = 0;     // what the upgrade adds to it
-  bool isClosing = false;         // nothing more is offered: the next tap closes it
+  int m_cost = 0;                 // the displayed price of another level
+  std::size_t propertyCount = 0;  // number of rows in use
+  int nextCriticalDamage = 0;     // the critical damage that the upgrade adds
+  bool isClosing = false;         // whether the next tap closes the popup, as there is no offer
   float m_speed = 1, m_draining = 0;
   Tween m_gaugeAnimation;
   Ref<SoundFx> currentSoundFxUpgradeCharge;

@@ -6,13 +6,13 @@
 
 namespace Viza {
 
-/// A number of a tower that has just been upgraded: it comes in as it was, and rises.
+/// A property of the upgraded tower. Its value counts up from the old to the new one.
 class UpgradePopupItem : public Component {
  public:
-  /// `property` is that of the old level.
+  /// `property` describes the old level.
   void SetItem(const VizaUpgradeProperty& property, int newLevels);
   void Show() { animator->Play("Show"); }
-  /// The row's animation calls it when the number can be read.
+  /// Called by the row's animation when the value is visible.
   void OnBaseValueAvailable();
 
  private:

@@ -126,7 +126,7 @@ void VizaInfoPopup::Upgrade(int addLevel, int coins) {
         } else {
           AppService::Tracking().Event("act_inv_upgrade_quick",
                                        {{"viza_type", kind}, {"add_level", std::to_string(addLevel)}});
-          CloseSafely(self.Get());  // there is nothing left to do here
+          CloseSafely(self.Get());  // all possible levels have been bought
         }
         UpgradePopup::Open(type, addLevel);
       });

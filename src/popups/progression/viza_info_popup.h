@@ -15,15 +15,15 @@ class InfoItem;
 class NormalTowerBase;
 class SkillRow;
 
-/// Tells all about a kind of tower, as the player owns it: its numbers, what the next level and a power-up
-/// add, and its skills. From here it is upgraded, or goes into the deck.
+/// Shows a tower of the player: its properties, the improvements by the next level and by a power-up, and its
+/// skills. The player can upgrade the tower or put it into the deck.
 class VizaInfoPopup : public Popup {
  public:
-  /// Without buttons it can only be read. `onUse` puts it into the deck.
+  /// With `buttonless`, the player can't change anything. `onUse` puts the tower into the deck.
   void SetPopup(VizaType type, bool buttonless = false, std::function<void()> onUse = {});
 
   void UpgradeTower() { Upgrade(1, m_cost); }
-  /// By as many levels as cards and coins allow.
+  /// Upgrades by as many levels as cards and coins allow.
   void UpgradeQuickTower() { Upgrade(currentQuickAddLevel, m_quickCost); }
   void OnUsePressed();
   void OnSkillsPressed();
@@ -44,7 +44,8 @@ class VizaInfoPopup : public Popup {
   Ref<DeckViza> collectionViza;
   Ref<Image> glow;
   Ref<Label> nameText, rarityText, familyText, descriptionText;
-  std::vector<Ref<InfoItem>> infoItems;  // the target, the tower's own five, and the critical damage of all
+  // The target, five properties of the tower, and the critical damage of all towers
+  std::vector<Ref<InfoItem>> infoItems;
   std::vector<Ref<SkillRow>> skillItems;
   Ref<SceneObject> classHead, buttonsObject, upgradeObject, quickObject;
   Ref<Button> useButton, upgradeButton;
@@ -53,7 +54,7 @@ class VizaInfoPopup : public Popup {
   VizaType currentTowerType{};
   bool m_isButtonless = false;
   int currentQuickAddLevel = 0;
-  int m_cost = 0, m_quickCost = 0;  // as shown
+  int m_cost = 0, m_quickCost = 0;  // the displayed prices
   std::function<void()> onUseClick;
   COMPONENT(VizaInfoPopup, Popup, collectionViza, glow, nameText, rarityText, familyText, descriptionText,
             infoItems, skillItems, classHead, buttonsObject, upgradeObject, quickObject, useButton,

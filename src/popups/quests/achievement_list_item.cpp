@@ -34,7 +34,7 @@ void AchievementListItem::Setup(const AchievementItem& achievement) {
   const bool isClaimable = isOngoing && IsAchievementGoalSatisfied(player, achievement);
   const AchievementStep step = GetCurrentAchievementValues(player, achievement);
   const std::int64_t progress = GetAchievementProgress(player, achievement);
-  // Behind the last goal the one before is the same, and the bar would have no length.
+  // After the last goal, the previous goal is the same, and the bar would have no length.
   progressSlider->minimum =
       isOngoing ? static_cast<float>(GetPrevAchievementGoal(player, achievement)) : 0.0f;
   ShowGoal({.name = std::string(GetAchievementText(achievement.type)),
@@ -54,7 +54,7 @@ void AchievementListItem::Preview() {
   Setup(TitleData::instance().achievement().achievements.front());
 }
 
-// ---- Taking the reward
+// ---- Claiming the reward
 
 void AchievementListItem::OnClickReward() {
   const PlayerData& player = PlayerData::instance();
@@ -66,7 +66,7 @@ void AchievementListItem::OnClickReward() {
       [=, type = m_currentItem.type, step = GetStep(player, m_currentItem),
        from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         PlayerData::instance().achievement.AddStep(NameOf(type), step);
-        PlayerData::instance().InvokeGameProgressChanged();  // one less to claim
+        PlayerData::instance().InvokeGameProgressChanged();  // updates the number of claimable rewards
         stopWaiting();
         ShowGain({added}, from, [self] {
           PlaySound("Purchased");
@@ -82,7 +82,7 @@ void AchievementListItem::OnClickReward() {
 
 void AchievementListItem::StartRefresh() { Start(AnimateReset(), m_animation); }
 
-/// The full bar empties, and the next goal jumps into its place.
+/// Empties the bar, and then shows the next goal.
 Routine AchievementListItem::AnimateReset() {
   constexpr float kEmptying = 0.4f, kJump = 0.08f;
   progressSlider->SetSilently(progressSlider->maximum);

@@ -8,10 +8,10 @@ namespace Viza {
 
 class ShopRewardIcon;
 
-/// An achievement: the next of its goals, and what it brings.
+/// An achievement with its next goal and reward.
 class AchievementListItem : public GoalRow {
  public:
-  std::function<void()> OnReward;  // a goal's reward was taken
+  std::function<void()> OnReward;  // called after a reward was claimed
 
   void Setup(const AchievementItem& achievement);
   void OnClickReward();
@@ -22,7 +22,7 @@ class AchievementListItem : public GoalRow {
   Routine AnimateReset();
 
   Ref<ShopRewardIcon> rewardIcon;
-  Ref<SceneObject> details;  // the goal and its bar: they use the button's room while it is away
+  Ref<SceneObject> details;  // the goal and its bar, which are wider while there is no button
   AchievementItem m_currentItem;
   RoutineHandle m_animation;
   COMPONENT(AchievementListItem, GoalRow, rewardIcon, details, OnClickReward, Preview)

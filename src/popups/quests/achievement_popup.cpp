@@ -22,7 +22,7 @@ void AchievementPopup::Setup() {
     m_items.emplace_back(&item);
   }
   for (std::size_t i = 0; i < achievements.size(); ++i) m_items[i]->Setup(achievements[i]);
-  scroll->SetPosition(0);  // what can be claimed stands there
+  scroll->SetPosition(0);  // claimable achievements are at the top
   RefreshDoneText();
 }
 
@@ -56,7 +56,7 @@ void AchievementPopup::Preview() {
   player.achievement.playerAchievement["UpgradeAnyKingTower"] = 100;
   Setup();
 }
-/// Far along in all of them.
+/// A player who is close to the last goal of each achievement.
 void AchievementPopup::PreviewVeteran() {
   LoadExampleContent();
   PlayerData& player = PlayerData::instance();

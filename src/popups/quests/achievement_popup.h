@@ -11,11 +11,11 @@ namespace Viza {
 class AchievementListItem;
 struct AchievementItem;
 
-/// All achievements, and how far the player has come in them.
+/// Lists all achievements with the player's progress.
 class AchievementPopup : public Popup {
  public:
   void Setup();
-  /// Those with something to claim first, finished ones last; otherwise in the content's order.
+  /// Claimable achievements first and completed ones last, otherwise in the order of the content.
   static std::vector<AchievementItem> GetAchievementListItems();
 
   void Preview();

@@ -100,7 +100,7 @@ void AttendanceItem::OnRefused() {
   if (OnRewardReceived) OnRewardReceived();
 }
 
-/// The stamp comes down once the player has seen what the day brought.
+/// Stamps the day after the player has seen the reward.
 void AttendanceItem::OnReceived() {
   if (OnRewardReceived) OnRewardReceived();
   receivedObject->Play("Stamp");

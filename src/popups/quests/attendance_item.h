@@ -10,22 +10,23 @@ namespace Viza {
 
 class AttendanceRewardIcon;
 
-/// A day's leaf in the calendar of daily rewards.
+/// A day in the calendar of daily rewards.
 class AttendanceItem : public Component {
  public:
-  std::function<void()> OnRewardReceived;  // or the player's record was read anew
+  // Called after a claim, or if a refusal showed that the data was outdated.
+  std::function<void()> OnRewardReceived;
   std::function<void()> OnTakenBefore;
 
   /// `day` counts from 1.
   void Setup(const Attendance& attendance, int day);
   AttendancenState GetAttendanceState() const;
-  /// How long until this leaf can be taken, when it is tomorrow's.
+  /// Shows the time until the reward can be claimed, if this is tomorrow's.
   void ShowRemainTime();
-  /// Takes today's reward; of any other day it tells what the reward is.
+  /// Claims the reward if it is today's, otherwise shows its description.
   void RequestDailyAttendance();
 
  private:
-  bool IsTomorrow() const;  // and today's is taken
+  bool IsTomorrow() const;  // and today's reward has been claimed
   void OnReceived();
   void OnRefused();
 

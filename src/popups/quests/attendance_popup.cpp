@@ -31,13 +31,14 @@ static bool IsAttended() {
                                                     TimeHelper::NowTimestamp());
 }
 
-/// Which reward can be taken now, by its calendar and day. None when today's is taken.
+/// The calendar and day of the reward that can be claimed now; both 0 if there is none.
 static std::pair<int, int> Waiting() {
   const PlayerAttendance& player = PlayerData::instance().attendance;
   return IsAttended() ? std::pair(0, 0) : std::pair(player.attendanceId, player.dayIndex);
 }
 
-/// The one in which today's reward stands: on its last day the player's record is in the next one already.
+/// The calendar that contains today's reward. After the last day was claimed, the player's record already
+/// refers to the next calendar.
 static const Attendance* TodaysCalendar() {
   const PlayerAttendance& player = PlayerData::instance().attendance;
   const auto& calendars = TitleData::instance().attendanceBundle().AttendanceMap();
@@ -50,7 +51,7 @@ void AttendancePopup::OnCreated() {
   OnlyButtonClosable = true;
 }
 
-/// A touch beside the popup is a way out too.
+/// Touching the screen outside the popup has the same effect as the close button.
 void AttendancePopup::OnEnabled() {
   bindedInputID = AppService::Input().BindAction(InputType::Touch, InputEvent::OnFinished, [this](Vec2) {
     const BaseScene* scene = Spotlight::sceneCommand();
@@ -94,7 +95,7 @@ void AttendancePopup::SetTab(const Attendance& attendance) {
     item.OnRewardReceived = [this] { Setup(); };
     item.OnTakenBefore = [this, &item] {
       Setup();
-      if (Claimable() == &item) Close();  // the clocks don't agree on the day
+      if (Claimable() == &item) Close();  // client and server disagree about the current day
     };
     m_items.emplace_back(&item);
   }
@@ -116,8 +117,8 @@ void AttendancePopup::CloseBtnLogic() {
   Close();
 }
 
-/// At midnight the next leaf can be taken. After the days of a comeback the services say a moment later
-/// which.
+/// Updates the calendar at midnight, when the next reward becomes available, and when the server sends
+/// another calendar.
 void AttendancePopup::OnFrame() {
   if (!m_second.HasBegun()) return;
   if (!IsAttended() && Waiting() != m_waiting) return Setup();

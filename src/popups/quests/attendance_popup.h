@@ -12,11 +12,11 @@ class AttendanceItem;
 class SpeechBalloon;
 struct Attendance;
 
-/// The calendar of daily rewards. As long as today's waits, every way out of the popup takes it first.
+/// The calendar of daily rewards. While today's reward is unclaimed, trying to close the popup claims it.
 class AttendancePopup : public Popup {
  public:
   void Setup();
-  /// Takes today's reward, or closes when there is none.
+  /// Claims today's reward, or closes the popup if there is none.
   void CloseBtnLogic();
 
   void OnCreated() override;
@@ -41,7 +41,7 @@ class AttendancePopup : public Popup {
   std::vector<Ref<AttendanceItem>> m_items;
   TimeHelper::EachSecond m_second;
   int bindedInputID = 0;
-  std::pair<int, int> m_waiting;  // what is shown to wait
+  std::pair<int, int> m_waiting;  // the calendar and day of the displayed claimable reward
   COMPONENT(AttendancePopup, Popup, itemTemplate, listItems, closeButton, bgNew, bgReturn, titleText,
             speechBalloon, Setup, CloseBtnLogic, Preview, PreviewNew, PreviewReturn, PreviewTaken)
 };

@@ -3,13 +3,12 @@
 
 namespace Viza {
 
-/// The reward on a leaf of the calendar. The colour of its amount tells coins and diamonds apart.
+/// The reward of a day in the calendar. Amounts of coins and diamonds have different colours.
 class AttendanceRewardIcon : public ShopRewardIcon {
  public:
-  /// A button covers the place under the picture today, and a countdown does on tomorrow's leaf: there the
-  /// amount stands beside it.
+  /// With `isFootCovered`, a button or countdown covers the area below the icon, so the amount is beside it.
   void BindIcon(int rewardId, bool isFootCovered);
-  /// A legend that is still to come stands larger over the calendar.
+  /// Enlarges a legendary tower that the player can get on a later day.
   void ShowComingTower(bool isShown);
 
  private:

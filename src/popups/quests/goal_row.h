@@ -5,21 +5,20 @@
 
 namespace Viza {
 
-/// A row of a list of quests or missions: the goal, how far the player is, and the button that takes the
-/// reward.
+/// A row in a list of quests or missions, with the goal, the progress, and the button to claim the reward.
 class GoalRow : public Component {
  public:
   struct Goal {
     std::string name;
     std::int64_t progress = 0;
     int maximum = 0;
-    bool isDone = false;  // and its reward taken
+    bool isDone = false;  // the reward has been claimed
     bool isClaimable = false;
   };
   void ShowGoal(const Goal& goal);
 
  protected:
-  /// Whether the reward can be taken; otherwise it tells the player why not.
+  /// Returns whether the reward can be claimed. If not, shows the player why.
   bool CheckClaimable() const;
 
   Sprite normalBack, completeBack;

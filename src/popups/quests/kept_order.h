@@ -5,13 +5,13 @@
 
 namespace Viza {
 
-/// The order of a list in which something is collected, row by row. It stays as long as the list is open:
-/// otherwise the next tap would hit a row that has just moved there.
+/// Keeps the order of a list while it is open. If rows moved after each claim, the player's next tap could
+/// hit the wrong row.
 class KeptOrder {
  public:
   void Forget() { m_places.clear(); }
 
-  /// The rows with the lowest rank first.
+  /// Sorts the rows by ascending rank. Later calls keep this order while the number of rows is the same.
   template <class Row, class Rank>
   std::vector<Row> Sorted(const std::vector<Row>& rows, Rank rank) {
     if (m_places.size() != rows.size()) {

@@ -56,7 +56,7 @@ void QuestBasicItem::Preview() {
   Setup(NewQuestFrequencyType::Daily, quest);
 }
 
-// ---- Taking the reward
+// ---- Claiming the reward
 
 static void MarkDone(NewQuestFrequencyType type, int questId) {
   PlayerData& player = PlayerData::instance();

@@ -7,7 +7,7 @@ namespace Viza {
 
 class ShopRewardIcon;
 
-/// A daily or weekly quest. One that is still open can be changed for another by watching an advertisement.
+/// A daily or weekly quest. The player can replace an unfinished quest by watching an advertisement.
 class QuestBasicItem : public GoalRow {
  public:
   void Setup(NewQuestFrequencyType frequencyType, const IQuestData& quest);

@@ -5,12 +5,12 @@ namespace Viza {
 
 class ShopRewardIcon;
 
-/// A chest for watching advertisements.
+/// The quest for watching advertisements, which gives a chest.
 class QuestLargeAdBoxItem : public GoalRow {
  public:
   void Setup();
   void OnClickComplete();
-  /// It looks as if an advertisement could be watched here.
+  /// Explains how to fill the box, because the icon looks as if it started an advertisement.
   void OnFilmClicked();
   void Preview();
 

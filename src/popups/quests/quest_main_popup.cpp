@@ -20,7 +20,7 @@ REGISTER_COMPONENT(QuestMainPopup);
 
 namespace {
 
-/// Those that can be claimed first, those that are done last.
+/// Sorts claimable quests first and completed ones last.
 int RankOf(const IQuestData& quest) {
   const PlayerData& player = PlayerData::instance();
   if (quest.isDone) return 2;
@@ -32,7 +32,8 @@ int RankOf(const IQuestData& quest) {
 void QuestMainPopup::OnCreated() {
   Popup::OnCreated();
   tabGroup->onTabSelected.Add(this, &QuestMainPopup::SelectTab);
-  const auto refresh = [this] { m_isOutdated = true; };  // much changes at once
+  // Updates once per frame, as many events come together.
+  const auto refresh = [this] { m_isOutdated = true; };
   PlayerData& player = PlayerData::instance();
   player.GameProgressChanged.Add(this, [=](ProgressType) { refresh(); });
   player.QuestStatusChanged.Add(this, [=](NewQuestFrequencyType) { refresh(); });
@@ -75,7 +76,7 @@ void QuestMainPopup::SetupTabBadge() {
   show(*weeklyQuestTabBadgeLabel, PlayerData::instance().quest_weekly);
 }
 
-/// New quests may be on their way: those of the day before are over, or an answer was lost.
+/// Shows a spinner while new quests are missing: the old ones have expired, or a reply was lost.
 void QuestMainPopup::OnFrame() {
   const PlayerData& player = PlayerData::instance();
   const bool isDaily = m_tab == NewQuestFrequencyType::Daily;
@@ -95,7 +96,7 @@ void QuestMainPopup::OnFrame() {
 
 void QuestMainPopup::OnDisabled() { m_stopWaiting = {}; }
 
-/// Claimable, open, locked and done.
+/// Quests in all states: claimable, unfinished, locked and done.
 static QuestSet ExampleQuests(int seconds) {
   const auto quest = [](std::string_view type, int maxValue) {
     IQuestData data;

@@ -16,7 +16,7 @@ class TabGroup;
 /// The daily and weekly quests.
 class QuestMainPopup : public Popup {
  public:
-  /// On the daily tab, 0, or on the weekly one.
+  /// `tabIndex` is 0 for daily quests and 1 for weekly ones.
   void OpenWithSetup(int tabIndex);
   void SelectTab(int tabIndex);
 
@@ -39,7 +39,7 @@ class QuestMainPopup : public Popup {
   std::vector<Ref<QuestBasicItem>> m_items;
   NewQuestFrequencyType m_tab{};
   KeptOrder m_order;
-  std::function<void()> m_stopWaiting;  // while there are no quests to show
+  std::function<void()> m_stopWaiting;  // hides the spinner; empty if it isn't shown
   bool m_isOutdated = false;
   COMPONENT(QuestMainPopup, Popup, questBasicItemTemplate, questList, tabGroup, questLargeAdBoxItem,
             countText, dailyQuestTabBadgeLabel, weeklyQuestTabBadgeLabel, Preview, PreviewWeekly, PreviewDone)

@@ -9,10 +9,11 @@ void SpeechBalloon::RequestSpeech(std::string lines, bool cutOff, float term) {
   Start(Type(std::move(lines), term), m_typing);
 }
 
-/// What is still to be said holds its place unseen, so that no word jumps to another line.
+/// The remaining text is invisible but already part of the layout, so that no word jumps to another line.
 Routine SpeechBalloon::Type(std::string lines, float term) {
   const auto isInsideLetter = [&](std::size_t at) {
-    return at < lines.size() && (static_cast<unsigned char>(lines[at]) & 0xC0) == 0x80;  // UTF-8
+    // A continuation byte in UTF-8
+    return at < lines.size() && (static_cast<unsigned char>(lines[at]) & 0xC0) == 0x80;
   };
   for (std::size_t said = 0; said < lines.size();) {
     do ++said;

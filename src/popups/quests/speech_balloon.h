@@ -5,11 +5,11 @@
 
 namespace Viza {
 
-/// Something said letter by letter.
+/// A speech balloon whose text appears character by character.
 class SpeechBalloon : public Component {
  public:
-  /// `term`: the seconds between two letters. While something is being said, new lines are dropped unless
-  /// they may cut it off.
+  /// `term` is the time between two characters, in seconds. If another text is still appearing, the new one
+  /// is ignored unless `cutOff` is set.
   void RequestSpeech(std::string lines, bool cutOff, float term);
 
  private:

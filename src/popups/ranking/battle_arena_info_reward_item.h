@@ -7,7 +7,8 @@
 
 namespace Viza {
 
-/// What a rank of the daily league wins; in detail, how the player's boost raises it.
+/// The reward of a rank in the daily league. The detailed view separates the basic reward from the player's
+/// boost.
 class BattleArenaInfoRewardItem : public Component {
  public:
   void Populate(int rank, const std::vector<MailReward>& rewards);

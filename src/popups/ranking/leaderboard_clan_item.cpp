@@ -21,7 +21,7 @@ void LeaderboardClanItem::SetData(const LeaderboardClan& data) {
   rankImage->sprite = RankLooks::Medal(rank);
   back->sprite = RankLooks::Row(rank, ClanComponent::IsMyClanByName(data.name));
   rewardImage->sprite = RankLooks::DungeonChest(dungeon.rewardId, rank);
-  rewardImage->Object().SetActive(static_cast<bool>(rewardImage->sprite));  // not each rank wins one
+  rewardImage->Object().SetActive(static_cast<bool>(rewardImage->sprite));  // only some ranks win a chest
   badge->Bind(data.emblemIndex, data.emblemColor);
   nameLabel->text = data.name;
   waveText->text = Texts::GetCommonInt(result.wave);

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// A clan in the leaderboard of the week's dungeon.
+/// A clan in the leaderboard of the weekly dungeon.
 class LeaderboardClanItem : public Component {
  public:
   void SetData(const LeaderboardClan& data);

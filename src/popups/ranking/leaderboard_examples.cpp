@@ -1,4 +1,4 @@
-// What pictures and tests show of the leaderboards.
+// Example data for previews and tests.
 #include "core/content/example_content.h"
 #include "engine/format.h"
 #include "player/player_data.h"

@@ -54,7 +54,7 @@ void LeaderboardItem::ShowResult() {
   pointText->text = Texts::GetCommonInt(m_data.point);
 }
 
-// ---- What the rank wins
+// ---- Rewards
 
 std::vector<MailReward> LeaderboardItem::Rewards() const {
   const Leaderboard& table = TitleData::instance().leaderboard();
@@ -62,7 +62,8 @@ std::vector<MailReward> LeaderboardItem::Rewards() const {
   if (m_type == TabType::Global) return table.GetSeasonReward(rank, m_isSpecial);
   if (m_type == TabType::Weekly)
     return table.GetWeeklyReward(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).rewardId, rank);
-  if (m_data.me() && m_data.point == 0) return {};  // the league pays only who has won a duel in it
+  // The daily league only rewards players who have won a duel.
+  if (m_data.me() && m_data.point == 0) return {};
   const PlayerData& player = PlayerData::instance();
   const std::string& group = player.leaderboard.group;
   std::vector<MailReward> rewards = table.GetGroupReward(group.substr(0, group.find('-')), rank);
@@ -70,7 +71,7 @@ std::vector<MailReward> LeaderboardItem::Rewards() const {
   return rewards;
 }
 
-/// Each ranking has chests of its own.
+/// Each leaderboard has its own chests.
 Sprite LeaderboardItem::Chest() const {
   const int rank = m_data.position + 1;
   if (m_type == TabType::Global) return RankLooks::SeasonChest(rank, m_isSpecial);

@@ -6,15 +6,15 @@
 
 namespace Viza {
 
-/// A player in a leaderboard: in the group of the battle arena, in the season, or in the week's dungeon.
+/// A player in a leaderboard: of the daily league, the season, or the weekly dungeon.
 class LeaderboardItem : public Component {
  public:
   using TabType = LeaderboardTabType;
-  bool isLeaflet = false;  // pinned below the list, where it only tells the rank
+  bool isLeaflet = false;  // whether it is the player's own row below the list, which can't be tapped
 
-  /// With `isSpecial` the rewards are those of the beginners' season.
+  /// With `isSpecial`, shows the rewards of the beginners' leaderboard.
   void SetData(const LeaderboardPlayer& data, TabType tabType, bool isViewingReward, bool isSpecial = false);
-  /// Tells more of the player.
+  /// Opens a tooltip that leads to the player's profile.
   void OnTapped();
   void OnRewardClicked();
   void Preview();

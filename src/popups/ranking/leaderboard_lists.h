@@ -10,9 +10,9 @@ class LeaderboardScrollList : public RecyclingList {
  public:
   ListItems<LeaderboardPlayer> Data{*this};
 
-  /// Which results and rewards the rows show.
+  /// Sets which results and rewards the rows show.
   void SetMode(LeaderboardTabType type, bool isViewingReward, bool isSpecial);
-  /// The next page of a long leaderboard.
+  /// Appends the next page of the leaderboard.
   void OnReceivedNewModelsForInsert(const std::vector<LeaderboardPlayer>& page);
   void UpdateViewsHolder(ViewsHolder& holder) override;
 

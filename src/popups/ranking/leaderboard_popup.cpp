@@ -32,7 +32,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(LeaderboardPopup);
 
-static constexpr int kFirstSeason = 3;  // with a leaderboard
+static constexpr int kFirstSeason = 3;  // the first season with a leaderboard
 
 void LeaderboardPopup::OnCreated() {
   FullPopup::OnCreated();
@@ -89,7 +89,7 @@ void LeaderboardPopup::OnInventoryClicked() {
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToInventory();
 }
 
-/// The player's own row has changed.
+/// The displayed rows are outdated, for example because the player has changed their name.
 void LeaderboardPopup::OnOutdated() {
   if (IsOpened()) Load();
 }
@@ -118,9 +118,9 @@ void LeaderboardPopup::Load() {
   }
 }
 
-// ---- What all lists share
+// ---- Common to all leaderboards
 
-/// Whoever reads the list already stays where he is.
+/// Keeps the scroll position if the list is already visible.
 void LeaderboardPopup::ShowRows(std::vector<LeaderboardPlayer> rows, const LeaderboardPlayer* mine) {
   const bool isPast = m_season != TitleData::instance().season().number;
   const bool isViewingReward =
@@ -167,7 +167,7 @@ void LeaderboardPopup::UpdateRemaining() {
       left > Ticks(0) ? std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)
                       : std::string(m_tab == TabType::Local ? "-" : "");
   if (m_tab == TabType::Local && left <= Ticks(0) && list->Object().OwnActive())
-    ShowNothing(Texts::leaderboardPendingText());  // until the services have made new groups
+    ShowNothing(Texts::leaderboardPendingText());  // until the server has created new groups
 }
 
 // ---- The daily league
@@ -191,7 +191,7 @@ int LeaderboardPopup::LastSeason() const {
   return SeasonLeaderboardTitle::TitleDataSeasonStartLeftTicks() >= Ticks(0) ? number - 1 : number;
 }
 
-/// One that begins or ends while the lobby is open is the one to show, as soon as the content tells of it.
+/// Switches to the latest season when one begins or ends while the popup is open.
 void LeaderboardPopup::FollowSeasons() {
   const std::pair now(LastSeason(), TitleData::instance().season().ongoing());
   if (std::exchange(m_seasons, now).value_or(now) == now) return;
@@ -231,14 +231,14 @@ void LeaderboardPopup::GetGlobalLeaderboard() {
                         const std::vector<LeaderboardPlayer>& rows, int nextPage) {
     if (!self || self->m_tab != TabType::Global || self->m_season != season ||
         self->m_isBeginner != isBeginner)
-      return;  // the player has gone on
+      return;  // the player has switched to another list
     self->m_nextPage = nextPage;
     if (rows.empty()) return self->ShowNothing(Texts::seasonLeaderboardDesc());
     const auto mine = std::ranges::find_if(rows, &LeaderboardPlayer::me);
     self->ShowRows(rows, mine == rows.end() ? nullptr : &*mine);
     if (mine != rows.end()) self->ShowSeasonHead(mine->position + 1);
   };
-  const auto fail = [self](const std::string&) {  // a newer question may have been answered by now
+  const auto fail = [self](const std::string&) {  // a later request may have been successful
     if (self && self->m_tab == TabType::Global && !self->list->Object().OwnActive())
       self->ShowNothing(Texts::notYetTryLater());
   };
@@ -262,11 +262,11 @@ void LeaderboardPopup::FetchNextPage() {
         list->OnReceivedNewModelsForInsert(rows);
       },
       [=, this](const std::string&) {
-        if (isStillShown()) m_nextPage = page;  // the next pull tries again
+        if (isStillShown()) m_nextPage = page;  // pulling the list again retries
       });
 }
 
-// ---- The week's dungeon
+// ---- The weekly dungeon
 
 void LeaderboardPopup::GetWeeklyLeaderboard() {
   const bool hasNoClan = m_weeklyTab == WeeklyTab::Clan && !ClanComponent::Data.Get();
@@ -281,13 +281,13 @@ void LeaderboardPopup::GetWeeklyLeaderboard() {
 
 void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {
   if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Individual) return;
-  if (rows.empty()) return ShowNothing(Texts::battleArenaDesc());  // nobody has played yet
+  if (rows.empty()) return ShowNothing(Texts::battleArenaDesc());  // there are no results yet
   const PlayerData& player = PlayerData::instance();
   std::vector<LeaderboardPlayer> players;
   for (const WeeklyDungeonLeaderboardRow& row : rows) {
     LeaderboardPlayer& each = players.emplace_back(row.GetLeaderboardPlayer());
     if (!each.me()) continue;
-    each.name = player.player.nickname;  // the service learns of changes later
+    each.name = player.player.nickname;  // the room service's data may be older
     each.country = player.CountryCode();
     each.purchased = player.season.PassQuori ? "true" : "false";
   }
@@ -300,7 +300,7 @@ void LeaderboardPopup::OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboa
   if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Clan) return;
   if (rows.empty()) {
     if (ClanComponent::Data.Get()) ShowNothing(Texts::battleArenaDesc());
-    return;  // who has no clan reads that he could join one
+    return;  // players without a clan see a hint that they can join one
   }
   std::vector<LeaderboardClan> clans;
   for (const WeeklyDungeonLeaderboardRow& row : rows)

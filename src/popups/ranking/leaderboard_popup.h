@@ -19,7 +19,7 @@ class SeasonLeaderboardTitle;
 class TabGroup;
 struct WeeklyDungeonLeaderboardRow;
 
-/// The leaderboards: of the player's group in the daily league, of each season, and of the week's dungeon.
+/// The leaderboards: the player's group in the daily league, the seasons, and the weekly dungeon.
 class LeaderboardPopup : public FullPopup {
  public:
   using TabType = LeaderboardTabType;
@@ -31,9 +31,9 @@ class LeaderboardPopup : public FullPopup {
   void OnLeftLeaderboardClick() { BrowseSeasons(-1); }
   void OnRightLeaderboardClick() { BrowseSeasons(1); }
   void OnExpertToggled();
-  /// Chooses the flag that others see in the lists.
+  /// Lets the player choose the flag that others see in the lists.
   void OnFlagClicked();
-  /// The support desk's page on what is shown.
+  /// Opens the help page about the displayed leaderboard.
   void OpenInfo();
   void OnInventoryClicked();
 
@@ -66,13 +66,13 @@ class LeaderboardPopup : public FullPopup {
   void OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows);
   void OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows);
   void ShowRows(std::vector<LeaderboardPlayer> rows, const LeaderboardPlayer* mine);
-  /// The rows are those of clans, or of players.
+  /// Switches between the list of players and the list of clans.
   void OnChangedWeeklyTabMode(bool isClan);
-  /// Nothing to show yet, and why.
+  /// Hides the lists, and shows why there is nothing to display.
   void ShowNothing(std::string_view reason);
 
   Ref<TabGroup> tabGroup, weeklyTabGroup;
-  std::vector<Ref<SceneObject>> heads;  // by tab
+  std::vector<Ref<SceneObject>> heads;  // one for each tab
   Ref<LeaderboardScrollList> list;
   Ref<LeaderboardClanScrollList> clanList;
   Ref<LeaderboardItem> myItem;
@@ -85,11 +85,12 @@ class LeaderboardPopup : public FullPopup {
 
   TabType m_tab = TabType::Local;
   WeeklyTab m_weeklyTab = WeeklyTab::Clan;
-  int m_season = 0;                               // the one that is shown
-  std::optional<std::pair<int, bool>> m_seasons;  // the last with a board, and whether one runs
+  int m_season = 0;  // the displayed season
+  // The last season with a leaderboard, and whether a season is running.
+  std::optional<std::pair<int, bool>> m_seasons;
   int m_nextPage = 0;
   bool m_isBeginner = true;
-  Rect m_aboveMine;  // the list's place while the player's own row is below it
+  Rect m_aboveMine;  // the area of the list when the player's own row is below it
   RoutineHandle m_request;
   COMPONENT(LeaderboardPopup, FullPopup, tabGroup, weeklyTabGroup, heads, list, clanList, myItem, seasonTitle,
             left, right, myFlag, inventoryAnimator, inventoryBadge, remainingValue, notYetText, expertText,

@@ -8,7 +8,8 @@ namespace Viza {
 
 class BattleArenaInfoRewardItem;
 
-/// The head of the daily league: what the best ranks win, and the boost that the player's ranks have earned.
+/// The header of the daily league: the rewards of the best ranks, and the player's boost from earlier
+/// leagues.
 class LocalLeaderboard : public Component {
  public:
   void OnEnabled() override;
@@ -21,9 +22,9 @@ class LocalLeaderboard : public Component {
 
   Ref<Label> boostValue, prevValue;
   Ref<Slider> boostGauge;
-  std::vector<Ref<BattleArenaInfoRewardItem>> rewardItems;  // of the first rank, the second …
+  std::vector<Ref<BattleArenaInfoRewardItem>> rewardItems;  // by rank
   std::string m_endTime;
-  std::int64_t m_boostedAt = 0;  // by the league before
+  std::int64_t m_boostedAt = 0;  // when the displayed boost was updated
   bool m_isDetailed = false;
   COMPONENT(LocalLeaderboard, Component, boostValue, prevValue, boostGauge, rewardItems, ToggleDetailed)
 };

@@ -8,12 +8,12 @@
 
 namespace Viza {
 
-/// Shows what a rank wins.
+/// Shows the rewards of a rank.
 class RewardInfoPopup : public Popup {
  public:
   void SetPopup(std::string_view title, const std::vector<MailReward>& rewards, int position,
                 const Sprite& chest);
-  /// What the rank's chest holds, as of any other.
+  /// Shows the contents of the rank's chest.
   void OnChestClicked();
   void Preview();
 

@@ -7,13 +7,13 @@
 
 namespace Viza {
 
-/// The head of a season's leaderboard.
+/// The header of a season's leaderboard.
 class SeasonLeaderboardTitle : public Component {
  public:
-  /// Rank 0: the player has none.
+  /// `rank` is 0 if the player has none.
   void SetInfo(int seasonNumber, int rank, bool isBeginner);
 
-  /// Whether the content's season runs now, and how long it is until it begins.
+  /// Whether the season of the title data is running, and the time until it begins.
   static bool CurrentSeasonActive();
   static Ticks TitleDataSeasonStartLeftTicks();
 

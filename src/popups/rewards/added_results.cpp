@@ -20,9 +20,9 @@ namespace Viza {
 
 static std::deque<Gain>& Gains() { return PlayerDataManager::instance().gains; }
 
-// ---- What comes together
+// ---- Grouping the rewards
 
-/// Cards of the same kind become one.
+/// Combines cards of the same kind.
 static void Merge(std::vector<AddedTower>& all, const std::vector<AddedTower>& towers) {
   for (const AddedTower& tower : towers) {
     const auto same = std::ranges::find_if(all, [&](const AddedTower& other) {
@@ -34,7 +34,7 @@ static void Merge(std::vector<AddedTower>& all, const std::vector<AddedTower>& t
 
 void ShowGain(const std::vector<AddedResult>& results, Vec2 from, std::function<void()> onSeen,
               bool isSorted) {
-  constexpr std::ptrdiff_t kMostTogether = 12;  // more towers find no room on the screen
+  constexpr std::ptrdiff_t kMostTogether = 12;  // the popup has no space for more towers
   const std::size_t before = Gains().size();
   const auto add = [&](std::vector<AddedResult> together) {
     Gains().push_back({std::move(together), from, isSorted});
@@ -77,14 +77,14 @@ void OnAddedResults(std::vector<AddedResult> addedResults, const std::vector<Add
   ShowGain(addedResults, target && target->ActiveInScene() ? effectFrom : effectFromIfNotTarget);
 }
 
-// ---- One after the other
+// ---- Showing the rewards one after the other
 
 template <class T>
 static Popup* Open(const std::function<void(T&)>& fill) {
   return &Spotlight::sceneCommand()->OpenPopup<T>(fill);
 }
 
-/// Null for what needs no popup.
+/// Opens the popup for a gain. Returns null if it needs none.
 static Popup* Reveal(const Gain& gain) {
   if (gain.results.empty()) return nullptr;
   const AddedResult& first = gain.results.front();
@@ -112,14 +112,15 @@ static void FlyAmounts(const Gain& gain) {
   }
 }
 
-/// An opponent may come at any moment, and would end what is shown.
+/// Whether the player is searching for an opponent. Then the battle may start at any moment, and close all
+/// popups.
 static bool IsSearchSeen() {
   const BaseScene& scene = *Spotlight::sceneCommand();
   return !scene.GetPoups<MatchingPopup>().empty() || !scene.GetPoups<MatchWithFriendPopup>().empty();
 }
 
 Routine ShowGainsInTurn() {
-  constexpr float kPause = 1;  // seconds, between things that came together
+  constexpr float kPause = 1;  // seconds between two gains
   while (true) {
     co_await Until{[] { return !Gains().empty() && !IsSearchSeen(); }};
     const Outcome closed;
@@ -127,7 +128,7 @@ Routine ShowGainsInTurn() {
       popup->onClose.Add(popup, closed.Success());
       co_await closed;
     }
-    if (Gains().empty()) continue;  // another player has signed in
+    if (Gains().empty()) continue;  // cleared, because another player has signed in
     const Gain seen = std::move(Gains().front());
     Gains().pop_front();
     FlyAmounts(seen);

@@ -13,18 +13,19 @@ class SceneObject;
 
 namespace Viza {
 
-/// Lets the player see what a server call has brought, one thing after the other: towers and chests open in
-/// popups, and amounts fly to their counters. During a battle it waits until he is back in the lobby.
-/// `onSeen` comes last. Sorted, the most precious tower of a chest is its last.
+/// Shows the rewards of a server call to the player, one after the other: popups open for towers and chests,
+/// and amounts fly to their counters. During a battle, the rewards are queued until the player is back in the
+/// lobby. `onSeen` is called at the end. With `isSorted`, the most valuable tower of a chest comes last.
 void ShowGain(const std::vector<AddedResult>& results, Vec2 from, std::function<void()> onSeen = {},
               bool isSorted = true);
 
-/// The same for several rewards with limited editions among them. They fly from the target's place while the
-/// target can be seen.
+/// The same for rewards that may include limited editions. Amounts fly from `effectFrom` if `target` is
+/// visible, otherwise from `effectFromIfNotTarget`.
 void OnAddedResults(std::vector<AddedResult> addedResults, const std::vector<AdditionalTowerInfo>& towerInfos,
                     const SceneObject* target, Vec2 effectFrom, Vec2 effectFromIfNotTarget);
 
-/// The lobby shows them all, as long as it lives. What is left then is shown by the next.
+/// Runs in the lobby and shows the queued rewards. Rewards that are left when the lobby closes are shown the
+/// next time.
 Routine ShowGainsInTurn();
 
 }  // namespace Viza

@@ -49,7 +49,7 @@ void RewardQuorinTicket::SetFinalWave(int maxWave) {
 
 void RewardQuorinTicket::OnButtonClicked() { Explain(Object(), RewardType::CoopTicket, m_maxAmount); }
 
-// ---- What has a name
+// ---- Rewards with a name
 
 void NamedRewardElement::ShowName(Rarity rarity, std::string_view name, int amount) {
   amountText->text = "x" + Texts::GetCommonInt(amount);
@@ -74,7 +74,8 @@ void RewardElementChest::SetItem(std::string_view id, int amount) {
   chestId = id;
   rewardFrame->SetupChest(type);
   mainImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(type));
-  // Chests of the season have no shorter name, and bear their rarity's. That of these two is another chest's.
+  // The short name of a season's chest is that of its rarity. For these two types, another chest has that
+  // name.
   const bool isNamedInFull = type == ChestType::SeasonKingTower || type == ChestType::SeasonSpecial;
   ShowName(RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
            isNamedInFull ? Texts::GetChestName(type) : Texts::GetShortChestName(id), amount);

@@ -11,7 +11,7 @@ namespace Viza {
 
 class UIRewardFrame;
 
-/// One reward in the list of a package or a dungeon, in the frame of its worth. A tap tells all about it.
+/// A reward in the list of a package or a dungeon, with a frame for its rarity. Tapping it shows its details.
 class RewardElement : public Component {
  public:
   virtual void OnButtonClicked() = 0;
@@ -29,7 +29,7 @@ class RewardElementUnit : public RewardElement {
   void SetItem(RewardUnitType type, int amount) {
     SetItem(RewardUnitTypeExtensions::ToRewardType(type), amount);
   }
-  /// Also of admissions and hearts.
+  /// Also for admissions and hearts.
   void SetItem(RewardType type, int amount);
   void OnButtonClicked() override;
   void Preview() { SetItem(RewardUnitType::Diamond, 1'234'567); }
@@ -40,7 +40,7 @@ class RewardElementUnit : public RewardElement {
   COMPONENT(RewardElementUnit, RewardElement, Preview)
 };
 
-/// A reward with a name. Its opener may have more to tell than it does by itself, and take over the tap.
+/// A reward with a name. If `onClicked` is set, it replaces the default reaction to a tap.
 class NamedRewardElement : public RewardElement {
  public:
   std::function<void()> onClicked;
@@ -68,7 +68,7 @@ class RewardElementTower : public NamedRewardElement {
   COMPONENT(RewardElementTower, NamedRewardElement, limitedTag, Preview)
 };
 
-/// Chests of a kind.
+/// Chests of the same kind.
 class RewardElementChest : public NamedRewardElement {
  public:
   void SetItem(std::string_view id, int amount);
@@ -81,7 +81,7 @@ class RewardElementChest : public NamedRewardElement {
   COMPONENT(RewardElementChest, NamedRewardElement, Preview)
 };
 
-/// The tickets for the co-op chest that a dungeon brings to whoever comes this far.
+/// The co-op tickets that players win by completing a dungeon.
 class RewardQuorinTicket : public RewardElement {
  public:
   void SetFinalWave(int maxWave);

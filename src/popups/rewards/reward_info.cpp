@@ -50,7 +50,7 @@ void ShowRewardInfo(const SceneObject& icon, const TrophyReward& reward) {
   ShowTooltip(icon, reward.type, reward.amount);
 }
 
-/// A chest holds what it would if the player got it now. One that the content doesn't know tells nothing.
+/// Shows the contents that a chest would have now. Does nothing for an unknown chest.
 void ShowRewardInfo(const SceneObject& icon, const MailReward& reward) {
   if (reward.type == RewardType::Viza || reward.type == RewardType::Tower) return ShowTower(reward.towerType);
   if (reward.type == RewardType::KingTower) return ShowKing(reward.kingTowerType);

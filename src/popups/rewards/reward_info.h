@@ -7,8 +7,7 @@ struct MailReward;
 struct RewardItem;
 struct TrophyReward;
 
-/// Tells what a reward is good for: towers, kings and chests in their own popup, all others in a tooltip at
-/// `icon`.
+/// Explains a reward: towers, kings and chests in their own popup, all others in a tooltip at `icon`.
 void ShowRewardInfo(const SceneObject& icon, const RewardItem& reward);
 void ShowRewardInfo(const SceneObject& icon, const TrophyReward& reward);
 void ShowRewardInfo(const SceneObject& icon, const MailReward& reward);

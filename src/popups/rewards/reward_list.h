@@ -9,8 +9,8 @@ class SceneObject;
 
 namespace Viza {
 
-/// Fills an object, which is best a group, with an element for each reward; a tap tells more. Equal
-/// currencies are summed.
+/// Adds an element for each reward to `list`, which should be a layout group. Tapping an element shows its
+/// details. Amounts of the same currency are added up.
 void ShowRewards(SceneObject& list, const std::vector<MailReward>& rewards);
 
 }  // namespace Viza

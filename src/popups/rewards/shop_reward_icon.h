@@ -8,12 +8,12 @@ namespace Viza {
 
 class UIRewardFrame;
 
-/// Shows a reward of the shop, as quests and missions promise it.
+/// The icon of a shop reward, as used by quests and missions.
 class ShopRewardIcon : public Component {
  public:
-  std::function<void()> onTapped;  // else a tap tells what the reward is
+  std::function<void()> onTapped;  // if empty, a tap explains the reward
 
-  /// Hides the icon when the shop has no such reward.
+  /// Hides the icon if the shop has no such reward.
   void BindIcon(int rewardId);
 
   void OnTapped() { onTapped ? onTapped() : ShowTooltip(); }
@@ -25,7 +25,7 @@ class ShopRewardIcon : public Component {
 
  private:
   Ref<UIRewardFrame> rewardFrame;
-  Ref<SceneObject> commonKingTowerChestObject;  // tells that chest from the others of its picture
+  Ref<SceneObject> commonKingTowerChestObject;  // distinguishes this chest from others with the same picture
   int m_rewardId = 0;
   COMPONENT(ShopRewardIcon, Component, rewardFrame, icon, commonKingTowerChestObject, amountText, OnTapped)
 };

@@ -6,7 +6,7 @@ namespace Viza {
 
 struct PlayerSeasonResult;
 
-/// How the player came out of the season that has ended.
+/// Shows the player's result in the finished season.
 class SeasonEndPopup : public FullPopup {
  public:
   void SetData(const PlayerSeasonResult& data);

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// What the season's pass offers.
+/// Shows the benefits of the season pass.
 class SeasonPassQuoriPopup : public Popup {
  public:
   void OnCreated() override;
@@ -19,7 +19,7 @@ class SeasonPassQuoriPopup : public Popup {
   Ref<Label> titleLabel, descMessageLabel, timerLabel;
   Ref<SceneObject> benefitBObject;
   Ref<Image> banner;
-  std::int32_t m_end = 0;  // of the season that it offers
+  std::int32_t m_end = 0;  // when the season ends, in Unix seconds
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
   COMPONENT(SeasonPassQuoriPopup, Popup, titleLabel, descMessageLabel, timerLabel, benefitBObject, banner,
             Preview)

@@ -14,7 +14,7 @@ namespace Viza {
 class SeasonTierItem;
 class SpeechBubble;
 
-/// The season's tiers with their rewards, and how far the player is.
+/// Shows the season's tiers with their rewards, and the player's progress.
 class SeasonPopup : public FullPopup {
  public:
   void Bind();
@@ -26,17 +26,17 @@ class SeasonPopup : public FullPopup {
   void PreviewPass();
   void PreviewGathered();
 
-  /// Tells of one reward at a time.
+  /// Explains one reward at a time.
   SpeechBubble& Bubble() const { return *speechBubble; }
 
-  /// While the server is asked nothing else can be pressed.
+  /// While a request is pending, a cover blocks the other buttons.
   void SetPending(bool pending);
-  /// It has answered, and nobody waits for it any more. Until the player has seen what came, which takes him
-  /// as long as he likes, nothing else can be pressed either.
+  /// Called when the server has granted a reward. The other buttons stay blocked until the player has seen
+  /// it, but the cover no longer complains about a slow reply.
   void OnTaken();
-  /// Something was taken and seen, or a request has failed: the account tells what comes next.
+  /// Called when the player has seen a reward, or when a request has failed. Updates the popup.
   void OnAnswered();
-  /// Scrolls to the next reward to take; false when there is none.
+  /// Scrolls to the next reward that can be claimed. Returns false if there is none.
   bool TryScrollingEarnable(bool immediately);
 
  private:

@@ -6,7 +6,7 @@ namespace Viza {
 
 struct PlayerSeasonResetData;
 
-/// A new season begins, with fewer trophies.
+/// Shows how many trophies the player has lost by the change of season.
 class SeasonResetPopup : public FullPopup {
  public:
   void SetData(const PlayerSeasonResetData& data);

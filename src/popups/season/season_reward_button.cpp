@@ -89,7 +89,7 @@ void SeasonRewardButton::ShowToastMessage() {
   const SeasonTierInformation reached =
       GetTierInformation(TitleData::instance().season(), player.SeasonCrowns(), &player.season);
   if (m_tierIndex > reached.earnableIndex) return refuse(Texts::toastInsufficientCrowns());
-  // Who has gathered enough needs no more crowns, only time.
+  // The player has enough crowns, but the tier isn't open yet.
   if (m_tierIndex >= reached.cooltimingIndex) return refuse(Texts::toastNotAvailableSeasonTier());
   m_popup->TryScrollingEarnable(false);
 }

@@ -13,12 +13,12 @@ class UIRewardFrame;
 struct RewardItem;
 struct SeasonTier;
 
-/// One reward of a season's tier: to take, or to ask about.
+/// A reward of a season's tier. Tapping it claims or explains the reward.
 class SeasonRewardButton : public Component {
  public:
   void Bind(const SeasonTier& tier, bool isQuori, SeasonPopup& popup, std::function<void()> onClick);
   void SetState(SeasonRewardState state);
-  const RewardItem* Reward() const;  // null when the shop has it no more
+  const RewardItem* Reward() const;  // null if the shop no longer has it
   void OnTapped();
 
  private:

@@ -5,12 +5,12 @@ namespace Viza {
 struct PlayerData_Season;
 struct SeasonTierInformation;
 
-/// Whether a season's reward can be taken. Rewards are taken in their order.
+/// Rewards are claimed in their order, so only those of one tier are Earnable.
 enum class SeasonRewardState { Locked, Unlocked, Earnable, Earned };
 
 SeasonRewardState StateOf(int tierIndex, bool isQuori, const SeasonTierInformation& information,
                           const PlayerData_Season& season);
-/// Whether it is this tier's turn.
+/// Whether the tier has the next reward to claim.
 bool IsNextToEarn(int tierIndex, const SeasonTierInformation& information, const PlayerData_Season& season);
 
 }  // namespace Viza

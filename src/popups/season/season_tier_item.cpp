@@ -60,7 +60,7 @@ void SeasonTierItem::ShowCooltime(const SeasonTierInformation& information) {
                       TimeHelper::ToString(TimeHelper::LeftTicks(opens));
 }
 
-// ---- Taking a reward
+// ---- Claiming a reward
 
 void SeasonTierItem::Earn(bool isQuori) {
   m_popup->SetPending(true);
@@ -76,7 +76,7 @@ void SeasonTierItem::Earn(bool isQuori) {
   earn(m_tier.index, RewardType::None, onEarn, finish);
 }
 
-// ---- The next tier for diamonds
+// ---- Buying the next tier
 
 void SeasonTierItem::OnPassTierClicked() {
   if (!ableDiamond->OwnActive())
@@ -86,7 +86,7 @@ void SeasonTierItem::OnPassTierClicked() {
     popup.SetPopup(Texts::alertPopupPassSeasonTierTitle(),
                    Format(Texts::alertPopupPassSeasonTierDesc(), price));
     popup.onYes.Add(this, [=, this] {
-      if (m_popup->IsOpened()) PassTier(price);  // else the season has ended
+      if (m_popup->IsOpened()) PassTier(price);  // otherwise the season has ended
     });
   });
 }

@@ -11,11 +11,11 @@ class SeasonPopup;
 class SeasonRewardButton;
 struct SeasonTierInformation;
 
-/// A tier of the season: its free reward, and that of the pass.
+/// A tier of the season, with its free reward and the reward of the season pass.
 class SeasonTierItem : public Component {
  public:
   void Bind(const SeasonTier& tier, SeasonPopup& popup);
-  /// Shows what can be taken now.
+  /// Updates which rewards can be claimed.
   void Refresh(const SeasonTierInformation& information);
   /// Offers the next tier for diamonds.
   void OnPassTierClicked();

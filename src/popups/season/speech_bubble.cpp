@@ -62,7 +62,7 @@ void SpeechBubble::Bind(const SpeechBubbleArguments& arguments) {
   if (isChest) BindChest(*arguments.chestReward);
 }
 
-/// Kings come before towers: who gets one wants to know.
+/// If both a king and a tower are guaranteed, only the king is shown.
 void SpeechBubble::BindChest(const ChestReward& chest) {
   coinObject->SetActive(chest.coin > 0);
   coinValue->text = Texts::GetCommonInt(chest.coin);
@@ -82,9 +82,9 @@ void SpeechBubble::BindChest(const ChestReward& chest) {
 }
 
 void SpeechBubble::StandAtTarget() {
-  constexpr float kAway = 92;       // from the middle of its target to the tip of the tail
-  constexpr float kTail = 9;        // as much of the tail as stands out of the balloon
-  constexpr float kAtTheEdge = 12;  // what the balloon leaves free
+  constexpr float kAway = 92;       // from the centre of the target to the tip of the tail
+  constexpr float kTail = 9;        // the visible length of the tail
+  constexpr float kAtTheEdge = 12;  // minimum distance between balloon and edge
   if (!m_target || !m_target->ActiveInScene()) return Hide();
   const SceneObject& room = *Object().Parent();
   const Box box = room.LocalBox();

@@ -12,26 +12,26 @@ struct ChestReward;
 
 DEFINE_ENUM(SpeechBubbleType, None, TextOnly, ChestInfo)
 
-/// What a speech bubble tells: a sentence, or what a chest holds.
+/// The content of a speech bubble: a text, or the contents of a chest.
 struct SpeechBubbleArguments {
   SpeechBubbleType type{};
   std::string description;
-  const ChestReward* chestReward = nullptr;  // read at once
+  const ChestReward* chestReward = nullptr;  // not used after the call
 };
 
-/// Tells what a season's reward is good for, above it or below. It stays with the reward when that scrolls.
+/// Explains a reward of the season, above or below it. The bubble follows the reward when the list scrolls.
 class SpeechBubble : public Component {
  public:
-  /// Opens for a reward, or closes when it tells of that one already.
+  /// Opens the bubble for a reward, or closes it if it already belongs to that reward.
   void Toggle(const SceneObject& target, const SpeechBubbleArguments& arguments);
   void Hide();
   bool IsAboveTarget() const { return Object().OwnActive() && down->Object().OwnActive(); }
   void OnLateFrame() override { StandAtTarget(); }
 
-  // ---- What a chest holds for certain
-  /// "x5", or "x5 ~ 7" when luck can bring more.
+  // ---- Guaranteed contents of a chest
+  /// "x5", or "x5 ~ 7" if the chest may contain more.
   static std::string GetTowerRangeCount(const std::vector<ChestViza>& towers);
-  /// The rarest; null when nothing is certain.
+  /// The rarest guaranteed tower; null if there is none.
   static const ChestViza* GetMustTower(const std::vector<ChestViza>& towers);
   static const ChestKingTower* GetMustKingTower(const std::vector<ChestKingTower>& kingTowers);
 
@@ -42,7 +42,7 @@ class SpeechBubble : public Component {
 
   Ref<SceneObject> balloon, chestInfoObject, coinObject, towerObject, mustObject;
   Ref<Label> descriptionText, coinValue, towerCount, mustTowerLabel, mustTowerCount;
-  Ref<Image> mustTowerIcon, up, down;  // the last two are its tail
+  Ref<Image> mustTowerIcon, up, down;  // `up` and `down` are the tail
   Ref<const SceneObject> m_target;
   COMPONENT(SpeechBubble, Component, balloon, chestInfoObject, coinObject, towerObject, mustObject,
             descriptionText, coinValue, towerCount, mustTowerLabel, mustTowerCount, mustTowerIcon, up, down,

@@ -37,7 +37,7 @@ void AdvertisementBuffListView::Bind(AdBuffTypes type) {
   BindCount();
 }
 
-/// At midnight it begins anew.
+/// Resets the count at midnight.
 void AdvertisementBuffListView::BindCount() {
   Buff().ResetActiveCount();
   countText->text = PlayerData_Season::PassAdvertisement()
@@ -59,7 +59,7 @@ void AdvertisementBuffListView::OnFrame() {
                          : buff.LastActivateTimestamp + BuffDurationSeconds);
 }
 
-/// With the pass it runs for days.
+/// With the season pass, a buff can last for days.
 void AdvertisementBuffListView::ShowTimeLeft(int end) {
   const bool isLong = end - TimeHelper::NowTimestamp() >= 86'400;
   remainTimerText->text =

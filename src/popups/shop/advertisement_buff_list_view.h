@@ -8,8 +8,9 @@ namespace Viza {
 class AdvertisementBuffIcon;
 struct AdvertisementBuff;
 
-/// A battle buff: what it adds, how often it was used today, and the button that plays the advertisement for
-/// it. While it runs, its clock stands where the button was; a tick, once today's are used.
+/// A battle buff: its effect, how often it was used today, and the button to activate it with an
+/// advertisement. While the buff is active, the remaining time replaces the button. When it can't be used
+/// again today, a tick does.
 class AdvertisementBuffListView : public Component {
  public:
   void Bind(AdBuffTypes type);

@@ -7,14 +7,14 @@ namespace Viza {
 
 class AdvertisementBuffListView;
 
-/// The battle buffs that the player can switch on by watching an advertisement.
+/// Lists the battle buffs that the player can activate by watching an advertisement.
 class AdvertisementBuffPopup : public Popup {
  public:
   void OpenByManager() override;
   void Preview();
 
  private:
-  std::vector<Ref<AdvertisementBuffListView>> views;  // one for each kind
+  std::vector<Ref<AdvertisementBuffListView>> views;  // one for each type
   COMPONENT(AdvertisementBuffPopup, Popup, views, Preview)
 };
 

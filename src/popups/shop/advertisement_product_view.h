@@ -5,7 +5,8 @@
 
 namespace Viza {
 
-/// A product of the advertisement store. A tap plays the advertisement, and then the product is the player's.
+/// A product of the advertisement store. Tapping it starts the advertisement, after which the player gets the
+/// product.
 class AdvertisementProductView : public Component {
  public:
   void Bind(const AdvertisementProduct& product);

@@ -20,7 +20,7 @@ void AdvertisementStorePopup::Populate() {
   }
 }
 
-/// At midnight all can be had again.
+/// Updates the products, which are all available again at midnight.
 void AdvertisementStorePopup::OnFrame() {
   if (m_second.HasBegun()) Populate();
 }

@@ -8,7 +8,7 @@ namespace Viza {
 
 class AdvertisementProductView;
 
-/// What the player can get by watching advertisements, some of each a day.
+/// Lists the products that players get for watching advertisements. Each has a daily limit.
 class AdvertisementStorePopup : public Popup {
  public:
   void Populate();

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Asks before an emoticon is bought.
+/// Asks for confirmation before buying an emoticon.
 class BuyEmoticonPopup : public Popup {
  public:
   Event<> onYes;

@@ -8,8 +8,8 @@ namespace Viza {
 class HotDealUpgradePackageItem;
 struct PlayerData_HotDeal;
 
-/// Cards that lift towers of the player to their next level, for a short time. Three to a row, the last of
-/// which is filled up.
+/// Offers cards with which the player's towers reach their next level, for a short time. There are three
+/// offers in a row, and empty places fill the last row.
 class HotDealPopup : public Popup {
  public:
   void SetPopup(const PlayerData_HotDeal& hotDeal);

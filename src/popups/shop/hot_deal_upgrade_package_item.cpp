@@ -31,7 +31,7 @@ void HotDealUpgradePackageItem::SetItem(std::optional<HotDealUpgradePackage> dat
   ShowLevels();
 }
 
-/// From the level that the player's own cards and coins allow to the next.
+/// Shows the level that the player can reach with their own cards and coins, and the next one.
 void HotDealUpgradePackageItem::ShowLevels() {
   const auto owned = PlayerData::instance().GetViza(m_data->towerType);
   towerGauge->Object().SetActive(owned.has_value());
@@ -44,7 +44,7 @@ void HotDealUpgradePackageItem::ShowLevels() {
   const int classLevel =
       owned->ClassLevel +
       RarityRule::GetUpgradableLevel(rarity, owned->ClassLevel, owned->Count, PlayerData::instance().Coins());
-  levels->SetActive(!RarityRule::IsMaxClassLevel(rarity, classLevel));  // else there is no next one
+  levels->SetActive(!RarityRule::IsMaxClassLevel(rarity, classLevel));  // hidden at the highest level
   towerClassLevel->text =
       Format(Texts::dungeonLevelShortFormat(), RarityRule::GetVizaLevel(rarity, classLevel));
   towerNextClassLevel->text = ToText(RarityRule::GetVizaLevel(rarity, classLevel + 1));
@@ -61,7 +61,7 @@ void HotDealUpgradePackageItem::UpdateTimeLeft() {
   if (m_data) expiredAt->text = TimeHelper::GetRemainingText(isForSale ? m_data->expiredAt : 0);
 }
 
-/// There is no store to sell it.
+/// Hot deals can't be bought, because there is no store.
 void HotDealUpgradePackageItem::OnClick() {
   if (m_data && !m_data->purchased) AlertPopup::Open(Texts::shopHotDealTitle(), Texts::notForSale());
 }

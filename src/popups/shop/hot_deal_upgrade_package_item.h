@@ -10,8 +10,8 @@ namespace Viza {
 class RarityBack;
 class VizaGauge;
 
-/// Cards of a tower, and the level that they lead to. Without them, or when their time is over, the place is
-/// empty.
+/// Offers cards of a tower, and shows the level that they make possible. The place is empty without an offer,
+/// or when the offer has expired.
 class HotDealUpgradePackageItem : public Component {
  public:
   void SetItem(std::optional<HotDealUpgradePackage> data);

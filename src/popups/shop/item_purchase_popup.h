@@ -6,7 +6,7 @@ namespace Viza {
 
 struct RewardItem;
 
-/// Asks before a purchase, and shows what it brought. It buys nothing itself: its opener does.
+/// Asks for confirmation before a purchase, and shows the result. The purchase itself is up to the caller.
 class ItemPurchasePopup : public Popup {
  public:
   using Action = std::function<void()>;

@@ -34,7 +34,7 @@ void PackagePopup::SetPackage(const PackageOffer& offer) {
   SetPending(false);
 }
 
-/// As large as there is room for, below the words and the ribbon that tells what it is worth.
+/// Shows the rewards as large as possible below the text, and below the ribbon with the package's value.
 void PackagePopup::StandOnStage(const PackageOffer& offer) {
   constexpr std::size_t kAcross = 4;
   constexpr Vec2 kCell{236, 282};
@@ -48,7 +48,7 @@ void PackagePopup::StandOnStage(const PackageOffer& offer) {
   things->scale = {size, size};
 }
 
-/// What has ended is no longer for sale. Whoever left it open some time ago comes back to the lobby.
+/// Disables the purchase when the offer has ended. Closes the popup ten minutes later.
 void PackagePopup::OnFrame() {
   constexpr int kSeconds = 600;
   if (!m_second.HasBegun()) return;
@@ -65,7 +65,7 @@ void PackagePopup::OnPurchaseButtonClicked() {
   if (ShopPurchase::CheckPrice(offer.priceType, offer.priceAmount)) BuyExtraDeal(offer);
 }
 
-/// The chests take the popup's place, and what is in them flies from there.
+/// Closes the popup before the rewards are shown.
 void PackagePopup::BuyExtraDeal(const PackageOffer& offer) {
   constexpr int kExtraDeals = 2;
   SetPending(true);

@@ -10,8 +10,8 @@ namespace Viza {
 class ShopSpecialItem;
 struct PackageOffer;
 
-/// All that is in a package, and its price. What costs coins or diamonds is bought here; there is no store
-/// for what costs money.
+/// Shows the contents and the price of a package. Packages for coins or diamonds can be bought here. Those
+/// for real money can't, because there is no store.
 class PackagePopup : public Popup {
  public:
   void SetPackage(const PackageOffer& offer);

@@ -12,14 +12,15 @@ namespace Viza {
 
 class ProbabilityPopupItem;
 
-/// Tells how likely each tower of a gacha's chest is: the very chances by which the services draw.
+/// Lists the chance of each tower in a gacha's chest. The server uses the same chances.
 class ProbabilityPopup : public Popup {
  public:
-  /// `originated` is the chest's name, if it has one.
+  /// `originated` is the chest's name, or empty.
   void BindPopup(const std::vector<RarityDistribution>& probDists,
                  const std::vector<GachaLowChanceInfo>& lowChanceInfos,
                  const std::vector<VizaType>& chanceUpTowers, std::string_view originated);
-  /// `fill` binds it: now, and when other towers are likelier from another day on.
+  /// `fill` should call BindPopup. It is called now and after each midnight, as the towers with higher
+  /// chances can change.
   void FollowDays(std::function<void()> fill);
   void OnFrame() override;
   void Preview();

@@ -7,11 +7,11 @@ namespace Viza {
 
 class UIRewardFrame;
 
-/// One tower of a gacha's chest, its amount and its chance.
+/// A tower in a gacha's chest, with its amount and chance.
 class ProbabilityPopupItem : public Component {
  public:
   void BindItem(const GachaRule::GachaChance& chance);
-  /// A share in percent with up to three decimals: "0.012%".
+  /// Formats a share as a percentage with up to three decimals, such as "0.012%".
   static std::string ToPercent(float share);
 
  private:

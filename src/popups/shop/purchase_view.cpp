@@ -18,7 +18,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(PurchaseView);
 
-/// Coins and diamonds lie in heaps, the rest is shown by its own sign.
+/// Piles of coins or diamonds, and the usual icons for other rewards.
 static std::string PictureOf(RewardType type) {
   if (type == RewardType::Coin) return "pool/shop_coin_2";
   if (type == RewardType::Diamond) return "pool/shop_diamond_3";
@@ -66,7 +66,7 @@ void PurchaseView::OnYesPressed() {
   if (m_onYes) m_onYes();
 }
 
-// ---- The purchase is done
+// ---- After the purchase
 
 void PurchaseView::SetContentResult(const AddedResult& added) {
   yesButton->Object().SetActive(false);
@@ -75,7 +75,7 @@ void PurchaseView::SetContentResult(const AddedResult& added) {
   if (!added.towers.empty()) CountDown(added.towers.front().amount);
 }
 
-/// The cards go over into the gauge. The player's record holds them already.
+/// Animates the cards into the gauge. The player's record already includes them.
 void PurchaseView::CountDown(int cards) {
   constexpr float kSeconds = 0.5f;
   const InventoryViza owned = PlayerData::instance().GetTower(m_tower);

@@ -12,24 +12,24 @@ namespace Viza {
 class VizaGauge;
 struct AddedResult;
 
-/// Something for sale, and the button with its price.
+/// An offer and its price.
 struct Purchase {
   RewardType type{};
   int amount = 0;
-  VizaType tower{};  // of a reward of cards
+  VizaType tower{};  // only for cards of a tower
   PriceType price{};
   int priceAmount = 0;
 };
 
-/// Goods in the light with their price. After the purchase it shows how far the new cards bring the player.
+/// Shows an offer with its price. After buying cards, it shows the progress towards the tower's next level.
 class PurchaseView : public Component {
  public:
   void SetTitle(std::string_view text) { titleText->text = text; }
   void SetContent(const Purchase& purchase, std::function<void()> onYes);
   void SetContentResult(const AddedResult& added);
-  /// While the server is asked.
+  /// Shows that a request is pending.
   void SetPending(bool isPending) { loadingObject->SetActive(isPending); }
-  /// It is too late to buy it.
+  /// Disables the purchase because the offer is ending.
   void Lock();
   void OnYesPressed();
 
@@ -38,11 +38,11 @@ class PurchaseView : public Component {
   void CountDown(int cards);
 
   Ref<Label> titleText, priceText;
-  Ref<Label> amountText, cardsText;  // amounts below their picture, cards beside their tower
+  Ref<Label> amountText, cardsText;  // the amount is below the picture, or for cards beside the tower
   Ref<Image> picture, priceSign;
   Ref<SceneObject> glow, collectedObject, loadingObject;
   Ref<VizaGauge> vizaGauge;
-  Ref<SceneObject> newObject;  // in the gauge's place, while the player hasn't got the tower
+  Ref<SceneObject> newObject;  // replaces the gauge if the player doesn't own the tower
   Ref<Button> yesButton;
   VizaType m_tower{};
   std::function<void()> m_onYes;

@@ -34,9 +34,9 @@ void ShopDealPopup::SetContentResult(const AddedResult& added) {
   ItemPurchasePopup::SetContentResult(added);
 }
 
-// ---- New deals come once a day
+// ---- The daily change of the deals
 
-/// Shortly before, nothing can be bought any more.
+/// Disables the purchase shortly before the deals change.
 void ShopDealPopup::OnFrame() {
   constexpr int kSeconds = 10;
   if (m_isCollected || !m_second.HasBegun()) return;

@@ -6,7 +6,7 @@ namespace Viza {
 
 struct CommonReward;
 
-/// Sells one of the daily deals, as long as they last.
+/// Sells one of the daily deals. Closes when the deals change.
 class ShopDealPopup : public ItemPurchasePopup {
  public:
   void SetContent(const CommonReward& deal, Action onYes);
@@ -23,7 +23,7 @@ class ShopDealPopup : public ItemPurchasePopup {
   void OnDailyDealChanged();
 
   bool m_isCollected = false;
-  int m_dealsOf = 0;  // when the deals were drawn that it belongs to
+  int m_dealsOf = 0;  // `updatedAt` of the deals to which it belongs
   TimeHelper::EachSecond m_second;
   COMPONENT(ShopDealPopup, ItemPurchasePopup, Preview, PreviewNew, PreviewFree, PreviewCollected)
 };

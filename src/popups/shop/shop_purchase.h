@@ -10,21 +10,21 @@ namespace Viza {
 
 class PendingCover;
 
-/// What all purchases of the shop have in common.
+/// Functions for all purchases in the shop.
 namespace ShopPurchase {
 
 void Refuse(std::string_view reason);
-/// Tells the player why the services have refused, or haven't answered.
+/// Shows the player why the server has refused a purchase or hasn't replied.
 void TellFailure(const std::string& reason);
-/// Whether the player has the price. Otherwise he is told what he lacks.
+/// Returns whether the player can pay the price. If not, shows what is missing.
 bool CheckPrice(PriceType type, int amount);
-/// The player has agreed to the price.
+/// The sound for agreeing to a price.
 void PlayClickSound(PriceType type);
-/// Covers the offer until what it returns is called.
+/// Covers the offer. The returned function removes the cover.
 std::function<void()> Cover(PendingCover& cover);
-/// The same, and nothing else on the screen can be touched.
+/// The same, but also blocks the rest of the screen.
 std::function<void()> CoverScreen(PendingCover& cover);
-/// Shows what was bought; amounts fly from the offer.
+/// Returns a callback that shows the purchased reward. Amounts fly from `place`.
 ShopComponent::OnBought ShowFrom(Vec2 place);
 
 }  // namespace ShopPurchase

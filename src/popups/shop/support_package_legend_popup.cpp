@@ -16,7 +16,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(SupportPackageLegendPopup);
 
-static constexpr int kWorth = 6;  // times its price
+static constexpr int kWorth = 6;  // the package's value as a multiple of its price
 
 void SupportPackageLegendPopup::OnCreated() {
   Popup::OnCreated();

@@ -9,7 +9,7 @@ namespace Viza {
 
 class ShopElementTower;
 
-/// Recommends the legend that has just helped to beat the player, and that he hasn't got.
+/// Recommends a legendary tower that the player doesn't own, after they have lost against it.
 class SupportPackageLegendPopup : public Popup {
  public:
   void SetData(VizaType towerType, const std::string& productId);

@@ -11,11 +11,11 @@ class GuaranteedTowers;
 class ShopElementChest;
 struct Chest;
 
-/// Consolation after lost battles: a chest for watching an advertisement. Its opener grants it.
+/// After lost battles, offers a chest for watching an advertisement. The caller grants the chest.
 class SupportPopup : public Popup {
  public:
   void SetPopup(const Chest& chest, std::function<void()> onBuy);
-  /// Where the chest's coins come from.
+  /// Where the chest's coins start to fly.
   Vec2 EffectPosition() const;
   void OnEarnButtonPressed();
   void Preview();

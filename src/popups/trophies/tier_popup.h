@@ -9,8 +9,7 @@ namespace Viza {
 class LabeledViza;
 class TierIcon;
 
-/// Tells that the player's trophies have brought him into another tier, and which towers chests can hold from
-/// now on.
+/// Shows that the player has reached another tier, and which towers chests can contain from now on.
 class TierPopup : public Popup {
  public:
   void SetPopup(int prevTier, int tier);

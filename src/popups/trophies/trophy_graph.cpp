@@ -11,7 +11,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(TrophyGraph);
 
-static constexpr float kHeight = TrophyGraphUnit::Height, kFree = 170;  // above the last
+// kFree: the space above the last reward
+static constexpr float kHeight = TrophyGraphUnit::Height, kFree = 170;
 
 float TrophyGraph::LengthTo(int trophy) const { return kHeight * TrophyRoad::PlaceOf(m_rewards, trophy); }
 
@@ -32,7 +33,7 @@ void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int
     m_units[i]->OnEarnTrophyReward = [this] { Refresh(); };
   }
   std::string title(Texts::yourTrophies());
-  std::erase(title, '\n');  // only Japanese has one, and joins its lines without a blank
+  std::erase(title, '\n');  // only the Japanese text has a line break, and it needs no space instead
   titleText->text = title;
   const float length = kHeight * static_cast<float>(rewards.size());
   road->SetSize({road->Size().x, length});
@@ -53,7 +54,7 @@ void TrophyGraph::AnimateTrophy(int trophy, int maxTrophy) {
 
 void TrophyGraph::GoToTrophy(int trophy) { ScrollTo(kFree + road->Size().y - LengthTo(trophy)); }
 
-/// Brings a place, counted from the top, into the middle.
+/// Scrolls until a position, measured from the top, is in the middle.
 void TrophyGraph::ScrollTo(float middle) { scroll->GlideTo(middle - scroll->ViewLength() / 2); }
 
 void TrophyGraph::Refresh() {

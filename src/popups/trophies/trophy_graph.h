@@ -10,15 +10,15 @@ namespace Viza {
 class TierIcon;
 class TrophyGraphUnit;
 
-/// The trophy road: its rewards from below upwards, with a bar for the player's trophies and one for the
-/// best.
+/// The trophy road: the rewards from bottom to top, with a bar for the player's trophies and one for their
+/// highest number of trophies.
 class TrophyGraph : public Component {
  public:
   TemplateName unitTemplate;
 
-  /// Scrolls to the target, or to the player's trophies when it is below 0.
+  /// Scrolls to `targetTrophy`, or to the player's trophies if it is negative.
   void Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy, int targetTrophy);
-  /// Both bars and their numbers, as far as the player is by now.
+  /// Updates both bars and their numbers.
   void AnimateTrophy(int trophy, int maxTrophy);
   void GoToTrophy(int trophy);
 

@@ -47,9 +47,9 @@ void TrophyGraphUnit::Preview() {
           1'500);
 }
 
-// ---- Taking the reward
+// ---- Claiming the reward
 
-/// Anywhere on the row.
+/// The whole row works like the button.
 void TrophyGraphUnit::OnTapped() { normalButton->OnTapped(); }
 
 void TrophyGraphUnit::EarnTrophyReward() {
@@ -70,7 +70,7 @@ void TrophyGraphUnit::EarnTrophyReward() {
       },
       [=] {
         stopWaiting();
-        if (self && self->OnEarnTrophyReward) self->OnEarnTrophyReward();  // it may have been paid before
+        if (self && self->OnEarnTrophyReward) self->OnEarnTrophyReward();  // it may already have been claimed
       },
       ShowSpinner());
 }

@@ -8,18 +8,19 @@ namespace Viza {
 
 class TrophyRewardButton;
 
-/// One reward on the trophy road, with the trophies that it takes.
+/// A reward on the trophy road, with the number of trophies that it requires.
 class TrophyGraphUnit : public Component {
  public:
   static constexpr float Height = 290;
 
-  std::function<void()> OnEarnTrophyReward;  // the reward was taken, or may have been
+  // Called after a claim, or if the reward may already have been claimed.
+  std::function<void()> OnEarnTrophyReward;
 
-  /// The player's best trophies decide whether the reward is reached.
+  /// `maxTrophy` is the player's highest number of trophies. It decides whether the reward can be claimed.
   void SetUnit(const TrophyReward& reward, int maxTrophy);
-  /// Where the road begins, without a reward.
+  /// The start of the road, which has no reward.
   void SetUnitAsFirst();
-  /// Shows whether the reward was taken, also by a badge.
+  /// Updates the button and its badge.
   void Refresh(int maxTrophy);
   void Preview();
 

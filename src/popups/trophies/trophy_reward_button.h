@@ -11,17 +11,17 @@ class RedBadge;
 class UIRewardFrame;
 struct TrophyReward;
 
-/// Whether a reward's trophies are reached, and whether it was taken.
+/// Whether a reward isn't reached yet, can be claimed, or has been claimed.
 enum class TrophyRewardButtonState { Normal, Earnable, Earned };
 
-/// A reward of the trophy road: to take, or to read about.
+/// A reward of the trophy road. Tapping it claims the reward or shows its details.
 class TrophyRewardButton : public Component {
  public:
-  /// Both calls may be absent.
+  /// Either callback may be empty.
   void SetButton(const TrophyReward& reward, std::function<void()> onClick,
                  std::function<void()> onClickInfo);
   void SetState(TrophyRewardButtonState state);
-  /// Its reward is on the way: it can't be pressed.
+  /// While the request is pending, the button ignores taps.
   void SetPending(bool pending);
   RedBadge* GetRedBadge() const { return redBadge.Get(); }
   void OnTapped();
@@ -41,9 +41,9 @@ class TrophyRewardButton : public Component {
             coveredObject, redBadge, OnTapped)
 };
 
-/// By the player's best trophies.
+/// `maxTrophy` is the player's highest number of trophies.
 TrophyRewardButtonState StateOf(const TrophyReward& reward, int maxTrophy);
-/// Lets the button's badge tell whether the reward can be taken, which is returned.
+/// Makes the button's badge show whether the reward can be claimed. Returns the same.
 bool PublishTrophyReward(const TrophyRewardButton& button, const TrophyReward& reward, int maxTrophy);
 
 }  // namespace Viza

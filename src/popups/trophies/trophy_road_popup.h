@@ -8,7 +8,7 @@ class TrophyGraph;
 /// The whole trophy road.
 class TrophyRoadPopup : public FullPopup {
  public:
-  /// Shows the reward of so many trophies; -1: where the player stands.
+  /// Scrolls to the reward for this number of trophies. With -1, scrolls to the player's trophies.
   void Bind(int targetTrophy);
   void OnCreated() override;
   void Preview();

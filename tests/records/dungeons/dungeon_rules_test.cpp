@@ -13,7 +13,8 @@ namespace Viza {
 using namespace DungeonHelper;
 using enum DungeonLockedReason;
 
-/// Two chapters of two floors and one, and three weekly dungeons: one that ended, the running, the next.
+/// Two chapters with three floors in total, and three weekly dungeons: a finished one, the running one and
+/// the next one.
 class DungeonRulesTest : public OneWorld {
  protected:
   DungeonRulesTest() {

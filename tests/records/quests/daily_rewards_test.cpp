@@ -87,7 +87,7 @@ TEST_F(DailyRewardsTest, TitlesTheCalendarThatIsShown) {
   PlayerAttendance& player = PlayerData::instance().attendance;
   player = {.attendanceId = 2, .prevAttendanceId = 1, .nextRefreshTimestamp = 1'700'000'000};
   EXPECT_EQ(AttendanceHelper::GetAttendanceTitle(), Texts::Get(TextKey::AttendanceType_Return));
-  player.nextRefreshTimestamp += 1;  // the last day of the calendar before was taken today
+  player.nextRefreshTimestamp += 1;  // the previous calendar's last reward was claimed today
   EXPECT_EQ(AttendanceHelper::GetAttendanceTitle(), Texts::Get(TextKey::AttendanceType_New));
 }
 

@@ -111,7 +111,8 @@ TEST(QuestHelper, MeasuresMainQuests) {
     int progress;
   } kCases[] = {{{.id = 5, .type = QuestType::WinCount}, 2},
                 {{.id = 6, .type = QuestType::WinCount}, 12},
-                {{.id = 7, .type = QuestType::WinCount}, 12},  // it was about gold when the player began it
+                // The start value is another counter's, as the quest was edited.
+                {{.id = 7, .type = QuestType::WinCount}, 12},
                 {{.type = QuestType::KillBossSpecificCount, .targetId = 3}, 4},
                 {{.type = QuestType::KillBossSpecificCount, .targetId = 4}, 0},
                 {{.type = QuestType::AnyTowerClassLevel}, 8},

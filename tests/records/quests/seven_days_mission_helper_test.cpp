@@ -19,11 +19,11 @@ TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
   progressed.Set(ProgressType::AcquireLegendTower, 3);
   progressed.Set(ProgressType::LoginDaily, 2);
   PlayerData_Dungeon dungeon;
-  dungeon.completedDungeonLevels = {{"D002", 1}};  // its second level
+  dungeon.completedDungeonLevels = {{"D002", 1}};  // the second level of the floor
   const QuestFacts player{
       .gameProgress = progressed,
       .dungeon = dungeon,
-      // Legends are shown six levels higher.
+      // The displayed level of a legend is six higher.
       .towers = {{{VizaType::Fire, 5}}, {{VizaType::Fire, 5}}, {{VizaType::SolarWind, 1}}}};
   struct {
     const char* type;

@@ -27,12 +27,12 @@ TEST(GameResultRewards, CrownsCountOnlyWhileASeasonRuns) {
   }
 }
 
-/// Partners share how it ended, and have won against nobody. Friends fight for fun.
+/// Partners have the same outcome, and don't win against each other. Duels with friends don't count.
 TEST(GameResultRewards, OnlyDuelsWithStrangersAreVictoriesAndDefeats) {
   using enum BattleOutcome;
   const struct {
     const char* room;
-    int hitPoints;  // of both, who hold a dungeon with them
+    int hitPoints;  // of both players; a dungeon is only won if they have some left
     BattleOutcome ofWinner, ofLoser;
     bool isCounted;
   } games[] = {{"kr-1-GB-7", 0, Won, Lost, true},        {"kr-1-GM-7", 0, Won, Lost, true},
