@@ -76,7 +76,7 @@ struct PlayerDataRecords {
            sevenDaysMission);
   }
 
-  // Calculated after each read
+  // Set whenever the account is read
   std::vector<TrophyReward> trophyRewards;
   std::vector<QuoriChest> quoriChests;
   std::optional<QuoriChest> cardChest;

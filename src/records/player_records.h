@@ -76,7 +76,7 @@ BOOST_DESCRIBE_STRUCT(PlayerData_Overrides, (), (revision))
 
 /// One-time rewards that the player has claimed.
 struct PlayerData_Earned {
-  std::vector<int> trophyReward;  // the trophies of the claimed rewards of the trophy road
+  std::vector<int> trophyReward;  // the required trophies of the claimed rewards of the trophy road
   std::vector<int> vip;
   std::vector<int> vvip;
   std::vector<int> achievement;

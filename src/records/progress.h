@@ -19,7 +19,7 @@ struct PlayerGameProgress {
   OrderedMap<std::string, std::int64_t> progress;
   OrderedMap<std::string, std::int64_t> bossProgress;  // kills by the boss' name
 
-  /// `targetId` is the boss for KillBossSpecificCount; -1 selects the counter for all bosses.
+  /// With KillBossSpecificCount, `targetId` selects the boss. -1 selects the plain counter of the type.
   std::int64_t GetProgressValue(ProgressType type, int targetId = -1) const;
   std::int64_t GetProgressValue(std::string_view type, int targetId = -1) const;
   std::int64_t GetBossProgressValue(BossType boss) const;

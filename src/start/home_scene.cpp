@@ -177,8 +177,8 @@ void HomeScene::TellWhatBecameOf(const std::string& room) {
 /// anything.
 Routine HomeScene::CloseWhenReachable() {
   constexpr float kPause = 3;
-  // Replies without an outage. After these, something else must have delayed the player, and the message
-  // closes anyway.
+  // If the server replies more often than this without an outage, something else has caused the delay, and
+  // the message closes as well.
   constexpr int kPatience = 10;
   int answers = 0;
   if (RoomClient::Instance().Obstacle()) {  // the session itself keeps trying to connect

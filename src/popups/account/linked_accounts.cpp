@@ -65,7 +65,7 @@ void ConfigPopup::UpdateLinkedStatus() {
 }
 
 void ConfigPopup::OnLinkFailed(Authtypes provider, const std::string& reason) {
-  if (!IsOpened()) return;  // the failed link belongs to the sign-in at the start
+  if (!IsOpened()) return;  // a sign-in at the start has failed, not a link made here
   AppService::Tracking().Event(
       "config_OnLinkFailed",
       {{"class", "ConfigPopup"}, {"authType", std::string(NameOf(provider))}, {"reason", reason}});

@@ -6,7 +6,7 @@
 #include "records/inbox.h"
 #include "rules/language.h"
 
-/// Functions for displaying letters.
+/// Functions for displaying mail.
 namespace Viza::MailLooks {
 
 /// The text in this language, or the first text if there is none.

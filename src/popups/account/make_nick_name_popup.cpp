@@ -101,8 +101,8 @@ void MakeNickNamePopup::BuyChangeNickname(int diamonds) {
     CloseSafely(self.Get());
   };
   const auto onFailed = [=, onError = m_onError, name = m_nickName](const std::string& reason) {
-    // The name was changed, only the reply was lost. The account has been read again, so its diamonds are up
-    // to date. If it wasn't changed, the price may be different now.
+    // If the name has changed, only the reply was lost. The diamonds are already up to date, so the change
+    // counts as free. Otherwise the price may be different now.
     if (PlayerData::instance().player.nickname == name) return onChanged(name, true);
     stopWaiting();
     if (self) self->SetPrice(IsNextFree() ? 0 : Price());

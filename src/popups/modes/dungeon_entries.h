@@ -58,7 +58,7 @@ std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& 
 /// When the next dungeon begins or ends; DateTime::max() if there is none.
 DateTime NextDungeonChange(DungeonFacts facts);
 
-/// The reason for the player, such as the required tier; empty if the dungeon isn't locked.
+/// Why the dungeon is locked, in the player's language; empty if it isn't.
 std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& required);
 
 /// Returns the dungeon or chapter to which the list scrolls when it opens: the last one played, otherwise the

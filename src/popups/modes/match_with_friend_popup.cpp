@@ -71,7 +71,7 @@ bool MatchWithFriendPopup::isMirrorLock() const {
          !EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId);
 }
 
-/// Without a server, there are no other players.
+/// A game that runs without a server can't reach other players.
 bool MatchWithFriendPopup::IsLocked() const { return GlobalCommon::answersItself || isMirrorLock(); }
 
 void MatchWithFriendPopup::OnFrame() {

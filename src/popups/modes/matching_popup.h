@@ -44,7 +44,7 @@ class MatchingPopup : public Popup {
   Ref<Image> kingImage;  // the player's own
   Ref<Image> versus;     // the icon between the player's king and the opponent
   Ref<SceneObject> closeButtonObject;
-  double lastUpdateDotTime = 0, _openedTime = 0;  // times of the world's clock, in seconds
+  double lastUpdateDotTime = 0, _openedTime = 0;  // in seconds, from LivedTime()
   int dotCount = 0;
   std::vector<Texts::Producer> tips;
   std::size_t tipIndex = 0;

@@ -5,7 +5,6 @@ namespace Viza {
 
 class TrophyGraph;
 
-/// The whole trophy road.
 class TrophyRoadPopup : public FullPopup {
  public:
   /// Scrolls to the reward for this number of trophies. With -1, scrolls to the player's trophies.
