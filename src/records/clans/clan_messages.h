@@ -107,7 +107,7 @@ BOOST_DESCRIBE_STRUCT(ShareGameMessage, (ContentsMessage),
 /// The result of a battle that began with an invitation.
 struct ShareGameResultMessage : ContentsMessage {
   ShareGamePlayer sharer, joiner;
-  // The last three are only set for dungeons.
+  // finalWave and the souls are only set for dungeons.
   int waveRound = 0, finalWave = 0, winnerSoul = 0, loserSoul = 0;
   bool cleared = false;  // only for dungeons
 

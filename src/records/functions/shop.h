@@ -35,7 +35,7 @@ struct BuyCardChest {
   SERVER_CALL(BuyCardChest, GrantedReward, count, price)
 };
 
-// ---- Chests that guarantee a tower of each rarity after a number of pulls
+// ---- Chests that guarantee towers of certain rarities after a number of pulls
 
 struct GachaState {
   std::optional<PlayerData_Gacha> gacha;
