@@ -1,11 +1,11 @@
 #pragma once
 #include <string_view>
 
-/// Products that give their contents twice when the current player buys them for the first time.
+/// Packs of diamonds that give twice their contents on the player's first purchase.
 namespace Viza::BonusPromotionHelper {
 
 bool IsOnePlusOne(std::string_view productId);
-/// Whether any pack of diamonds does.
+/// Whether any pack currently has this bonus.
 bool IsBonusPromotion();
 
 }  // namespace Viza::BonusPromotionHelper

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The player's own profile, as others see it.
+/// Returns the signed-in player's own profile, as other players see it.
 PlayerProfileData MyProfileData();
 
 }  // namespace Viza

@@ -6,12 +6,12 @@
 
 namespace Viza {
 
-/// What the account service last told about the player: the source of every read of the player's data.
+/// The account service's last reply about the player. PlayerData is filled from it.
 struct PlayerCombinedInfoCache {
   UserDataMap UserData;
   OrderedMap<std::string, int> UserVirtualCurrency;
 
-  /// The server's own records win over those that the client writes.
+  /// If a key exists in both, the record that only the server can write wins over the client's.
   void Update(CombinedInfoPayload payload);
   int GetCurrency(std::string_view code) const;
 };

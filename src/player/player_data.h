@@ -16,10 +16,10 @@ struct PlayerCombinedInfoCache;
 struct PlayerFacts;
 struct UserDataRecord;
 
-/// The player, as everybody in the game reads them: the records as last read, and the shown counters, which
-/// add what has changed here since (PlayerCache).
+/// The signed-in player: their records as last read from the account, and the displayed counters, which add
+/// the local changes since then (PlayerCache).
 ///
-/// It always exists. Before the first sign-in, and after the session's end, its records are empty.
+/// The object always exists. Before the first sign-in its records are empty.
 class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Referable {
  public:
   PlayerData();
@@ -27,15 +27,16 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
 
   // ---- Reading the account
 
-  /// Keeps what the account service told, for Create and Refresh.
+  /// Stores the account service's reply for Create and Refresh.
   static void SetPlayerCombinedInfo(CombinedInfoPayload payload);
-  /// Reads the records after a sign-in.
+  /// Loads the records after a sign-in.
   static void Create();
-  /// Reads them anew; false without a player record.
+  /// Loads the records again. Returns false if the account has no player record.
   bool Refresh();
-  /// The session ends: the account's own records go.
+  /// Clears the account's records at the end of a session, except for the currencies, decks, settings and a
+  /// few others.
   void Reset();
-  /// Whether the account has been through its first registration.
+  /// Whether the account has completed its first registration.
   static bool Registered();
 
   // ---- Shown counters
@@ -48,7 +49,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   int MirrorTickets() const;
   int CoopAdmissionTickets() const;
   int DungeonHearts() const;
-  int RewardAmounts() const;  // rewards in co-op tickets, today
+  int RewardAmounts() const;  // co-op tickets won today
   int SeasonCrowns() const;
   int Clover() const;  // points of the seven-day mission
 
@@ -65,17 +66,17 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   int Level() const;
   int CardChestBuyCount() const;
 
-  /// Only duels are counted by their mode.
+  /// 0 for co-op games and dungeons: only duels are counted by mode.
   int GetWinByMode(GameMode mode) const { return GetModeRecord(mode).win; }
   int GetLoseByMode(GameMode mode) const { return GetModeRecord(mode).lose; }
   int GetStreakByMode(GameMode mode) const { return GetModeRecord(mode).streak; }
 
   // ---- Towers and decks
 
-  std::vector<InventoryViza> NormalTowers() const;  // by kind, as the next
+  std::vector<InventoryViza> NormalTowers() const;  // sorted by kind, as are the kings
   std::vector<InventoryKingTower> KingTowers() const;
   std::optional<InventoryViza> GetViza(VizaType type) const;
-  /// Also for a tower that the player has not got: then without cards, at class level 1.
+  /// For a tower that the player doesn't own, returns one without cards at class level 1.
   InventoryViza GetTower(VizaType type) const;
   std::optional<InventoryKingTower> GetKing(KingTowerType type) const;
   bool HasKing(KingTowerType type) const { return GetKing(type).has_value(); }
@@ -92,7 +93,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   bool IsOnCurrentDeck(KingTowerType type) const;
   /// The tower's slot in the selected deck, or -1.
   int GetVizaIndexFromVizaType(VizaType type) const;
-  // These change the selected deck; false when nothing changes.
+  // These change the selected deck. They return false if nothing changes.
   bool UpdateKingTower(KingTowerType type);
   bool UpdateDeck(int slot, VizaType type);
 
@@ -111,7 +112,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   bool EquipEmoticon(Emoticon::Types previous, Emoticon::Types next);
   void AddEmoticon(Emoticon::Types kind);
 
-  // ---- Offers, mail, questions
+  // ---- Offers, inbox and other queries
 
   bool IsOncePackageActive() const;
   bool IsTierPackageActive() const { return !ActiveTierPackages().empty(); }
@@ -127,33 +128,34 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   // ---- Results of server functions
 
   void ApplyAddedResult(const AddedResult& added);
-  /// Tells the lobby of the towers that came.
+  /// Raises the events for the towers among the rewards.
   void InvokeAsAddedResult(const std::vector<AddedResult>& added);
   void ApplyTowerInfo(const AdditionalTowerInfo& info);
   void CompleteMainQuest(int id);
   void AddProgress(ProgressType type, std::int64_t amount);
   void ActivedAdBuff(AdBuffTypes type);
   void CheckSeasonResult(const PlayerSeasonResult* result);
-  /// The season of the title data begins.
+  /// Starts the current season of the title data, without any crowns.
   void ResetSeason();
   void ResetTrophy(const PlayerSeasonResetData& data);
   void RenewDungeonHeart(int hearts, int nextRefill);
 
   void InvokePlayerDataChanged();
   void InvokeGameProgressChanged(ProgressType type);
-  void InvokeGameProgressChanged();  // of everything
+  void InvokeGameProgressChanged();  // for all kinds of progress
   void InvokeInboxChanged();
   void InvokeSelectDeckIndexChanged();
-  /// Only when one of the towers is in the selected deck.
+  /// Does nothing unless one of the towers is in the selected deck.
   void InvokeSelectDeckIndexChanged(const std::vector<VizaType>& towers);
 
   // ---- Writing to the account
 
-  /// Decks, selected deck, settings and emoticon deck are the client's to write: by their key, or "all".
+  /// Saves the record with this key, or all of them for "all". Only the decks, the selected deck, the
+  /// settings and the emoticon deck can be saved by the client.
   void Save(std::string_view key);
   static void UpdatePushToken() { instance().CheckToken(); }
 
-  /// Asks the server whether the special deals are still good. The reason goes into their event.
+  /// Requests the current special deals from the server. `reason` is passed on to SpecialDealChanged.
   static void CheckSpecialDeal(const std::string& reason);
 
  private:
@@ -161,9 +163,9 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
 
   static PlayerCombinedInfoCache& CombinedInfo();
   static PlayerFacts ReadFacts();
-  // What asks the server stands in backend/.
+  // The following functions call the server, so they are implemented in backend/.
   bool Populate(const PlayerCombinedInfoCache& info);
-  // Take a deal over from the account, and ask the server for a new one when it is out of date.
+  // These load a deal from the account's data, and request a new one if it is missing or out of date.
   void UpdateDeal(const UserDataMap& data);
   void UpdateDailyDeal(const UserDataMap& data);
   void UpdateFreeDiamondDeal(const UserDataMap& data);

@@ -5,7 +5,7 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/ranks/exp_rule.h"
 
-// The shown counters: what the server last told, and what has changed here since.
+// The displayed counters: the server's last values plus the local changes since then.
 
 namespace Viza {
 

@@ -9,20 +9,20 @@
 
 namespace Viza {
 
-/// What can be heard of the player's records. Whoever stores a server's reply raises the event of the record.
-/// The events with an operation in PlayerData are raised through that: it does more.
+/// Events about the player's records. The code that stores a server's reply raises the event of the changed
+/// record. If PlayerData has an Invoke function for an event, call that instead, because it does more.
 struct PlayerDataEvents {
   Event<int> SelectDeckIndexChanged;        // also when the selected deck's contents change
-  Event<const Inbox&> InboxChanged;         // through InvokeInboxChanged
-  Event<ProgressType> GameProgressChanged;  // through InvokeGameProgressChanged
-  Event<QuestType> QuestFactorChanged;      // QuestType::All: every kind
+  Event<const Inbox&> InboxChanged;         // raised by InvokeInboxChanged
+  Event<ProgressType> GameProgressChanged;  // raised by InvokeGameProgressChanged
+  Event<QuestType> QuestFactorChanged;      // QuestType::All: all kinds
   Event<NewQuestFrequencyType> QuestStatusChanged;
   Event<int> MainQuestCompleted;  // the quest's id
   Event<VimoLanguage> LanguageChanged;
   Event<const std::string&> CountryCodeChanged;
   Event<const PlayerData_Dungeon&> DungeonChanged;
   Event<const PlayerData_Dungeon&, const std::string&> DungeonRewarded;  // the dungeon's id
-  Event<const std::string&> SpecialDealChanged;                          // for what reason
+  Event<const std::string&> SpecialDealChanged;                          // the reason for the check
   Event<> DailyDealChanged, FreeDiamondDealChanged, HotDealChanged, SupportDealChanged, LegendDealChanged,
       BonusPromotionChanged;
   Event<> AttendanceChanged, QuestDailyChanged, QuestWeeklyChanged, QuestLargeAdBoxChanged,

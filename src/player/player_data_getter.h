@@ -8,8 +8,8 @@
 
 namespace Viza::PlayerDataGetter {
 
-/// A record of the account's data; a new one when it is missing or cannot be read. Only a caller to whom
-/// that matters asks whether it was read.
+/// Reads a record of the account's data. Returns a default one if the record is missing or can't be parsed;
+/// `wasRead` is false then.
 template <class Record>
 Record GetSafely(const UserDataMap& userData, std::string_view key, bool* wasRead = nullptr) {
   if (wasRead) *wasRead = false;

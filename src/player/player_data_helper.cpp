@@ -16,7 +16,7 @@ static std::vector<Tower> Merge(const std::vector<Tower>& server, const std::vec
                                 Kind kind) {
   std::vector<Tower> merged = local;
   merged.insert(merged.end(), server.begin(), server.end());
-  std::ranges::stable_sort(merged, {}, kind);  // so the local one comes first of its kind
+  std::ranges::stable_sort(merged, {}, kind);  // stable, so the local tower comes before the server's
   const auto rest = std::ranges::unique(merged, {}, kind);
   merged.erase(rest.begin(), rest.end());
   return merged;

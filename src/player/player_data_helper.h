@@ -10,17 +10,19 @@ class PlayerData;
 
 namespace PlayerDataHelper {
 
-// The server's towers with the changed ones in place of theirs, in the order of their kinds.
+// These merge two lists of towers, and sort them by kind. A local tower replaces the server's of the same
+// kind.
 std::vector<InventoryViza> MergeNormalTowerList(const std::vector<InventoryViza>& server,
                                                 const std::vector<InventoryViza>& local);
 std::vector<InventoryKingTower> MergeKingTowerList(const std::vector<InventoryKingTower>& server,
                                                    const std::vector<InventoryKingTower>& local);
 
-/// Whether the shop offers a season package. `package` is the first that is not bought, offered or not.
+/// Whether the shop offers a season package. In any case, sets `package` to the first one that the player
+/// hasn't bought, or to null.
 bool IsSeasonPackageAvailable(const GarageSeasonPackage*& package);
 
-/// What the chests of the shop and of the trophy road hold: that depends on the trophies, and on how many
-/// were bought.
+/// Updates `trophyRewards`, `quoriChests` and `cardChest` of the player. They depend on the trophies and on
+/// the number of chests bought.
 void WorkOutChests(PlayerData& player);
 
 }  // namespace PlayerDataHelper

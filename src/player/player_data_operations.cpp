@@ -55,7 +55,7 @@ void PlayerData::AddEmoticon(Emoticon::Types kind) {
   if (!std::ranges::count(emoticons, kind)) emoticons.push_back(kind);
 }
 
-// ---- Questions, mail
+// ---- Queries and inbox
 
 bool PlayerData::NeedNewAllocateLeaderboard() const {
   return leaderboard.group.empty() || leaderboard.IsEnd();

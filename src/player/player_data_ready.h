@@ -5,11 +5,11 @@
 
 namespace Viza {
 
-/// Whether the signed-in player's record has been read. The sign-in sets it, and takes it back when the
-/// session ends.
+/// Whether the signed-in player's records have been loaded. Set by the sign-in, and reset when the session
+/// ends.
 inline PerWorld<bool> isPlayerDataReady = false;
 
-/// Any part of the player's data may have changed; through PlayerData::InvokePlayerDataChanged.
+/// Raised by PlayerData::InvokePlayerDataChanged when any part of the player's data may have changed.
 inline PerWorld<Event<>> playerDataChanged;
 
 }  // namespace Viza

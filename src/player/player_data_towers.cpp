@@ -24,7 +24,7 @@ std::vector<InventoryKingTower> PlayerData::KingTowers() const {
   return PlayerDataHelper::MergeKingTowerList(kingTowers, PlayerCache::instance().kingTowers);
 }
 
-// One kind alone needs no merged list: the changed entry comes first, else the server's.
+// These don't merge the lists: for a single tower, it is enough to look for a local change first.
 
 std::optional<InventoryViza> PlayerData::GetViza(VizaType type) const {
   const auto changed = FindKind(PlayerCache::instance().dices, type, &InventoryViza::VizaType);
@@ -65,7 +65,7 @@ void PlayerData::SetSelectedDeck(int index) {
 }
 
 const Deck* PlayerData::CurrentDeck() const {
-  // The stored index may lie outside the stored decks: they are two records.
+  // The index may be out of range, because it is stored separately from the decks.
   const auto index = static_cast<std::size_t>(selectedDeck);
   return index < decks.size() ? &decks[index] : nullptr;
 }

@@ -77,7 +77,8 @@ std::string_view AttendanceHelper::GetAttendanceTitle() {
   const auto& calendars = TitleData::instance().attendanceBundle().AttendanceMap();
   const Attendance* calendar = calendars.Find(player.attendanceId);
   if (!calendar) return Texts::attendanceEvent();
-  // With its last reward taken today, the calendar before is still the one that is shown.
+  // Once the last reward of a calendar has been claimed, the record already names the next calendar. The
+  // previous one stays on display until the end of the day.
   if (player.dayIndex == 0 && IsPlayerAttendancedToday(player, TimeHelper::NowTimestamp()))
     if (const Attendance* previous = calendars.Find(player.prevAttendanceId)) calendar = previous;
   return Texts::attendanceTypes.Contains(calendar->type) ? Texts::attendanceTypes[calendar->type]
@@ -85,7 +86,7 @@ std::string_view AttendanceHelper::GetAttendanceTitle() {
 }
 
 bool GameModeHelper::IsFullRewardQuorinChestTicket() {
-  // What the server counted, without the changes made here since.
+  // Uses the server's count, without the local changes since then.
   return IsFullRewardQuorinChestTicket(
       RewardsToday(PlayerData::instance().ticket, TimeHelper::NowTimestamp()),
       TitleData::instance().constants().general);

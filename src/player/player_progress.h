@@ -12,14 +12,14 @@ namespace Viza {
 
 struct MainQuest;
 
-// How far the signed-in player is. The helpers below this floor work it out for anybody.
+// The signed-in player's progress. The helpers in records/ and rules/ calculate it for any player.
 
-/// What the answers about dungeons rest on, now.
+/// Returns the content, the player's record and the time, as DungeonHelper needs them.
 DungeonFacts CurrentDungeons();
-/// A floor's name, or that of another dungeon; empty for unknown ones.
+/// Returns the displayed name of a dungeon of any kind, or an empty text if the id is unknown.
 std::string TitleOfDungeon(std::string_view id, int level = 0);
 QuestFacts CurrentQuestFacts();
-/// Whether a season runs, for a player whose data is ready.
+/// Whether a season is running. False until the player's data has been loaded.
 bool IsSeasonOngoing();
 
 namespace QuestHelper {
@@ -28,13 +28,13 @@ std::int64_t GetMainQuestProgress(const QuestBase& quest);
 bool IsMainQuestGoalSatisfied(const MainQuest& quest);
 /// Null when all are done.
 const MainQuest* GetCurrentMainQuest();
-/// Whether nothing was done yet for the current quest.
+/// Whether the player has made no progress in the current quest yet.
 bool IsCurrentMainQuestAtStartingPoint();
 
 }  // namespace QuestHelper
 
 namespace AttendanceHelper {
-/// Of the calendar that is shown.
+/// The title of the calendar on display.
 std::string_view GetAttendanceTitle();
 }  // namespace AttendanceHelper
 

@@ -56,7 +56,7 @@ void PlayerSaveQueue::Send() {
       });
 }
 
-/// What was changed again since then goes out as it is now.
+/// Queues the failed batch again, except for records that have changed since.
 void PlayerSaveQueue::TakeBack() {
   for (const auto& [player, changes] : m_sent)
     for (const auto& [key, text] : changes)

@@ -9,20 +9,20 @@
 
 namespace Viza {
 
-/// Writes the player's changes to the account: one batch at a time, with a pause after each. A batch that
-/// didn't get there goes out again, one that was refused doesn't.
+/// Saves the player's changes in their account: one batch at a time, with a pause after each. Batches that
+/// don't reach the server are sent again, but not those that it refuses.
 class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
  public:
-  /// The text goes out with the next batch, in place of an older one of that key.
+  /// Queues a record for the next batch. It replaces an older text with the same key.
   void Add(std::string_view key, std::string text);
-  /// The same, as long as an older text of that key may still go out.
+  /// Like Add, but only if an older text with this key hasn't been saved yet.
   void Replace(std::string_view key, std::string text);
-  /// Puts what has not reached the account yet into data that were read from it.
+  /// Adds the unsaved changes to data that was read from the account.
   void AddUnsaved(UserDataMap& data) const;
-  /// At once after a quiet time, else when the batch before has had its pause.
+  /// Sends the queued changes: at once, or after the pause that follows the previous batch.
   void SendNext();
 
-  /// What still waits would be lost with the game, or be missing on the machine where the player goes on.
+  /// Sends the remaining changes. Otherwise they would be lost, or missing on another device.
   void OnQuit() override;
   void OnPaused(bool paused) override {
     if (paused && m_sent.IsEmpty()) Send();
@@ -34,8 +34,8 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
   Routine RestThenSendNext();
 
   using Changes = OrderedMap<std::string, std::string>;  // texts by key
-  /// By the account that they belong to: when another signs in meanwhile, they wait until it is back.
-  OrderedMap<std::string, Changes> m_next, m_sent;  // sent: until the answer
+  /// Both by account: the changes of an account stay queued while another one is signed in.
+  OrderedMap<std::string, Changes> m_next, m_sent;  // m_sent: waiting for the server's reply
   bool m_isBusy = false;
   RoutineHandle m_rest;
 };

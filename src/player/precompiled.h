@@ -1,4 +1,4 @@
-// Parsed once for the files of one library; CMakeLists.txt lists them.
+// Precompiled header of the library "house" in CMakeLists.txt.
 #pragma once
 #include "../precompiled.h"
 

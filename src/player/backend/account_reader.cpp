@@ -20,7 +20,7 @@ void AccountReader::Answer(std::size_t count) {
   for (const Action& then : answered) Guard("after the account was read", [&] { Run(then); });
 }
 
-/// A read answers only those who waited when it began.
+/// Each read only counts for the callers that were waiting when it began.
 Routine AccountReader::ReadWhileOld() {
   const auto isSignedIn = [] { return AccountClient::Instance().IsSignedIn(); };
   while (!m_waiting.empty()) {
@@ -47,7 +47,7 @@ void AccountReader::ReadAfterFailure(std::string_view reason, Action then) {
 Routine AccountReader::WaitUntilReady() {
   co_await Until{[] { return *isPlayerDataReady; }};
   ReadAnew();
-  ClanComponent::Load();  // of clans the account itself tells nothing
+  ClanComponent::Load();  // the account's data doesn't include the clan
 }
 void AccountReader::ReadOnceReady() { Start(WaitUntilReady(), m_untilReady); }
 

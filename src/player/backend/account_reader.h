@@ -8,23 +8,25 @@
 
 namespace Viza {
 
-/// Reads the account anew when it may be another than the player sees: again and again, until that succeeds.
+/// Reads the account again when it may differ from what the game displays. Retries until a read succeeds.
 class AccountReader : public PersistentSingleton<AccountReader> {
  public:
   using Action = std::function<void()>;
 
-  Attempt read;  // the sign-in says how
+  Attempt read;  // set by AuthManager
 
   void ReadAnew(Action then = {});
-  /// The same when the services have refused something, or weren't reached; with the content if that is why.
+  /// Like ReadAnew, after a failed server function. Loads the title data first if `reason` says that it has
+  /// changed.
   void ReadAfterFailure(std::string_view reason, Action then);
-  /// Calls back at once, unless such a read is due: then the player waits for it.
+  /// Calls back at once, unless a read is pending. In that case, shows a spinner and calls back after the
+  /// next read.
   void WhenUpToDate(Action then);
-  /// The session before has changed the account, perhaps after this one had read it. While this one signs in
-  /// there is nothing to read into.
+  /// Reads the account and the clan as soon as the player's data is ready. For replies that arrive after the
+  /// end of their session: the function may have changed the account after the new session read it.
   void ReadOnceReady();
-  /// The session is over. The next one reads the account by itself, and nothing is bought there that was
-  /// wanted before: nobody is called back.
+  /// Ends the session: stops reading and drops all callbacks, so that nothing requested in this session is
+  /// bought in the next one.
   void End();
 
  private:
@@ -32,7 +34,7 @@ class AccountReader : public PersistentSingleton<AccountReader> {
   Routine WaitUntilReady();
   void Answer(std::size_t count);
 
-  std::vector<Action> m_waiting;  // while there are any, what the game shows of the account may be old
+  std::vector<Action> m_waiting;  // if not empty, the displayed data may be out of date
   RoutineHandle m_reading, m_untilReady;
 };
 

@@ -14,7 +14,7 @@
 
 namespace Viza {
 
-/// A reply as its record. What is missing or cannot be read keeps its default, each member by itself.
+/// Converts a reply to its record. Members that are missing or can't be parsed keep their default values.
 template <class Reply>
 Reply ReadReply(const JsonObject& json) {
   using namespace boost::describe;
@@ -37,14 +37,14 @@ template <class Function>
 concept HasPrice = requires(Function function) {
   function.price;
 };
-/// As Trade sends it.
+/// Whether the function includes the fingerprint of the title data, which Trade adds.
 template <class Function>
 concept NamesContent = requires(Function function) {
   function.content;
 };
 
-/// Calls a server function of records/functions/. The reply comes, or the error; then `onFinished`, whatever
-/// the outcome. Any of them may be absent.
+/// Calls a server function of records/functions/. Afterwards calls `onReply` or `onError`, and then
+/// `onFinished` in either case. Any callback may be empty.
 template <class Function>
 void Call(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
           ErrorAction onError = {}, std::function<void()> onFinished = {}) {
@@ -57,7 +57,8 @@ void Call(const Function& function, std::function<void(const typename Function::
       std::move(onError), std::move(onFinished));
 }
 
-/// The same for what a screen can't do without. The services repeat an answer that was lost.
+/// Like Call, but retries until the server replies or refuses. This is safe for functions that change the
+/// account: if only the reply was lost, the server sends it again.
 template <class Function>
 Routine CallUntilAnswered(Function function, std::function<void(const typename Function::Reply&)> onReply,
                           ErrorAction onRefused = {}) {
@@ -75,7 +76,7 @@ Routine CallUntilAnswered(Function function, std::function<void(const typename F
   });
 }
 
-/// The same for callers who wait, and tell the reasons for a refusal apart. It ends after the callbacks.
+/// Like Call, as a routine that ends after the callbacks. `onFailed` receives the details of the error.
 template <class Function>
 Routine CallAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
                     std::function<void(const CloudScriptError&)> onFailed) {
@@ -88,8 +89,8 @@ Routine CallAndWait(Function function, std::function<void(const typename Functio
       std::move(onFailed));
 }
 
-/// Whether to ask once more when the new content has been read: the services have done nothing yet. What the
-/// player pays for is another purchase then, and needs his word.
+/// Whether to call the function again after loading the changed title data. The server hasn't done anything
+/// yet. A purchase isn't repeated, because the player has to agree to it again.
 template <class Function>
 bool IsAskedAgain(const Function& function, std::string_view reason) {
   if constexpr (HasPrice<Function>)
@@ -102,10 +103,12 @@ Trading<Function> WithContent(const Function& function) {
   return {function, TitleData::instance().HashCode()};
 }
 
-/// Calls a function by which the player pays or gets something. Nobody does so on numbers that may be old.
-/// When it fails, the account may be another than the player sees: on a second machine he has done it before,
-/// or nobody has answered for long. So the account is read anew, with the content if that has changed, and
-/// whoever asked hears of the failure after that.
+/// Calls a function by which the player pays or gets something. If a read of the account is pending, waits
+/// for it first, because the displayed numbers may be old.
+///
+/// After a failure, the account may differ from what the game displays: the player may have used another
+/// device, or the reply was lost. So the account is read again before `onError` is called, and the title data
+/// too if it has changed.
 template <class Function>
 void Trade(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
            ErrorAction onError = {}, std::function<void()> onFinished = {}) {
@@ -127,7 +130,7 @@ void Trade(const Function& function, std::function<void(const typename Function:
   });
 }
 
-/// The same for callers who wait, and tell the reasons for a refusal apart.
+/// Like Trade, as a routine that ends after the callbacks. `onFailed` receives the details of the error.
 template <class Function>
 Routine TradeAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
                      std::function<void(const CloudScriptError&)> onFailed) {
@@ -147,7 +150,8 @@ Routine TradeAndWait(Function function, std::function<void(const typename Functi
   };
   co_await CallAndWait(asked, take, [=](const CloudScriptError& error) {
     if (!IsAskedAgain(function, error.Reason)) return fail(error);
-    AccountReader::instance()->ReadAfterFailure(error.Reason, [=] {  // also when the window has gone
+    // runs in AccountReader, so it continues if the popup is closed
+    AccountReader::instance()->ReadAfterFailure(error.Reason, [=] {
       AccountReader::instance()->Start(CallAndWait(WithContent(function), take, fail));
     });
   });

@@ -9,14 +9,14 @@
 
 namespace Viza {
 
-/// Calls what a caller may have left out.
+/// Calls the function, unless it is empty.
 template <class... Args>
 void Run(const std::function<void(Args...)>& action, const std::type_identity_t<Args>&... args) {
   if (action) action(args...);
 }
 
-/// What a caller does when a server function has failed. It may take the reason, which is no text for
-/// players, and whether that is a refusal or no answer has come at all.
+/// The callback for a failed server function. It may take the reason, which isn't meant for players, and a
+/// `Heard`: Refusal if the server refused, Nothing if there was no reply.
 class ErrorAction {
  public:
   ErrorAction() = default;

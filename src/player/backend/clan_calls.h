@@ -10,23 +10,23 @@
 #include "player/backend/cloud_script_error.h"
 #include "records/functions/clans.h"
 
-// How the operations of ClanComponent reach the server functions.
+// Helpers with which ClanComponent calls the server functions.
 
 namespace Viza {
 
-/// Shared with the call: tells after it whether it has failed.
+/// Shared with the call. Contains the error after a call that failed.
 using ClanError = std::shared_ptr<std::optional<CloudScriptError>>;
 inline ClanError NoClanError() { return std::make_shared<std::optional<CloudScriptError>>(); }
 
-/// Waits for a server function's answer. `follow` lets the game go along with what the function has done: it
-/// comes even when whoever asked is no longer there.
+/// Calls a server function and waits for its reply. `follow` updates the game after a success. It is called
+/// even if the caller no longer exists.
 template <class Function>
 Routine AskClan(Function function, ClanError error,
                 std::function<void(const typename Function::Reply&)> follow) {
   return CallAndWait(std::move(function), std::move(follow),
                      [error](const CloudScriptError& reason) { *error = reason; });
 }
-/// The same, and then one of the caller's two callbacks.
+/// Like AskClan, but then calls `onSuccess` or `onFailed`.
 template <class Function>
 Routine RunClan(Function function, std::function<void(const typename Function::Reply&)> follow,
                 std::function<void()> onSuccess, ClanComponent::OnClanFailed onFailed) {
@@ -35,7 +35,7 @@ Routine RunClan(Function function, std::function<void(const typename Function::R
   *error ? onFailed(**error) : onSuccess();
 }
 
-/// The service tells the details of ten players at a time.
+/// Splits the list into groups of ten, because the server returns the details of ten players at a time.
 template <class User>
 std::vector<std::vector<User>> InTens(const std::vector<User>& users) {
   std::vector<std::vector<User>> parts;
@@ -46,9 +46,9 @@ std::vector<std::vector<User>> InTens(const std::vector<User>& users) {
   return parts;
 }
 
-/// The player is in: this becomes his clan, at the latest when `onEntered` comes.
+/// Makes this the player's clan after they have become a member. Calls `onEntered` once `Data` is set.
 void EnterClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered);
-/// The player's clan has just arrived: its members hear of it if he has joined.
+/// Notifies the members of the player's clan if the player has just joined it.
 void AnnounceNewcomer();
 
 }  // namespace Viza

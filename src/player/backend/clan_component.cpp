@@ -17,9 +17,9 @@ bool ClanComponent::IsMyClanByName(const std::string& name) {
   return !name.empty() && Joined() && (*Data)->Name == name;
 }
 
-// ---- Looking at a clan
+// ---- Reading any clan
 
-/// Asks for the details of those who have none yet, or of all.
+/// Requests the details of all members, or only of those without any.
 static Routine GetClanMembersAsync(SharedClan clan, ClanError error, bool ofAll) {
   std::vector<ClanMember> wanted;
   for (const auto& [id, member] : clan->Members)
@@ -31,7 +31,7 @@ static Routine GetClanMembersAsync(SharedClan clan, ClanError error, bool ofAll)
   }
 }
 
-/// What is known of the members stays until there is something newer.
+/// Keeps the known details of the members until newer ones arrive.
 static Routine ReadClan(SharedClan clan, ClanError error, bool withAllDetails = false) {
   co_await AskClan(Functions::GetClan{clan->Key}, error, [=](const auto& reply) {
     if (!reply.result) {
@@ -54,15 +54,15 @@ Routine ClanComponent::GetClanAsync(EntityKey clan, std::string name,
   *error ? onFailed(**error) : onSuccess(data);
 }
 
-// ---- The player's own
+// ---- The player's own clan
 
-/// Lets the own clan arrive whatever screen is open.
+/// Runs the routines that load the player's clan, so that they continue when the scene changes.
 class ClanLoader : public PersistentSingleton<ClanLoader> {
  public:
-  RoutineHandle refresh;  // a newer one takes its place
+  RoutineHandle refresh;  // a new refresh replaces the running one
 };
 
-/// Grows whenever the player belongs elsewhere: what was asked before doesn't count any more.
+/// Incremented whenever the player's clan changes, so that replies to earlier requests are ignored.
 static PerWorld<int> s_membership;
 
 void ClanComponent::RemoveCache() {
@@ -77,7 +77,7 @@ void ClanComponent::DeletedByAdmin() {
     scene->EventBus().Input(EventSourceTypes::LeftClan);
 }
 
-/// When the trophies and names of the own clan's members were read, in the world's real seconds.
+/// When the names and trophies of the clan's members were read, in seconds of Clock::RealTime.
 static PerWorld<double> s_detailsRead;
 static double Now() { return World::Current().GetClock().RealTime(); }
 
@@ -88,7 +88,7 @@ static void TakeOver(int membership, const SharedClan& clan) {
   NotifyUpdate(clan);
 }
 
-/// Details that can't be read now come with the next refresh: nobody waits for them.
+/// If the clan's details can't be read, sets the clan without them. The next refresh adds them.
 static Routine Enter(int membership, EntityKey clan, std::string name, std::function<void()> onEntered) {
   const auto withoutDetails = [=](const CloudScriptError&) {
     if (!ClanComponent::IsMyClan(clan.Id)) TakeOver(membership, std::make_shared<ClanData>(clan, name));
@@ -118,7 +118,7 @@ void EnterClan(const EntityKey& clan, const std::string& name, std::function<voi
   ClanLoader::instance()->Start(Enter(++*s_membership, clan, name, std::move(onEntered)));
 }
 
-/// Members play on while a game stays open.
+/// Also updates the members' details every few minutes, because their trophies change.
 static Routine RefreshAsync(SharedClan clan) {
   constexpr double kValidSeconds = 300;
   const ClanError error = NoClanError();
@@ -135,7 +135,7 @@ void ClanComponent::Refresh() {
   loader.Start(RefreshAsync(Data), loader.refresh);
 }
 
-// ---- Looking for clans
+// ---- Searching for clans
 
 static JsonObject MakeRequest(const std::string& text, const std::optional<ClanListStartKey>& next) {
   const PlayerData& player = PlayerData::instance();

@@ -13,30 +13,32 @@ namespace Viza {
 
 struct CloudScriptError;
 
-/// The player's clan, and all that can be done in, with and to clans.
+/// The player's clan, and all operations in and on clans.
 ///
-/// The operations run in the caller's routine and end with exactly one of the callbacks. After a success the
-/// player's clan has changed, the scene has heard of it, and the other members' games are told by the chat.
+/// The operations run in the caller's routine and end with exactly one of the callbacks. By then a successful
+/// operation has updated the player's clan and notified the scene. The games of other members are notified by
+/// chat.
 namespace ClanComponent {
 
 using OnClanFailed = std::function<void(const CloudScriptError&)>;
 
-/// The player's own clan; null outside of clans.
+/// The player's clan, or null.
 inline PerWorld<SharedClan> Data;
 inline bool Joined() { return *Data && !(*Data)->Key.Id.empty(); }
 bool IsMyClan(const std::string& id);
 bool IsMyClanByName(const std::string& name);
 
-/// Reads whether there is one, and which. Who has lost his hears of it, as from DeletedByAdmin.
+/// Requests the player's clan and loads it. If they aren't in a clan any more, calls DeletedByAdmin.
 void Load(OnHeard onEnd = {});
 void RemoveCache();
 
-/// Another look at one clan; the player's own stays as it was. Its name isn't asked for.
+/// Reads any clan, without changing `Data`. The caller provides the clan's name, because it isn't requested.
 Routine GetClanAsync(EntityKey clan, std::string name, std::function<void(SharedClan)> onSuccess,
                      OnClanFailed onFailed);
-/// Brings the player's own up to date, in the background.
+/// Updates the player's clan in the background.
 void Refresh();
-/// The player is out: an administrator has ended it.
+/// Removes the player's clan from the game and notifies the scene. Called when the clan was deleted or the
+/// player is no longer a member.
 void DeletedByAdmin();
 
 Routine Create(CreateClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed);
@@ -46,7 +48,7 @@ Routine Apply(SharedClan clan, std::function<void()> onSuccess, OnClanFailed onF
 Routine Leave(std::function<void()> onSuccess, OnClanFailed onFailed);
 Routine Delete(std::function<void()> onSuccess, OnClanFailed onFailed);
 
-// For those who manage the clan.
+// For members who manage the clan.
 Routine GetApplications(std::function<void(std::vector<ClanApplicationUser>)> onSuccess,
                         OnClanFailed onFailed);
 Routine Accept(ClanApplicationUser user, std::function<void()> onSuccess, OnClanFailed onFailed);
@@ -58,10 +60,11 @@ Routine Ban(ClanMember member, std::function<void()> onSuccess, OnClanFailed onF
 Routine Kickout(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 Routine MemberToCo_admin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 Routine Co_adminToMember(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
-/// Hands the clan over.
+/// Makes the member the clan's new admin.
 Routine Co_adminToAdmin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 
-/// A page of the clans whose names are like the text, or of those recommended to the player when it is empty.
+/// Requests a page of clans whose names resemble the text. If the text is empty, requests clans recommended
+/// to the player.
 Routine GetList(std::string text, std::optional<ClanListStartKey> next,
                 std::function<void(const GetClanListResponse&)> onSuccess,
                 std::function<void()> onFailed = {}, Patience patience = {.seconds = 20});

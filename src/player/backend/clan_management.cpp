@@ -1,4 +1,4 @@
-// What those who manage a clan can do in it.
+// Operations for members who manage the clan.
 #include <algorithm>
 
 #include "core/scenes/spotlight.h"
@@ -19,9 +19,9 @@ static std::vector<EntityKey> AccountsOf(const std::vector<User>& users) {
   return accounts;
 }
 
-// ---- Who wants to come in, and who is kept out
+// ---- Applications and blocked players
 
-/// What the scene still knows of them isn't asked for again.
+/// Adds the players' details. Requests only those that aren't in the scene's cache.
 template <class User>
 static Routine GetManageUsers(std::vector<User> users, std::function<void(std::vector<User>)> onSuccess,
                               ClanComponent::OnClanFailed onFailed) {
@@ -99,7 +99,7 @@ Routine ClanComponent::Unblocks(std::vector<ClanBlockUser> users, std::function<
   co_await RunClan(Functions::Unblocks{(*Data)->Key, AccountsOf(users)}, {}, onSuccess, onFailed);
 }
 
-// ---- Members who must go
+// ---- Removing members
 
 template <class Function>
 static Routine Remove(ClanMember member, std::function<void()> onSuccess,
@@ -137,7 +137,7 @@ static Routine ChangeRole(ClanMember member, ClanRoles from, ClanRoles to, std::
   if (!ClanComponent::Joined() || !clan->IsAdmin() || !member.EqualRole(from)) co_return onFailed({});
   const auto follow = [clan, to](const auto& reply) {
     TakeRole(clan, reply.result.targetUser.Id, reply.result.newRoleId);
-    if (to == ClanRoles::admins)  // a clan has one
+    if (to == ClanRoles::admins)  // a clan has only one admin, so the player becomes a co-admin
       TakeRole(clan, PlayFabCommunicator::TitlePlayerAccount->Id, std::string(NameOf(ClanRoles::co_admins)));
   };
   const Functions::ChangeRole change{clan->Key, member.Entity, member.RoleId, std::string(NameOf(to))};

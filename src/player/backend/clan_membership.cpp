@@ -1,4 +1,4 @@
-// Founding a clan, coming into one and leaving it.
+// Creating, joining and leaving a clan.
 #include "core/scenes/spotlight.h"
 #include "engine/outcome.h"
 #include "player/backend/clan_calls.h"
@@ -14,7 +14,7 @@ static void Announce(CommandMessageTypes news, std::vector<std::string> textArgs
   ChatManager::instance()->SendCommandMessage(news, std::move(textArgs), std::move(commandArgs));
 }
 
-/// Nobody may have answered for long: then he may be in all the same.
+/// If the server didn't reply, the player may have become a member nevertheless, so their clan is requested.
 static Routine EndEntering(ClanError error, Outcome entered, std::function<void()> onSuccess,
                            ClanComponent::OnClanFailed onFailed) {
   if (*error) {
@@ -41,8 +41,8 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
   co_await EndEntering(error, entered, onSuccess, onFailed);
 }
 
-/// The clan that the player wants to join himself: its members hear of him as soon as he is in, whichever
-/// answer tells.
+/// The id of the clan that the player has asked to join. Its members are notified once the player's clan is
+/// loaded, whichever reply caused that.
 static PerWorld<std::string> s_wanted;
 
 void AnnounceNewcomer() {
@@ -64,7 +64,7 @@ Routine ClanComponent::Join(EntityKey clan, std::string name, std::function<void
 Routine ClanComponent::Apply(SharedClan clan, std::function<void()> onSuccess, OnClanFailed onFailed) {
   const auto follow = [clan](const auto&) {
     clan->AddApplication(PlayFabCommunicator::TitlePlayerAccount->Id);
-    s_wanted->clear();  // whoever accepts him announces it
+    s_wanted->clear();  // the member who accepts the player notifies the others
   };
   co_await RunClan(Functions::ApplyClan{clan->Key}, follow, onSuccess, onFailed);
 }
@@ -84,7 +84,7 @@ Routine ClanComponent::Edit(EditClanArgs args, std::function<void()> onSuccess, 
   co_await RunClan(Functions::EditClan{args}, follow, onSuccess, onFailed);
 }
 
-/// The others hear of it before the player is out of the channel.
+/// Notifies the other members before the player leaves the chat channel.
 template <class Function>
 static Routine Part(CommandMessageTypes news, std::vector<std::string> textArgs, std::string commandArg,
                     std::function<void()> onSuccess, ClanComponent::OnClanFailed onFailed) {

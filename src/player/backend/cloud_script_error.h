@@ -9,13 +9,13 @@
 
 namespace Viza {
 
-/// Why a server function refused, for callers who tell the cases apart. When it was not reached there is only
-/// the reason for that.
+/// Why a server function failed, for callers that distinguish the cases. If the server wasn't reached, only
+/// `Reason` is set.
 struct CloudScriptError {
-  std::string Message;                   // all that came, as JSON
-  std::optional<AccountError> APIError;  // of the account service, which the function had asked
+  std::string Message;                   // all error details, as JSON
+  std::optional<AccountError> APIError;  // from the account service, if the function called it
   std::optional<ClanErrorCode> ClanError;
-  int ErrorCode = 0;   // the function's own
+  int ErrorCode = 0;   // the function's own code
   std::string Reason;  // for FailureText
 
   static CloudScriptError Parse(const JsonValue& errorDetails);

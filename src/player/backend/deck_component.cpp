@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// A tower that the player has not got is refused without asking.
+/// Fails without calling the server if the player doesn't own the tower.
 template <class Function>
 static void Upgrade(bool isOwned, const Function& function, DeckComponent::OnUpgrade onUpgrade,
                     ErrorAction onError) {

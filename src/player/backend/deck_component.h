@@ -4,8 +4,8 @@
 #include "player/backend/callbacks.h"
 #include "rules/towers/tower_types.h"
 
-/// Raises towers by class levels. The player's data here stay as they are: whoever shows the new level
-/// changes them, in PlayerCache. The coins are the price that the player has read.
+/// Upgrades towers by class levels. `coins` is the price that was displayed to the player. PlayerData doesn't
+/// change: the caller that displays the new level updates PlayerCache.
 namespace Viza::DeckComponent {
 
 using OnUpgrade = std::function<void()>;

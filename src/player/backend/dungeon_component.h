@@ -13,8 +13,8 @@ struct AdditionalTowerInfo;
 
 namespace DungeonComponent {
 
-/// Takes what a dungeon, a chapter or a week of dungeons pays. Only a dungeon has levels. The error brings
-/// its reason.
+/// Claims the reward of a dungeon, a chapter or a week of dungeons. `level` is only used for dungeons.
+/// `onError` receives a reason for FailureText.
 void EarnDungeonReward(
     EarnDungeonRewardType rewardType, const std::string& id, int level,
     std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onComplete,

@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// What the player reads when a server function has failed, by the reason that its caller was given.
+/// Returns the message for the player after a failed server function. `reason` is the one passed to
+/// ErrorAction.
 std::string_view FailureText(std::string_view reason);
 
 }  // namespace Viza

@@ -33,7 +33,7 @@ static void TakeOpened(const Functions::OpenedGacha& reply) {
   TakeGacha(reply.gacha);
   TakeRewards({reply.addedResult});
   player.GachaChanged.Raise();
-  // What the chests cost flies away; afterwards the counters show what the server has.
+  // Deducts the price with a flying effect. Afterwards the counters match those of the server.
   if (!reply.ticket) return;
   changes.UpdateCoopTickets(reply.ticket->CoopReward - player.CoopTickets());
   changes.UpdatePlatinumTickets(reply.ticket->Platinum - player.PlatinumTickets());

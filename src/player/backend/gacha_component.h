@@ -13,11 +13,11 @@ namespace GachaComponent {
 
 using OnFailed = std::function<void(const CloudScriptError&)>;
 
-/// Brings the counters of the player's pulls, and the tickets, up to date.
+/// Updates the counters of the player's chest pulls, and the tickets.
 Routine CheckGacha(std::function<void()> onSuccess = {}, OnFailed onFailed = {});
 
-/// Opens chests, for an advertisement or for the price that the player has read. `onFinal` comes last, in any
-/// case.
+/// Opens chests for an advertisement, or for the price that was displayed to the player. Always calls
+/// `onFinal` last.
 Routine OpenGacha(GachaChestType gachaChestType, int amount, const PriceAmount& price, bool isAdWatched,
                   std::function<void()> onFinal, std::function<void(const AddedResult&)> onSuccess,
                   OnFailed onFailed);

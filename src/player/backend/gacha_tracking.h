@@ -7,7 +7,7 @@ namespace Functions {
 struct OpenGacha;
 }
 
-/// Tells the analytics what was opened, and what lay in it.
+/// Reports the opened chests and their contents to the analytics.
 void TrackGacha(const Functions::OpenGacha& opened, const AddedResult& added);
 
 }  // namespace Viza

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// The wheel shows the boosts that the server has drawn from.
+/// Updates the wheel's slots to those from which the server has drawn.
 static void TakeWinnerBoostSlots(const std::vector<float>& slots) {
   if (slots.empty()) return;
   TitleData::instance().Deserialize(

@@ -10,15 +10,15 @@ namespace Viza {
 class RoomTable;
 }
 
-/// The calls around a battle.
+/// Server calls for battles.
 namespace Viza::GameComponent {
 
-/// Multiplies the coins of the duel that was just won: tells what that adds, and by how much. The wheel's
-/// slots come with it.
+/// Multiplies the coins of the duel that the player has just won. `onSuccess` receives the additional coins
+/// and the factor. Also updates the slots of the wheel.
 void WinnerBoost(std::function<void(int coins, float boostFactor)> onSuccess, ErrorAction onError,
                  std::function<void()> onFinished = {});
 
-// ---- Reports, which nobody answers
+// ---- Reports, whose replies are ignored
 
 void GameWave(GameMode gameMode, int wave, JsonValue snapshot);
 void GameResult(GameMode gameMode, const RoomTable& result);

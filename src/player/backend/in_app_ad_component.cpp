@@ -24,7 +24,7 @@ Routine InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes type, std::function<void
       std::move(onFailed));
 }
 
-/// The replies don't repeat what the content promises.
+/// Creates the reward here, because the replies don't contain an AddedResult.
 static void Take(RewardType type, int amount, const InAppAdComponent::OnEarned& onEarned) {
   AddedResult added{.type = type};
   if (const RewardAmount* reward = AmountOf(type)) added.*reward->amount = amount;

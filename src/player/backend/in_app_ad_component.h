@@ -11,10 +11,10 @@ struct AddedResult;
 struct AdProductPurchaseInfo;
 struct CloudScriptError;
 
-/// Takes what the player has watched an advertisement for.
+/// Claims rewards for watching an advertisement.
 namespace InAppAdComponent {
 
-/// The codes of a refusal, in CloudScriptError.
+/// The server's error codes for these functions, in CloudScriptError::ErrorCode.
 enum class ErrorCode {
   Unknown = 0,
   NeedAdBuffType = 1,

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Where one of the player's records is in a reply and where in the player's data, and who hears that it is
-/// another.
+/// A record that the server may replace: its member in the reply, its member in PlayerData, and the function
+/// that raises the event when it has changed.
 template <class News, class Record>
 struct KeptRecord {
   std::optional<Record> News::*news;
@@ -17,8 +17,8 @@ struct KeptRecord {
   std::function<void()> raise;
 };
 
-/// What comes replaces the player's record, changed or not. To whoever has missed an answer it is another,
-/// though the services have told of it before.
+/// Returns a handler that stores the record of a reply. It compares the record with the stored one, because
+/// the server only reports each change once, and that reply may have been lost.
 template <class News, class Record>
 std::function<void(const News&)> Keep(const KeptRecord<News, Record>& record,
                                       std::function<void(bool hasChanged)> onKept) {
@@ -31,14 +31,14 @@ std::function<void(const News&)> Keep(const KeptRecord<News, Record>& record,
   };
 }
 
-/// Asks the server whether a record is still good.
+/// Requests the current record from the server.
 template <class Function, class Record>
 void Check(const Function& function, const KeptRecord<typename Function::Reply, Record>& record,
            std::function<void(bool hasChanged)> onCheck, ErrorAction onError,
            std::function<void()> onFinished = {}) {
   Call(function, Keep(record, std::move(onCheck)), std::move(onError), std::move(onFinished));
 }
-/// Pays for another one.
+/// Requests a new record before its time, which may cost something.
 template <class Function, class Record>
 void Renew(const Function& function, const KeptRecord<typename Function::Reply, Record>& record,
            std::function<void(bool hasChanged)> onRenewed, ErrorAction onError,

@@ -73,7 +73,7 @@ void LobbyComponent::UpdateInbox(Done onSuccess, ErrorAction onError) {
       std::move(onError));
 }
 
-/// Letters that were too late are kept apart: their rewards did not come.
+/// Expired mail goes into a separate list, because its rewards weren't paid.
 static void Move(Mail mail, Inbox& inbox) {
   if (mail.expired()) return inbox.deleted.push_back(std::move(mail));
   mail.readAt = TimeHelper::NowTimestamp();
@@ -116,7 +116,7 @@ void LobbyComponent::UpdatePushToken(const std::string& token, Done onSuccess, E
       [onSuccess = std::move(onSuccess)](const auto&) { Run(onSuccess); }, std::move(onError));
 }
 
-/// What couldn't be saved before must not come after this.
+/// If older settings are still waiting to be saved, replaces them, so that they don't overwrite these.
 void LobbyComponent::UpdateSetting(Done onComplete, ErrorAction onError) {
   const PlayerData& player = PlayerData::instance();
   PlayerSaveQueue::instance()->Replace(PlayerDataKey::settings, WriteJson(player.settings));

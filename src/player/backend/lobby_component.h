@@ -15,24 +15,25 @@ struct LeaderboardPlayer;
 struct PlayerProfileData;
 enum class MailReadType;
 
-/// The lobby's calls for the player's own account. Each ends in exactly one of its callbacks, which may be
-/// absent; `onFinished` comes on every outcome. What is paid flies from `effectFrom`.
+/// Server calls of the lobby for the player's own account. Each ends with exactly one of its callbacks, and
+/// then `onFinished` in any case. Callbacks may be empty. Payments are displayed flying from `effectFrom`.
 namespace LobbyComponent {
 
 using Done = std::function<void()>;
 
-/// The first change is free; `diamonds` is the price that the player has read.
+/// The first change is free. Otherwise `diamonds` is the price that was displayed to the player.
 void BuyChangeNickname(const std::string& nickname, int diamonds,
                        std::function<void(const std::string& nickname, bool isFree)> onChanged,
                        ErrorAction onError);
-/// Takes the reward of a step of the trophy road.
+/// Claims the reward at this number of trophies on the trophy road.
 void EarnTrophyReward(int trophy, std::function<void(const AddedResult&)> onEarn, ErrorAction onError = {},
                       Done onFinished = {});
 
 // ---- Mail
 
 void UpdateInbox(Done onSuccess, ErrorAction onError);
-/// Takes the rewards of one letter, or of all (then without an id). The error brings its reason.
+/// Claims the rewards of one letter, or of all letters (`mailId` is empty then). `onError` receives a reason
+/// for FailureText.
 void ReadInbox(
     MailReadType type, const std::string& mailId,
     std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onSuccess,
@@ -43,37 +44,40 @@ void ReadInbox(
 void ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
 void ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
 void MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
-/// `refilled`: there was one already that the game did not know of, and nothing was paid.
+/// `refilled` is true if the server had already refilled the hearts. The player pays nothing then.
 void RefillDungegonHeart(Vec2 effectFrom, std::function<void(bool refilled)> onSuccess,
                          ErrorAction onError = {}, Done onFinished = {});
 void EarnDungeonHeart(int requestValue, bool isAdWatched, std::function<void(bool refilled)> onSuccess,
                       ErrorAction onError = {}, Done onFinished = {});
 void RenewTickets(Done onCompleted, ErrorAction onError);
-/// `onNeedRefresh` comes in place of `onFinished` when there was one already, and nothing was paid.
+/// If the server had already refilled the tickets, the player pays nothing, and `onNeedRefresh` is called
+/// instead of `onFinished`.
 void CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAction onError, Done onNeedRefresh);
 void CoopTicketAddValue(int requestValue, bool fromAd, Done onSucceed, ErrorAction onError = {},
                         Done onFinished = {});
 
-/// Takes the help that is offered after some lost games, for an advertisement.
+/// Claims the help that the game offers after several defeats, for watching an advertisement.
 void EarnSupportDeal(std::function<void(const std::vector<AddedResult>&)> onSuccess, ErrorAction onError = {},
                      Done onFinished = {});
 
 // ---- Settings
 
 void UpdatePushToken(const std::string& token, Done onSuccess, ErrorAction onError = {});
-/// Sends the player's language, flag and wish for push messages.
+/// Sends the player's language, flag and choice about push notifications.
 void UpdateSetting(Done onComplete, ErrorAction onError);
-/// The same for whoever doesn't wait: without a line the account hears of it later.
+/// Like UpdateSetting, for callers that don't wait for the result. After a failure, the settings are saved
+/// later.
 void SaveSettings(Done onComplete = {});
 
 // ---- Other players
 
-/// Brings the key of the next page too; 0 after the last.
+/// `nextPage` is the key of the next page, or 0 after the last one.
 using OnLeaderboard = std::function<void(const std::vector<LeaderboardPlayer>&, int nextPage)>;
 void GetGlobalLeaderboard(int seasonNumber, OnLeaderboard onComplete, ErrorAction onError = {});
 void GetGlobalLeaderboardWithKey(int seasonNumber, bool isBeginner, int pagenationKey,
                                  OnLeaderboard onComplete, ErrorAction onError = {});
-/// Another player's profile, or the player's own. Kept for five minutes while the scene lasts.
+/// Returns the profile of any player. Profiles of other players are cached for five minutes while the scene
+/// lasts.
 Routine GetProfileAsync(std::string targetUserId, std::function<void(const PlayerProfileData&)> succeed,
                         std::function<void()> failed);
 

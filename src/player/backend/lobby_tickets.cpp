@@ -1,4 +1,4 @@
-// The lobby's calls for what a game costs: tickets and hearts.
+// The lobby's server calls for tickets and dungeon hearts.
 #include "engine/log.h"
 #include "player/backend/call.h"
 #include "player/backend/lobby_component.h"
@@ -12,7 +12,7 @@ namespace Viza {
 
 using Done = LobbyComponent::Done;
 
-/// The calls around a mirror game differ only in what is paid.
+/// The calls for mirror games differ only in `pay`, which updates the counters.
 template <class Function>
 static void PayForMirror(const Function& function, std::function<void()> pay, Done onPaied,
                          ErrorAction onError) {
@@ -61,7 +61,7 @@ void LobbyComponent::RenewTickets(Done onCompleted, ErrorAction onError) {
       std::move(onError));
 }
 
-// ---- Hearts for dungeons
+// ---- Dungeon hearts
 
 void LobbyComponent::RefillDungegonHeart(Vec2 effectFrom, std::function<void(bool)> onSuccess,
                                          ErrorAction onError, Done onFinished) {
@@ -88,7 +88,7 @@ void LobbyComponent::EarnDungeonHeart(int requestValue, bool isAdWatched, std::f
       std::move(onError), std::move(onFinished));
 }
 
-// ---- Admissions to shared games
+// ---- Tickets for co-op games
 
 void LobbyComponent::CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAction onError,
                                       Done onNeedRefresh) {

@@ -1,4 +1,4 @@
-// The lobby's questions about other players: leaderboards and profiles.
+// The lobby's server calls for other players' data: leaderboards and profiles.
 #include "core/scenes/spotlight.h"
 #include "engine/log.h"
 #include "engine/outcome.h"

@@ -18,9 +18,9 @@
 
 namespace Viza {
 
-static PerWorld<int> s_overrideRevision;  // 0: the live one
+static PerWorld<int> s_overrideRevision;  // 0: the live revision
 
-/// The form in which the server functions expect their parameters. It hides nothing.
+/// Encodes parameters in the format that the server functions expect. This is no encryption.
 static std::string Encrypt(std::string_view text) {
   std::string scrambled = ToBase64(text);
   std::ranges::reverse(scrambled);
@@ -42,7 +42,7 @@ static bool IsSecret(std::string_view member) {
                              [=](std::string_view end) { return member.ends_with(end); });
 }
 
-/// For the log: no text in it opens an account or a room.
+/// Removes ids and tokens from a logged reply, because they could give access to an account or a room.
 static JsonValue WithoutSecrets(JsonValue value) {
   if (auto* object = std::get_if<JsonObject>(&value)) {
     for (JsonMember& member : object->members) {
@@ -55,14 +55,14 @@ static JsonValue WithoutSecrets(JsonValue value) {
   return value;
 }
 
-/// What the content holds would fill the log.
+/// Shortens the reply, because the title data would fill the log.
 static void LogResult(std::string_view name, const JsonObject& reply) {
   constexpr std::size_t kLongest = 2000;
   Log(std::string(name) + " result: " + WriteJsonText(WithoutSecrets(reply)).substr(0, kLongest));
 }
 
-/// Counts what the player has done by a function. Whoever shows it hears of that by what is returned: once
-/// the reply is taken, as badges also depend on what has come.
+/// Adds the progress that the reply reports. Returns a function that raises the events. It must be called
+/// after the reply has been processed, because badges also depend on the received records.
 static std::function<void()> CountProgress(const JsonObject& reply) {
   const auto added = reply.Get<OrderedMap<std::string, std::int64_t>>("addedProgress");
   std::vector<ProgressType> counted;
@@ -78,7 +78,7 @@ static std::function<void()> CountProgress(const JsonObject& reply) {
   };
 }
 
-/// The reply of a function that did its work, else null: then `reason` is for the caller.
+/// Returns the function's reply, or null if it failed. In that case, sets `reason` for the caller.
 static const JsonObject* GetCloudScriptResult(const ExecuteCloudScriptResult& result, std::string_view name,
                                               std::string& reason) {
   const auto fail = [&](std::string_view number, const std::string& why, std::string forCaller) {
@@ -102,8 +102,9 @@ static void LogLost(const ServerFunctionName& function, const AccountError& erro
   if (!before.empty()) Log(before + error.GenerateErrorReport());
 }
 
-/// What a session has asked ends with it: nobody waits for the answer any more. The function may have changed
-/// the account after the next session had read it, also when its answer is lost: so that reads it once more.
+/// Ignores replies that arrive after their session has ended. The function may have changed the account after
+/// the next session read it, so that session reads the account again. This includes calls whose reply was
+/// lost.
 static void AskWithinSession(std::string_view function, JsonObject parameters,
                              std::function<void(const ExecuteCloudScriptResult&)> onAnswer,
                              std::function<void(const AccountError&)> onLost) {

@@ -14,42 +14,43 @@ namespace Viza {
 struct CloudScriptError;
 struct Validation;
 
-/// A server function, and how the log tells of its failures.
+/// A server function, and how its failures are logged.
 struct ServerFunctionName {
   std::string_view name;
   std::string_view logName = name;
-  /// Stands before the reason when the function was not reached. Empty: no line at all.
+  /// Logged before the reason if the server wasn't reached. If this text is empty, nothing is logged.
   std::optional<std::string_view> lost = {};
 };
 
-/// Calls the server functions, which change the player's account. When the session that has asked is over,
-/// nobody is called back: the next one reads the account instead.
+/// Calls the server functions, which change the player's account. If the session ends before the reply, no
+/// callback is called, and the next session reads the account again.
 namespace PlayFabCommunicator {
 
-/// Calls a server function by its name; `Call` in call.h is for those that are described. What the player did
-/// by it is counted first, then the reply or the error comes, which has been logged, then `onFinished`,
-/// whatever the outcome. Any of them may be absent.
+/// Calls a server function by name. For functions with a record in records/functions/, use `Call` in call.h.
+/// Logs failures, adds the progress that the reply reports, and calls `onReply` or `onError`, then
+/// `onFinished`. Any callback may be empty.
 void ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
                         std::function<void(const JsonObject& reply)> onReply, ErrorAction onError,
                         std::function<void()> onFinished = {});
 
-/// The same for callers who wait, and tell the reasons for a refusal apart. It ends after the callbacks.
+/// Like ExecuteCloudScript, as a routine that ends after the callbacks. `onFailed` receives the details of
+/// the error.
 Routine RunCloudScriptAsync(std::string function, JsonObject parameters,
                             std::function<void(const JsonObject& reply)> onSuccess,
                             std::function<void(const CloudScriptError&)> onFailed);
 
-/// Takes over the revision of the server functions that this player is to use, if one is forced.
+/// Sets the revision of the server functions that is forced for this player, if there is one.
 void SetOverrideRevision(const UserDataMap& userData);
 void ForceRevision(int revision);
-int OverrideRevision();  // 0: the live one
+int OverrideRevision();  // 0: the live revision
 
-/// The signed-in player among the members of groups.
+/// The signed-in player's key, which identifies them in clans.
 inline PerWorld<EntityKey> TitlePlayerAccount;
 inline void SetEntityKey(const EntityKey& entityKey) { TitlePlayerAccount = entityKey; }
 
-/// Brings the title data up to date. Until the answer comes, that of the last time counts.
+/// Updates the title data. Until the reply arrives, the data of the last run is used.
 void LoadTitleData(const OnHeard& onEnd = {});
-/// What the title data ask of players' records.
+/// The part of the title data about the version of players' records.
 const Validation& validation();
 
 }  // namespace PlayFabCommunicator

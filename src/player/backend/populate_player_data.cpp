@@ -16,7 +16,7 @@ namespace Viza {
 bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   UserDataMap data = info.UserData;
   PlayerSaveQueue::instance()->AddUnsaved(data);
-  PlayerSaveQueue::instance()->SendNext();  // what has waited for this account to come back
+  PlayerSaveQueue::instance()->SendNext();  // changes that were waiting for this account's next sign-in
   Log("[PlayerData] start update");
   bool wasRead = false;
   const auto read = [&](std::string_view key, auto& record) {
@@ -76,7 +76,7 @@ bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   }
   Log("[PlayerData] end update");
   read(PlayerDataKey::guidance, guidance);
-  PlayerCache::instance().Reset();  // last: what was read counts these changes already
+  PlayerCache::instance().Reset();  // last, because the loaded records already include these changes
   return true;
 }
 

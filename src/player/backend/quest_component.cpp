@@ -42,7 +42,8 @@ void QuestComponent::RequestDailyAttendance(int attendanceId, int dayIdx, OnRewa
                              .dayIndex = reply.newIndex,
                              .nextRefreshTimestamp = reply.newTimestamp};
         const AddedResult& added = reply;
-        if (added == AddedResult()) AccountReader::instance()->ReadAnew();  // it has come without a word
+        // already claimed, so the reply doesn't contain the reward
+        if (added == AddedResult()) AccountReader::instance()->ReadAnew();
         TakeRewards({added});
         player.AttendanceChanged.Raise();
         Run(onComplete, reply);

@@ -13,28 +13,28 @@ namespace Viza {
 struct AddedResult;
 enum class GuidanceTrigger;
 
-/// Claims what quests, missions, achievements and calendars pay, and keeps their records up to date. Each
-/// call ends in exactly one of its callbacks, which may be absent.
+/// Claims the rewards of quests, missions, achievements and calendars, and updates their records. Each call
+/// ends with exactly one of its callbacks, which may be empty.
 namespace QuestComponent {
 
 using OnReward = std::function<void(const AddedResult&)>;
 using OnCheck = std::function<void(bool refreshed)>;  // whether there are new quests
 using Done = std::function<void()>;
 
-// ---- The lobby shows these rewards itself
+// ---- Rewards that the lobby displays itself
 
 void RequestMainQuestDone(int questId, OnReward onComplete, ErrorAction onError = {});
 void RequestAchievementDone(AchievementType achievementType, int currentStep, OnReward onComplete,
                             ErrorAction onError = {});
 void RequestDailyAttendance(int attendanceId, int dayIdx, OnReward onComplete, ErrorAction onError = {});
 
-// ---- The caller shows these
+// ---- Rewards that the caller displays
 
 void CheckQuestDaily(OnCheck onCheck = {}, ErrorAction onError = {});
 void CheckQuestWeekly(OnCheck onCheck = {}, ErrorAction onError = {});
 void RequestQuestDone_New(NewQuestFrequencyType type, int questId, OnReward onComplete,
                           ErrorAction onError = {});
-/// Changes a quest that the player doesn't like for another.
+/// Replaces a quest that the player doesn't like.
 void RequestRefreshQuest(NewQuestFrequencyType type, int questIndex, int questId,
                          std::function<void(bool)> onSuccess, ErrorAction onError = {});
 
@@ -45,12 +45,12 @@ void CheckSevenDaysMission(OnCheck onCheck = {}, ErrorAction onError = {});
 void RequestSevenDaysMissionDone(int missionId, OnReward onComplete, ErrorAction onError = {});
 void RequestSevenDaysMissionClaimReward(int rewardListItemId, OnReward onComplete, ErrorAction onError = {});
 
-// ---- What the player did, and was shown
+// ---- The player's progress, and what they have been shown
 
 void AddGameProgress(ProgressType progressType, std::int64_t count, Done onComplete = {},
                      ErrorAction onError = {});
 void RequestDoneGuidance(GuidanceTrigger trigger, Done onSuccess = {}, ErrorAction onFailed = {});
-/// A package was offered, and never comes by itself again.
+/// Records that the package was offered, so that it isn't offered automatically again.
 void RequestDoneOffer(OfferedPackage offer);
 void UpdateUnsealed(const std::vector<std::string>& unsealed, Done onSuccess = {}, ErrorAction onFailed = {});
 

@@ -1,4 +1,5 @@
-// The quests that come anew each day and week, the box for advertisements, and a new player's seven days.
+// Daily and weekly quests, the reward box for watching advertisements, and the missions of a new player's
+// first seven days.
 #include "player/backend/kept_record.h"
 #include "player/backend/quest_component.h"
 #include "player/backend/reward_replies.h"
@@ -35,7 +36,8 @@ void QuestComponent::CheckSevenDaysMission(OnCheck onCheck, ErrorAction onError)
   Check(Functions::CheckSevenDaysMission(), kSevenDays, std::move(onCheck), std::move(onError));
 }
 
-/// The account's own records don't hold these sets: after a failure they are asked for as well, and shown.
+/// Returns an error handler that requests the record again and raises its event before it calls `onError`.
+/// The account's data, which is read after a failure, doesn't include these records.
 template <class Function, class Record>
 static ErrorAction AskAnew(const Function& check, const KeptRecord<typename Function::Reply, Record>& record,
                            ErrorAction onError) {
@@ -80,7 +82,7 @@ void QuestComponent::RequestRefreshQuest(NewQuestFrequencyType type, int questIn
       AskAnew(type, std::move(onError)));
 }
 
-/// A claim whose reply brings the record anew.
+/// Claims a reward whose reply also contains the updated record.
 template <class Function, class News, class Record>
 static void Claim(const Function& function, std::optional<Record> Function::Reply::*news,
                   const KeptRecord<News, Record>& record, QuestComponent::OnReward onComplete,

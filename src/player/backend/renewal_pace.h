@@ -8,14 +8,15 @@
 
 namespace Viza {
 
-/// Tells when to ask the services for what they renew at a known time. An answer that brought nothing new has
-/// left that time as it was: then the next question waits twice as long. While there is no answer at all, it
-/// waits for some seconds only, or what is due would come long after the line.
+/// Decides when to request data that the server renews at a known time. If the reply brings nothing new,
+/// `nextTime` stays the same, and each further pause is twice as long. While the server can't be reached,
+/// pauses are limited to a few seconds, so that the data arrives soon after the connection is back.
 class RenewalPace {
  public:
   explicit RenewalPace(float longestPause = 300) : m_longest(longestPause) {}
 
-  /// Asked in each frame or second; a yes counts as a question. `nextTime` in Unix seconds.
+  /// Call this in each frame or every second. If it returns true, the caller must send its request.
+  /// `nextTime` is in Unix seconds.
   bool IsTimeToAsk(int nextTime) {
     if (TimeHelper::NowTimestamp() < nextTime) return false;
     const double now = World::Current().GetClock().RealTime();
@@ -33,7 +34,7 @@ class RenewalPace {
   float m_longest;  // seconds
   int m_askedAbout = -1;
   float m_pause = kShortest;
-  double m_nextQuestion = 0;  // in the world's real seconds
+  double m_nextQuestion = 0;  // in seconds of Clock::RealTime
 };
 
 }  // namespace Viza

@@ -10,7 +10,8 @@
 
 namespace Viza {
 
-/// The clan hears of those that the player hasn't had before, and the shop has another offer after any.
+/// Announces legendary towers that are new to the player in their clan's chat. Any legendary tower also
+/// changes the shop's hot deal, so the deal is requested again.
 static void TellOfLegends(const std::vector<AddedResult>& added) {
   std::set<VizaType> legends;
   for (const AddedResult& result : added) {

@@ -6,8 +6,9 @@
 
 namespace Viza {
 
-/// Whatever a call of this folder brings is the player's at once: it counts, and all who want to know of it
-/// hear so, the clan and the shop too. `ShowGain` of popups/rewards/ lets him see it.
+/// Adds the rewards of a server call to the player's data and raises the events. Legendary towers are also
+/// announced to the clan, and update an offer of the shop. To display the rewards, call `ShowGain` in
+/// popups/rewards/.
 void TakeRewards(const std::vector<AddedResult>& added,
                  const std::vector<AdditionalTowerInfo>& towerInfos = {});
 

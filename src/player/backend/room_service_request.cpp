@@ -11,7 +11,8 @@
 
 namespace Viza {
 
-/// Both who meet play by the same content: whoever looks for a battle names what he has read.
+/// Whether the request searches for a battle. Such a request includes the fingerprint of the client's title
+/// data, because both players must use the same.
 static bool IsSearch(std::string_view path) {
   return path.starts_with("/getroomname") || path.ends_with("passwordroom");
 }
@@ -42,7 +43,7 @@ Routine AskRoomService(std::string path, std::string json, Patience patience,
 }
 
 void RenewRoomIdentity(OnHeard onEnd) {
-  static PerWorld<std::vector<OnHeard>> s_waiting;  // for one answer
+  static PerWorld<std::vector<OnHeard>> s_waiting;  // all wait for the same reply
   s_waiting->push_back(std::move(onEnd));
   if (s_waiting->size() > 1) return;
   const auto tell = [](Heard heard) {
@@ -50,9 +51,9 @@ void RenewRoomIdentity(OnHeard onEnd) {
   };
   AccountClient& accounts = AccountClient::Instance();
   accounts.Send(
-      GetPhotonAuthenticationToken{"rooms"},  // what the token is good for
+      GetPhotonAuthenticationToken{"rooms"},  // the service for which the token is valid
       [tell, isOver = accounts.EndOfSession()](const PhotonAuthenticationToken& result) {
-        if (isOver()) return tell(Heard::Nothing);  // the next session asks for itself
+        if (isOver()) return tell(Heard::Nothing);  // the next session requests its own token
         RoomClient::Instance().identity = {*signedInPlayFabId, result.PhotonCustomAuthenticationToken};
         tell(Heard::Answer);
       },

@@ -10,18 +10,18 @@
 
 namespace Viza {
 
-/// A question to the service of rooms, leaderboards and clans, asked by the signed-in player.
+/// Creates a request of the signed-in player to the service for rooms, leaderboards and clans.
 WebRequest RoomServiceRequest(std::string_view path, std::string_view json,
                               float timeOut = Constants::sendWebRequestTimeout);
 
-/// Asks there for something that may be asked twice, until `take` has heard an answer or a refusal in what
-/// has come, or the patience ends.
+/// Sends a request that may safely be repeated. Repeats it until `take` returns Answer or Refusal for a
+/// reply, or until the patience ends.
 Routine AskRoomService(std::string path, std::string json, Patience patience,
                        std::function<Heard(const WebReply&)> take, OnHeard onEnd = {},
                        float timeOut = Constants::sendWebRequestTimeout);
 
-/// Asks for what lets the player into the rooms. After some days they know him no more, and this signs him in
-/// anew.
+/// Requests a new token for the room service. This signs the player in again, because their session there
+/// expires after some days.
 void RenewRoomIdentity(OnHeard onEnd = {});
 
 }  // namespace Viza

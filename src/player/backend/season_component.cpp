@@ -50,7 +50,8 @@ void SeasonComponent::PassSeasonTier(int diamonds, std::function<void()> onSucce
       std::move(onError));
 }
 
-// Everybody reads how he came out, and why he loses trophies, also after a lost answer.
+// These calls are repeated until the server replies. Otherwise, players could miss their result, or the
+// reason why they lose trophies.
 
 Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult&)> show,
                                      ErrorAction onError) {
@@ -62,7 +63,7 @@ Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult
     Run(show, *result);
   };
   co_await CallUntilAnswered(Functions::EndOfSeason(), take, std::move(onError));
-  LobbyComponent::UpdateInbox({}, {});  // what was left on its track came by letter
+  LobbyComponent::UpdateInbox({}, {});  // unclaimed rewards of the season arrive by mail
 }
 
 Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show,
@@ -70,8 +71,8 @@ Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonRe
   const auto take = [show = std::move(show)](const auto& reply) {
     PlayerData& player = PlayerData::instance();
     player.ResetSeason();
-    if (reply.season) player.season = *reply.season;                        // its pass may be free
-    PlayerDataManager::instance().Show({.counter = AddAmountType::Crown});  // none of the old ones
+    if (reply.season) player.season = *reply.season;                        // it may include a free pass
+    PlayerDataManager::instance().Show({.counter = AddAmountType::Crown});  // resets the displayed crowns
     if (player.season.PassQuori && ClanComponent::Joined())
       ChatManager::instance()->SendPurchasedPassQuorinMessage();
     const PlayerSeasonResetData& reset = reply.result;
@@ -81,7 +82,7 @@ Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonRe
       player.ResetTrophy(reset);
     }
     PlayerData::instance().InvokePlayerDataChanged();
-    LobbyComponent::UpdateInbox({}, {});  // what was left on the old season's track came by letter
+    LobbyComponent::UpdateInbox({}, {});  // unclaimed rewards of the old season arrive by mail
   };
   co_await CallUntilAnswered(Functions::ResetUserSeason(), take, std::move(onError));
 }

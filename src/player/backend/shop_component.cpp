@@ -1,4 +1,4 @@
-// The shop's offers, which come and go.
+// The shop's temporary offers.
 #include "player/backend/shop_component.h"
 
 #include "engine/device/application.h"
@@ -89,7 +89,7 @@ void ShopComponent::CheckBonusPromotion(std::function<void(const PlayerData_Bonu
       onError);
 }
 
-/// Stores the new state of the deal; a missing one leaves the old.
+/// Stores the deal. If it is missing, keeps the old one and calls `onError`.
 static void SetHotDeal(const std::optional<PlayerData_HotDeal>& deal, const ShopComponent::OnCheck& onCheck,
                        const ErrorAction& onError) {
   PlayerData& player = PlayerData::instance();
@@ -109,9 +109,9 @@ void ShopComponent::UpdateHotDeal(OnCheck onCheck, ErrorAction onError) {
       onError);
 }
 
-// ---- Diamonds for advertisements
+// ---- Free diamonds for advertisements
 
-/// Stores the new state of the deal, also when it is missing.
+/// Stores the deal. If it is missing, removes the old one and calls `onError`.
 static void SetFreeDiamondDeal(const std::optional<PlayerData_FreeDiamondDeal>& deal,
                                const ShopComponent::OnCheck& onCheck, const ErrorAction& onError) {
   PlayerData& player = PlayerData::instance();
@@ -145,7 +145,7 @@ void ShopComponent::EarnFreeDiamondDeal(int updatedAt, OnBought onEarned, ErrorA
       std::move(onFinished));
 }
 
-// ---- The store, for money
+// ---- Purchases with real money
 
 void ShopComponent::CheckSupportPackageLegend1(VizaType towerType, const std::string& productId,
                                                std::function<void(const JsonObject&)> onSuccess,

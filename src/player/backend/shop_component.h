@@ -16,28 +16,27 @@ namespace Viza {
 struct AddedResult;
 struct PlayerData_BonusPromotion;
 
-/// Where the game was installed from; a machine without a store counts as the developers' own.
+/// The store from which the game was installed. Without a store, it counts as a developer's build (Editor).
 DEFINE_ENUM(MarketType, Google, Apple, Editor)
 inline constexpr MarketType CurrentMarket = MarketType::Editor;
 
-/// The shop's purchases with the game's own currencies, and its offers, which come and go. Every callback may
-/// be absent.
+/// Purchases with the game's own currencies, and the shop's temporary offers. Any callback may be empty.
 namespace ShopComponent {
 
 using Done = std::function<void()>;
 
-// ---- Purchases. The price is what the player has read: the server takes no other. Once it has agreed, that
-// flies away from `effectFrom`.
+// ---- Purchases. `price` is the price that was displayed to the player; the server refuses any other. After
+// a success, it is displayed flying from `effectFrom`.
 
 using OnBought = std::function<void(const AddedResult&)>;
 
-/// The id is the offer's place in the daily deal.
+/// `dailyDealId` is the index of the offer in the daily deal.
 void BuyDailyDeal(int dailyDealId, const PriceAmount& price, Vec2 effectFrom, OnBought onBought,
                   ErrorAction onError = {}, Done onFinished = {});
-/// The id is the chest's place among PlayerData::quoriChests.
+/// `quoriChestId` is the index of the chest in PlayerData::quoriChests.
 void BuyQuoriChest(int quoriChestId, const PriceAmount& price, Vec2 effectFrom, OnBought onBought,
                    ErrorAction onError = {}, Done onFinished = {});
-/// The diamonds are the price, and choose the pack.
+/// `diamonds` is the price, and selects the pack.
 void BuyCoins(int diamonds, Vec2 effectFrom, OnBought onBought, ErrorAction onError = {});
 void BuyCardCoopChest(int count, const PriceAmount& price, Vec2 effectFrom, OnBought onBought,
                       ErrorAction onError = {}, Done onFinished = {});
@@ -46,8 +45,8 @@ void BuyExtraDeal(int id, const std::string& extraId, const PriceAmount& price, 
                   Done onFinished = {});
 void BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done succeed, ErrorAction failed = {});
 
-// ---- Offers. Each call stores what the server sends in PlayerData and raises its event; `onCheck` tells
-// whether the offer has changed. To renew one early costs coins.
+// ---- Offers. Each call stores the server's reply in PlayerData and raises its event. `onCheck` receives
+// whether the offer has changed. Renewing an offer early costs coins.
 
 using OnCheck = std::function<void(bool hasChanged)>;
 
@@ -58,7 +57,7 @@ void RenewDailyDealByQuest(OnCheck onCheck = {}, ErrorAction onError = {});
 void CheckLegendDeal(OnCheck onCheck = {}, ErrorAction onError = {});
 void RenewLegendDeal(const PriceAmount& price, OnCheck onCheck = {}, ErrorAction onError = {},
                      Done onFinished = {});
-/// The reason goes into the event.
+/// `reason` is passed on to SpecialDealChanged.
 void CheckSpecialDeal(OnCheck onCheck, ErrorAction onError, const std::string& reason);
 Routine CheckSupportDeal(OnCheck onCheck, ErrorAction onError);
 void CheckEmoticonDeal(Done finished = {});
@@ -69,10 +68,10 @@ void CheckBonusPromotion(std::function<void(const PlayerData_BonusPromotion&)> o
 void UpdateHotDeal(OnCheck onCheck = {}, ErrorAction onError = {});
 
 void CheckFreeDiamondDeal(OnCheck onCheck = {}, ErrorAction onError = {});
-/// Takes the diamonds, for an advertisement. `updatedAt` is that of the deal that the player sees.
+/// Claims the diamonds for watching an advertisement. `updatedAt` is that of the displayed deal.
 void EarnFreeDiamondDeal(int updatedAt, OnBought onEarned, ErrorAction onError = {}, Done onFinished = {});
 
-/// Whether the store may sell the package that helps with a legendary tower.
+/// Asks the server whether the store may sell the support package for a legendary tower.
 void CheckSupportPackageLegend1(VizaType towerType, const std::string& productId,
                                 std::function<void(const JsonObject&)> onSuccess, ErrorAction onError = {},
                                 Done onFinished = {});

@@ -1,4 +1,4 @@
-// What the shop sells for the game's own currencies.
+// Purchases with the game's own currencies.
 #include <algorithm>
 
 #include "engine/log.h"
@@ -19,7 +19,8 @@ static void Charge(const PriceAmount& price, Vec2 effectFrom) {
     PlayerCache::UpdateCounter{*counter}(-price.amount, effectFrom);
 }
 
-/// Buys what comes as one reward. `mark` is for an offer that can be bought once.
+/// Buys something that is delivered as a single reward. `mark` marks an offer that can be bought only once as
+/// sold.
 template <class Function>
 static void Buy(const Function& function, Vec2 effectFrom, ShopComponent::OnBought onBought,
                 ErrorAction onError, std::function<void()> onFinished, std::function<void()> mark = {}) {
@@ -38,7 +39,7 @@ static void Buy(const Function& function, Vec2 effectFrom, ShopComponent::OnBoug
 void ShopComponent::BuyDailyDeal(int dailyDealId, const PriceAmount& price, Vec2 effectFrom,
                                  OnBought onBought, ErrorAction onError, Done onFinished) {
   const auto& deal = PlayerData::instance().dailyDeal;
-  const auto mark = [=] {  // unless others have come while the call was under way
+  const auto mark = [=] {  // the deal may have been replaced during the call
     auto& offers = PlayerData::instance().dailyDeal;
     if (offers && static_cast<std::size_t>(dailyDealId) < offers->deals.size())
       offers->deals[static_cast<std::size_t>(dailyDealId)].collected = true;

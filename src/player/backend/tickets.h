@@ -4,7 +4,8 @@ namespace Viza {
 
 struct InventoryTicket;
 
-/// Take over what the server counts. It has counted what was changed here since the last read, so that goes.
+/// These store the counts of the server. Its counts include the local changes since the last read, so those
+/// are cleared.
 void TakeTickets(const InventoryTicket& tickets);
 void TakeCoopAdmission(int count);
 void TakeDungeonHearts(int count);

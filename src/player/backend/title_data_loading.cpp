@@ -1,4 +1,5 @@
-// The title data's way onto the device. Only what has changed is fetched: the last state is kept in a file.
+// Downloads the title data. The last version is saved in a file, and only downloaded again when it has
+// changed.
 #include <algorithm>
 
 #include "core/app_service.h"
@@ -16,7 +17,7 @@
 #include "rules/title_data.h"
 #include "rules/towers/standard_tower.h"
 
-#ifndef TITLE_DATA_PASS_PHRASE  // shapes the file, and hides nothing: a build may choose its own
+#ifndef TITLE_DATA_PASS_PHRASE  // not a secret, but builds may define their own
 #define TITLE_DATA_PASS_PHRASE "Hb4tWq8NzR1mKs6YdPe3Uv9LgF2xJc7A"
 #endif
 
@@ -37,7 +38,8 @@ const std::string& Vector() {
   return vector;
 }
 
-/// A world without a folder ends with the program: it has no next start to save for.
+/// Whether the title data is saved. A world without a data folder ends with the program and has no next
+/// start.
 bool IsKept() { return !World::Current().Settings().dataFolder.empty() && !signedInPlayFabId->empty(); }
 
 void Save(const TitleDataNews& news) {
@@ -51,7 +53,7 @@ struct StdDeck {
   StandardTower values;
 };
 BOOST_DESCRIBE_STRUCT(StdDeck, (), (values))
-/// What developers try out.
+/// Values that developers are testing.
 struct DevData {
   StdDeck stdDeck;
 };
@@ -66,7 +68,7 @@ void LoadDevTitleData(const Texts& texts) {
   Log(Format("std deck config : ct = {0}, dmg = {1} pudmg = {2}", tower.coolTime, tower.dmg, tower.puDmg));
 }
 
-/// The player's own revision counts more than that of the version.
+/// A revision that is forced for the player has priority over one for the game's version.
 void ForceRevisions() {
   for (const std::string& id : {Application::current->version, *signedInPlayFabId}) {
     const auto& forced = s_validation->forcedRevisions;
@@ -83,7 +85,7 @@ void SetTitleData(const Texts& texts) {
   LoadDevTitleData(texts);
 }
 
-/// Another player's file, or a damaged one, counts as none.
+/// Ignores the file if it is damaged or belongs to another player.
 void LoadSaved() {
   if (!IsKept()) return;
   const auto bytes = DataFiles::Read(kFile);
@@ -94,7 +96,7 @@ void LoadSaved() {
   if (news && news->data) SetTitleData(*news->data);
 }
 
-/// False when the answer lacks what it announces: then the old state stays.
+/// Returns false if the reply lacks the data that it announces. The old data stays then.
 bool Take(TitleDataNews news, int known) {
   DebugExtension::LogTitleData("serverHashCode:" + std::to_string(news.hashCode));
   if (news.hashCode == known && news.hashCode != -1) {
@@ -105,7 +107,7 @@ bool Take(TitleDataNews news, int known) {
   (*news.data)[std::string(TitleDataKey::HashCode)] = std::to_string(news.hashCode);
   SetTitleData(*news.data);
   Save(news);
-  if (isPlayerDataReady) {  // whatever shows an offer follows
+  if (isPlayerDataReady) {  // updates the displayed offers
     PlayerDataHelper::WorkOutChests(PlayerData::instance());
     PlayerData::instance().InvokePlayerDataChanged();
   }
@@ -118,7 +120,7 @@ bool Take(TitleDataNews news, int known) {
 const Validation& PlayFabCommunicator::validation() { return *s_validation; }
 
 void PlayFabCommunicator::LoadTitleData(const OnHeard& onEnd) {
-  // What is known already may hold a revision for a player who has come since.
+  // Even if the title data is loaded already, it may force a revision for a player who has signed in since.
   TitleData::instance().HashCode() == 0 ? LoadSaved() : ForceRevisions();
   const int known = TitleData::instance().HashCode() == 0 ? -1 : TitleData::instance().HashCode();
   DebugExtension::LogTitleData("clientHashCode:" + std::to_string(known));

@@ -1,4 +1,4 @@
-// Each read looks at the shop's offers, and asks the server for those that are out of date.
+// Loads the shop's offers whenever the account is read, and requests new ones for those that are out of date.
 #include <algorithm>
 
 #include "engine/format.h"
@@ -16,10 +16,11 @@ namespace Viza {
 constexpr std::size_t kDailyDeals = 6;
 constexpr std::size_t kLegendDeals = 3;
 constexpr std::size_t kEmoticonDeals = 3;
-constexpr int kSpecialDealSeconds = 600;  // until it is worth another question
+constexpr int kSpecialDealSeconds = 600;  // after this time, the deal is requested again
 
-/// What a server function has brought since is newer, and stays: unless the calendar ran ahead then. Offers
-/// that follow each other quickly are dated a little ahead, too.
+/// Loads a deal, unless the stored one is newer because a server function has returned it since. A stored
+/// deal from the future isn't trusted, as the clock may have been wrong. But offers that follow each other
+/// quickly are dated slightly ahead, so a minute is tolerated.
 template <class Deal>
 static void TakeNewer(std::optional<Deal>& held, const UserDataMap& data, std::string_view key) {
   if (!data.Contains(std::string(key))) return;

@@ -2,7 +2,7 @@
 
 namespace Viza {
 
-/// Today's reward of the calendar shows at the lobby's menu until it is taken.
+/// Shows a badge at the lobby's menu until today's attendance reward has been claimed.
 void PublishAttendanceReceivable();
 
 }  // namespace Viza

@@ -10,7 +10,7 @@ namespace Viza::QuestManager {
 
 namespace {
 
-/// Listens for as long as it lives.
+/// Is subscribed to the events during its lifetime.
 struct Watcher : Referable {
   Watcher() {
     PlayerData::instance().QuestStatusChanged.Add(this, [](NewQuestFrequencyType) { CheckCompletedQuest(); });

@@ -2,16 +2,17 @@
 #include "engine/event.h"
 #include "engine/world.h"
 
-/// Keeps the badges of the daily and weekly quests up to date, while the battle page is there.
+/// Updates the badges of the daily and weekly quests while the lobby's battle page exists.
 namespace Viza::QuestManager {
 
-/// Something about these quests may have changed. Their badges follow afterwards.
+/// Raised when the quests may have changed, just before their badges are updated.
 inline const PerWorld<Event<>> LargeAdBoxQuestChanged, DailyQuestChanged, WeeklyQuestChanged;
 
 void OnEnabled();
 void OnDisabled();
 
-// Each counts what can be claimed, once quests are open to the player and the server has sent some.
+// These set the badges to the number of rewards that can be claimed. They do nothing while quests are sealed,
+// or before the server has sent any.
 void CheckCompletedQuest();
 void CheckCompletedQuestLargeAdBox();
 void CheckCompletedDailyQuest();

@@ -9,7 +9,7 @@ class SealedContentsComponent : public Component {
  public:
   SealedContentsTypes m_contentsType{};
 
-  /// Shows the feature's present state.
+  /// Updates the view to the feature's current state.
   void Setup();
   void OnCreated() override;
   void OnDestroyed() override;
@@ -20,7 +20,7 @@ class SealedContentsComponent : public Component {
   COMPONENT(SealedContentsComponent, Component, m_contentsType)
 };
 
-/// Shows an object, its own if none is set, only once the feature is open.
+/// Shows an object only once the feature is open: `activeTarget`, or its own object if that isn't set.
 class ActivationUnsealedContents : public SealedContentsComponent {
  protected:
   void SetUnsealed() override { Show(true); }

@@ -14,7 +14,8 @@ namespace Viza {
 
 class SealedContentsComponent;
 
-/// A feature is sealed, then open to the rules, and at last shown to the player as open.
+/// A feature is sealed at first. It is unsealed after enough games, and confirmed once the lobby has
+/// announced that to the player.
 struct SealedContentsStatus {
   bool Unsealed = false;
   bool m_confirmed = false;
@@ -27,22 +28,24 @@ class SealedContentsManager {
   static SealedContentsManager& instance();  // of the current world
 
   SealedContentsStatus IsUnsealed(SealedContentsTypes type) const;
-  /// The player was shown that the feature is open. True when the account does not know it yet.
+  /// Records that the player has been shown that the feature is open. Returns true if this still has to be
+  /// saved in the account.
   bool Confirm(SealedContentsTypes type);
   bool CheckConfirmed(SealedContentsTypes type) const;
-  /// Tells the player how many games are still to play before a feature opens.
+  /// Returns a text that tells the player how many games are left until the feature opens.
   std::string WhatOpens(SealedContentsTypes type) const;
 
-  /// At the lobby's start: what opened earlier counts as shown, unless the player left before he could see
-  /// it.
+  /// Call this when the lobby starts. Features that opened earlier count as announced, unless the player left
+  /// before they could see the announcement.
   void Init();
-  /// What opens with exactly this many games, or has waited since an earlier visit, and was not shown yet.
+  /// Returns the features to announce: those that open after exactly this many games, and those whose
+  /// announcement the player missed.
   std::vector<SealedContentsTypes> GetUnsealedContentsTypes(int gamePlayed) const;
 
-  /// False when the view was there already.
+  /// Returns false if the view is already registered.
   bool Enroll(SealedContentsComponent* view);
   void Release(SealedContentsComponent* view);
-  /// Where the lobby shows the feature; null when it doesn't.
+  /// The lobby's element for the feature, or null.
   const SceneObject* PlaceOf(SealedContentsTypes type) const;
   void RefreshAll() const;
   void Refresh(SealedContentsTypes type) const;

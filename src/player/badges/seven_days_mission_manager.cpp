@@ -11,7 +11,7 @@ namespace Viza::SevenDaysMissionManager {
 
 namespace {
 
-/// Listens for as long as it lives.
+/// Is subscribed to the events during its lifetime.
 struct Watcher : Referable {
   Watcher() {
     PlayerData::instance().SevenDaysMissionChanged.Add(this, &CheckCompletedSevenDaysMission);
@@ -25,7 +25,7 @@ void Publish(NotificationType type, int id, bool isClaimable) {
   AppService::UINotification().Publish(type, id, isClaimable ? 1 : 0);
 }
 
-/// The closed days too: where the missions have begun anew, theirs still count from the first time.
+/// Includes the locked days to clear their badges. These may still be set if the missions have started again.
 void CheckMissionCompleted(const PlayerData_SevenDaysMission& missions) {
   const QuestFacts facts = CurrentQuestFacts();
   for (int day = 0; day < std::ssize(missions.daysTabList); ++day)

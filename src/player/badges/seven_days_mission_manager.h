@@ -1,12 +1,13 @@
 #pragma once
 
-/// Keeps the badges of the seven-day missions up to date, while the battle page is there.
+/// Updates the badges of the seven-day missions while the lobby's battle page exists.
 namespace Viza::SevenDaysMissionManager {
 
 void OnEnabled();
 void OnDisabled();
 
-/// Counts what can be claimed in the days that are open, once the missions are open to the player.
+/// Sets a badge for each mission and reward that can be claimed. Does nothing while the missions are sealed,
+/// or after they have ended.
 void CheckCompletedSevenDaysMission();
 
 }  // namespace Viza::SevenDaysMissionManager

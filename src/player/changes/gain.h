@@ -7,12 +7,12 @@
 
 namespace Viza {
 
-/// What the player has won and not seen yet. It is his already, but the lobby's counters go on without it
-/// until it has been shown.
+/// Something that the player has won, but not seen yet. It already belongs to them, but the lobby's counters
+/// don't include it until it has been displayed.
 struct Gain {
-  std::vector<AddedResult> results;  // chests to be opened one after the other, or a single thing
-  Vec2 from;                         // amounts fly to their counters from there
-  bool isSorted = true;              // the most precious comes last
+  std::vector<AddedResult> results;  // chests to open one after the other, or a single reward
+  Vec2 from;                         // where the amounts start flying to their counters
+  bool isSorted = true;              // the most valuable tower of a chest comes last
   std::function<void()> onSeen = {};
 };
 

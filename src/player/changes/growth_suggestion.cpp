@@ -12,7 +12,7 @@
 #include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type.h"
 
-// After new towers or a lost battle the lobby may suggest to change the deck.
+// After new towers or a lost battle, the lobby may suggest a change of the deck.
 
 namespace Viza {
 
@@ -25,7 +25,8 @@ void PlayerDataManager::InvokeTowersAcquired(const std::vector<VizaType>& towers
   const VizaType best = *std::ranges::max_element(towers, {}, GetDPS);
   const auto tower = PlayerData::instance().GetViza(best);
   if (!tower || tower->ClassLevel < 1) return;
-  // More cards of a tower that he has had for long don't make it new. The services date it; they do so later.
+  // More cards of an old tower don't make it new, so AcquiredAt counts. It is 0 for a new tower, because the
+  // server sets it later.
   m_acquired = {best, tower->ClassLevel,
                 tower->AcquiredAt > 0 ? tower->AcquiredAt : TimeHelper::NowTimestamp()};
   PublishGrowthPopupAvailableNoti();
@@ -43,8 +44,8 @@ void PlayerDataManager::PublishGrowthPopupAvailableNoti() {
   AppService::UINotification().Publish(NotificationType::GrowthPopupAvailable, 0, suggestion ? 1 : 0);
 }
 
-/// The slot of the weakest tower that the new one outdoes: one of its role, or any when the role is new to
-/// the deck. -1 when there is none.
+/// Returns the slot of the weakest tower that the new one surpasses, or -1. Only considers towers of the same
+/// family, unless the deck has none.
 static int GetReplacableSlot(VizaType type) {
   const Deck* deck = PlayerData::instance().CurrentDeck();
   if (!deck || PlayerData::instance().IsOnCurrentDeck(type)) return -1;

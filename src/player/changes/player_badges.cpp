@@ -37,7 +37,7 @@ void PlayerDataManager::CheckNotification() {
   PublishClaimableSeasonReward();
 }
 
-/// There is a box to open for either kind of tickets.
+/// Shows a badge if there are enough tickets of either kind to open a box.
 void PlayerDataManager::PublishTicketsChangedNoti() {
   const PlayerData& data = PlayerData::instance();
   Publish(NotificationType::QuorinBoxOpenAvailable, 0,
@@ -50,7 +50,7 @@ void PlayerDataManager::PublishDungeonHeartAvailableNoti() {
   const int stage = DungeonHelper::GetDungeonStageIndexToPlayNext(CurrentDungeons());
   UINotificationManager& counts = AppService::UINotification();
   if (hasHearts && counts.RequestCacheEach(DungeonHeartAvailable, stage) > 0)
-    return;  // it would spring up anew
+    return;  // the badge is already displayed, and would pop up again
   counts.Clear(DungeonHeartAvailable);
   if (hasHearts) Publish(DungeonHeartAvailable, stage, true);
 }

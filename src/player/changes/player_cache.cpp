@@ -83,7 +83,7 @@ void PlayerCache::UpdateKingTower(KingTowerType kingType, int addCount, int addC
   changed->ClassLevel += addClassLevel;
 }
 
-// ---- What screens hand to each other
+// ---- Data that screens pass to each other
 
 void PlayerCache::ClearPreviousBattleStageCache() {
   BestTowerDamageInPreviousBattleStage = 0;

@@ -19,13 +19,13 @@ namespace Viza {
 
 struct GameResultInformation;
 
-/// What has changed here since the player's records were last read: PlayerData adds it to every counter that
-/// it shows. The next read brings the server's own totals and clears it.
+/// The local changes since the player's records were last read. PlayerData adds them to the counters that it
+/// returns. The next read loads the server's totals and clears these changes.
 class PlayerCache {
  public:
   static PlayerCache& instance();  // of the current world
 
-  /// Forgets the changes; what screens hand to each other stays.
+  /// Clears the changes, but not the data that screens pass to each other.
   void Reset();
 
   // ---- Changes
@@ -34,16 +34,16 @@ class PlayerCache {
   int coopTickets = 0, platinumTickets = 0, mirrorTickets = 0, coopAdmission = 0, dh = 0;
   int RewardAmounts = 0;
   int win = 0, lose = 0, winStreak = 0, battleTrophy = 0;
-  int maxBattleTrophy = 0, maxCoopWave = 0;  // not changes: the best itself
+  int maxBattleTrophy = 0, maxCoopWave = 0;  // the new best values, not differences
   int Crowns = 0;
-  std::vector<InventoryKingTower> kingTowers;  // these replace the server's entries
+  std::vector<InventoryKingTower> kingTowers;  // changed towers, which replace the server's entries
   std::vector<InventoryViza> dices;
 
   int diamonds() const { return _diamonds; }
   void SetDiamonds(int change);
 
   void Change(AddAmountType counter, int addAmount);
-  /// Changes a counter and lets the lobby animate it; with `justEffect` only the latter.
+  /// Changes a counter and lets the lobby animate the change. With `justEffect`, only does the latter.
   struct UpdateCounter {
     AddAmountType counter;
     void operator()(int addAmount, Vec2 from = {}, bool overPopups = false, bool justEffect = false,
@@ -53,7 +53,7 @@ class PlayerCache {
       UpdateRuby{AddAmountType::Ruby}, UpdateCoopTickets{AddAmountType::CoopTicket},
       UpdatePlatinumTickets{AddAmountType::PlatinumTicket}, UpdateMirrorTickets{AddAmountType::MirrorTicket},
       UpdateCoopAdmission{AddAmountType::CoopAdmission}, UpdateDungeonHeart{AddAmountType::DungeonHeart};
-  /// Animates only: AddCrowns changes the crowns.
+  /// Only animates the change. AddCrowns changes the number of crowns.
   void UpdateCrowns(int addAmount, Vec2 from = {}, bool overPopups = false,
                     FlyingType flyingType = FlyingType::None);
   void UpdateCoinsWithoutFx(int addAmount) { coins += addAmount; }
@@ -62,41 +62,45 @@ class PlayerCache {
   void ResetCrowns() { Crowns = 0; }
   void RenewDungeonHeart() { RewardAmounts = 0; }
 
-  /// Cards or class levels of a tower, also of one that is new to the player.
+  /// Adds cards or class levels to a tower, even if the player doesn't own it yet.
   void UpdateSingleViza(VizaType towerType, int addCount, int addClassLevel);
   void UpdateKingTower(KingTowerType kingType, int addCount, int addClassLevel);
 
   // ---- The end of a battle
 
-  /// Applies a finished game once: a game that the server has counted already is only shown.
+  /// Applies the result of a finished game. If the server has already counted the game, only displays it.
   void ProcessGameResult(const GameResultInformation& result);
-  /// The same for a game of which only the account tells. False when that doesn't know it.
+  /// Displays a game whose result is only known from the account. Returns false if the account doesn't
+  /// contain the game.
   bool ProcessCountedGame(const std::string& gameId);
 
-  /// The player has left his last game, and his partner goes on: it counts when that one ends it.
+  /// Remembers a game that the player has left or finished, for IsLastGameUncounted. If their partner plays
+  /// on, the game only counts once the partner has finished it.
   void AwaitGame(const std::string& gameId);
-  /// Whether the account that was read last doesn't tell of the last game yet: it still goes on without him,
-  /// or its services couldn't save it until now. The program may have started again since.
+  /// Whether the account doesn't contain the player's last game yet: their partner may still be playing, or
+  /// the server couldn't save the game so far. This also works after a restart of the program.
   bool IsLastGameUncounted() const;
 
-  std::optional<PlayerData_History> lastHistory;  // the last finished game, for the result and the lobby
+  // the last finished game, for the result screen and the lobby
+  std::optional<PlayerData_History> lastHistory;
   void ClearLastHistoryCache() { lastHistory.reset(); }
 
-  std::int64_t BestTowerDamageInPreviousBattleStage = 0;  // of one tower, on either side
+  std::int64_t BestTowerDamageInPreviousBattleStage = 0;  // of a single tower, on either side
   VizaType BestTowerTypeInPreviousBattleStage{};
-  std::vector<std::pair<VizaType, std::int64_t>> OpponentPlayerDeckInPreviousBattleStage;  // with damages
+  // with their damage
+  std::vector<std::pair<VizaType, std::int64_t>> OpponentPlayerDeckInPreviousBattleStage;
   VizaType PickupLegendTowerInPreviousBattleStage{};
   void ClearPreviousBattleStageCache();
 
-  // ---- What screens hand to each other
+  // ---- Data that screens pass to each other
 
-  // The player's last standing in the battle arena
+  // The player's last position in the battle arena.
   LeaderboardPlayer lastLocalLeaderboardPlayer;
   std::optional<LeaderboardPlayer> lastLocalLeaderboardRival;
   int lastLocalLeaderboardPlayerWPoint = -1;
   DateTime lastLocalLeaderboardEndTime;
 
-  OrderedMap<std::string, Mail> mailMap;  // every letter seen since the start, by id
+  OrderedMap<std::string, Mail> mailMap;  // all letters seen since the program started, by id
   void UpdateInbox(const Inbox& inbox);
 
   /// Progress of the current main quest that only the client counts.

@@ -5,13 +5,14 @@
 
 namespace Viza {
 
-/// All about one of the player's counters: a new one is a new row of the table.
+/// Describes one of the player's counters. For a new counter, add a row to kPlayerCounters.
 struct PlayerCounter {
   AddAmountType type;
-  int (PlayerData::*shown)() const;                        // what the server told, and the change since
-  int PlayerCache::*change;                                // null: it has a way of its own
-  PlayerDataManager::Counter PlayerDataManager::*changed;  // who hears of it
-  int ManagedPlayerData::*lastShown;                       // null: a refresh does not show it
+  // the displayed value: the server's, plus the local change
+  int (PlayerData::*shown)() const;
+  int PlayerCache::*change;                                // null: isn't changed through this table
+  PlayerDataManager::Counter PlayerDataManager::*changed;  // the event to raise
+  int ManagedPlayerData::*lastShown;                       // null: PlayerDataManager::Refresh ignores it
 
   static constexpr const PlayerCounter& Of(AddAmountType type);
 };

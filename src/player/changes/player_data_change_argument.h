@@ -11,18 +11,18 @@ namespace Viza {
 /// How a reward flies to its counter.
 DEFINE_ENUM(FlyingType, Default, None, Mass)
 
-/// A change of a shown counter, as the lobby animates it.
+/// A change of a displayed counter, as the lobby animates it.
 struct PlayerDataChangeArgument {
   AddAmountType counter{};
   int addAmount = 0;
-  int addMaxAmount = 0;  // of the second value: the best trophies
+  int addMaxAmount = 0;  // for the second value, such as the best trophies
   int finalAmount = 0;
   int finalMaxAmount = 0;
   Vec2 from;  // where the effect starts
   bool overPopups = false;
   FlyingType flyingType = FlyingType::None;
   PlayerDataReasonChanged reason{};
-  std::function<void()> onFinal;  // run when the effect ends
+  std::function<void()> onFinal;  // called when the effect ends
 };
 
 struct TowerChangedArgument {

@@ -58,11 +58,12 @@ void PlayerDataManager::EndGame(const PlayerData_History& game) {
 
 void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game) {
   StartGame(game.gameMode);
-  // What was spent since then, or has ended with its season, isn't shown as won.
+  // Stops at 0, because the player may have spent the rewards since, and crowns are reset with their season.
   const auto takeOut = [](int& shown, int won) { shown = std::max(shown - won, 0); };
   takeOut(m_oldData->battleTrophy, game.trophyDiff);
   takeOut(m_oldData->maxBattleTrophy, game.maxTrophyDiff);
-  if (IsSeasonOngoing()) takeOut(m_oldData->crowns, game.earnedCrown);  // else nobody was given them
+  // otherwise the player didn't receive any
+  if (IsSeasonOngoing()) takeOut(m_oldData->crowns, game.earnedCrown);
   takeOut(m_oldData->coopTickets, game.wonTicket);
   takeOut(m_oldData->coins, game.wonCoin);
   takeOut(m_oldData->diamonds, game.wonDiamond);
@@ -83,7 +84,7 @@ PlayerDataReasonChanged PlayerDataManager::ReasonChanged() const {
   }
 }
 
-/// The place in the lobby from which the last game's rewards fly.
+/// Returns the position in the lobby from which the rewards of the last game fly.
 Vec2 PlayerDataManager::FromPlayed() const {
   if (!m_lastGame) return {};
   switch (*m_lastGame) {
@@ -145,7 +146,7 @@ PlayerDataChangeArgument PlayerDataManager::ChangeSinceLastShown(Vec2 from) cons
 
 void PlayerDataManager::RefreshTrophies(const ManagedPlayerData& old, const ManagedPlayerData& now,
                                         bool checkTier) {
-  // Its popup closes with another refresh, which must not open it again.
+  // When the tier popup is closed, the lobby is refreshed again. That must not open the popup again.
   const bool wasTierChangedInvoked = std::exchange(m_isTierChangedInvoked, false);
   if (old.battleTrophy == now.battleTrophy && old.maxBattleTrophy == now.maxBattleTrophy) return;
   const int oldTier = TrophyRule::GetTier(old.battleTrophy), tier = TrophyRule::GetTier(now.battleTrophy);
@@ -188,7 +189,7 @@ void PlayerDataManager::Reset() {
   m_suggestion = {};
 }
 
-// ---- Changes made here
+// ---- Local changes
 
 void PlayerDataManager::Show(PlayerDataChangeArgument change) {
   const PlayerCounter& counter = PlayerCounter::Of(change.counter);
@@ -196,7 +197,8 @@ void PlayerDataManager::Show(PlayerDataChangeArgument change) {
   change.finalAmount = shown;
   change.reason = PlayerDataReasonChanged::Lobby;
   (this->*counter.changed).Raise(change);
-  if (m_oldData && counter.lastShown) (*m_oldData).*counter.lastShown = shown;  // once is enough
+  // so that Refresh doesn't display the change again
+  if (m_oldData && counter.lastShown) (*m_oldData).*counter.lastShown = shown;
   if (change.counter == AddAmountType::CoopTicket || change.counter == AddAmountType::PlatinumTicket)
     PublishTicketsChangedNoti();
 }

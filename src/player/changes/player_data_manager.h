@@ -14,7 +14,7 @@ namespace Viza {
 
 struct PlayerData_History;
 
-/// The shown counters at one moment.
+/// The displayed counters at one moment.
 struct ManagedPlayerData {
   int battleTrophy = 0, maxBattleTrophy = 0;
   int coopTickets = 0, platinumTickets = 0;
@@ -25,12 +25,12 @@ struct ManagedPlayerData {
 
 DEFINE_ENUM(GrowthPopupType, None, Replace, Upgrade)
 
-/// What the lobby should suggest after new towers or a lost battle.
+/// The lobby's suggestion after new towers or a lost battle.
 struct GrowthSuggestion {
   GrowthPopupType type{};
-  int slot = -1;  // of the selected deck
+  int slot = -1;  // in the selected deck
   int addLevel = -1;
-  VizaType towerType{};  // to take into the deck, or to upgrade
+  VizaType towerType{};  // to add to the deck, or to upgrade
 };
 
 /// Turns changes of the player's counters into events that the lobby animates, and publishes the badges that
@@ -43,44 +43,46 @@ class PlayerDataManager : public Referable {
   Counter OnCoinsChanged, OnDiamondsChanged, OnRubyChanged, OnCloverChanged, OnCrownsChanged,
       OnCoopTicketChanged, OnPlatinumTicketChanged, OnMirrorTicketChanged, ChangedCoopAdmission,
       ChangedDungeonHeart;
-  Counter OnTrophiesChanged;       // with the best trophies as second value
+  Counter OnTrophiesChanged;       // the second value is the best number of trophies
   Counter OnExpChanged;            // games played
   Event<int, int> OnTierChanged;   // from, to
   Event<int, int> OnLevelChanged;  // from, to
   Event<const TowerChangedArgument&> OnTowerUpdated, OnTowerAcquired;
-  Event<const TowerChangedArgument&> OnTowersAcquired;  // the best of them, without amounts
-  Event<> OnTrophyRoadChanged;                          // the trophy road was left
-  Event<> OnLeaderboardOutdated;                        // the player's own row shows what was
+  Event<const TowerChangedArgument&> OnTowersAcquired;  // the best of the new towers, without amounts
+  Event<> OnTrophyRoadChanged;                          // the player has closed the trophy road
+  Event<> OnLeaderboardOutdated;                        // the player's own row has changed
 
-  // ---- The counters as the lobby last showed them
+  // ---- The counters as last displayed in the lobby
 
   const ManagedPlayerData& InitialPlayerData();
   void SetOldData();
-  /// A battle begins: the lobby will show what it changed.
+  /// Call this when a battle begins. The lobby will then display what the battle has changed.
   void StartGame(GameMode mode);
   void EndGame(const PlayerData_History& game);
-  /// The account has counted the game already. The lobby shows it all the same, from the counters as they
-  /// were without it.
+  /// For a game that the account has already counted. The lobby nevertheless displays its changes, starting
+  /// from the counters without this game.
   void RejoinedAfterGameFinished(const PlayerData_History& game);
-  /// The lobby is in view: shows what has changed. The positions are those of the battle button and of the
-  /// co-op button.
+  /// Call this when the lobby appears. Displays what has changed. The positions are those of the battle
+  /// button and the co-op button.
   void StartLobby(Vec2 battleFrom, Vec2 coopFrom);
-  /// Raises the events of all counters that have changed. `checkTier`: also that of a new trophy tier.
+  /// Raises the events of all counters that have changed. With `checkTier`, also raises OnTierChanged for a
+  /// new tier.
   void Refresh(bool checkTier);
   void RefreshLobby() { Refresh(true); }
   void CloseTierPopup() { Refresh(false); }
   void Reset();
 
-  Vec2 lastDungeonItem;  // the dungeon whose game began last: its rewards fly from there
-  /// What the lobby has shown last, while a new level waits to be shown; also until after the next battle.
+  Vec2 lastDungeonItem;  // position of the dungeon that was played last, from which its rewards fly
+  /// The last displayed level, while a level-up still has to be displayed. If the player starts another
+  /// battle first, the level-up is displayed after that.
   std::optional<int> levelBefore;
 
-  /// Shows a change that was made here, through PlayerCache, at once. Its final amount is filled in.
+  /// Displays a local change, made through PlayerCache, at once. Fills in its final amount.
   void Show(PlayerDataChangeArgument change);
-  /// What the player knows that he has.
+  /// Returns the counter without the gains that the player hasn't seen yet.
   int Seen(AddAmountType counter) const;
 
-  std::deque<Gain> gains;  // still to be shown, one after the other
+  std::deque<Gain> gains;  // still to be displayed, one after the other
 
   // ---- Badges
 
@@ -99,7 +101,7 @@ class PlayerDataManager : public Referable {
 
   void InvokeTowersAcquired(const std::vector<VizaType>& towers);
   void PublishGrowthPopupAvailableNoti();
-  /// The player has tried this tower, and wants another in its place.
+  /// Stops suggesting this tower, because the player has replaced it in the deck.
   void TakeOutOfDeck(VizaType tower) { m_takenOut.insert(tower); }
   const GrowthSuggestion& Suggestion() const { return m_suggestion; }
   static std::int64_t GetDPS(VizaType type);
@@ -118,16 +120,16 @@ class PlayerDataManager : public Referable {
   void RefreshTrophies(const ManagedPlayerData& old, const ManagedPlayerData& now, bool checkTier);
   void RefreshExp(const ManagedPlayerData& old, const ManagedPlayerData& now);
 
-  // Each chooses a suggestion, if there is one.
+  // Each returns a suggestion, if it has one.
   std::optional<GrowthSuggestion> GetReplacable() const;
   std::optional<GrowthSuggestion> GetUpgradable() const;
 
-  std::optional<ManagedPlayerData> m_oldData;  // what the lobby last showed
-  std::optional<GameMode> m_lastGame;          // none yet
+  std::optional<ManagedPlayerData> m_oldData;  // as last displayed in the lobby
+  std::optional<GameMode> m_lastGame;          // empty before the first game
   bool m_gameLost = false;
   Vec2 m_battleFrom, m_coopFrom;
-  bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;  // by the refresh before
-  AcquiredTower m_acquired;                                              // the last one
+  bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;  // by the previous refresh
+  AcquiredTower m_acquired;                                              // the last new tower
   std::set<VizaType> m_takenOut;
   GrowthSuggestion m_suggestion;
 };

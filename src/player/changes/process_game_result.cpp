@@ -23,7 +23,7 @@ static const PlayerData_History* FindCounted(const std::string& gameId) {
   return counted == games.end() ? nullptr : &*counted;
 }
 
-// The ids of the game and of who was signed in, and when he left it.
+// The player's last game, their account, and when they left the game.
 static constexpr TextPreference kLastGame{"LastGame"}, kLastPlayer{"LastGameOf"};
 static constexpr IntPreference kLastGameAt{"LastGameAt"};
 
@@ -33,7 +33,7 @@ void PlayerCache::AwaitGame(const std::string& gameId) {
   kLastGameAt = TimeHelper::NowTimestamp();
 }
 
-/// The account forgets old games, too.
+/// Gives up after two hours, because the account doesn't keep old games.
 bool PlayerCache::IsLastGameUncounted() const {
   constexpr int kLongest = 2 * 3'600;  // seconds
   const std::string game = kLastGame;
@@ -66,7 +66,8 @@ void PlayerCache::ProcessGameResult(const GameResultInformation& result) {
   const GameResultRewards rewards =
       GetGameResultRewards(result, before, TitleData::instance().constants().general);
   const PlayerData_History& game = rewards.history;
-  // Coins and diamonds come with the next read: the result screen shows them from the history.
+  // Coins and diamonds are added by the next read of the account. The result screen displays them from the
+  // history.
   win += rewards.win;
   lose += rewards.lose;
   winStreak += rewards.winStreak - before.winStreak;

@@ -1,4 +1,5 @@
-// How the game comes into the chat and stays there. Whatever fails is tried again; nobody else hears of it.
+// Connects the game to the chat and keeps it connected. Failures are retried, and aren't reported to the
+// player.
 #include "core/debug_extension.h"
 #include "engine/clock.h"
 #include "engine/world.h"
@@ -14,7 +15,7 @@ static double Now() { return World::Current().GetClock().GameTime(); }
 
 void ChatManager::Init() { m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id; }
 
-/// At most one text leaves in a frame, and none while a page is on its way.
+/// Sends at most one message per frame, and none while a page is being loaded.
 void ChatManager::OnFrame() {
   m_client.Service();
   const bool isLoading = m_pageRequest.use_count() > 1;
@@ -23,7 +24,8 @@ void ChatManager::OnFrame() {
   m_client.PublishMessage(next.ChannelName, next.Json, next.ForwardAsWebhook);
 }
 
-/// Whether the clan's channel can be used. If not, the next step towards it is taken, and given some time.
+/// Returns whether the clan's channel can be used. If not, starts the next step of connecting, and waits a
+/// few seconds before the one after.
 bool ChatManager::ReconnectIfNeeded() {
   constexpr float limitTimeForConnection = 3;
   if (PlayFabCommunicator::TitlePlayerAccount->Id != m_accountId) ForgetAccount();
@@ -53,7 +55,7 @@ void ChatManager::Disconnect() {
   m_channel.reset();
 }
 
-/// Another player has signed in, or nobody.
+/// Called when another player has signed in, or the player has signed out.
 void ChatManager::ForgetAccount() {
   Disconnect();
   m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id;
@@ -98,7 +100,8 @@ void ChatManager::OnDisconnected(bool isRefused) {
 
 // ---- The clan's channel
 
-/// After a break the game has missed what became of the clan, and the clan perhaps what was sent last.
+/// After a lost connection, the game may have missed changes of the clan, and the last messages may not have
+/// arrived. So the clan is refreshed, and the messages are queued again.
 void ChatManager::OnSubscribed(const std::string& channel) {
   m_channel.emplace(channel);
   m_nextTry = 0;
@@ -108,10 +111,11 @@ void ChatManager::OnSubscribed(const std::string& channel) {
   for (const std::string& user : Subscribers(channel)) OnUserSubscribed(channel, user);
   Start(LoadPage(
             channel, [this](const auto& page) { OnNewestPage(page); }, [] {}),
-        m_newestPage);  // one that was asked for before the break may never come
+        m_newestPage);  // replaces a request from before the lost connection, which may never be answered
 }
 
-/// The service keeps the player out of his clan's channel: he may have been sent away while he was offline.
+/// The chat service has removed the player from their clan's channel. They may have been excluded from the
+/// clan while they were offline.
 void ChatManager::OnUnsubscribed(const std::string& channel) {
   if (ClanComponent::IsMyClan(channel)) ClanComponent::Load();
 }

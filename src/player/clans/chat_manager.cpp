@@ -22,7 +22,7 @@ std::vector<std::string> ChatManager::Subscribers(const std::string& clanId) con
   return channel ? channel->Subscribers : std::vector<std::string>();
 }
 
-/// Whoever comes or goes is here at the moment.
+/// Updates when the member was last seen, and notifies the scene.
 static void Tell(EventSourceTypes event, const std::string& user) {
   if (ClanComponent::Joined()) (*ClanComponent::Data)->NoteSeen(user);
   if (BaseScene* scene = Spotlight::sceneCommand()) {
@@ -37,9 +37,10 @@ void ChatManager::OnUserUnsubscribed(const std::string&, const std::string& user
   Tell(EventSourceTypes::RemoveSubscribers, user);
 }
 
-// ---- What is said
+// ---- New messages
 
-/// What was sent twice, because its sender had not heard of it, is read once.
+/// A message may arrive twice, because its sender sends it again after a lost connection. It is only
+/// displayed once.
 void ChatManager::OnGetMessage(const std::string& channel, const std::string& text) {
   const SharedClanMessage message = ClanMessage::Parse(text);
   if (!message || !WatchingChannel(channel)) return;
@@ -58,7 +59,7 @@ void ChatManager::OnGetMessage(const std::string& channel, const std::string& te
   }
 }
 
-// ---- What was said before
+// ---- Older messages
 
 Routine ChatManager::GetClanChat(std::string clanId,
                                  std::function<void(std::vector<SharedClanMessage>)> onSuccess,
@@ -76,7 +77,8 @@ static std::vector<SharedClanMessage> ReadPage(GetClanChatResponse::DataField da
   return page;
 }
 
-/// Until it has answered once nothing is sent: what the channel already holds needn't be said again.
+/// While this waits for the first reply, no messages are sent: the page may contain some of those that are
+/// queued to be sent again.
 Routine ChatManager::LoadPage(std::string clanId,
                               std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                               std::function<void()> onFailed) {
@@ -86,7 +88,7 @@ Routine ChatManager::LoadPage(std::string clanId,
       .clanId = clanId,
       .registeredAt_user = std::to_string(TimeHelper::NowTimestamp() - kOldest),
       .exclusiveStartKey = m_channel->ExclusiveStartKey};
-  // After a new subscription the newest page comes first again.
+  // False after a new subscription, which starts with the newest page again.
   const auto isNext = [this, request] {
     return WatchingChannel(request.clanId) &&
            m_channel->ExclusiveStartKey.registeredAt_user == request.exclusiveStartKey.registeredAt_user;
@@ -109,14 +111,15 @@ Routine ChatManager::LoadPage(std::string clanId,
       kTimeOut);
 }
 
-// ---- What is new
+// ---- Unread messages
 
 void ChatManager::Read() {
   m_unread.clear();
   ShowNews();
 }
 
-/// Whoever has the chat before his eyes, or writes himself, has read it.
+/// Counts the message as unread. But if the player is looking at the chat or has written the message, all
+/// messages count as read.
 void ChatManager::Notice(const ClanMessage& message) {
   const std::string id = message.GetId();
   if (!m_heard.insert(id).second) return;
@@ -128,14 +131,14 @@ void ChatManager::Notice(const ClanMessage& message) {
     m_unread.insert(id);
 }
 
-/// Nobody has to look for an invitation that is over.
+/// Invitations that have ended don't count as unread.
 void ChatManager::ShowNews() {
   if (m_channel) std::erase_if(m_unread, [this](const std::string& id) { return m_channel->HasEnded(id); });
   AppService::UINotification().Publish(NotificationType::NewClanMessage, 0, HasNewMessage() ? 1 : 0);
   if (BaseScene* scene = Spotlight::sceneCommand()) scene->ChangedHasNewMessage(HasNewMessage());
 }
 
-/// What had been said before the game started counts as read; what was missed by a lost connection doesn't.
+/// Messages from before the game started count as read. Those missed during a lost connection don't.
 void ChatManager::OnNewestPage(const std::vector<SharedClanMessage>& page) {
   std::erase_if(m_queue, [this](const PublishMessageInfo& sent) { return m_channel->Knows(sent.Id); });
   for (const SharedClanMessage& message : page)

@@ -17,10 +17,10 @@
 
 namespace Viza {
 
-/// The chat of the player's clan: connects by itself, keeps what has been said, and sends.
+/// The chat of the player's clan. Connects by itself, stores the received messages, and sends new ones.
 ///
-/// Whatever is sent waits until the clan's channel can be used, and is sent again until the channel has told
-/// it; without a clan it is dropped.
+/// Messages wait until the clan's channel can be used. They stay in the queue, and are sent again after a
+/// lost connection, until the channel has delivered them back. Without a clan they are dropped.
 class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
  public:
   /// NotJoined: connected, but the player is in no clan.
@@ -32,40 +32,42 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   /// The users who are in the channel now.
   std::vector<std::string> Subscribers(const std::string& clanId) const;
 
-  Event<> Subscribed;  // the channel's newest page has come
+  Event<> Subscribed;  // the channel's newest page has been loaded
   Event<const SharedClanMessage&> MessageReceived;
 
   bool HasNewMessage() const { return !m_unread.empty(); }
   void Read();
-  /// The next older page of the channel: what of it is to be read, the oldest first. It is asked for until it
-  /// has come; it fails when there is none, or when the channel has been read anew meanwhile.
+  /// Loads the next older page of the channel. `onSuccess` receives its readable messages, the oldest first.
+  /// Retries until the page arrives. Fails if there are no older messages, or if the channel has been
+  /// subscribed again meanwhile.
   Routine GetClanChat(std::string clanId, std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                       std::function<void()> onFailed);
-  /// The player leaves: what he has said before still arrives.
+  /// Leaves the clan's channel after sending the remaining messages.
   void LeaveChannel(const std::string& clanId);
-  /// What is still to be sent stays.
+  /// Messages that haven't been sent yet stay in the queue.
   void Disconnect();
 
-  // ---- What the player says
+  // ---- Messages written by the player
   void SendMemberMessage(const std::string& text);
   void SendEmoji(const std::string& emojiKey);
   void SendUnlockedLegendMessage(VizaType vizaType, bool limited);
   void SendPurchasedPassQuorinMessage();
 
-  // ---- What his game says for him
+  // ---- Messages sent automatically
   void SendCommandMessage(CommandMessageTypes commandType, std::vector<std::string> textArgs,
                           std::vector<std::string> commandArgs);
-  /// Invitations to a room. Keep the message: closing or cancelling the invitation names it.
+  /// These invite the clan to a room. Keep the returned message: its id is needed to close or cancel the
+  /// invitation.
   std::shared_ptr<ShareGameMessage> SendShareGame(GameMode gameMode, const std::string& roomId);
   std::shared_ptr<ShareGameMessage> SendShareWeeklyDungeon(const std::string& roomId,
                                                            const std::string& dungeonId);
   void SendShareGameClose(GameMode gameMode, const std::string& roomId, const std::string& targetId);
   void SendShareGameCancel(GameMode gameMode, const std::string& roomId, const std::string& targetId);
-  /// The invitation is this game's own, and neither closed nor cancelled.
+  /// Whether this run of the game has sent the invitation, and it has neither been closed nor cancelled.
   bool HasInvited(const std::string& messageId) const {
     return m_invitations.contains(messageId) && !(m_channel && m_channel->HasEnded(messageId));
   }
-  /// The battle tells both players and the figures.
+  /// The caller fills in the players and the result.
   void SendShareGameResult(ShareGameResultMessage result);
 
   void Init() override;
@@ -96,7 +98,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   struct PublishMessageInfo {
     std::string ChannelName, Json;
     bool ForwardAsWebhook;
-    std::string Id;  // of the message
+    std::string Id;  // id of the message
   };
   void Sign(ClanMessage& message);
   void Enqueue(const ClanMessage& message, bool forwardAsWebhook = true);
@@ -109,19 +111,19 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
 
   ChatClient m_client{*this};
   Status m_status = Status::Disconnected;
-  std::string m_accountId;  // whose chat this is
-  std::string m_token;      // opens the chat to him; empty until it has been asked for
-  double m_nextTry = 0;     // game time; what has been asked for may take that long
+  std::string m_accountId;  // the account that uses the chat
+  std::string m_token;      // authenticates the account; empty until received
+  double m_nextTry = 0;     // game time of the next attempt to connect
 
   std::optional<ClanChannel> m_channel;
   std::deque<PublishMessageInfo> m_queue;
-  std::size_t m_underWay = 0;  // the first of them, which the channel has not told yet
-  std::shared_ptr<char> m_pageRequest = std::make_shared<char>();  // shared while a page is on its way
+  std::size_t m_underWay = 0;  // how many of them have been sent, but not delivered back yet
+  std::shared_ptr<char> m_pageRequest = std::make_shared<char>();  // shared while a page is being loaded
   RoutineHandle m_newestPage;
-  std::set<std::string> m_invitations;  // those that this game hasn't ended
+  std::set<std::string> m_invitations;  // ids of this game's open invitations
   DateTime m_lastSent;
-  bool m_hasHistory = false;                // the first page has come
-  std::set<std::string> m_heard, m_unread;  // ids of what has come, also before a break
+  bool m_hasHistory = false;                // the first page has been loaded
+  std::set<std::string> m_heard, m_unread;  // ids of received messages, and of those that are unread
 };
 
 }  // namespace Viza

@@ -1,4 +1,4 @@
-// What the player and his game say in the clan's chat.
+// Sends messages to the clan's chat.
 #include <algorithm>
 
 #include "engine/device/zoned_time.h"
@@ -11,8 +11,9 @@
 
 namespace Viza {
 
-/// Its time is a part of a message's name, and several can leave within a frame: each gets its own
-/// millisecond. When the calendar was set back by more, no name can come again.
+/// A message's id contains its time, and several messages can be sent within a frame. So each gets a later
+/// millisecond than the one before. If the clock was set back by more than a minute, the new time is used as
+/// it is.
 void ChatManager::Sign(ClanMessage& message) {
   using namespace std::chrono;
   ZonedTime now = ZonedTime::Now();
@@ -28,8 +29,8 @@ void ChatManager::Enqueue(const ClanMessage& message, bool forwardAsWebhook) {
   m_queue.push_back({(*ClanComponent::Data)->Key.Id, message.Write(), forwardAsWebhook, message.GetId()});
 }
 
-/// The channel tells everything in the order in which it was sent: what came before and is missing was
-/// refused.
+/// Removes a delivered message from the queue. The channel delivers messages in the order in which they were
+/// sent, so earlier ones that are still missing have been refused, and are removed too.
 void ChatManager::NoteArrival(const std::string& messageId) {
   const auto end = m_queue.begin() + static_cast<std::ptrdiff_t>(m_underWay);
   const auto sent = std::find_if(m_queue.begin(), end, [&](auto& info) { return info.Id == messageId; });
@@ -79,7 +80,7 @@ void ChatManager::SendPurchasedPassQuorinMessage() {
   SendBoast(std::move(boast));
 }
 
-// ---- What happens to the clan
+// ---- Changes of the clan
 
 void ChatManager::SendCommandMessage(CommandMessageTypes commandType, std::vector<std::string> textArgs,
                                      std::vector<std::string> commandArgs) {
@@ -92,7 +93,7 @@ void ChatManager::SendCommandMessage(CommandMessageTypes commandType, std::vecto
   Enqueue(message, message.ForwardAsWebhook());
 }
 
-// ---- Games that are shared
+// ---- Invitations to games
 
 static ContentsMessageTypes GetContentsMessageTypes(GameMode gameMode) {
   switch (gameMode) {

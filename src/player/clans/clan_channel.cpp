@@ -11,7 +11,7 @@ bool ClanChannel::NoteEndOfInvitation(const ClanMessage& message) {
   return true;
 }
 
-/// What is said while a page is on its way can be on it too.
+/// A message that arrives while a page is being loaded can also be on that page.
 bool ClanChannel::Remember(const ClanMessage& message) {
   std::string id = message.GetId();
   return id.empty() || m_known.insert(std::move(id)).second;

@@ -9,33 +9,36 @@
 
 namespace Viza {
 
-/// A clan's channel as far as its pages have come: what there is to read. Invitations that are over don't
-/// stay.
+/// The messages of a clan's channel, as far as they have been loaded. Invitations that have ended are
+/// removed.
 class ClanChannel {
  public:
   std::string Name;
-  std::vector<SharedClanMessage> Messages;  // the oldest first
+  std::vector<SharedClanMessage> Messages;  // oldest first
   GetClanChatResponse::PageKey ExclusiveStartKey;
-  bool HasPage = false;  // the newest has come
+  bool HasPage = false;  // the newest page has been loaded
 
-  /// Nothing older was said.
+  /// Whether there are no older messages to load.
   bool IsWhole() const { return HasPage && ExclusiveStartKey.clanId.empty(); }
 
   explicit ClanChannel(std::string name) : Name(std::move(name)) {}
 
   bool Knows(const std::string& messageId) const { return m_known.contains(messageId); }
   bool HasEnded(const std::string& invitationId) const { return m_ended.contains(invitationId); }
-  /// False when nobody has to read the message, such as one that ends an invitation, which then goes.
+  /// Returns whether the message is meant to be read. One that ends an invitation isn't, and removes the
+  /// invitation.
   bool Append(const SharedClanMessage& message);
-  /// An older page goes in front. Returns what of it is new and to be read.
+  /// Inserts an older page before the other messages. Returns its new readable messages.
   std::vector<SharedClanMessage> InsertPage(const std::vector<SharedClanMessage>& page);
 
  private:
-  bool NoteEndOfInvitation(const ClanMessage& message);  // false when it ends none
-  bool Remember(const ClanMessage& message);             // false when it is known already
+  bool NoteEndOfInvitation(const ClanMessage& message);  // false if it doesn't end any
+  bool Remember(const ClanMessage& message);             // false if the message is already known
 
-  std::unordered_set<std::string> m_known;  // ids of all that has been read; to work one out takes time
-  std::set<std::string> m_ended;  // ids of invitations; pages come backwards, so an end is read first
+  // ids of all received messages; stored because it takes time to compute them
+  std::unordered_set<std::string> m_known;
+  // ids of invitations; pages are loaded backwards, so the end can arrive before the invitation
+  std::set<std::string> m_ended;
 };
 
 }  // namespace Viza

@@ -4,7 +4,8 @@ namespace Viza {
 
 struct ClanMessage;
 
-/// Lets the game follow what a message of the chat tells about the clan. False: nobody has to read it.
+/// Updates the game if the message reports a change of the clan. Returns whether the message should be
+/// displayed.
 bool ExecuteCommandIn(const ClanMessage& message);
 
 }  // namespace Viza

@@ -8,38 +8,38 @@
 
 namespace Viza {
 
-/// One clan as it was last fetched: the player's own, or one that he looks at.
+/// A clan as it was last loaded: the player's own, or any other that they look at.
 class ClanData {
  public:
   EntityKey Key;
   std::string Name;
   ClanInfoObject Info;
-  OrderedMap<std::string, ClanMember> Members;  // by the id of their accounts
-  std::vector<std::string> Applications;        // ids of the accounts that wait to be accepted
+  OrderedMap<std::string, ClanMember> Members;  // by account id
+  std::vector<std::string> Applications;        // account ids of players who have asked to join
 
   ClanData(EntityKey key, std::string name) : Key(std::move(key)), Name(std::move(name)) {}
 
-  /// The player's own.
+  /// The signed-in player's role.
   ClanRoles MyRole() const;
   bool IsAdmin() const { return MyRole() == ClanRoles::admins; }
 
   void SetupClanResponse(const GetClanResponse& response);
-  /// Takes over the details of members that it knows.
+  /// Updates the details of members who are already in `Members`.
   void UpdateMembers(const std::vector<ClanMember>& members);
-  /// Somebody is in his game now; by the id that the chat knows.
+  /// Sets the member's last login to the current time. `masterId` is the id that the chat uses.
   void NoteSeen(const std::string& masterId);
   void Kickout(const std::string& memberId);
   void AddApplication(const std::string& accountId);
   void RemoveApplication(const std::string& accountId);
-  /// A role that doesn't exist changes nothing.
+  /// Ignores roles that don't exist.
   void UpdateRole(const std::string& memberId, const std::string& role);
 };
 
-/// Whoever shows a clan shares it with whoever has fetched it, and hears of changes as
-/// EventSourceTypes::UpdatedClan, whose argument is this pointer.
+/// Shared by the views that display a clan and the code that loads it. After a change, the scene receives
+/// EventSourceTypes::UpdatedClan with this pointer as its argument.
 using SharedClan = std::shared_ptr<ClanData>;
 
-/// Tells the current scene that the clan has changed.
+/// Notifies the current scene that the clan has changed.
 void NotifyUpdate(const SharedClan& clan);
 /// Whether the member is the player.
 bool CheckItsMe(const ClanMember& member);

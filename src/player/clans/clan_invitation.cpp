@@ -12,7 +12,7 @@ ClanInvitation::ClanInvitation(GameMode gameMode, const std::string& roomId, con
 }
 
 ClanInvitation::~ClanInvitation() {
-  if (!ChatManager::IsValueCreated()) return;  // the program ends
+  if (!ChatManager::IsValueCreated()) return;  // the program is ending
   const auto end = RoomClient::Instance().IsLoadingScene() ? &ChatManager::SendShareGameClose
                                                            : &ChatManager::SendShareGameCancel;
   (ChatManager::instance()->*end)(m_message->gameMode, m_message->roomId, m_message->GetId());

@@ -8,16 +8,16 @@ namespace Viza {
 
 struct ShareGameMessage;
 
-/// Invites the clan into the player's own room, as long as this object lives. It goes with the lobby when the
-/// battle begins.
+/// Invites the clan to the player's own room while this object exists. It is destroyed with the lobby when
+/// the battle begins.
 class ClanInvitation {
  public:
-  /// A clan plays one dungeon at a time; the other modes have no id.
+  /// `dungeonId` is only used for dungeons.
   ClanInvitation(GameMode gameMode, const std::string& roomId, const std::string& dungeonId = {});
   ~ClanInvitation();
   ClanInvitation(const ClanInvitation&) = delete;
 
-  /// False when somebody has found nobody there, and has withdrawn it for all.
+  /// False if another member found the room empty and cancelled the invitation for the whole clan.
   bool IsOpen() const;
 
  private:

@@ -3,10 +3,10 @@
 
 namespace Viza {
 
-/// Where an element of the interface stands, for whoever points at it.
+/// The position and size of a UI element, for effects that point at it.
 struct FocusRect {
-  Vec2 ViewportPosition;  // of its centre, as shares of the screen from the lower left
-  Vec2 SizeDelta;         // its own width and height
+  Vec2 ViewportPosition;  // of the centre, relative to the screen size, from the lower left
+  Vec2 SizeDelta;         // width and height before scaling
 };
 
 namespace GuidanceHelper {

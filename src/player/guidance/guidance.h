@@ -8,38 +8,38 @@ enum class GuidanceTrigger;
 /// Why a guide ends before its last step.
 enum class GuidanceException { NoMatchingStartingMainQuest };
 
-/// Leads a new player through the lobby step by step, one guide at a time. The guides are written in
-/// lobby/guidance/, where everything that they point at is known.
+/// Guides a new player through the lobby step by step, with one guide at a time. Implemented in
+/// lobby/guidance/, where all elements that the guides point at are known.
 namespace Guidance {
 
 bool Ongoing();
-GuidanceTrigger OngoingTrigger();  // Nothing while no guide runs
-/// Begins a guide. One that runs ends first. Of the written ones, only the first is begun: quests and the
-/// attendance book explain themselves.
+GuidanceTrigger OngoingTrigger();  // Nothing if no guide is running
+/// Starts a guide, and stops the running one before. Only the first guide is in use, because quests and the
+/// attendance book are easy to understand.
 void SetTrigger(GuidanceTrigger trigger);
 void ForceStop();
 void Throw(GuidanceException exception);
 
 }  // namespace Guidance
 
-/// What the screens ask about the guide that runs.
+/// Queries about the running guide, for the screens.
 namespace GuidanceHelper {
 
-/// The player is new here, and is shown the way into his first battle.
+/// Whether the player is new, and should be guided to their first battle.
 bool IsFirstGuideDue();
-/// In the lobby: begins that guide if it is due. True when it begins.
+/// Starts the first guide if it is due and the lobby is open. Returns whether it was started.
 bool CheckMainSceneGuide();
-/// Begins a guide that waits for its moment, if the player hasn't seen it.
+/// Starts the guide to the attendance book if the player hasn't seen it. Ignores other triggers.
 bool CheckConditionalGuide(GuidanceTrigger trigger);
-/// The day's deal that costs nothing, by its id; none once the player has taken it.
+/// The id of today's free deal; empty once the player has claimed it.
 std::optional<int> CheckFreeDailyDeal();
 
 bool IsCurrentRunningTriggerFirst();
-/// The guide needs its page: the player can't turn to another.
+/// Whether the guide needs the current page, so that the player can't swipe to another.
 bool OngoingGuidanceLockSwipePanel();
-/// The guide lets the player take the free deal of the day: its chest opens without a question.
+/// Whether the guide is leading the player to the free daily deal. The chest then opens without confirmation.
 bool ImmediatelyGetDailyDeal();
-/// The first guide wants its match played, so it can't be called off at once.
+/// The first guide includes a match, so the search for an opponent can't be cancelled at once.
 inline bool HideQuickMatchCloseButton() { return IsCurrentRunningTriggerFirst(); }
 
 }  // namespace GuidanceHelper

@@ -4,15 +4,15 @@
 
 namespace Viza {
 
-/// What a guide can point at: a button to press, an area that is explained, a deal of the day, and the day of
-/// the attendance book whose reward can be claimed.
+/// What a guide can point at: a button to press, an area to explain, a daily deal, or the day of the
+/// attendance book whose reward can be claimed.
 DEFINE_ENUM(GuidanceTargetTypes, Button, Rect, ShopItem, AttendanceRewardItem)
 
-/// Marks an element for the guides of the lobby: one line in its template, and no code.
+/// Marks an element for the guides of the lobby. It is added in the element's template, and needs no code.
 ///
-/// The first two types say which step of which guide they serve. The others need no more than their type: a
-/// deal's mark stands on its button, a day's inside its button, in what is shown only while it can be
-/// claimed.
+/// Button and Rect also name the guide and the step that they belong to. ShopItem belongs on the button of a
+/// deal. AttendanceRewardItem belongs inside the button of a day, in an object that is only visible while the
+/// reward can be claimed.
 class GuidanceTarget : public Component {
  public:
   GuidanceTargetTypes Type() const { return type; }
@@ -22,7 +22,7 @@ class GuidanceTarget : public Component {
 
  private:
   GuidanceTrigger trigger = GuidanceTrigger::Nothing;
-  int sequenceNumber = 0;  // of the step, counted from 1
+  int sequenceNumber = 0;  // number of the step, from 1
   GuidanceTargetTypes type{};
   COMPONENT(GuidanceTarget, Component, trigger, sequenceNumber, type)
 };

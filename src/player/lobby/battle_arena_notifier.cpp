@@ -25,7 +25,7 @@ static BattleArenaData Rank(std::vector<GroupLeaderboardRow> rows) {
                              .registered_time = row.registered_time,
                              .playfab_id = std::move(row.playfab_id),
                              .clanName = std::move(row.clan_name)};
-    if (player.me()) {  // the own record is newer
+    if (player.me()) {  // the local record is newer
       player.name = data.player.nickname;
       player.country = data.CountryCode();
       player.purchased = data.season.PassQuori ? "true" : "false";
@@ -36,7 +36,7 @@ static BattleArenaData Rank(std::vector<GroupLeaderboardRow> rows) {
   return arena;
 }
 
-/// The first of those above the player with this number of points; null when there is none.
+/// Returns the first player with this number of points who is ranked above the signed-in player, or null.
 static const LeaderboardPlayer* FirstAbove(const BattleArenaData& arena, int point) {
   for (const LeaderboardPlayer& player : arena.Players) {
     if (player.position >= arena.Player->position) break;

@@ -10,15 +10,15 @@
 
 namespace Viza {
 
-/// Ranks the player's group of the battle arena, and tells when the player has gained there.
+/// Ranks the player's group in the battle arena, and raises an event when the player has gained points there.
 namespace BattleArenaNotifier {
 
 struct BattleArenaData {
-  std::vector<LeaderboardPlayer> Players;  // the best first
+  std::vector<LeaderboardPlayer> Players;  // best first
   std::optional<LeaderboardPlayer> Player;
 };
 
-/// The player's row, the rival just ahead or null, and the period's end.
+/// Arguments: the player's row, the rival just ahead of them or null, and the end of the period.
 inline const PerWorld<Event<const LeaderboardPlayer&, const LeaderboardPlayer*, DateTime>>
     OnLocalLeaderboardChanged;
 

@@ -15,7 +15,7 @@ void ClanCache::List::Take(const GetClanListResponse& page, bool isFirst) {
   if (isFirst)
     clans.Clear();
   else if (clans.IsEmpty())
-    return;  // forgotten meanwhile: what follows isn't the whole list
+    return;  // the list was cleared meanwhile, so its first page is missing
   refreshTime = World::Current().GetClock().RealTime();
   for (const ClanLeafletInfo& clan : page.Data) clans[clan.Id] = clan;
 }
@@ -23,7 +23,8 @@ void ClanCache::List::Take(const GetClanListResponse& page, bool isFirst) {
 Routine ClanCache::GetList(std::string key) {
   const List& list = ListOf(key);
   const bool isFresh = World::Current().GetClock().RealTime() - list.refreshTime < kValidSeconds;
-  if (isFresh && !list.clans.IsEmpty()) co_return;  // somebody may found the first one
+  // an empty list is always requested again, because a clan may have been created since
+  if (isFresh && !list.clans.IsEmpty()) co_return;
   const auto take = [=, this](const auto& page) { ListOf(key).Take(page, true); };
   co_await ClanComponent::GetList(key, {}, take, {}, Patience());
 }

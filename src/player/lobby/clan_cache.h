@@ -9,9 +9,9 @@
 
 namespace Viza {
 
-/// Keeps the lists of clans for some minutes: those recommended, and those of the last search.
+/// Caches two lists of clans for some minutes: the recommended ones, and the results of the last search.
 ///
-/// A key is the text of a search; the empty one means the recommended clans.
+/// A key is the text of a search. The empty key stands for the recommended clans.
 class ClanCache : public PersistentSingleton<ClanCache> {
  public:
   using Clans = OrderedMap<std::string, ClanLeafletInfo>;  // by id
@@ -21,16 +21,17 @@ class ClanCache : public PersistentSingleton<ClanCache> {
   Clans& RecommenedCaches() { return m_recommended.clans; }
   Clans& LikeSearchCaches() { return m_likeSearch.clans; }
 
-  /// Afterwards the list is there, at most five minutes old.
+  /// Loads the list, unless it is less than five minutes old.
   Routine GetList(std::string key);
-  /// Adds the next page to the list, unless there is none, or nobody answers for some time.
+  /// Adds the next page to the list. Does nothing if there is none, or if the server doesn't reply for some
+  /// time.
   Routine GetAdditiveList(std::string key,
                           std::function<void(const std::vector<ClanLeafletInfo>&)> onSuccess);
 
  private:
   struct List {
     Clans clans;
-    double refreshTime = 0;  // in the world's real seconds
+    double refreshTime = 0;  // in seconds of Clock::RealTime
     std::optional<ClanListStartKey> next;
 
     void Take(const GetClanListResponse& page, bool isFirst);

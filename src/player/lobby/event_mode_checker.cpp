@@ -50,7 +50,8 @@ static EventMode ReadMode(const std::string& json) {
   return {.privateMirror = PrivateMirrorMode()};
 }
 
-/// The scene may end, and the check with it: the next scene must be able to ask again.
+/// Resets the state if the check is aborted by the end of its scene. Otherwise the next scene couldn't check
+/// again.
 struct EndOfCheck {
   ~EndOfCheck() {
     if (!hasAnswer) s_state = EventModeChecker::State::Failed;
@@ -75,7 +76,7 @@ Routine EventModeChecker::Check(bool hardCheck) {
   } else if (!hardCheck) {
     s_state = State::Checked;
   } else {
-    // After too many failures the state stays, and no check asks any more.
+    // After too many failures, the state stays at Checking, so that no further requests are sent.
     s_state = tryCount++ < kMostTries ? State::Failed : State::Checking;
     LogWarning("[event_mode] " + call.Reply().error);
     co_await Seconds{0.5f};

@@ -8,31 +8,32 @@
 
 namespace Viza {
 
-/// Asks the content server which event runs. What it found holds until the program ends.
+/// Asks the content server for the current event. The result is kept until the program ends.
 class EventModeChecker {
  public:
   enum class State { Checking, Failed, Checked };
 
-  /// A hard check may be made again after a failure. The checker must outlive the routine.
+  /// After a failure, `hardCheck` sets the state to Failed, so that the caller can check again. Without it,
+  /// the state is Checked even after a failure. The checker must outlive the routine.
   Routine Check(bool hardCheck);
 
   static State CurrentState();
-  /// Whoever waits for a check waits no longer.
+  /// Sets the state to Checked, so that callers stop waiting.
   static void GoToNext();
   /// Null until a check has succeeded.
   static const EventMode* CurrentMode();
 
-  /// As if it had found this: for pictures.
+  /// Sets the result without a request, for previews.
   static void Suppose(EventMode mode);
 
   static bool IsPrivateMirrorActivated();
   static std::string LinkUrl();
-  static float MessageInterval();  // seconds
+  static float MessageInterval();  // in seconds
   static std::vector<std::string> Messages();
   static bool IsManager(std::string_view playerId);
 
  private:
-  int tryCount = 0;  // hard checks that failed
+  int tryCount = 0;  // number of failed hard checks
 };
 
 }  // namespace Viza

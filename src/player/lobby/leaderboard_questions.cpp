@@ -35,7 +35,7 @@ Routine LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType ty
       PlayerData::instance().leaderboard = {data.group, data.group_id, data.start_time, data.end_time,
                                             data.tier};
       if (data.send_reward != "true") return LocalLeaderboardNewAllocated->Raise();
-      // The league before is over: it has changed what this one pays, and its prize comes by letter.
+      // The previous league has ended. That has changed the account, and the prize arrives by mail.
       AccountReader::instance()->ReadAnew([] {
         LocalLeaderboardNewAllocated->Raise();
         LobbyComponent::UpdateInbox({}, {});
@@ -46,7 +46,7 @@ Routine LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType ty
   });
 }
 
-/// Also without success: then whoever waits for rows learns that there are none.
+/// Raises the event even if the request was refused, so that the listeners know that there are no rows.
 static Routine GetWeekly(std::string path, const std::string& groupKey,
                          const Event<const std::vector<WeeklyDungeonLeaderboardRow>&>& event) {
   constexpr double kPatience = 600;

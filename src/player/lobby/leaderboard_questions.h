@@ -8,8 +8,8 @@
 #include "player/lobby/battle_arena_notifier.h"
 #include "records/leaderboard_requests.h"
 
-/// The services' leaderboards. Whoever asks runs the question; an answer comes as an event. Failures are only
-/// logged: whoever shows a leaderboard keeps what it has.
+/// Requests the server's leaderboards. The caller runs the routine, and the reply arrives as an event.
+/// Failures are only logged, so a displayed leaderboard keeps its content.
 namespace Viza::LeaderboardQuestions {
 
 Routine GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key);

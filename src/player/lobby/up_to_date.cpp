@@ -40,7 +40,8 @@ Routine BringUpToDate(bool dontLoadTitleData) {
 
 Routine KeepUpToDate(bool dontLoadTitleData) {
   co_await BringUpToDate(dontLoadTitleData);
-  constexpr float kLongestWithoutGame = 30;  // seconds; he may have no ticket any more for the next one
+  // seconds; until the last game is counted, the player may lack a ticket for the next one
+  constexpr float kLongestWithoutGame = 30;
   for (RenewalPace pace, paceOfGame(kLongestWithoutGame);;) {
     co_await Seconds{1};
     PlayerData::instance().UpdateInboxWithOnlyExpired();

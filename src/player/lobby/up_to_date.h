@@ -3,10 +3,10 @@
 
 namespace Viza {
 
-/// Reads all that may have changed without the player, one call after the other.
+/// Reads all data that may have changed without the player's involvement, one call after the other.
 Routine BringUpToDate(bool dontLoadTitleData);
-/// The same, and then what changes between two midnights, for as long as it runs: letters end, and there are
-/// new tickets every few hours.
+/// Like BringUpToDate, but then continues until the routine is stopped: removes expired mail, renews the
+/// tickets every few hours, and reads the account until it contains the last game.
 Routine KeepUpToDate(bool dontLoadTitleData);
 
 }  // namespace Viza
