@@ -14,13 +14,13 @@ namespace Viza {
 
 using Action = AccountComponent::Action;
 
-/// A new account speaks the language that the game speaks already.
+/// The language that the game is using already, which a new account starts with.
 static std::string DeviceLanguage() {
   return std::to_string(static_cast<int>(LocalizationManager::StartLanguage()));
 }
 
-/// A function that may ask for the records to be read anew. When nobody answers, they are read as well: it
-/// may have done its work, and asks for it only once.
+/// Calls a function whose reply says whether the account must be read again. Also reads it if there was no
+/// reply: the function may have done its work, and reports a change only once.
 template <class Function>
 static void CallAndRefresh(const Function& function, bool Function::Reply::*flag, const OnHeard& end) {
   const auto refresh = [end] { AuthManager::instance().RefreshPlayerData(end); };
@@ -49,7 +49,7 @@ void AccountComponent::Register(const OnHeard& end) {
       [end](const auto&) { AuthManager::instance().RefreshPlayerData(end); }, end);
 }
 
-/// What this device knows of the player goes with the account's records.
+/// Clears what this device has stored about the player.
 static void Forget(std::string_view what, const Action& then) {
   Log(std::string(what) + " successful");
   PrefsHelper::ResetPrefs();
@@ -61,7 +61,7 @@ void AccountComponent::ResetAccount(Action onSuccess, Action onError) {
       Functions::Reset(), [=](const auto&) { Forget("reset", onSuccess); }, std::move(onError));
 }
 
-/// An account that cannot be found any more is deleted: only the answer was lost.
+/// If the account isn't found, it has been deleted already, and only the reply was lost.
 void AccountComponent::DeleteAccount(Action onSuccess, Action onError) {
   const auto succeed = [=] { Forget("delete", onSuccess); };
   Call(

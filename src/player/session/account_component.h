@@ -3,17 +3,18 @@
 
 #include "online/asking.h"
 
-/// The calls that set up the player's account and keep it in order.
+/// Server calls that set up and maintain the player's account.
 namespace Viza::AccountComponent {
 
 using Action = std::function<void()>;
 
-/// After a sign-in to an account that exists: raises old records, and counts the day.
+/// Call this after a sign-in to an existing account. Updates records of older versions, and reads the account
+/// again if the server has changed it.
 void ValidateAndCheck(const OnHeard& end);
-/// A new player's first records.
+/// Creates the records of a new player.
 void Register(const OnHeard& end);
 
-/// Back to a new player's first records.
+/// Resets the account to the records of a new player.
 void ResetAccount(Action onSuccess, Action onError);
 void DeleteAccount(Action onSuccess, Action onError);
 

@@ -1,4 +1,4 @@
-// The ways into an account: linking and unlinking them.
+// Links accounts to providers such as Google, and removes such links.
 #include <algorithm>
 
 #include "engine/device/application.h"
@@ -12,12 +12,12 @@ namespace {
 
 using Code = AccountErrorCode;
 
-/// What differs between the providers when a link fails.
+/// How providers differ when linking fails.
 struct LinkRules {
   std::string_view operation, logName;
   Code tokenError;                   // a new token may help
-  std::string_view eventPrefix;      // of what is tracked
-  std::vector<Code> providerErrors;  // the provider itself has failed
+  std::string_view eventPrefix;      // for tracking
+  std::vector<Code> providerErrors;  // errors of the provider itself
   std::string_view providerErrorEvent = {};
 };
 
@@ -99,7 +99,7 @@ void PlayFabAuthService::Link(Authtypes provider, const LinkAnswers& answers) {
     case Authtypes::SignInWithApple:
       return LinkWith(LinkApple{AuthTicket, false}, provider, answers);
     default:
-      return;  // no provider
+      return;  // not a provider
   }
 }
 
@@ -110,7 +110,8 @@ void PlayFabAuthService::LinkWith(const Call& call, Authtypes provider, const Li
       [this, provider, answers](const AccountError& error) { OnLinkError(provider, answers, error); });
 }
 
-/// The device leaves the account only now that the provider opens it, at the next start as in this session.
+/// The device is only unlinked now that the provider opens the account, both at the next start and when this
+/// session has to sign in again.
 void PlayFabAuthService::OnLinked(Authtypes provider) {
   Log("linking " + std::string(RulesOf(provider).logName) + " success");
   SetAuthType(provider);
@@ -145,7 +146,7 @@ void PlayFabAuthService::OnLinkError(Authtypes provider, const LinkAnswers& answ
   CheckLink(provider, reason);
 }
 
-/// The link may be there all the same: its answer was lost, or it was made before.
+/// Checks whether the account is linked after all. The reply may have been lost, or the link may be older.
 void PlayFabAuthService::CheckLink(Authtypes provider, const std::string& reason) {
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{{.GetUserAccountInfo = true}},
@@ -179,7 +180,7 @@ void PlayFabAuthService::Unlink(Authtypes provider) {
     case Authtypes::SignInWithApple:
       return UnlinkWith(UnlinkApple(), "apple(signInWithApple)");
     default:
-      return;  // no provider
+      return;  // not a provider
   }
 }
 void PlayFabAuthService::UnlinkAndroidDeviceID(const std::string& deviceId) {

@@ -8,30 +8,31 @@
 
 namespace Viza {
 
-/// The search for the player's account where it isn't known what opened it: the services may have another
-/// name now, or the preferences are lost. The device and each provider may lead to one, and he wants the one
-/// that he has played last. Whoever leads the search signs in the ways that it names, and tells it what came
-/// of them.
+/// Searches for the player's account when it isn't known how they sign in: the server's address has changed,
+/// or the preferences were lost. The device and each provider may open different accounts, and the player
+/// wants the one that they played last. AuthManager signs in each way that the search names, and reports the
+/// results to it.
 class AccountSearch {
  public:
-  /// False when there is nothing to look for.
+  /// Returns false if a search isn't necessary or possible.
   bool Begin();
-  /// After the way that was known has led nowhere: the services may have gone back to an older state. False
-  /// when it has been tried.
+  /// Starts a search after the known way of signing in has failed, for example because the server was reset
+  /// to an older state. Returns false if there is no other way, or if a search was made already.
   bool BeginAfterAll();
-  /// While it goes on, all ways are tried and none is taken.
+  /// While true, sign-ins only collect the accounts. None of them starts a session.
   bool IsGoingOn() const { return m_isGoingOn; }
-  /// The next to be tried; at the end the one that leads to the player's account. Nothing when there is none,
-  /// or when it may be another one than that behind a way which has failed, or than one that is banned.
+  /// Returns the next way to try and, after the last one, the way that opens the player's account. Empty if
+  /// no account was found. Also empty if the account played last isn't among those found, and may be banned
+  /// or behind a way that has failed.
   std::optional<Authtypes> NextWay();
 
   void Find(Authtypes way, const std::string& playFabId) { m_found.push_back({way, playFabId}); }
-  std::function<void()> tellBan;  // of an account behind one of the ways
-  bool hasGivenUpWay = false;     // a provider failed, and the device took its place
+  std::function<void()> tellBan;  // reports that an account behind one of the ways is banned
+  bool hasGivenUpWay = false;     // a provider has failed, and the device was used instead
 
-  /// The providers by which the player has signed in from this folder.
+  /// The providers with which the player has signed in from this data folder.
   static std::vector<Authtypes> KnownProviders();
-  /// For searches to come.
+  /// Remembers the account for later searches.
   static void NoteOpened(const std::string& playFabId);
 
  private:
@@ -42,7 +43,7 @@ class AccountSearch {
   std::optional<Authtypes> WayToLastPlayed();
 
   bool m_isGoingOn = false, m_hasBegun = false;
-  std::vector<Authtypes> m_waysLeft;  // to be tried
+  std::vector<Authtypes> m_waysLeft;  // still to be tried
   std::vector<FoundAccount> m_found;
 };
 

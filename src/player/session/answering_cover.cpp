@@ -13,8 +13,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(AnsweringCover);
 
-/// Of covers that lie over each other, the uppermost speaks for all: the others' question would lie below it,
-/// where nobody can answer.
+/// If several covers overlap, only the uppermost one asks the player. The questions of the others would be
+/// hidden below it.
 static WorldRef<AnsweringCover> s_speaker;
 
 static int OrderOf(const SceneObject& object) {
@@ -27,13 +27,14 @@ void AnsweringCover::OnFrame() {
     s_speaker = this;
   if (s_speaker != this) return;
   if (IsAsking()) {
-    m_patience.Begin();  // who goes on waiting is asked again
+    m_patience.Begin();  // if the player keeps waiting, they are asked again later
   } else if (m_patience.IsOver()) {
     Ask();
   }
 }
 
-/// What it has waited for has come, or is wanted no more. Both may go because their scene does.
+/// The player doesn't have to wait any more, so the question is closed. It is closed after the frame, because
+/// it may be destroyed together with the scene.
 void AnsweringCover::OnDisabled() {
   m_patience.End();
   if (!IsAsking()) return;

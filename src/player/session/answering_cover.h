@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Whoever covers the screen answers for it: this stands in the template of each cover that waits for the
-/// services. While its object is shown the player waits; in the end he may begin the session anew.
+/// Add this to the template of each cover that is shown while waiting for the server. After a while it shows
+/// what is wrong, and finally lets the player restart the session.
 class AnsweringCover : public Component {
  public:
   void OnEnabled() override { m_patience.Begin(); }
@@ -18,7 +18,7 @@ class AnsweringCover : public Component {
 
   CoverPatience m_patience;
   Ref<YesNoPopup> m_question;
-  int m_questionID = 0;  // it is pooled: later it may be another's
+  int m_questionID = 0;  // popups are reused, so m_question may be another question later
   COMPONENT(AnsweringCover, Component)
 };
 

@@ -58,7 +58,7 @@ void AuthManager::Init() {
   authService.OnPlayFabError.Add(this, [this](const AccountError& error) {
     LogError(error.GenerateErrorReport());
     EndChange();
-    if (!authService.OnSilentLoginFailed)  // the title would tell it
+    if (!authService.OnSilentLoginFailed)  // otherwise the title screen shows the error
       OpenPopup(std::string(Texts::requestFailed()), std::string(TextOf(error.Error)), [] {});
   });
   authService.OnLinkSuccess.Add(this, &AuthManager::OnPlayFabLinkSuccess);
@@ -109,7 +109,8 @@ bool AuthManager::MayEnter(Authtypes way, const std::string& playFabId) {
   return false;
 }
 
-/// No account answered. Where the player has had none, as far as all ways could tell, he gets one.
+/// Called when a sign-in found no account. If all ways have been tried and the player never had an account,
+/// as far as that can be known, creates one.
 void AuthManager::TryNextWay() {
   if (const auto way = m_search.NextWay()) return SignInWith(*way);
   if (const auto tellBan = std::exchange(m_search.tellBan, {})) return tellBan();
@@ -129,9 +130,10 @@ void AuthManager::BeginAnew() {
   authService.CreateAccount();
 }
 
-// ---- One change of the ways into the account at a time
+// ---- Changes of the account's links, one at a time
 
-/// False while another one is under way and this one is the player's.
+/// Returns false if another change is running, unless this one doesn't have to wait. Changes requested by the
+/// player have to.
 bool AuthManager::BeginChange(bool mustWait) { return !std::exchange(pendingLoggingIn, true) || !mustWait; }
 
 void AuthManager::EndChange() {
@@ -145,7 +147,7 @@ void AuthManager::KeepPlayerWaiting() {
 }
 
 void AuthManager::OnLoginSuccess(const LoginResult& login) {
-  PlayerData::instance();  // from its first use on, every event tells who plays
+  PlayerData::instance();  // creates it, so that tracking events include the player
   Track("OnLoginSuccess");
   OnlineManager::instance->SetLoadingState(LoadingStates::PlayFabLoginSuccess);
   DeviceTokenRegister::RefreshDeviceToken();
@@ -166,12 +168,12 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   if (login.EntityToken) PlayFabCommunicator::SetEntityKey(login.EntityToken->Entity);
   const CombinedInfoPayload& info =
       login.InfoResultPayload ? *login.InfoResultPayload : CombinedInfoPayload();
-  PlayFabCommunicator::ForceRevision(0);  // it may have been another player's
+  PlayFabCommunicator::ForceRevision(0);  // it may have been forced for the previous player
   PlayFabCommunicator::SetOverrideRevision(info.UserReadOnlyData.value_or(UserDataMap()));
   Start(WaitForTitleData(login), m_titleDataRoutine);
 }
 
-/// Whoever is refused after all reads why on the title.
+/// If the server refuses a request, the title screen shows the reason.
 Routine AuthManager::WaitForTitleData(LoginResult login) {
   auto heard = Heard::Nothing;
   const OnHeard listen = [&heard](Heard how) { heard = how; };
@@ -211,7 +213,7 @@ void AuthManager::ForgetSession() {
   m_stopWaiting = {};
   AccountReader::instance()->End();
   m_titleDataRoutine.Stop();
-  m_unlinkRoutine.Stop();  // the next account keeps its ways in
+  m_unlinkRoutine.Stop();  // the next account keeps its links
   isTitleDataReady = false;
   SetPlayerDataReady(false);
   ClanComponent::RemoveCache();
@@ -226,7 +228,7 @@ void AuthManager::OpenPopup(const std::string& title, const std::string& text,
                             std::function<void()> onClose) {
   Track("OpenPopup", {{"title", title}, {"text", text}});
   BaseScene* scene = Spotlight::sceneCommand();
-  if (!scene) return onClose();  // nobody is there to read it
+  if (!scene) return onClose();  // the message can't be displayed
   scene->OpenPopup<AlertPopup>([&](AlertPopup& popup) {
     popup.SetOrder(scene->CanvasSortingOrder() + 10);
     popup.SetTitle(title);
@@ -247,7 +249,8 @@ void AuthManager::RefreshPlayerData(OnHeard onEnd) {
       [this, onEnd, isOver = AccountClient::Instance().EndOfSession(),
        player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
         if (player != *PlayFabAuthService::PlayFabId || isOver())
-          return Run(onEnd, Heard::Nothing);  // somebody has signed in meanwhile, and reads for himself
+          // there has been another sign-in meanwhile, which reads the account itself
+          return Run(onEnd, Heard::Nothing);
         UpdateAccountInfo(result.InfoResultPayload.AccountInfo.value_or(UserAccountInfo()));
         PlayerData::SetPlayerCombinedInfo(std::move(result.InfoResultPayload));
         if (!PlayerData::instance().Refresh()) return Run(onEnd, Heard::Nothing);
@@ -260,7 +263,7 @@ void AuthManager::RefreshPlayerData(OnHeard onEnd) {
         Log(error.GenerateErrorReport());
         const Heard heard = HeardOf(error.Error);
         Run(onEnd, heard);
-        // Refused is who was deleted or banned, or whose way in is valid no more.
+        // The account was deleted or banned, or this way of signing in isn't valid any more.
         if (OnlineManager* session = OnlineManager::instance; session && heard == Heard::Refusal)
           session->Reset("AuthManager: " + error.GenerateErrorReport());
       });
@@ -271,11 +274,11 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   const auto track = [](const char* flow) { Track("RefreshPlayerDataWithTitleData", {{"flow", flow}}); };
   track("START");
   const auto isWanted = [isOver = AccountClient::Instance().EndOfSession()] { return !isOver(); };
-  Start(GoOnAsking(  // a routine for each who waits: the lobby and a new day may ask at the same time
-      PlayFabCommunicator::LoadTitleData, {.isWanted = isWanted},
-      [onRefresh = std::move(onRefresh)](Heard heard) {
-        if (heard != Heard::Nothing) AccountReader::instance()->ReadAnew(onRefresh);
-      }));
+  // a routine for each call, as the lobby and the start of a new day may call this at the same time
+  Start(GoOnAsking(PlayFabCommunicator::LoadTitleData, {.isWanted = isWanted},
+                   [onRefresh = std::move(onRefresh)](Heard heard) {
+                     if (heard != Heard::Nothing) AccountReader::instance()->ReadAnew(onRefresh);
+                   }));
   WaveInfoCache::instance()->UpdateHashcodes();
   ClanComponent::Load([track, hadClan = ClanComponent::Joined()](Heard heard) {
     if (hadClan && !ClanComponent::Joined())
@@ -285,7 +288,8 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   track("END");
 }
 
-/// What opens the account by itself, as an id of the player's own making does, is not written down.
+/// If the account was created with a custom id, that id isn't stored, because it is enough to open the
+/// account.
 void AuthManager::CachePlayerPref() const {
   Track("CachePlayerPref");
   const PlayerData& data = PlayerData::instance();

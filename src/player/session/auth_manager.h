@@ -11,60 +11,60 @@
 
 namespace Viza {
 
-/// Keeps the signed-in player's account: signs in at the start, reads what the game needs to begin, and reads
-/// the account anew when something has changed there.
+/// Manages the signed-in player's account: signs in at the start, loads what the game needs to begin, and
+/// reads the account again when something has changed there.
 ///
-/// Its chapters: own_account.cpp tells of the ways into the account, provider_flows.cpp signs in with those
-/// that the player has elsewhere.
+/// own_account.cpp contains the links of the account, and provider_flows.cpp the sign-in with external
+/// accounts.
 class AuthManager : public PersistentSingleton<AuthManager> {
  public:
   static AuthManager& instance() { return *PersistentSingleton::instance(); }
 
-  /// What a sign-in and every refresh ask for.
+  /// The data that is requested at each sign-in and refresh.
   static constexpr InfoRequestParameters InfoRequestParams{true, true, true, true};
 
-  /// Signs in the way that worked last. The session goes on from there: OnlineManager::DoAfterLoggedIn. Who
-  /// has had no account at these services gets one.
+  /// Signs in the same way as last time, and continues with OnlineManager::DoAfterLoggedIn. Players who never
+  /// had an account on this server get one.
   void InitAuth();
   void SignInWith(Authtypes way);
-  /// The player wants another account than the one he had.
+  /// Replaces the player's account by the one that the device opens, or by a new one.
   void BeginAnew();
-  /// The services could not be reached.
+  /// Sets the callback for a failed sign-in.
   void SetOnSilentLoginFailed(const Referable* owner, std::function<void()> action);
-  /// The player's account does not answer: he is asked what to do. There may be a provider that he has used
-  /// here.
+  /// Called if the player's account isn't found, to ask the player what to do. The argument is another
+  /// provider that they have used on this device, if there is one.
   Callback<std::optional<Authtypes>> OnAccountMissing;
-  /// Whether the account was made by the last sign-in.
+  /// Whether the last sign-in created the account.
   bool IsNewUser = false;
   void SetTutorialComplete();
-  bool hasPictures = true;      // false for a player without a screen: it fetches none
-  bool IsUnknownError = false;  // this device cannot be told from others
+  bool hasPictures = true;      // false for bots, which don't need to download any
+  bool IsUnknownError = false;  // the device has no id with which it could sign in
   std::string UnknownReason;
 
-  /// A session that ends forgets what was read after the sign-in.
+  /// Called at the end of a session. Clears what was loaded after the sign-in.
   void ForgetSession();
   void SetPlayerDataReady(bool ready);
 
-  /// The first way into the account: its id, and the name of its service.
+  /// The id of the first link of the account, and the name of its service.
   std::string serviceId() const;
   std::string serviceDisplayName() const;
-  /// Both as the player knows them, with a line break between; for a device the id alone.
+  /// The name and the id, on two lines, as displayed to the player. For a device only the id.
   std::string ServiceIdWithPlatform() const;
   bool IsLinked(Authtypes provider) const;
   bool isLinkedServices() const;
-  bool isLinkedDeviceID() const;  // or by an id of the player's own making
+  bool isLinkedDeviceID() const;  // or by a custom id
 
-  /// Any part of the player's data may have changed.
+  /// Raised when any part of the player's data may have changed.
   Event<>& OnPlayerDataChanged = playerDataChanged;
   void InvokePlayerDataChanged();
 
-  // When the account is shut, the session begins anew: the title tells why.
+  // If the server refuses to open the account, the session restarts, and the title screen shows why.
   void RefreshPlayerData(OnHeard onEnd = {});
-  /// The account is read until that succeeds.
+  /// Also loads the title data. Retries until the account has been read.
   void RefreshPlayerDataWithTitleData(std::function<void()> onRefresh = {});
 
-  // ---- Accounts that the player has elsewhere. Linking adds one as a way into this account; if it opens
-  // another account, the player chooses. Game Center is `Apple`.
+  // ---- External accounts. Linking allows the player to open this account with an external one. If that
+  // already opens another account, the player chooses between them. Game Center is `Apple`.
   void LoginFacebook(bool isLinking);
   void LoginGoogle(bool isLinking) { LoginWith(Authtypes::Google, isLinking); }
   void LoginApple(bool isLinking) { LoginWith(Authtypes::Apple, isLinking); }
@@ -73,18 +73,18 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LogoutGoogle() { LogoutFrom(Authtypes::Google); }
   void LogoutApple() { LogoutFrom(Authtypes::Apple); }
   void LogoutSignInWithApple() { LogoutFrom(Authtypes::SignInWithApple); }
-  /// A way into the account is being changed, and whoever wants to change another one waits.
+  /// Whether a link of the account is being changed. Other changes have to wait.
   bool PendingLoggingIn() const { return pendingLoggingIn; }
-  /// Covers the screen until that change is made: the player has asked for it, and another account would end
-  /// whatever he began meanwhile.
+  /// Covers the screen until the running change is finished. The player has requested the change, and may get
+  /// another account, which would end whatever they begin meanwhile.
   void KeepPlayerWaiting();
-  /// One after another; then the callback, unless the session has ended.
+  /// Removes the links one after another. Then calls `onFinal`, unless the session has ended.
   void UnlinkAll(std::function<void()> onFinal);
-  /// Signs nobody in afterwards: that is up to the caller.
+  /// Afterwards, the caller has to sign in again.
   void LogoutAll();
   Event<Authtypes, const std::string&> OnLinkFailed;
   Event<> OnAccountAlreadyLinked;
-  /// A provider's user or link may be another now.
+  /// A provider's user or link may have changed.
   Event<> OnFacebookStatusChanged, OnGoogleStatusChanged, OnAppleStatusChanged,
       OnSignInWithAppleStatusChanged;
 
@@ -122,14 +122,14 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void SignOutOfProviders();
   bool MayRenewToken(Authtypes provider, AccountErrorCode refusal);
   void AskWhichAccount(Authtypes provider, std::function<void()> enterOther);
-  Event<>* StatusChangedOf(Authtypes provider);  // null for other ways in
+  Event<>* StatusChangedOf(Authtypes provider);  // null if it isn't a provider
 
   UserAccountInfo userAccountInfo;
-  std::string cachedPlayFabId;  // of the last sign-in, to notice another account
+  std::string cachedPlayFabId;  // of the last sign-in, to notice a change of the account
   bool isTitleDataReady = false;
-  bool isLinking = false;  // the running sign-in with Facebook
+  bool isLinking = false;  // whether the running sign-in with Facebook is for a link
   bool pendingLoggingIn = false, m_hasRenewedToken = false;
-  std::function<void()> m_stopWaiting;  // while the screen is covered
+  std::function<void()> m_stopWaiting;  // removes the cover of KeepPlayerWaiting
   AccountSearch m_search;
   RoutineHandle m_titleDataRoutine, m_unlinkRoutine;
 };

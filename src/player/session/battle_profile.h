@@ -9,14 +9,14 @@
 
 namespace Viza {
 
-/// What a player tells the opponent before a battle.
+/// What a player sends to the opponent before a battle.
 struct BattleProfile {
   std::vector<HandViza> handDices;
   std::vector<FieldKingTower> kingTowers;
   std::string nickName;
   int trophy = 0, winCount = 0, loseCount = 0, winStreak = 0, critical = 0;
   bool battleBoostTriggered = false, passQuorinPurchased = false;
-  SharedClan clanData;  // null outside of clans
+  SharedClan clanData;  // null if the player has no clan
   std::string countryCode;
   bool sharedGameJoiner = false;
   std::vector<AdvertisementBuff> adBuff;

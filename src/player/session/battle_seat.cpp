@@ -1,4 +1,4 @@
-// The player's place in a battle: taken, handed over, given up, and found again.
+// The player's place in a battle: how they enter and leave it, and return after a lost connection.
 #include <algorithm>
 
 #include "core/app_service.h"
@@ -55,7 +55,7 @@ RoomMember* OnlineManager::GetOpponentPlayer() {
   return other->IsInactive() ? nullptr : other;
 }
 
-// ---- It is given up
+// ---- Leaving
 
 void OnlineManager::Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging) {
   if (eventLogging) GamePlayEventLogging(false);
@@ -81,7 +81,7 @@ void OnlineManager::GamePlayEventLogging(bool start) const {
         Format("dungeon_{0}_{1}_{2}", *currentDungeonId, *currentDungeonLevel, what));
 }
 
-// ---- It is kept, or found again
+// ---- Returning
 
 void OnlineManager::TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail) {
   handlerAfterRejoinFail.Set(owner, std::move(afterRejoinFail));
@@ -90,7 +90,7 @@ void OnlineManager::TryToRejoin(const Referable* owner, std::function<void()> af
   Start(FindSeat(), m_matchRoutine);
 }
 
-/// He may have left a battle on another machine: only the services know of it here.
+/// Asks the server, because the player may have left a battle on another device.
 Routine OnlineManager::FindSeat() {
   const GetRejoinRoom::RequestParam question{ConnectedRegion(), Application::current->version};
   co_await AskRoomService("/getrejoinroom", WriteJson(question), {.seconds = 2}, [](const WebReply& reply) {
@@ -123,7 +123,8 @@ void OnlineManager::OnRejoined() {
   Start(ReturnToBattle(), m_matchRoutine);
 }
 
-/// A battle that cannot be shown is given up, or each start of the program would lead to it again.
+/// Returns to the scene of the battle. If it can't be loaded, leaves the battle, because otherwise every
+/// start of the program would try again.
 Routine OnlineManager::ReturnToBattle() {
   const std::string before = World::Current().GetStage().SceneName();
   const RoomClient& client = RoomClient::Instance();
@@ -140,7 +141,8 @@ void OnlineManager::OnRejoinFailed(RoomFailure code) {
                                     RoomFailure::UnknownRejoiner, RoomFailure::Excluded};
   if (std::ranges::count(kFinal, code) > 0 || rejoinRetryCount > Constants::maxRejoinRetryCount)
     return DoAfterRejoinFail();
-  if (code == RoomFailure::StillActive) rejoinRetryCount = 0;  // the old connection will end
+  // the server will notice that the old connection has ended
+  if (code == RoomFailure::StillActive) rejoinRetryCount = 0;
   Start(TryAgainToRejoin(), m_matchRoutine);
 }
 
@@ -157,7 +159,7 @@ void OnlineManager::DoAfterRejoinFail() {
   handlerAfterRejoinFail.Take()();
 }
 
-/// After the connection was lost on the way back.
+/// Continues after the connection was lost while returning.
 Routine OnlineManager::RejoinWhenReady() {
   const auto isWanted = [this] {
     return m_seat == Seat::Rejoining && World::Current().GetStage().SceneName() == "HomeScene";
@@ -166,7 +168,7 @@ Routine OnlineManager::RejoinWhenReady() {
   if (isWanted()) std::string(SavedGame::Room).empty() ? co_await FindSeat() : RejoinSavedRoom();
 }
 
-// ---- The other's place
+// ---- The opponent
 
 void OnlineManager::DisconnectIfNeeded() {
   RoomClient& client = RoomClient::Instance();

@@ -4,11 +4,11 @@
 
 namespace Viza {
 
-// Both speak in the player's words, and say `otherwise` when nobody has told.
+// Both return a message for the player, or `otherwise` if the reason isn't known.
 
-/// What keeps this player from the services or the rooms.
+/// Why the server or its rooms can't be reached.
 std::string ConnectionProblem(std::string_view otherwise);
-/// What has kept the match that has just failed from a battle.
+/// Why the last match has failed.
 std::string MatchProblem(std::string_view otherwise);
 
 }  // namespace Viza

@@ -18,7 +18,7 @@ void CoverPatience::Begin() {
 }
 
 bool CoverPatience::IsOver() {
-  if (IsReplyArriving()) Begin();  // over a thin line it takes its time
+  if (IsReplyArriving()) Begin();  // a large reply takes time on a slow connection
   const double waited = Now() - m_begin;
   if (waited >= Constants::silenceOfCovers && !m_notice) {
     m_notice = std::make_shared<char>();

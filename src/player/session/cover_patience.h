@@ -3,15 +3,15 @@
 
 namespace Viza {
 
-/// How long a player has waited before a covered screen. It tells him after some seconds what is wrong; soon
-/// it is time to offer him a way on.
+/// Measures how long the player has been waiting while a cover hides the screen. After some seconds, shows
+/// what is wrong. Later, the caller should offer an alternative to waiting.
 class CoverPatience {
  public:
-  /// The cover has come, or something has moved behind it.
+  /// Call this when the cover appears, or when there is progress behind it.
   void Begin();
-  /// Asked in each frame of the cover: whether a way on is due.
+  /// Call this in each frame. Returns whether to offer an alternative to waiting.
   bool IsOver();
-  /// What he was told isn't true any more.
+  /// Removes the message, because it isn't true any more.
   void End() { m_notice.reset(); }
 
  private:

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Tells the account service where push messages for this device go to: once for each new address.
+/// Registers the device for push messages whenever it has a new token.
 namespace Viza::DeviceTokenRegister {
 
 void RefreshDeviceToken();

@@ -1,4 +1,4 @@
-// How a search finds a friend's room, or holds one open for him.
+// How a search joins a friend's room, or keeps a room open for a friend.
 #include "engine/device/application.h"
 #include "engine/format.h"
 #include "engine/json.h"
@@ -38,13 +38,14 @@ Routine MatchSearch::FindFriendMatch() {
                        : void(RoomClient::Instance().JoinRoom(friendRoomName));
 }
 
-/// What a room is for that was refused as another game's; empty for every other reason.
+/// Returns the name of the game that the friend's room is for, if the server refused the player for that
+/// reason. Otherwise empty.
 static std::string NameOfGame(const std::string& reason) {
   const auto mode = ValueOf<GameMode>(reason);
   return mode ? std::string(Texts::GetGameModeString(*mode)) : TitleOfDungeon(reason);
 }
 
-/// With a password the room is looked up. A host whose own isn't known any more gets another.
+/// Finds the room by its password. If a host's room doesn't exist any more, creates a new one.
 Routine MatchSearch::GetFriendRoom() {
   const std::string& user = *PlayFabAuthService::PlayFabId;
   const std::string mode(NameOf(m_match.gameMode)), version = Application::current->version;
@@ -80,13 +81,13 @@ Heard MatchSearch::TakeNewRoom(const std::string& region, const WebReply& reply)
   return Heard::Refusal;
 }
 
-/// While the friend is away the guest waits for him.
+/// If the friend is away, the guest waits for a while.
 Heard MatchSearch::TakeFoundRoom(const WebReply& reply) {
   const auto found = ReadJson<CheckPasswordRoomInfo>(reply.bytes);
   if (!found || !found->success) return Heard::Nothing;
   if (found->data.reason == CheckPasswordRoomInfo::hostIsAway) {
     failure = MatchFailure::FriendAway;
-    m_searchBegin = Now();  // the line is good
+    m_searchBegin = Now();  // the connection works
     return Now() < m_waitsUntil ? Heard::Nothing : Heard::Refusal;
   }
   if (found->data.check) return Enter(roomIdForWithFriend, found->data.region);
@@ -98,7 +99,8 @@ Heard MatchSearch::TakeFoundRoom(const WebReply& reply) {
   return Heard::Refusal;
 }
 
-/// Where two are already, nobody waits. Whose battle still goes on there comes back into it.
+/// A full room can't be joined. But if the player has left a battle in this room, and it is still going on,
+/// they return to it.
 Routine MatchSearch::RetryFriendJoin(RoomFailure code) {
   if (code == RoomFailure::Full) co_return GiveUp();
   if (code == RoomFailure::InactiveMember) {

@@ -1,4 +1,4 @@
-// From the room to the battle: both players meet, show their decks and open the scene together.
+// From the room to the battle: both players exchange their decks and open the scene together.
 #include "core/kits/crash_report_extensions.h"
 #include "core/sound/background_music.h"
 #include "engine/json.h"
@@ -19,11 +19,11 @@
 namespace Viza {
 
 static constexpr float kPoll = 0.05f;
-static constexpr float kLongestHandshake = 15;  // seconds; bots take their time to dress
+static constexpr float kLongestHandshake = 15;  // in seconds; bots need time to choose their deck
 
 static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
 
-/// A developer who plays alone shakes hands with himself.
+/// In the debug mode for a single player, they are their own partner.
 static RoomMember* Partner() {
   if (ForDebug::devSingleMode) return CurrentRoom() ? CurrentRoom()->LocalMember() : nullptr;
   return OnlineManager::GetOpponentPlayer();
@@ -31,7 +31,8 @@ static RoomMember* Partner() {
 
 Routine MatchSearch::AferJoinedRoom() {
   if (IsWithFriend()) handlerAfterSucceedToCreateRoomForFriend(roomIdForWithFriend);
-  // The battle's scene was loaded, and yet it isn't there: the next try would end in the same way.
+  // Whether the battle's scene was loaded, but couldn't be opened. Another attempt would fail in the same
+  // way.
   const auto isBroken = [] { return RoomClient::Instance().SceneProgress() == 1; };
   const auto hasSteppedBack = [this] { return !Partner() || Partner()->ActorNumber() != m_partner; };
   do {
@@ -39,18 +40,19 @@ Routine MatchSearch::AferJoinedRoom() {
   } while (IsGoingOn() && m_role == Role::Host && CurrentRoom() && !isBroken() && hasSteppedBack());
   if (IsGoingOn()) {
     const bool goesOn = m_role != Role::Host && !isBroken();
-    if (goesOn && m_role == Role::Guest) failure = MatchFailure::FriendAway;  // his line may just have died
+    // the friend may only have lost the connection
+    if (goesOn && m_role == Role::Guest) failure = MatchFailure::FriendAway;
     co_return goesOn ? SearchElsewhere() : GiveUp();
   }
   if (IsWithFriend()) {
-    Session().GamePlayEventLogging(true);  // the statistics count the start of a friend's game twice
+    Session().GamePlayEventLogging(true);  // for a match with a friend, the statistics count the start twice
     handlerAfterSucceedToSyncWithFriend();
   }
   Session().GamePlayEventLogging(true);
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->Soften();
 }
 
-/// Whether the member with whom the handshake began is still there, and there is time left.
+/// Whether the partner of this handshake is still present, and there is time left.
 bool MatchSearch::IsMatching() const {
   return Partner() && Partner()->ActorNumber() == m_partner && Now() < m_handshakeEnd;
 }
@@ -59,7 +61,7 @@ Routine MatchSearch::WaitWhileMatching(std::function<bool(const RoomMember&)> te
   while (IsMatching() && !test(*Partner())) co_await Seconds{kPoll};
 }
 
-/// Both go through the same steps, and each waits for the other at every one.
+/// Both clients go through the same steps, and wait for each other at each of them.
 Routine MatchSearch::SynchronizePlayers() {
   using namespace PlayerProperties;
   SetInitLevel(*CurrentRoom()->LocalMember(), 0);
@@ -67,7 +69,8 @@ Routine MatchSearch::SynchronizePlayers() {
   if (!Partner()) co_return;
   m_partner = Partner()->ActorNumber();
   m_handshakeEnd = Now() + kLongestHandshake;
-  currentDungeonLevel = RoomName::Read(CurrentRoom()->Name()).dungeon.level;  // the lower of both friends'
+  // the lower level of the two friends
+  currentDungeonLevel = RoomName::Read(CurrentRoom()->Name()).dungeon.level;
 
   ClearProperties(*CurrentRoom()->LocalMember());
   co_await WaitWhileMatching(IsCleared);
@@ -77,7 +80,8 @@ Routine MatchSearch::SynchronizePlayers() {
   if (!IsMatching()) co_return;
 
   if (m_match.chooseDress) {
-    constexpr float kLongestWait = 5;  // the other may be somebody who waits for us in the same way
+    // in seconds; the opponent may be waiting for this player in the same way
+    constexpr float kLongestWait = 5;
     const double end = Now() + kLongestWait;
     co_await WaitWhileMatching([end](const RoomMember& player) { return IsInited(player) || Now() > end; });
     if (IsMatching()) co_await m_match.chooseDress();
@@ -97,7 +101,7 @@ Routine MatchSearch::SynchronizePlayers() {
   if (IsMatching()) co_await BeginBattle();
 }
 
-/// The two streams of chance differ, and can be repeated.
+/// Seeds the random numbers, differently for each player but reproducibly.
 static void SeedChance(const Room& room) {
   const auto seed =
       static_cast<std::uint32_t>(room.Hash()) + static_cast<std::uint32_t>(room.LocalMember()->ActorNumber());
@@ -112,16 +116,16 @@ Routine MatchSearch::BeginBattle() {
   const RoomClient& client = RoomClient::Instance();
   while (!hasBegun() && (client.IsLoadingScene() || (client.SceneProgress() == 0 && IsMatching())))
     co_await NextFrame{};
-  if (!hasBegun()) co_return;  // a scene that cannot be built leaves the old one standing
+  if (!hasBegun()) co_return;  // the old scene stays if the new one can't be built
   m_stage = Stage::Begun;
   Session().EnterBattle(quickMatchStartTimestamp);
 }
 
 // ---- Waiting for the opponent
 
-/// The service may have found a better room meanwhile, or forgotten this one. So whoever is alone asks now
-/// and then, and has a look at the answer when it would ask again. Nobody waits in vain for a bot: the
-/// service says when none can come.
+/// Waits until the opponent is there. The server may have found a better room meanwhile, or forgotten this
+/// one. So a player who is alone regularly asks for their room, and searches again if it isn't this one. If
+/// the server can't save anything, not even a bot can come, and the search ends.
 Routine MatchSearch::WaitForOpponent() {
   const std::string roomName = CurrentRoom()->Name();
   const int pollsUntilQuestion =
@@ -136,7 +140,8 @@ Routine MatchSearch::WaitForOpponent() {
   }
 }
 
-/// The host waits until his friend comes. The guest has come to meet him, and doesn't wait in an empty room.
+/// The host waits until the friend arrives. A guest doesn't wait in an empty room, because the host should be
+/// there.
 Routine MatchSearch::WaitForFriend() {
   while (m_role == Role::Host && CurrentRoom() && !Partner()) co_await Seconds{kPoll};
 }
@@ -152,9 +157,10 @@ Routine MatchSearch::CheckRoomNameChanged() {
   TakeRoomName(call.Reply());
 }
 
-// ---- What the other is to know
+// ---- The player's data for the opponent
 
-/// In a mirror game both play the room's deck. False when the other has made none that can be played.
+/// In a mirror game, both players use the deck of the room. Returns false if the opponent hasn't created a
+/// valid one.
 bool MatchSearch::TakeMirrorDeck() {
   const auto deck =
       ReadJson<MirrorModeDeckInfo>(CurrentRoom()->Properties().Get<std::string>(StringCache::MirrorDeckKey));

@@ -49,10 +49,10 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
     co_await NextFrame{};
     if (search && search->failure == MatchFailure::FriendAway) join->onFriendAway();
   }
-  if (!search) co_return;  // the next one has taken its place
+  if (!search) co_return;  // another search has replaced it
   if (outcome.StillGoing()) {
     operation.State = Status::NetworkFailed;
-    co_return session.CancelMatch();  // else the battle would come later, unexpected
+    co_return session.CancelMatch();  // otherwise the battle could still begin later, unexpectedly
   }
   operation.isFriendAway = search->failure == MatchFailure::FriendAway;
   operation.State = outcome.Succeeded()                      ? Status::Completed

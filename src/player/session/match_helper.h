@@ -8,19 +8,19 @@
 
 namespace Viza {
 
-/// Joining another player's room, for a routine to await.
+/// The progress and result of joining another player's room.
 class MatchAsyncOperation {
  public:
   enum class Status {
     Ongoing,
     Completed,
-    JoinFailed,     // the match gave up
-    PrepareFailed,  // the deck or the name allows no game
+    JoinFailed,     // the search gave up
+    PrepareFailed,  // the player's deck or name isn't valid for a game
     NetworkFailed,  // the connection was lost
-    Taken,          // somebody was faster
+    Taken,          // another player was faster
   };
   Status State = Status::Ongoing;
-  bool isFriendAway = false;  // from his room, and may come back
+  bool isFriendAway = false;  // the friend has lost the connection, but may come back
 
   bool StillGoing() const { return State == Status::Ongoing; }
 };
@@ -28,16 +28,16 @@ class MatchAsyncOperation {
 /// Joins the room of a friend or of a game that was shared in the clan.
 class MatchHelper : public PersistentSingleton<MatchHelper> {
  public:
-  /// The next search ends it without a word: its State stays Ongoing. For a friend who is away it waits for a
-  /// minute, and says so.
+  /// If the friend is away, waits for up to a minute, and calls `onFriendAway`. If another search begins
+  /// meanwhile, the State stays Ongoing.
   std::shared_ptr<MatchAsyncOperation> JoinWithRoomId(GameMode gameMode, const std::string& dungeonId,
                                                       int dungeonLevel, const std::string& id,
                                                       int failRetryCount, const Referable* owner = nullptr,
                                                       std::function<void()> onFriendAway = {});
-  /// The player steps back from it, or from his own room.
+  /// Stops joining a room, or closes the player's own room.
   void Cancel();
 
-  /// The next search joins a game that was shared in the clan, and tells the opponent so.
+  /// The next search joins a game that was shared in the clan. The opponent is informed of that.
   static inline PerWorld<bool> IsSharedGameJoiner = false;
   static void SetSharedGameJoiner() { IsSharedGameJoiner = true; }
 

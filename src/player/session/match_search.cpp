@@ -25,9 +25,9 @@ namespace Viza {
 OnlineManager& MatchSearch::Session() { return **OnlineManager::instance; }
 double MatchSearch::Now() { return World::Current().GetClock().LivedTime(); }
 
-// ---- What the player brings
+// ---- The player's deck
 
-/// The selected deck, as strong as the player's towers are.
+/// Reads the selected deck, with the class levels of the player's towers.
 bool MatchSearch::MakeHandDices() {
   const PlayerData& data = PlayerData::instance();
   const Deck* deck = data.CurrentDeck();
@@ -60,12 +60,12 @@ bool MatchSearch::Prepare(const Match& match) {
   currentDeckCriticalDamage = data.criticalDamage();
   handlerAfterEnterRoomFail.Set(match.owner.Get(), match.afterFail);
   m_match = match;
-  // Whoever plays other waves than the services know hasn't cleared the dungeon.
+  // A cleared dungeon only counts if the client played the same waves as the server knows.
   if (match.gameMode == GameMode::Dungeon) WaveInfoCache::instance()->UpdateHashcodes();
   return true;
 }
 
-// ---- To the region of the room
+// ---- Connecting to the region of the room
 
 void MatchSearch::BeginSearch() {
   m_stage = Stage::Searching;
@@ -83,13 +83,13 @@ std::string MatchSearch::getRegionFromRoomName(const std::string& roomName) {
   return region.empty() ? Session().Regions().front() : region;
 }
 
-/// A match has its own connection.
+/// Each match uses a new connection.
 Routine MatchSearch::Disconnect() {
   if (m_stage == Stage::Meeting) BeginSearch();
   co_await OnlineManager::Disconnect();
 }
 
-/// Who finds no way to the rooms is told what keeps him from them.
+/// Gives up after some time, so that the player is shown why the rooms can't be reached.
 Routine MatchSearch::ConnectForMatch(std::string region) {
   constexpr float kPause = 0.5f;
   SavedGame::Room = "";
@@ -106,7 +106,7 @@ Routine MatchSearch::ConnectForMatch(std::string region) {
   Log("Connected!");
 }
 
-/// Both players get it, as strong as a new player's.
+/// Creates the random deck that both players will use.
 static MirrorModeDeckInfo MakeMirrorDeck() {
   MirrorModeDeckInfo deck;
   for (const VizaType type : TowerHelper::GetRandomMirrorTowers()) {
@@ -136,10 +136,10 @@ void MatchSearch::CreateRoom(const std::string& roomName, bool orJoinRoom) const
              : client.CreateRoom(roomName, std::move(options));
 }
 
-// ---- What the rooms answer
+// ---- Events of the room service
 
-/// The connection broke before the two had met: the player may just have been away. A battle that is being
-/// loaded deals with that itself, and whoever holds a friend's room open looks after it himself.
+/// If the players haven't met yet, searches again. A battle that is being loaded handles the lost connection
+/// itself, and so does the caller who keeps a room open for a friend.
 void MatchSearch::OnDisconnected() {
   if (m_stage == Stage::Meeting && m_role != Role::Host && !RoomClient::Instance().IsLoadingScene())
     SearchAgain();
@@ -150,7 +150,7 @@ void MatchSearch::SearchAgain() {
   Start(IsWithFriend() ? FindFriendMatch() : FindQuickMatch(), m_routine);
 }
 
-/// Out of a room that has brought nobody. The search may end before the room is left.
+/// Leaves a room in which no battle came about, and searches again, unless the search has ended by then.
 void MatchSearch::SearchElsewhere() {
   const auto searchOn = [this] {
     if (IsGoingOn()) Start(IsWithFriend() ? AskForFriendAgain() : FindQuickMatch(), m_routine);
@@ -195,9 +195,9 @@ MatchFailure MatchSearch::FailureOf(int status) {
   return status == kNothingSaved ? MatchFailure::ServicesFull : MatchFailure::Unknown;
 }
 
-// ---- Its end
+// ---- The end of the search
 
-/// Whoever waits for it hears so once the room has been left.
+/// Leaves the room first, and then calls the callback for a failed search.
 void MatchSearch::GiveUp() {
   const Callback<> afterFail = handlerAfterEnterRoomFail.Take();
   Session().CancelMatch(this, [afterFail] { afterFail(); });

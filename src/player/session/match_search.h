@@ -24,62 +24,61 @@ struct Match {
   GameMode gameMode = GameMode::Battle;
   std::string dungeonId;
   int dungeonLevel = 0;
-  Ref<const Referable> owner;       // of all callbacks, each of which may be absent
-  std::function<void()> afterFail;  // the search gives up
-  /// For a player who dresses for the opponent: once that one is ready, `chooseDress` takes its time, and
-  /// `dress` then changes what this player is about to tell.
+  Ref<const Referable> owner;       // owner of all callbacks, each of which may be empty
+  std::function<void()> afterFail;  // called if the search gives up
+  /// For bots, which adapt to their opponent: `chooseDress` runs as soon as the opponent is ready, and
+  /// `dress` then changes the profile that is sent.
   std::function<Routine()> chooseDress = {};
   std::function<void(BattleProfile& profile)> dress = {};
-  bool isForClan = false;  // its room stands on the clan's page
+  bool isForClan = false;  // its room is displayed on the clan's page
 };
 
-/// With whom: a friend's room is found by its password.
+/// The friend's room, which is found by its password.
 struct FriendRoom {
   bool create = false;
-  std::string id;  // the password that opens the room
+  std::string id;  // the password
   int failRetryCount = 0;
   std::function<void(const std::string& id)> afterCreateRoomSuccess;
   std::function<void()> afterSuccess;
 };
 
-/// What keeps a search from its battle, or has made it give up, as far as that is known.
+/// Why a search hasn't led to a battle, as far as that is known.
 enum class MatchFailure {
   Unknown,
-  Taken,         // two are in the friend's room already
-  FriendAway,    // the code is right, and nobody answers behind it
-  FriendGone,    // the code is right, and he has left the room, or its battle is over
-  OtherMode,     // the code is right, and leads to `friendsGame`
-  TooManyRooms,  // for friends: no other is opened at the moment
-  ServicesFull,  // nobody can come, for nothing can be saved
+  Taken,         // the friend's room is full
+  FriendAway,    // the password is valid, but the friend is disconnected
+  FriendGone,    // the password is valid, but the friend has left, or the battle is over
+  OtherMode,     // the password is valid, but the room is for `friendsGame`
+  TooManyRooms,  // the server doesn't open more rooms for friends at the moment
+  ServicesFull,  // the server can't save anything, so no opponent can come
 };
 
-/// One search for an opponent or a partner, from the tap to the battle: finds a room, shakes hands with
-/// whoever comes there, and opens the battle's scene together with him. The session makes it, leads the
-/// rooms' news to it while it goes on, and keeps it until the next one begins.
+/// A search for an opponent or a partner, from the tap on the button to the battle: finds a room, exchanges
+/// the players' data, and opens the scene of the battle. OnlineManager creates the search, forwards the
+/// events of the room service to it while it is going on, and keeps it until the next search begins.
 ///
-/// Its chapters: quick_match.cpp and friend_match.cpp find the room, handshake.cpp leads from there into the
-/// battle.
+/// quick_match.cpp and friend_match.cpp find the room, handshake.cpp continues from there to the battle.
 class MatchSearch : public Component {
  public:
-  /// False when the player's deck or name allows no game.
+  /// Returns false if the player's deck or name isn't valid for a game.
   bool Prepare(const Match& match);
   void FindStranger();
   void FindFriend(const FriendRoom& room);
-  /// Ends the search. Whoever was to be the opponent hears of it, and looks for another at once.
+  /// Ends the search. If an opponent was already assigned, they are informed, and search again at once.
   void Cancel();
-  /// Ends it without telling anybody: the player does something else in the rooms.
+  /// Ends the search without informing an opponent, because the player does something else in the rooms.
   void End();
 
   bool IsGoingOn() const { return m_stage == Stage::Searching || m_stage == Stage::Meeting; }
-  /// It has lost its connection, or finds none.
+  /// Whether the search has lost its connection, or can't establish one.
   bool HasLostConnection() const;
   MatchFailure failure{};
-  std::string friendsGame;  // a mode, or a dungeon
+  std::string friendsGame;  // the name of a mode or dungeon
   const Match& Wanted() const { return m_match; }
-  /// The code of the room that the player holds open for a friend; else empty.
+  /// The password of the room that the player keeps open for a friend. Empty in other searches.
   std::string HostedRoom() const { return m_role == Role::Host ? roomIdForWithFriend : ""; }
 
-  // What the rooms tell while it goes on
+  // Events of the room service while the search is going on
   void OnDisconnected();
   void OnCreateRoomFailed();
   void OnJoinedRoom();
@@ -91,14 +90,14 @@ class MatchSearch : public Component {
 
   enum class Stage {
     Over,       // cancelled, or given up
-    Searching,  // for a room: the connection changes to its region
-    Meeting,    // connected there: both enter the room and show their decks
-    Begun,      // it has led into its battle
+    Searching,  // for a room, and connecting to its region
+    Meeting,    // connected to the region: both players enter the room and exchange their data
+    Begun,      // the battle has been opened
   };
   enum class Role {
-    Seeker,  // of a stranger
-    Host,    // holds a room open for a friend
-    Guest,   // comes into a friend's room
+    Seeker,  // searches for a stranger
+    Host,    // keeps a room open for a friend
+    Guest,   // joins a friend's room
   };
   bool IsWithFriend() const { return m_role != Role::Seeker; }
 
@@ -111,11 +110,11 @@ class MatchSearch : public Component {
   void SearchAgain();
   void SearchElsewhere();
   void GiveUp();
-  static MatchFailure FailureOf(int status);  // of the room service's reply
+  static MatchFailure FailureOf(int status);  // for the HTTP status of a reply
   static std::string getRegionFromRoomName(const std::string& roomName);
 
   // With a stranger
-  RoomNameInfo::RequestParam RoomQuestion(std::string region) const;  // which room this player belongs in
+  RoomNameInfo::RequestParam RoomQuestion(std::string region) const;  // asks which room the player belongs in
   Routine FindQuickMatch();
   Heard TakeRoomName(const WebReply& reply);
   Routine JoinQuickMatch();
@@ -151,19 +150,19 @@ class MatchSearch : public Component {
 
   Stage m_stage{};
   Role m_role{};
-  RoutineHandle m_routine;   // each step on the way ends the one before
-  double m_searchBegin = 0;  // of the search for a room
+  RoutineHandle m_routine;   // each step stops the one before
+  double m_searchBegin = 0;  // when the search for a room began
   int quickMatchStartTimestamp = 0;
   std::optional<RoomNameInfo> currentRoomNameInfo;
 
   std::string roomIdForWithFriend, friendRoomName;
   int friendRoomJoinRetryCount = 0, roomJoinRetryMaxCount = 0;
-  double m_waitsUntil = 0;  // for a friend who is away
+  double m_waitsUntil = 0;  // how long to wait for a friend who is away
   Callback<> handlerAfterEnterRoomFail, handlerAfterSucceedToSyncWithFriend;
   Callback<const std::string&> handlerAfterSucceedToCreateRoomForFriend;
 
-  int m_partner = 0;          // the member with whom the handshake began
-  double m_handshakeEnd = 0;  // by then both must be through
+  int m_partner = 0;          // actor number of the member with whom the handshake began
+  double m_handshakeEnd = 0;  // time limit of the handshake
 };
 
 }  // namespace Viza

@@ -50,7 +50,7 @@ bool OnlineManager::isPhotonReady() const {
 void OnlineManager::TakeUp() {
   const bool isConnecting = JustTryToReconnectToPhoton();
   if (!isReset && isConnecting) return;
-  // The rooms may have answered since a reset, which opens no account.
+  // Since the reset, the connection to the rooms may have changed the state. But the account isn't open yet.
   if (std::exchange(isReset, false)) SetLoadingState(LoadingStates::Initializing);
   InitAuth(false);
 }
@@ -104,7 +104,8 @@ void OnlineManager::RequestPhotonToken() {
   SetLoadingState(LoadingStates::RequestingPhotonToken);
   Start(GoOnAsking(RenewRoomIdentity, {},
                    [this](Heard heard) {
-                     if (heard != Heard::Answer) return;  // the account's own questions end in the same way
+                     // the requests for the account fail in the same way, and report that
+                     if (heard != Heard::Answer) return;
                      SetLoadingState(LoadingStates::PhotonTokenAcquired);
                      RoomClient::Instance().followMasterScene = true;
                      Connect();
@@ -112,8 +113,8 @@ void OnlineManager::RequestPhotonToken() {
         m_tokenRoutine);
 }
 
-/// A game that goes on is in the region where it began. Whoever plays in a room of his own needs nobody until
-/// he leaves it.
+/// A running game can only be continued in the region where it began. A player in a local room needs no
+/// connection until they leave the room.
 void OnlineManager::Connect() {
   RoomClient& client = RoomClient::Instance();
   Log(Format("OnlineManager::Connect isConnected={0}", client.IsConnected()));
@@ -138,7 +139,8 @@ bool OnlineManager::JustTryToReconnectToPhoton() {
 }
 
 Routine OnlineManager::ConnectAfterDisconnected() {
-  constexpr float kPause = 0.2f, kLongPause = 2;  // for services that send this game away at once
+  // in seconds; the long pause is for a server that refuses the connection
+  constexpr float kPause = 0.2f, kLongPause = 2;
   co_await Seconds{RoomClient::Instance().Obstacle() ? kLongPause : kPause};
   Connect();
 }
@@ -149,7 +151,7 @@ void OnlineManager::OnRegionListReceived() {
 
 void OnlineManager::OnRegionPingCompleted() {
   std::vector<RoomRegion> regions = RoomClient::Instance().Regions();
-  if (regions.empty()) return;  // a search still needs the regions known before
+  if (regions.empty()) return;  // searches need the previous list until there is a new one
   std::ranges::stable_sort(regions, {}, &RoomRegion::ping);
   RegionsList = std::move(regions);
   std::string code = RegionsList.front().code;
@@ -170,8 +172,8 @@ void OnlineManager::OnConnectedToMaster() {
     Start(RejoinWhenReady(), m_matchRoutine);
 }
 
-/// Who has closed the connection knows what comes next. The way back to a place in a battle leads through the
-/// first scene. The lobby connects by itself when it needs to: for a search that goes on.
+/// If the client itself closed the connection, it knows how to continue. To return to a battle, the player
+/// goes through the first scene. The lobby only connects when it has to, for example for a running search.
 void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const std::string scene = World::Current().GetStage().SceneName();
   Log(Format("OnDisconnected({0})", cause));
@@ -184,20 +186,21 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
     return std::ranges::find(scenes, scene) != scenes.end();
   };
-  handlerAfterLeaveRoom.Take()();  // the room's answer comes no more
+  handlerAfterLeaveRoom.Take()();  // the room service can't reply any more
   const bool isInBattle = isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"});
   if (isInBattle) {
     if (m_seat == Seat::None && !IsJoining())
-      return;  // he is on his way to the lobby, which connects by itself
+      return;  // the player is returning to the lobby, which connects by itself
     if (isBattleDecided) return LogWarning("do nothing because it's result stage");
   }
-  // The title asks for his place again by itself.
+  // The title screen tries to return to the battle by itself.
   const bool isOnWayBack = m_seat == Seat::Taken || (m_seat == Seat::Rejoining && scene != "HomeScene");
   if (isInBattle || isOnWayBack)
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   if (scene == "MainScene" && IsJoining()) return search->OnDisconnected();
   if (cause == DisconnectCause::ByClient || scene == "TutorialScene") return;
-  // Without a connection nobody hears that the account is played in another window.
+  // Without a connection, the client isn't informed if the account is played in another window. Reading the
+  // account shows it.
   if (scene == "MainScene") return AccountReader::instance()->ReadAnew();
   Start(ConnectAfterDisconnected(), m_matchRoutine);
 }
@@ -207,9 +210,9 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
 bool OnlineManager::IsJoining() const { return search && search->IsGoingOn(); }
 bool OnlineManager::HasLostConnection() const { return search && search->HasLostConnection(); }
 
-/// A player without a deck or a name finds no game, and what he does goes on.
+/// Returns false without side effects if the player's deck or name isn't valid for a game.
 bool OnlineManager::MatchCommon(const Match& match) {
-  if (search) search->failure = {};  // who asks from now on means this match
+  if (search) search->failure = {};  // from now on, MatchProblem is about this match
   MatchSearch& next = Object().Add<MatchSearch>();
   if (!next.Prepare(match)) {
     Destroy(&next);
@@ -263,12 +266,12 @@ void OnlineManager::OnJoinedRoom() {
   if (client.IsOffline()) return;
   m_lastRoom = client.CurrentRoom()->Name();
   if (m_seat == Seat::Rejoining) return OnRejoined();
-  IsJoining() ? search->OnJoinedRoom() : void(client.LeaveRoom());  // it was cancelled on the way
+  IsJoining() ? search->OnJoinedRoom() : void(client.LeaveRoom());  // the search was cancelled meanwhile
 }
 
-// ---- The player's own choice of a region
+// ---- The region chosen by the player
 
-/// Matches go by the order of the regions.
+/// Matches use the regions in the order of this list.
 void OnlineManager::ChooseRegion(const std::string& code, const std::string& reason) {
   CustomRegion = code;
   std::ranges::stable_partition(RegionsList, [&](const RoomRegion& region) { return region.code == code; });
@@ -317,12 +320,13 @@ Routine OnlineManager::ResetForOtherAccount(std::string reason) {
   Reset(reason);
 }
 
-/// Whatever goes on was begun for a scene that ends now. A place in a battle is kept: the next title asks for
-/// it anew, on a connection that brings no answer to the title before.
+/// Stops everything that was begun for the current scene. The player keeps their place in a battle. The
+/// connection is closed, so that no reply for the old scene arrives. The next title screen returns to the
+/// battle with a new connection.
 void OnlineManager::ResetCommon() {
   isReset = true;
   RoomClient& client = RoomClient::Instance();
-  if (IsJoining()) client.LeaveRoom();  // nobody waits for a battle any more
+  if (IsJoining()) client.LeaveRoom();  // the player isn't waiting for a battle any more
   EndSearch();
   if (std::exchange(m_seat, Seat::None) != Seat::None || client.IsOffline()) client.Disconnect();
   m_matchRoutine.Stop();
@@ -330,7 +334,7 @@ void OnlineManager::ResetCommon() {
   SetLoadingState(LoadingStates::Initializing);
   RevisionChecker::Reset();
   AppService::UINotification().Reset();
-  // What it covers the screen for calls nobody back any more.
+  // The callbacks for which it covers the screen won't be called any more.
   if (ProgressLoadingScreen::IsValueCreated()) ProgressLoadingScreen::instance()->ForceOff();
 }
 

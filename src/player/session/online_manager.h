@@ -18,99 +18,101 @@ class MatchSearch;
 struct FriendRoom;
 struct Match;
 
-/// The application's online session: from the sign-in to the rooms, and back into a battle after a lost
-/// connection. It needs no screen: a bot's is the same. Who looks for an opponent is a MatchSearch.
+/// The online session of the program: from the sign-in to the rooms, and back into a battle after a lost
+/// connection. It needs no screen, so bots use it too. MatchSearch searches for an opponent.
 ///
-/// This one's .cpp tells of the connection, battle_seat.cpp of the player's place in a battle.
+/// online_manager.cpp contains the connection, and battle_seat.cpp the player's place in a battle.
 class OnlineManager : public RoomCallbacks {
  public:
   static inline const WorldRef<OnlineManager> instance;
   void OnCreated() override;
 
   // ---- The way into the game
-  /// A scene in which the player has arrived: connects, and opens his account unless it is open.
+  /// Call this when the player has arrived in a scene. Connects, and signs in unless that is done.
   void TakeUp();
-  /// Starts the session, or takes it up again; with `reconnect` after a break.
+  /// Starts the session. With `reconnect`, continues it after a lost connection.
   void InitAuth(bool reconnect);
-  /// The account is open: now the player's record and the rooms.
+  /// Call this after the sign-in. Loads the player's records and connects to the rooms.
   void DoAfterLoggedIn(bool reconnect);
   LoadingStates loadingState() const { return _loadingState; }
   void SetLoadingState(LoadingStates state);
   void InvokeLoadingStateChanged() { InvokeLoadingStateChanged(_loadingState); }
-  /// For a step that isn't the session's own.
+  /// For steps that don't belong to the session.
   void InvokeLoadingStateChanged(LoadingStates state) { OnLoadingStateChanged.Raise(state); }
   Event<LoadingStates> OnLoadingStateChanged;
-  bool isReady() const;        // connected, with the player's record read
+  bool isReady() const;        // connected, and the player's records are loaded
   bool isPhotonReady() const;  // rooms can be entered
   bool isFullyReady() const { return isReady() && isPhotonReady(); }
-  /// False before the first sign-in to the rooms.
+  /// Returns false before the first sign-in to the rooms.
   bool JustTryToReconnectToPhoton();
 
-  /// Ends the session and starts anew from the first scene, without the player's record. LoadResetScene keeps
-  /// it, and doesn't fade.
+  /// Ends the session and restarts with the first scene. Reset clears the player's records. LoadResetScene
+  /// keeps them, and doesn't fade.
   void Reset(const std::string& reason);
   void LoadResetScene(const std::string& reason);
-  /// The same for another account: nothing of the one before goes on, also not in the rooms.
+  /// Like Reset, for a change of the account. Also ends the player's session in the rooms.
   Routine ResetForOtherAccount(std::string reason);
-  bool isReset = false;     // the session has ended so, and nobody has taken it up again
-  bool isReplaced = false;  // another window plays with this account; the first scene tells
+  bool isReset = false;     // the session has ended like this, and hasn't been continued yet
+  bool isReplaced = false;  // the account is played in another window; the first scene informs the player
   std::string resetScene = "HomeScene";
-  /// Before the sign-in: opponents are looked for there, however near other regions are.
+  /// Call this before the sign-in. Opponents are searched in this region, even if others are nearer.
   void SetRegion(const std::string& code) {
     CustomRegion = code;
     RegionsList = {{code}};
   }
 
-  /// The player wants to play there until the program ends: the session begins anew with a connection to it.
+  /// Call this when the player chooses a region. Restarts the session with a connection to it. The choice is
+  /// valid until the program ends.
   void ChooseRegion(const std::string& code, const std::string& reason);
-  /// The region codes of the room service, the preferred one first.
+  /// The codes of the room service's regions, the preferred one first.
   std::vector<std::string> Regions() const;
   /// Empty before the first connection.
   static std::string ConnectedRegion();
 
   struct Banned {
-    std::string reason, until;  // UTC, or "Indefinite"
+    std::string reason, until;  // in UTC, or "Indefinite"
   };
   std::optional<Banned> banned;
 
-  // ---- The connection to the rooms. It keeps its region until somebody names another.
+  // ---- The connection to the rooms. It keeps its region until another one is set.
   void Connect();
   static Routine Disconnect();
   std::string CustomRegion;  // empty: the nearest
 
-  // ---- Searches for a battle. Each ends the search, rejoin or reconnection under way; false when the
-  // player's deck or name allows no game.
+  // ---- Searches for a battle. Each stops a running search, rejoin or reconnection. They return false if the
+  // player's deck or name isn't valid for a game.
   bool QuickMatch(const Match& match);
   bool FriendMatch(const Match& match, const FriendRoom& room);
-  /// Without a search under way it calls nothing. Once the battle's scene loads it is too late.
+  /// Does nothing without a running search, or if the battle is already being loaded.
   void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   bool IsJoining() const;
-  bool HasLostConnection() const;  // the search, or it finds none
+  bool HasLostConnection() const;  // the search has lost its connection, or can't establish one
   Ref<MatchSearch> search;         // the last one
 
   // ---- The player's place in a battle
-  /// The player stands in its scene. `searchedSince` is when his search began, or 0.
+  /// Call this in the battle's scene. `searchedSince` is when the search began, in Unix seconds, or 0.
   void EnterBattle(int searchedSince);
-  /// Back into the saved room.
+  /// Returns to the saved room.
   void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);
-  /// Gives it up: the game is over for this player. At once when there is no room.
+  /// Leaves the battle for good: the game is over for this player. Calls `afterLeave` once the room has been
+  /// left.
   void Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging);
-  /// Before the application sleeps: the other member goes on as master.
+  /// Call this before the application sleeps. Makes the other member the master of the room.
   static void DisconnectIfNeeded();
-  /// Asks for the bot that has lost its place in this room.
+  /// Asks the server to send back the bot that has lost its place in this room.
   void RequestBotRejoin();
-  /// The other member, while it is connected.
+  /// The other member, or null if they aren't connected.
   static RoomMember* GetOpponentPlayer();
-  /// Opens the battle of the current room. The master leads; the other follows into the same scene.
+  /// Opens the scene of the current room's battle. The master calls this, and the other member follows.
   void LoadLevel();
   void GamePlayEventLogging(bool start) const;
-  bool IsWithFriend() const;  // in the last room
-  /// The battle has its winner: a lost connection changes nothing any more.
+  bool IsWithFriend() const;  // whether the last room was for friends
+  /// The battle has been decided, so a lost connection doesn't matter any more.
   bool isBattleDecided = false;
-  /// A battle of this mode comes: what covers its load gets ready.
+  /// Raised before a battle of this mode is loaded, to prepare the loading screen.
   Event<GameMode> BattleComes;
 
-  // ---- What the rooms tell
+  // ---- Events of the room service
   void OnConnected() override;
   void OnRegionListReceived() override;
   void OnConnectedToMaster() override;
@@ -123,7 +125,7 @@ class OnlineManager : public RoomCallbacks {
  private:
   static constexpr ClassTracking Track{"OnlineManager"};
 
-  // The way into the game
+  // Signing in and connecting
   void RequestPhotonToken();
   static void GetPlayerReady(const OnHeard& end);
   void OnRegionPingCompleted();
@@ -133,9 +135,9 @@ class OnlineManager : public RoomCallbacks {
   Routine ConnectAfterDisconnected();
 
   bool MatchCommon(const Match& match);
-  void EndSearch();  // without a word
+  void EndSearch();  // without informing an opponent
 
-  // Back into a battle
+  // Returning to a battle
   Routine FindSeat();
   void RejoinSavedRoom();
   void OnRejoined();
@@ -146,21 +148,21 @@ class OnlineManager : public RoomCallbacks {
   Routine RejoinWhenReady();
 
   LoadingStates _loadingState = LoadingStates::Initializing;
-  std::vector<RoomRegion> RegionsList{{"asia", 1}, {"kr", 1}, {"usw", 1}};  // the nearest first
-  std::string currentRoomNameCache, currentRegionCache;  // of the saved game, when the connection began
+  std::vector<RoomRegion> RegionsList{{"asia", 1}, {"kr", 1}, {"usw", 1}};  // nearest first
+  std::string currentRoomNameCache, currentRegionCache;  // the saved game when the connection was opened
 
   enum class Seat {
-    None,       // also while a search goes on
-    Rejoining,  // back into the saved room
+    None,       // also during a search
+    Rejoining,  // returning to the saved room
     Taken,      // until the player leaves the battle
   };
   Seat m_seat{};
-  std::string m_lastRoom;   // that was entered
-  int m_searchedSince = 0;  // for that battle; 0: nobody knows
+  std::string m_lastRoom;   // the last room that the player entered
+  int m_searchedSince = 0;  // when the search for this battle began, in Unix seconds; 0: unknown
   int rejoinRetryCount = 0;
   Callback<> handlerAfterLeaveRoom, handlerAfterRejoinFail;
 
-  RoutineHandle m_matchRoutine;  // one for rejoins and reconnections: each ends the one before
+  RoutineHandle m_matchRoutine;  // for rejoins and reconnections; each stops the one before
   RoutineHandle m_playerRoutine, m_tokenRoutine;
 };
 

@@ -1,4 +1,4 @@
-// The ways into the player's account: which there are, and how some are taken away.
+// The links of the player's account, and how they are removed.
 #include <algorithm>
 
 #include "player/backend/account_reader.h"
@@ -57,8 +57,9 @@ std::string AuthManager::ServiceIdWithPlatform() const {
   return isLinkedServices() && !isLinkedDeviceID() ? serviceDisplayName() + "\n" + serviceId() : serviceId();
 }
 
-/// Whoever has linked a provider comes back by it: then the device must not open the account to others. As
-/// long as he comes back by the device, the answer to the link was lost, and it is made once more.
+/// Once the player signs in with a provider, the device is unlinked, so that others can't open the account
+/// with it. If the player still signs in with the device although a provider is linked, the reply to the link
+/// was lost, so it is linked again.
 void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
   Track("UpdateAccountInfo");
   userAccountInfo = std::move(info);
@@ -77,7 +78,7 @@ void AuthManager::UnlinkAll(std::function<void()> onFinal) {
   Start(Unlink({std::begin(kProviders), std::end(kProviders)}, std::move(onFinal)), m_unlinkRoutine);
 }
 
-/// Takes these providers and all devices away, one after another. Nothing happens when nothing is linked.
+/// Removes the links to these providers and to all devices, one after another.
 Routine AuthManager::Unlink(std::vector<Authtypes> providers, std::function<void()> onFinal) {
   const Until idle{[this] { return !authService.Unlinking(); }};
   for (const Authtypes provider : providers) {
@@ -110,7 +111,7 @@ Routine AuthManager::Unlink(std::vector<Authtypes> providers, std::function<void
 
 void AuthManager::OnPlayFabLinkSuccess() {
   Track("OnPlayFabLinkSuccess");
-  Run(std::exchange(m_stopWaiting, {}));  // it is made, and the account stays
+  Run(std::exchange(m_stopWaiting, {}));  // the change is done, and the account stays the same
   AccountReader::instance()->ReadAnew([this] { EndChange(); });
 }
 

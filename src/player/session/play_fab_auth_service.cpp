@@ -21,11 +21,11 @@ static constexpr std::string_view kInvalidFacebookToken = "Invalid Facebook toke
 
 std::string Masked(const std::string& id) { return id.substr(0, id.size() > 8 ? 4 : 0) + "..."; }
 
-// ---- What is kept on the device
+// ---- Settings stored on the device
 
 static constexpr std::string_view kAuthType = "PlayFabAuthType", kLastAuthType = "PlayFabLastAuthType";
 
-/// Services elsewhere have other accounts.
+/// Stored for each server, because each has its own accounts.
 static std::string AuthTypeKey() {
   const std::string key(kAuthType);
   return GlobalCommon::answersItself ? key : key + " " + *GlobalCommon::roomServerEndpoint;
@@ -40,7 +40,7 @@ Authtypes PlayFabAuthService::OldAuthType() { return ReadAuthType(kAuthType); }
 void PlayFabAuthService::SetAuthType(Authtypes type) {
   Preferences::SetInt(AuthTypeKey(), static_cast<int>(type));
   Preferences::SetText(kLastAuthType, AuthTypeKey());
-  Preferences::Save();  // before another way into the account goes
+  Preferences::Save();  // saved before another link is removed
 }
 void PlayFabAuthService::ClearAuthType() { SetAuthType(Authtypes::None); }
 bool PlayFabAuthService::WasElsewhere() {
@@ -110,11 +110,11 @@ void PlayFabAuthService::Dispatch(Authtypes type, const std::string& username, c
                                "Invalid SignInWithApple token");
     case Authtypes::UsernameAndPassword:
     case Authtypes::Steam:
-      return;  // neither exists
+      return;  // not supported
   }
 }
 
-/// A game that has begun anew signs in by itself: what comes of an earlier sign-in is no news any more.
+/// If the session has ended meanwhile, ignores the result, because the next session signs in by itself.
 template <class Call>
 void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
   call.InfoRequestParameters = AuthManager::InfoRequestParams;
@@ -131,7 +131,8 @@ void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
       });
 }
 
-/// The next start takes the same way.
+/// Stores the way of signing in for the next start, and reports the success. Does nothing if `mayEnter`
+/// refuses the account.
 void PlayFabAuthService::Enter(Authtypes type, const LoginResult& login) {
   if (mayEnter && !mayEnter(type, login.PlayFabId)) return;
   SetAuthType(type);
@@ -192,7 +193,7 @@ void PlayFabAuthService::AuthenticateEmailPassword() {
       fail);
 }
 
-/// From now on a random id opens the account, so that the password need not be kept.
+/// Links a random id to the account, which opens it from now on. So the password doesn't have to be stored.
 void PlayFabAuthService::KeepRememberedLogin() {
   RenewRememberMeId();
   AccountClient::Instance().Send(LinkCustomID{RememberMeId(), ForceLink});
@@ -229,7 +230,7 @@ void PlayFabAuthService::AddAccountAndPassword() {
 
 // ---- With a provider
 
-/// Each provider has a sign-in of its own, with the proof that it gave last.
+/// Calls `use` with the provider's sign-in request, which contains the provider's last proof.
 template <class Use>
 void PlayFabAuthService::WithLoginOf(Authtypes provider, const Use& use) const {
   const GameCenterInfo& center = CurrentGameCenterInfo;
@@ -249,7 +250,7 @@ void PlayFabAuthService::WithLoginOf(Authtypes provider, const Use& use) const {
     case Authtypes::SignInWithApple:
       return use(LoginWithApple{AuthTicket, false, {}});
     default:
-      return;  // no provider
+      return;  // not a provider
   }
 }
 
@@ -303,7 +304,7 @@ void PlayFabAuthService::RetryAuthFacebook() {
   OnDisplayAuthentication.Raise(Authtypes::Facebook);
 }
 
-/// When the provider's word is not valid any more, the device takes its place.
+/// If the provider's token isn't valid any more, signs in with the device instead.
 void PlayFabAuthService::LogInWithProvider(Authtypes provider, std::string_view operation,
                                            std::string_view account, std::string_view invalidToken) {
   Track(operation);

@@ -13,52 +13,55 @@
 
 namespace Viza {
 
-/// The ways to sign in. The one that opens the account is kept by its number, for the next start. `Apple` is
-/// Game Center, which is tracked by that name; `SignInWithApple` is an account at Apple itself.
+/// The ways to sign in. The number of the last one is stored for the next start. `Apple` is Game Center,
+/// because tracking uses that name. `SignInWithApple` is an account at Apple itself.
 DEFINE_ENUM(Authtypes, None, Silent, UsernameAndPassword, EmailAndPassword, PlayFabAccount,
             RegisterPlayFabAccount, Steam, Facebook, Google, Apple, SignInWithApple)
-/// Of accounts that the player has elsewhere.
+/// The providers of external accounts.
 inline constexpr Authtypes kProviders[] = {Authtypes::Facebook, Authtypes::Google, Authtypes::Apple,
                                            Authtypes::SignInWithApple};
 
-/// Signs in to the account service, and links the ways into an account. What follows from it is up to its
-/// owner, the AuthManager. Only CreateAccount makes an account: any other sign-in enters one that is there.
+/// Signs in to the account service, and links ways of signing in to an account. Its owner, AuthManager,
+/// handles the results. Only CreateAccount can create an account: all other functions sign in to an existing
+/// one.
 class PlayFabAuthService : public Referable {
  public:
   /// The signed-in player's id; empty until the first sign-in.
   static inline PerWorld<std::string>& PlayFabId = signedInPlayFabId;
 
-  // ---- What the owner hears
-  Event<Authtypes> OnDisplayAuthentication;  // it shall sign in so
-  Event<const std::string&, const std::string&, std::function<void()>> OnOpenPopupEvent;  // title, text, then
+  // ---- Events for the owner
+  Event<Authtypes> OnDisplayAuthentication;  // the owner should sign in this way
+  // title, text, and a callback for when the popup is closed
+  Event<const std::string&, const std::string&, std::function<void()>> OnOpenPopupEvent;
   Event<const LoginResult&> OnLoginSuccess;
-  Event<const std::string&, const std::string&> OnLoginFailed;  // banned: why, and until when
-  Event<> OnAccountNotFound;                                    // this way opens no account
-  Event<const AccountError&> OnPlayFabError;                    // any other failure
-  Event<const std::string&> OnUnknownError;                     // this device cannot be told from others
+  // the account is banned: reason and end of the ban
+  Event<const std::string&, const std::string&> OnLoginFailed;
+  Event<> OnAccountNotFound;                  // this way of signing in opens no account
+  Event<const AccountError&> OnPlayFabError;  // any other failure
+  Event<const std::string&> OnUnknownError;   // the device has no id
   Callback<> OnSilentLoginFailed;
   Event<> OnLinkSuccess;
   Event<Authtypes, const std::string&> OnLinkFailed;
 
-  // ---- What the owner gives
+  // ---- Set by the owner
   std::string Email, Username, Password;
-  std::string AuthTicket;  // from the provider, for the next sign-in or link with it
+  std::string AuthTicket;  // the provider's token for the next sign-in or link
   GameCenterInfo CurrentGameCenterInfo;
   bool ReuseFacebookAccessToken = false;
   bool ForceLink = false;
-  /// Whether the account that this way opens is the one that is wanted; absent: it is.
+  /// Returns whether to continue with the account that was opened. If empty, always continues.
   std::function<bool(Authtypes, const std::string& playFabId)> mayEnter;
 
-  // ---- What is kept on the device
-  /// What opened the player's account last. None before he has one at these services, and once he has left
-  /// it.
+  // ---- Settings stored on the device
+  /// How the player's account was opened last. None if the player has no account on this server, or has
+  /// left it.
   static Authtypes AuthType();
-  /// The same from a time when it was kept for all services together.
+  /// The same setting as stored by older versions, for all servers together.
   static Authtypes OldAuthType();
   static void SetAuthType(Authtypes type);
   static void ClearAuthType();
   static bool HasLeftAccount();
-  /// Since then, the player was at services of another name. They may have been the same.
+  /// Whether the player last signed in to a server with another address. It may have been the same server.
   static bool WasElsewhere();
   static bool RememberMe();
   static void SetRememberMe(bool remember);
@@ -71,16 +74,17 @@ class PlayFabAuthService : public Referable {
   static bool IsValidFacebookToken();
 
   // ---- Signing in
-  /// In the way that is kept, or in another one, which is kept once it has opened an account.
+  /// Signs in the stored way, or in another way, which is stored once it has opened an account.
   void Authenticate(const std::string& username = {}, const std::string& password = {});
   void Authenticate(Authtypes type, const std::string& username = {}, const std::string& password = {});
-  /// The device gets a new account, unless it opens one.
+  /// Signs in with the device, and creates an account if it opens none.
   void CreateAccount();
-  /// With the device. A callback gets the result, or null, in place of the events.
+  /// Signs in with the device. If there is a callback, it receives the result, or null after a failure, and
+  /// OnLoginSuccess isn't raised.
   void SilentlyAuthenticate(std::function<void(const LoginResult*)> callback = {});
   void AuthenticateFacebook();
 
-  // ---- Linking. The provider becomes the way back into the account, in place of the device.
+  // ---- Linking. From then on, the provider opens the account instead of the device.
   struct LinkAnswers {
     std::function<void()> onNewTokenRequired, onAccountAlreadyLinked;
   };
@@ -88,16 +92,16 @@ class PlayFabAuthService : public Referable {
   void InvokeLinkFailed(Authtypes type, const std::string& reason) { OnLinkFailed.Raise(type, reason); }
   void InvokeLinkFailed(const std::string& reason) { InvokeLinkFailed(AuthType(), reason); }
 
-  /// One at a time: a further one is dropped meanwhile.
+  /// Whether a link is being removed. Until that is done, further removals are ignored.
   bool Unlinking() const { return unlinking; }
   void Unlink(Authtypes provider);
   void UnlinkAndroidDeviceID(const std::string& deviceId);
   void UnlinkIOSDeviceID(const std::string& deviceId);
   void UnlinkCustomID(const std::string& customId);
-  void UnlinkDeviceID();  // this one
-  /// Signs in with the device first, so that it is the account which the device opens.
+  void UnlinkDeviceID();  // the current device
+  /// Signs in with the device first, so that the link is removed from the account that it opens.
   void UnlinkSilentAuth();
-  /// The picture of the way in.
+  /// Sets the player's avatar to the picture for the way of signing in.
   static void UpdateAvatarUrl();
 
  private:
@@ -135,13 +139,13 @@ class PlayFabAuthService : public Referable {
   bool unlinking = false;
 };
 
-/// The provider's account that opens this one; empty when there is none.
+/// The id of the provider's account that is linked, or an empty text.
 const std::string& LinkedId(const UserAccountInfo& info, Authtypes provider);
-/// Whether it is the one that the player has there.
+/// Whether the linked account is the one with which the player has signed in to the provider.
 bool IsOwnLink(const UserAccountInfo& info, Authtypes provider);
 SocialSignIn& KitOf(Authtypes provider);
 
-/// Enough of an id to tell two apart, and too little to use it.
+/// Shortens an id for the log, so that it can't be used to sign in.
 std::string Masked(const std::string& id);
 
 }  // namespace Viza

@@ -10,24 +10,24 @@
 
 namespace Viza {
 
-/// What a member of a room tells of itself at the start of a battle. During it, each side lives in these
-/// properties; StringCache has their names.
+/// The properties that a member of a room publishes at the start of a battle. During the battle, they contain
+/// the state of the member's side. StringCache has their names.
 namespace PlayerProperties {
 
-/// What an earlier battle has left goes.
+/// Removes what an earlier battle has left.
 void ClearProperties(RoomMember& player);
 bool IsCleared(const RoomMember& player);
 void InitProperties(RoomMember& player, const BattleProfile& profile);
-/// Whether everything is there with its first value.
+/// Whether all properties have their initial values.
 bool IsInited(const RoomMember& player);
-/// Whether the member means the same two players as this client.
+/// Whether the member names the same two players as this client.
 bool CheckUserIds(const RoomMember& player);
 
-/// How far the handshake of this room has come: 0 present, 1 both cleared, 2 both ready.
+/// The progress of the handshake in this room: 0 present, 1 both cleared, 2 both ready.
 void SetInitLevel(RoomMember& player, int level);
 int GetInitLevel(const RoomMember& player);
 
-/// Adds the members of records: "hand0_VizaType", "hand0_ClassLevel" …
+/// Adds the members of the records as "hand0_VizaType", "hand0_ClassLevel" …
 void SetCustomProperties(RoomTable& table, const std::vector<HandViza>& hand);
 void SetCustomProperties(RoomTable& table, const std::vector<FieldKingTower>& kings);
 

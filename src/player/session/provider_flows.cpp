@@ -1,4 +1,4 @@
-// Signing in with accounts that the player has elsewhere, and linking them.
+// Signing in with external accounts, and linking them.
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
@@ -13,21 +13,22 @@ namespace Viza {
 
 static SocialSignIn& Facebook() { return SocialSignIn::Of(SocialProvider::Facebook); }
 
-// ---- Both
-// A game that has begun anew signs in by itself: a provider's late word would begin a second sign-in.
+// ---- All providers
+// If the session has restarted meanwhile, it signs in by itself. So late replies of a provider are ignored.
 
-/// A refused token is replaced by a new one. If that is refused too, the player is told.
+/// Returns whether to request a new token after one was refused. If the new one is refused too, reports the
+/// failure and returns false.
 bool AuthManager::MayRenewToken(Authtypes provider, AccountErrorCode refusal) {
   if (!std::exchange(m_hasRenewedToken, true)) return true;
   authService.InvokeLinkFailed(provider, std::string(NameOf(refusal)));
   return false;
 }
 
-/// The provider leads to another account: the player chooses which one he goes on with.
+/// The external account opens another account, so the player chooses between the two.
 void AuthManager::AskWhichAccount(Authtypes provider, std::function<void()> enterOther) {
   EndChange();
   BaseScene* scene = Spotlight::sceneCommand();
-  if (!scene) return enterOther();  // nobody is there to choose
+  if (!scene) return enterOther();  // the player can't be asked
   scene->OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
     popup.SetPopup(Texts::configPopupAlertLink2Title(),
                    Format(Texts::configPopupAlertLink2BodyFormat(), GetLinkTarget(provider)),
@@ -137,7 +138,7 @@ void AuthManager::ClearFacebookToken() {
   PlayFabAuthService::SetFacebookToken({});
 }
 
-// ---- The others
+// ---- Other providers
 
 void AuthManager::LoginWith(Authtypes provider, bool linking) {
   if (!BeginChange(linking)) return;
@@ -161,8 +162,8 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
   if (error != AccountErrorCode::None) {
     authService.InvokeLinkFailed(provider, std::string(NameOf(error)));
     if (linking) return;
-    // Without the provider the device is the way in. Without a connection it would only lead to another
-    // account.
+    // Without the provider, the device is used to sign in. But if only the connection has failed, the device
+    // could open a different account.
     return IsOutage(error) ? authService.OnSilentLoginFailed()
                            : authService.OnDisplayAuthentication.Raise(Authtypes::Silent);
   }
@@ -180,10 +181,10 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
                         [=, this] { AskWhichAccount(provider, [=, this] { LoginWith(provider, false); }); }});
 }
 
-// ---- Leaving a provider
+// ---- Signing out of a provider
 
-/// The device opens the next account. Until it has, the provider is the way into this one, also at the next
-/// start.
+/// Signs in with the device, and creates an account if it opens none. Until that has succeeded, the provider
+/// still opens the old account, also at the next start.
 void AuthManager::LogoutFrom(Authtypes provider) {
   Track("Logout" + std::string(NameOf(provider)));
   if (!BeginChange(true)) return;

@@ -46,7 +46,7 @@ static std::string InAllRegions(const RoomNameInfo::RequestParam& question,
                                                           .appVersion = question.appVersion});
 }
 
-/// Dungeons are played with the nearest region only, which is the first.
+/// Dungeons are only played in the nearest region, which is the first one.
 Routine MatchSearch::FindQuickMatch() {
   currentRoomNameInfo.reset();
   co_await Disconnect();
@@ -74,7 +74,7 @@ Heard MatchSearch::TakeRoomName(const WebReply& reply) {
   return failure == MatchFailure::ServicesFull && !isPatient ? Heard::Refusal : Heard::Nothing;
 }
 
-/// Whoever comes second leaves the first some time to make the room.
+/// The second player waits a moment, so that the first one can create the room.
 Routine MatchSearch::JoinQuickMatch() {
   const RoomNameInfo::Data place = currentRoomNameInfo->data;
   CrashReportExtensions::QuickMatchCustomKey("RoomName", place.roomName);
@@ -82,7 +82,8 @@ Routine MatchSearch::JoinQuickMatch() {
   if (place.master) co_return CreateRoom(place.roomName, false);
   constexpr double kTimeToMake = Constants::maxWaitingTimeForJustCreatedRoom;
   const auto made = static_cast<std::int32_t>(place.createdAt / 1'000);
-  const std::chrono::duration<double> age = -TimeHelper::LeftTicks(made);  // the services' clock may be ahead
+  // negative if the server's clock is ahead
+  const std::chrono::duration<double> age = -TimeHelper::LeftTicks(made);
   const double ready = Now() + std::clamp(kTimeToMake - age.count(), 0.0, kTimeToMake);
   co_await Until{[ready] { return Now() >= ready; }};
   RoomClient::Instance().JoinRoom(place.roomName);

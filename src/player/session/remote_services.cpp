@@ -13,7 +13,7 @@
 namespace Viza {
 
 static constexpr std::string_view kScheme = "http://";
-static constexpr float kTimeOut = 7;  // then a new question may find a better road
+static constexpr float kTimeOut = 7;  // in seconds; after that, a new request may use a better network path
 
 static int PortOf(std::string_view text) {
   const int port = ReadNumber<int>(text).value_or(0);
@@ -29,7 +29,8 @@ void ConnectToServices(const std::string& address) {
                                 std::string(GlobalCommon::LocalServices) + ", not " + address);
 
   GlobalCommon::SetServices(address);
-  const auto answering = std::make_shared<std::string>();  // a name may stand for several addresses
+  // the address that replied last, as a host name may have several
+  const auto answering = std::make_shared<std::string>();
   AccountClient::Instance().SetTransport([address, answering](ServiceRequest request, auto done) {
     WebRequest web = WebRequest::PostText(address + request.path + '?' + request.query,
                                           std::move(request.body), "application/json", kTimeOut);

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Leads the current world's clients to a `services` program: "http://HOST:PORT", accounts and content by
-/// HTTP and rooms by UDP. Throws std::invalid_argument when the address is of another form.
+/// Connects the clients of the current world to a server at "http://HOST:PORT": accounts and content by HTTP,
+/// and rooms by UDP. Throws std::invalid_argument if the address has another format.
 void ConnectToServices(const std::string& address);
 
 }  // namespace Viza

@@ -5,19 +5,22 @@ namespace Viza {
 
 struct PlayerData_History;
 
-/// The running game, for a program that starts again. Its room is written before the player says that he
-/// stands in the battle, and taken away when he has seen its result or leaves it for good.
+/// The running game, so that the player can return to it after a restart of the program. The room is saved
+/// before the client reports that the player has entered the battle. It is cleared once the player has seen
+/// the result, or has left for good.
 struct SavedGame {
-  static void Write();  // the current room
-  /// The player has come back to a battle that he had given up, perhaps while his line was dead.
+  static void Write();  // saves the current room
+  /// Whether the player is back in a battle that they had given up, perhaps while disconnected.
   static bool IsGivenUp();
-  /// This battle ended without the player: the lobby says what the counters don't show him.
+  /// For a battle that ended without the player. Lets the lobby display the outcome if its counters don't
+  /// show it.
   static void TellMissedEnd(const PlayerData_History& game);
 
   static constexpr TextPreference Room{"CurrentRoomName"};
   static constexpr TextPreference Region{"CurrentRegion"};
-  static constexpr IntPreference WasClosed{"CurrentRoomWasClosed"};  // 1 when he closed the program in it
-  /// The battle that he has given up last, and when, by its own clock. It may be over for long.
+  // 1 if the player closed the program during the game
+  static constexpr IntPreference WasClosed{"CurrentRoomWasClosed"};
+  /// The battle that the player gave up last, and when, by its own clock. It may have ended long ago.
   static constexpr TextPreference GivenUpRoom{"GivenUpRoomName"};
   static constexpr IntPreference GivenUpAt{"GivenUpAt"};
 };

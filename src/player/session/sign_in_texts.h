@@ -6,12 +6,12 @@
 
 namespace Viza {
 
-/// The provider's name as the player knows it.
+/// The provider's name, as displayed to the player.
 std::string GetLinkTarget(Authtypes provider);
 
-/// Why a sign-in or a link failed, in the player's language.
+/// The message for the player after a failed sign-in or link.
 std::string_view TextOf(AccountErrorCode error);
-/// The same for the reason of OnLinkFailed, which begins with the name of a code.
+/// The same for the reason passed to OnLinkFailed, which begins with the name of an error code.
 std::string_view TextOfLinkError(std::string_view reason);
 
 }  // namespace Viza
