@@ -15,7 +15,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(CommonTooltip);
 
-static constexpr float kTailLength = 66;  // and the gap between its tip and the middle of the target
+static constexpr float kTailLength = 66;  // includes the gap between its tip and the middle of the target
 
 std::string SimpleCommonTooltipArgs::RewardName() const {
   return std::string(RewardTypeExtensions::ToName(_type));
@@ -30,7 +30,7 @@ void CommonTooltip::OnCreated() {
   World::Current().GetStage().activeSceneChanged.Add(this, [this] { SetActive(false); });
 }
 
-/// Of the popup on top; 0 when there is none.
+/// The id of the topmost popup, or 0.
 static int TopPopupID() {
   const BaseScene* scene = Spotlight::sceneCommand();
   const Popup* popup = scene ? scene->GetCurrentPopup() : nullptr;
@@ -60,7 +60,7 @@ void CommonTooltip::Show(const SceneObject& target, const ICommonTooltipArgs& ar
 }
 
 void CommonTooltip::Show(Vec2 viewport, const ICommonTooltipArgs& args, std::optional<bool> isUp) {
-  SetActive(false);  // one that is open springs up anew
+  SetActive(false);  // restarts the animation if the tooltip is already open
   SetActive(true);
   SetCanvasOrder();
   m_popupID = TopPopupID();
@@ -110,14 +110,14 @@ void CommonTooltip::OnFrame() {
   if (m_shown && (isScrolled || IsTouchedOutside() || TopPopupID() != m_popupID)) SetActive(false);
 }
 
-/// Also when only a part of it is in the window.
+/// Also true if only a part of the target is visible.
 static bool IsSeen(const SceneObject& target, Vec2 viewport) {
   const Vec2 nearest{std::clamp(viewport.x, 0.0f, 1.0f), std::clamp(viewport.y, 0.0f, 1.0f)};
   return nearest == viewport ||
          target.LocalBox().Contains(Camera::Main().ScreenToObject(nearest * ScreenSize(), target));
 }
 
-/// Lists move by themselves as well, and windows are resized.
+/// Follows the target, which moves when a list scrolls by itself or the window is resized.
 void CommonTooltip::OnLateFrame() {
   if (!m_shown || !m_target) return;
   const Ref<const SceneObject>& target = *m_target;

@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// Tells about a plain reward in the game's own words.
+/// Describes a reward by the general texts for its type.
 class SimpleCommonTooltipArgs : public ICommonTooltipArgs {
  public:
   SimpleCommonTooltipArgs(RewardType type, int amount) : _type(type), _amount(amount) {}
@@ -26,17 +26,18 @@ class SimpleCommonTooltipArgs : public ICommonTooltipArgs {
   int _amount;
 };
 
-/// The game's speech balloon: what a tapped reward is. It stays inside the window and with its target, stands
-/// above open popups and goes with the next touch outside it, with a turn of the wheel, or with the target,
-/// popup or scene that it belongs to.
+/// The game's tooltip, which explains a tapped reward. It stays inside the window, follows its target, and is
+/// displayed in front of open popups. It closes when the player touches anything outside it or turns the
+/// wheel, and together with its target, popup or scene.
 ///
 ///     CommonTooltip::instance()->Show(icon, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
 class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
  public:
-  float screenMarginTop = 150;  // what the balloon leaves free above itself before it goes below its target
-  float innerMargin = 70;       // from the tail's middle to the balloon's ends
+  float screenMarginTop = 150;  // space needed above the balloon; otherwise it is placed below its target
+  float innerMargin = 70;       // minimum distance between the middle of the tail and the balloon's ends
 
-  /// `isUp`: the tail points up, with the balloon below its target. Nothing: wherever there is room.
+  /// If `isUp` is true, the tail points up, and the balloon is below its target. If it isn't set, the
+  /// available space decides.
   void Show(const SceneObject& target, const ICommonTooltipArgs& args, std::optional<bool> isUp = {});
   void Show(Vec2 viewport, const ICommonTooltipArgs& args, std::optional<bool> isUp = {});
   void ShowTailUp(const SceneObject& target, const ICommonTooltipArgs& args) { Show(target, args, true); }
@@ -48,10 +49,10 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
   void SetCanvasOrder();
   void SetCanvasOrder(int order) { m_canvas->SetOrder(order); }
 
-  /// Where a balloon of a size goes, in canvas units from the canvas's lower left.
+  /// The position of a balloon, in canvas units from the lower left corner of the canvas.
   struct Place {
-    Vec2 foot;       // the middle of its lower edge
-    float tail = 0;  // from its left edge
+    Vec2 foot;       // the middle of the balloon's lower edge
+    float tail = 0;  // the tail's distance from the balloon's left edge
     bool isUp = false;
   };
   Place Locate(Vec2 target, Vec2 balloon, Vec2 screen, std::optional<bool> isUp) const;
@@ -67,12 +68,12 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
 
   Ref<Label> titleLabel, descLabel;
   Ref<SceneObject> panel, balloon;
-  Ref<Image> up, down;  // the tail
+  Ref<Image> up, down;  // the tail in either direction
   Ref<Canvas> m_canvas;
   bool m_shown = false;
-  int m_popupID = 0;                               // of the popup that its target is in
-  std::optional<Ref<const SceneObject>> m_target;  // nothing: it was shown at a place
-  std::optional<bool> m_isUp;                      // as it was asked for
+  int m_popupID = 0;                               // the popup that was on top when the tooltip was opened
+  std::optional<Ref<const SceneObject>> m_target;  // not set if it was opened for a position
+  std::optional<bool> m_isUp;                      // as passed to Show
   COMPONENT(CommonTooltip, SingletonLoaderBase, screenMarginTop, innerMargin, titleLabel, descLabel, panel,
             balloon, up, down, Preview)
 };

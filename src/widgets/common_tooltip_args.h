@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// What the tooltip tells about a reward. Whoever shows one implements it.
+/// What the tooltip displays about a reward.
 class ICommonTooltipArgs {
  public:
   virtual std::string RewardName() const = 0;

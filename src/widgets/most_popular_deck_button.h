@@ -3,10 +3,11 @@
 
 namespace Viza {
 
-/// Leads to the web page with the decks that win most among players of the same strength, where there is one.
+/// Opens the web page with the decks that win most often among players of the same tier. Hidden if there is
+/// no such page.
 class MostPopularDeckButton : public Component {
  public:
-  /// The event tells from which page.
+  /// `trackedEvent` tells the analytics which page contains the button.
   void OnClicked(std::string trackedEvent);
   void OnCreated() override;
   COMPONENT(MostPopularDeckButton, Component, OnClicked)

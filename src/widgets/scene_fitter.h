@@ -7,15 +7,15 @@ namespace Viza {
 
 DEFINE_ENUM(SceneFitterType, None, Width, Height)
 
-/// Keeps its object as wide or as high as the canvas of a scene, wherever in it that object stands.
+/// Makes its object as wide or as high as the canvas of a scene, regardless of the object's parents.
 class SceneFitter : public Component {
  public:
   void OnFrame() override;
 
  private:
-  std::string sceneName = "MainScene";  // in others the object stays as it is
+  std::string sceneName = "MainScene";  // in other scenes, the object keeps its size
   SceneFitterType type = SceneFitterType::Width;
-  bool aspectRatio = false;  // the other side grows along
+  bool aspectRatio = false;  // also scales the other dimension
   COMPONENT(SceneFitter, Component, sceneName, type, aspectRatio)
 };
 

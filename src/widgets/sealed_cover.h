@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Lies over what the player can see but not yet use, and tells what opens it.
+/// Covers a feature that the player can see but not use yet, and shows how to open it.
 class SealedCover : public SealedContentsComponent {
  protected:
   void SetUnsealed() override { Object().SetActive(false); }

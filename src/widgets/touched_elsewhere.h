@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A finger has come down outside of the object: what has folded out there closes.
+/// Whether a touch has just begun outside the object. Open menus close then.
 inline bool TouchedElsewhere(const SceneObject& object) {
   return CurrentInput().TouchBegan() && !EngineExtensions::IsWithin(Selection::Current(), object);
 }

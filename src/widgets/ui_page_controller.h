@@ -7,12 +7,12 @@ namespace Viza {
 
 class UITargetFollowerAsAnchor;
 
-/// Turns pages that lie beside each other, with an arrow to either side: one of them lies in its own middle.
-/// Pages that are not used are hidden, and stand last.
+/// Lets the player switch between pages that are next to each other, with an arrow on either side. The
+/// current page is in the middle of this object. Unused pages must be hidden, and come last.
 class UIPageController : public Component {
  public:
   void SetTarget(int index);
-  /// After pages were shown or hidden.
+  /// Call this after pages were shown or hidden.
   void Refresh() { SetTarget(m_targetPageIndex); }
   const std::vector<Ref<SceneObject>>& Pages() const { return pages; }
   void OnCreated() override;
@@ -22,9 +22,9 @@ class UIPageController : public Component {
   void OnRight() { SetTarget(m_targetPageIndex + 1); }
 
   std::vector<Ref<SceneObject>> pages;
-  Ref<UITargetFollowerAsAnchor> targetFollower;  // holds the pages
+  Ref<UITargetFollowerAsAnchor> targetFollower;  // contains the pages and moves them
   Ref<SceneObject> leftArrow, rightArrow;
-  std::vector<Ref<Image>> dots;  // one for each page; there may be none
+  std::vector<Ref<Image>> dots;  // one for each page; may be empty
   int m_targetPageIndex = 0;
   COMPONENT(UIPageController, Component, pages, targetFollower, leftArrow, rightArrow, dots, OnLeft, OnRight)
 };

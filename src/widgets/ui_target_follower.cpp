@@ -11,7 +11,7 @@ REGISTER_COMPONENT(UITargetFollower);
 REGISTER_COMPONENT(UITargetFollowerAsAnchor);
 
 void UITargetFollower::Follow(const SceneObject& anchor) {
-  constexpr float kTooLittle = 0.000001f;  // squared, in the world's units
+  constexpr float kTooLittle = 0.000001f;  // a squared distance in world units
   if (!targetRectTransform) return;
   const float share = std::clamp(smoothSpeed * World::Current().GetClock().FrameTime(), 0.0f, 1.0f);
   const Vec2 way = (targetRectTransform->WorldPosition() - anchor.WorldPosition()) * share;

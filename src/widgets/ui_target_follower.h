@@ -3,20 +3,20 @@
 
 namespace Viza {
 
-/// Slides towards its target, the faster the further it is.
+/// Moves towards its target, and slows down on the way.
 class UITargetFollower : public Component {
  public:
   Ref<SceneObject> targetRectTransform;
   void OnLateFrame() override;
 
  protected:
-  /// The object moves as if this part of it were to reach the target.
+  /// Moves the object so that `anchor`, a part of it, approaches the target.
   void Follow(const SceneObject& anchor);
-  float smoothSpeed = 5;  // the share of the way that it covers in a second, again and again
+  float smoothSpeed = 5;  // speed per second, as a multiple of the remaining distance
   COMPONENT(UITargetFollower, Component, targetRectTransform, smoothSpeed)
 };
 
-/// Slides until one of its parts, the anchor, lies on the target. Without an anchor it rests.
+/// Moves until one of its parts, the anchor, has reached the target. Doesn't move without an anchor.
 class UITargetFollowerAsAnchor : public UITargetFollower {
  public:
   Ref<SceneObject> anchorRectTransform;

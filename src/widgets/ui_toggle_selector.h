@@ -8,13 +8,13 @@
 
 namespace Viza {
 
-/// Chooses one of several texts, with an arrow to either side. Without texts its arrows do nothing.
+/// Lets the player choose one of several texts, with an arrow on either side.
 class UIToggleSelector : public Component {
  public:
-  /// An empty list leaves it as it is.
+  /// Ignores an empty list.
   void SetData(std::vector<std::string> texts, int defaultIndex = 0);
   void SetIndex(int index);
-  /// Chooses the text, or the first when it isn't there; tells which it chose.
+  /// Selects the text, or the first one if it isn't in the list. Returns the selected index.
   int SetIndexFromValue(std::string_view value);
 
   int SelectedIndex() const { return m_selectedIndex; }

@@ -29,9 +29,9 @@ TEST_F(Cards, GaugeTellsHowFarTheNextUpgradeIs) {
     const char* text;
     bool isFull;
   } cases[] = {
-      {2, 1, "1/2", false},   // of the two cards one went into level 1
-      {3, 1, "2/2", true},    // enough
-      {1, 3, "0/10", false},  // more were spent than collected
+      {2, 1, "1/2", false},   // class level 1 has used one of the two cards
+      {3, 1, "2/2", true},    // enough for the upgrade
+      {1, 3, "0/10", false},  // more used than collected
       {0, 1, "-", false},     // not owned
       {99999, 15, "MAX", false},
   };
@@ -87,7 +87,7 @@ TEST_F(Cards, ASkillOfAKingShowsItsCategoryAndWhatItWorksOn) {
   EXPECT_FALSE(skill.OwnActive() || effect.OwnActive());
   EXPECT_EQ(text(1) + text(2), "");
   EXPECT_NE(text(3), "");
-  row.Show(VimoSkill::FrostNova, 1);  // for the next king
+  row.Show(VimoSkill::FrostNova, 1);  // the next king has a skill
   EXPECT_TRUE(skill.OwnActive());
 }
 

@@ -17,7 +17,7 @@ TEST(CommonTooltips, StayInsideTheWindowAndPointAtTheirTarget) {
     CommonTooltip::Place expected;
   } const cases[] = {
       {{540, 960}, {}, {{540, 960}, 300, false}},   {{100, 960}, {}, {{300, 960}, 100, false}},
-      {{20, 960}, {}, {{300, 960}, 70, false}},  // the tail keeps clear of the round corner
+      {{20, 960}, {}, {{300, 960}, 70, false}},  // the tail stays away from the round corner
       {{1040, 1500}, {}, {{780, 1200}, 530, true}}, {{540, 1800}, false, {{540, 1620}, 300, false}},
       {{540, 100}, true, {{540, 0}, 300, true}},
   };
@@ -64,7 +64,7 @@ TEST_F(OpenTooltip, StaysWithItsTargetUntilThatIsTouchedOrGone) {
   show();
   const SceneObject& tail = *tooltip.Object().Child(0)->Child(1);
   const Vec2 tip = placeOf(tail) - placeOf(icon);
-  icon.SetLocalPosition({200, -300});  // lists move by themselves, and windows are resized
+  icon.SetLocalPosition({200, -300});  // a list may scroll, or the window may be resized
   SetScreenSize({3000, 1920});
   Frames(2);
   EXPECT_NEAR((placeOf(tail) - placeOf(icon) - tip).Length(), 0, 1);
@@ -74,7 +74,8 @@ TEST_F(OpenTooltip, StaysWithItsTargetUntilThatIsTouchedOrGone) {
   EXPECT_TRUE(tooltip.IsShown()) << "a part of it can still be seen";
   icon.SetLocalPosition({200, -300});
   Frames(2);
-  NextInput().MouseDown(placeOf(icon) + Vec2{0, 20});  // a drag that begins here moves the list
+  // this could be the start of a drag that scrolls the list
+  NextInput().MouseDown(placeOf(icon) + Vec2{0, 20});
   Frames();
   EXPECT_FALSE(tooltip.IsShown());
   for (const bool isMoved : {true, false}) {

@@ -16,7 +16,7 @@ class Goods : public OneScene {
   T& Make(std::string_view name) {
     return *Instantiate(name, Scene().Object().Find("Canvas")).Get<T>();
   }
-  /// The pictures and words of a thing that can be seen.
+  /// Returns the names of all visible pictures, and all visible texts.
   static std::string SeenOf(const Component& thing) {
     std::string seen;
     std::vector<Graphic*> graphics;

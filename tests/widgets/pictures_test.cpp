@@ -27,7 +27,7 @@ TEST_F(Pictures, EveryCollectibleTowerHasItsOwnAndItsNumbers) {
   }
 }
 
-/// The content may ask for any of them.
+/// The title data may use any of them.
 TEST_F(Pictures, EveryGoalOfADayHasItsOwnAndItsWords) {
   for (const auto& [type, name] : kValues<NewQuestType>) {
     if (type == NewQuestType::None) continue;
@@ -48,7 +48,7 @@ TEST_F(Pictures, FollowTheirRules) {
       {UIPools::GetRankChestSprite(31), "pool/rank_chest_6"},
       {UIPools::GetRankChestSprite(-1), ""},
       {UIPools::GetDungeonRankChestSprite(9), "pool/dungeon_chest_4"},
-      // What somebody else wrote never names a file
+      // Keys from other players can't name a file.
       {UIPools::GetEmoticonSprite("../emo_3"), "emoticon/emo_1"},
       {PictureNames::Flag("../de"), "flag/default"},
       {UIPools::GetImageSprite("../button/gold", "icon/mail"), "icon/mail"},

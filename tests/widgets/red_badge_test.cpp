@@ -13,7 +13,7 @@ class RedBadges : public OneWorld {
     AddTemplate(page, "<Canvas><RedBadge name='badge' size='64 60' " + attributes + "/></Canvas>");
     return *Instantiate(page).Find("badge")->Get<RedBadge>();
   }
-  /// What is seen: nothing, a dot, or a text.
+  /// Returns "dot", the badge's text, or nothing if it isn't visible.
   static std::string Shown(const RedBadge& badge) {
     const SceneObject& dots = *badge.Object().Child(0);
     if (dots.Find("Circle")->ActiveInScene()) return "dot";
@@ -29,7 +29,7 @@ class RedBadges : public OneWorld {
 };
 
 TEST_F(RedBadges, ShowACountInTheirOwnWay) {
-  Publish(NotificationType::InboxUnread, 0, 12);  // before there is a badge
+  Publish(NotificationType::InboxUnread, 0, 12);  // before the badges are created
   const std::pair<const char*, const char*> looks[] = {
       {"RedDotOnly", "dot"}, {"RedDotNumber", "12"}, {"RedDotNew", "New"}, {"RedDotHidden", ""}};
   for (const auto& [type, expected] : looks) {
@@ -37,7 +37,8 @@ TEST_F(RedBadges, ShowACountInTheirOwnWay) {
     EXPECT_EQ(Shown(badge), expected);
   }
   RedBadge& sum = Make("noti-types='InboxUnread AttendanceReceivable' badge-type='RedDotNumber'");
-  sum.Init(RedBadgeType::RedDotOnly, RedBadgeCountType::Each, {});  // what the template says holds
+  // has no effect, because the template has set the types
+  sum.Init(RedBadgeType::RedDotOnly, RedBadgeCountType::Each, {});
   Publish(NotificationType::AttendanceReceivable, 0, 1);
   EXPECT_EQ(Shown(sum), "13");
   Publish(NotificationType::InboxUnread, 0, 0);
@@ -51,7 +52,7 @@ TEST_F(RedBadges, FollowOneIndexOrARangeAndCatchUpWhenShownAgain) {
              {NotificationType::TowerUpgradeable, NotificationType::TowerNewAcquired});
   badge.SetIndex(2);
   Publish(NotificationType::TowerNewAcquired, 2, 1);
-  Publish(NotificationType::TowerUpgradeable, 2, 0);  // does not take away what the other type counts
+  Publish(NotificationType::TowerUpgradeable, 2, 0);  // doesn't change the count of the other type
   Publish(NotificationType::TowerUpgradeable, 3, 5);
   EXPECT_EQ(Shown(badge), "1");
   badge.Object().SetActive(false);

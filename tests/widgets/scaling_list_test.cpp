@@ -43,8 +43,10 @@ class ScalingLists : public OneWorld {
 TEST_F(ScalingLists, LetWhatIsInTheMiddleGrowAndCountIt) {
   EXPECT_EQ(Sizes(), "130 100 100 ");
   EXPECT_EQ(log, "viewed ");
-  NextInput().MouseDown({});  // else it doesn't stay between two of them
-  list->SetPosition(205);     // the first is 205 away, more than four fifths of a quarter; the second 195
+  NextInput().MouseDown({});  // otherwise the list wouldn't stop between two items
+  // The first item is 205 away from the middle, and the second 195. An item counts as viewed within 200,
+  // which is four fifths of a quarter of the view.
+  list->SetPosition(205);
   Frames();
   EXPECT_EQ(Sizes(), "105 107 100 ");
   EXPECT_EQ(log, "viewed viewed ");
@@ -72,7 +74,7 @@ TEST_F(ScalingLists, NeverRestBetweenTwoItems) {
   EXPECT_EQ(Sizes(), "100 130 100 ");
 }
 
-/// Between two items nothing is viewed, and whoever waits for the next one would wait forever.
+/// Between two items, none is viewed. A caller that waits for the next one would wait forever.
 TEST_F(ScalingLists, GoOnFromWhereATouchOrTheWheelHasLeftThem) {
   const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
   list->SetFocus(1);
@@ -138,7 +140,7 @@ TEST_F(ScalingLists, ShakeWhatIsViewedAndOpenItOnTheWay) {
 
 TEST_F(ScalingLists, OpenWhatIsViewedHoweverLongAFrameLasts) {
   Frames(15);
-  world.RunFrame(0.33f);  // the rest of the time, and more
+  world.RunFrame(0.33f);  // longer than the remaining time
   Frames(20);
   EXPECT_EQ(items[0]->log, "open ");
 }

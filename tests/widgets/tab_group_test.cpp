@@ -75,7 +75,7 @@ TEST_F(TabGroups, ShowWhatBelongsToSeveralTabs) {
   group->SetTabs(1);
   EXPECT_FALSE(onlyFirst.ActiveInScene());
   EXPECT_TRUE(both.ActiveInScene());
-  group->SetTabs(7);  // there is none
+  group->SetTabs(7);  // doesn't exist
   EXPECT_EQ(log, "01");
 }
 

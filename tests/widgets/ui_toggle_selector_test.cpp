@@ -12,7 +12,7 @@ class ToggleSelectors : public OneWorld {
     selector = Instantiate("Page").GetBelow<UIToggleSelector>();
     Frames();
   }
-  /// Taps an arrow and tells what is chosen then.
+  /// Taps an arrow, and returns the text that is selected then.
   std::string After(int arrow) {
     Tap(*selector->Object().Children()[arrow]);
     return selector->Caption();

@@ -81,14 +81,13 @@ class PlayerCache {
   /// the server couldn't save the game so far. This also works after a restart of the program.
   bool IsLastGameUncounted() const;
 
-  // the last finished game, for the result screen and the lobby
-  std::optional<PlayerData_History> lastHistory;
+  std::optional<PlayerData_History> lastHistory;  // for the result screen and the lobby
   void ClearLastHistoryCache() { lastHistory.reset(); }
 
   std::int64_t BestTowerDamageInPreviousBattleStage = 0;  // of a single tower, on either side
   VizaType BestTowerTypeInPreviousBattleStage{};
-  // with their damage
-  std::vector<std::pair<VizaType, std::int64_t>> OpponentPlayerDeckInPreviousBattleStage;
+  std::vector<std::pair<VizaType, std::int64_t>>
+      OpponentPlayerDeckInPreviousBattleStage;  // with their damage
   VizaType PickupLegendTowerInPreviousBattleStage{};
   void ClearPreviousBattleStageCache();
 

@@ -8,8 +8,7 @@ namespace Viza {
 /// Describes one of the player's counters. For a new counter, add a row to kPlayerCounters.
 struct PlayerCounter {
   AddAmountType type;
-  // the displayed value: the server's, plus the local change
-  int (PlayerData::*shown)() const;
+  int (PlayerData::*shown)() const;                        // the displayed value
   int PlayerCache::*change;                                // null: isn't changed through this table
   PlayerDataManager::Counter PlayerDataManager::*changed;  // the event to raise
   int ManagedPlayerData::*lastShown;                       // null: PlayerDataManager::Refresh ignores it

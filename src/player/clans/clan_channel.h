@@ -35,9 +35,8 @@ class ClanChannel {
   bool NoteEndOfInvitation(const ClanMessage& message);  // false if it doesn't end any
   bool Remember(const ClanMessage& message);             // false if the message is already known
 
-  // ids of all received messages; stored because it takes time to compute them
-  std::unordered_set<std::string> m_known;
-  // ids of invitations; pages are loaded backwards, so the end can arrive before the invitation
+  std::unordered_set<std::string> m_known;  // ids of all received messages, which are slow to compute
+  // The ids of invitations. Pages are loaded backwards, so the end can arrive before the invitation.
   std::set<std::string> m_ended;
 };
 

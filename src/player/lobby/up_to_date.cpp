@@ -40,7 +40,7 @@ Routine BringUpToDate(bool dontLoadTitleData) {
 
 Routine KeepUpToDate(bool dontLoadTitleData) {
   co_await BringUpToDate(dontLoadTitleData);
-  // seconds; until the last game is counted, the player may lack a ticket for the next one
+  // In seconds. Until the last game is counted, the player may lack a ticket for the next one.
   constexpr float kLongestWithoutGame = 30;
   for (RenewalPace pace, paceOfGame(kLongestWithoutGame);;) {
     co_await Seconds{1};

@@ -249,7 +249,7 @@ void AuthManager::RefreshPlayerData(OnHeard onEnd) {
       [this, onEnd, isOver = AccountClient::Instance().EndOfSession(),
        player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
         if (player != *PlayFabAuthService::PlayFabId || isOver())
-          // there has been another sign-in meanwhile, which reads the account itself
+          // There has been another sign-in meanwhile, which reads the account itself.
           return Run(onEnd, Heard::Nothing);
         UpdateAccountInfo(result.InfoResultPayload.AccountInfo.value_or(UserAccountInfo()));
         PlayerData::SetPlayerCombinedInfo(std::move(result.InfoResultPayload));
@@ -274,7 +274,7 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   const auto track = [](const char* flow) { Track("RefreshPlayerDataWithTitleData", {{"flow", flow}}); };
   track("START");
   const auto isWanted = [isOver = AccountClient::Instance().EndOfSession()] { return !isOver(); };
-  // a routine for each call, as the lobby and the start of a new day may call this at the same time
+  // Each call has its own routine: the lobby and the start of a new day may call this at the same time.
   Start(GoOnAsking(PlayFabCommunicator::LoadTitleData, {.isWanted = isWanted},
                    [onRefresh = std::move(onRefresh)](Heard heard) {
                      if (heard != Heard::Nothing) AccountReader::instance()->ReadAnew(onRefresh);

@@ -23,7 +23,7 @@ std::string ConnectionProblem(std::string_view otherwise) {
   if (refusal == AccountErrorCode::NothingSaved) return FullDiskText();
   if (IsVersionConflict(refusal)) return std::string(FailureText(NameOf(refusal)));
   if (GlobalCommon::answersItself)
-    // the server is part of this program, so there is no connection
+    // The server is part of this program, so there is no connection.
     return std::string(Texts::alertPopupFailedWithUnknown());
   const auto& obstacle = RoomClient::Instance().Obstacle();
   if (!obstacle) return std::string(otherwise);

@@ -40,7 +40,7 @@ Routine MatchSearch::AferJoinedRoom() {
   } while (IsGoingOn() && m_role == Role::Host && CurrentRoom() && !isBroken() && hasSteppedBack());
   if (IsGoingOn()) {
     const bool goesOn = m_role != Role::Host && !isBroken();
-    // the friend may only have lost the connection
+    // The friend may only have lost the connection.
     if (goesOn && m_role == Role::Guest) failure = MatchFailure::FriendAway;
     co_return goesOn ? SearchElsewhere() : GiveUp();
   }
@@ -69,7 +69,7 @@ Routine MatchSearch::SynchronizePlayers() {
   if (!Partner()) co_return;
   m_partner = Partner()->ActorNumber();
   m_handshakeEnd = Now() + kLongestHandshake;
-  // the lower level of the two friends
+  // The lower level of the two friends.
   currentDungeonLevel = RoomName::Read(CurrentRoom()->Name()).dungeon.level;
 
   ClearProperties(*CurrentRoom()->LocalMember());
@@ -80,7 +80,7 @@ Routine MatchSearch::SynchronizePlayers() {
   if (!IsMatching()) co_return;
 
   if (m_match.chooseDress) {
-    // in seconds; the opponent may be waiting for this player in the same way
+    // In seconds. The opponent may be waiting for this player in the same way.
     constexpr float kLongestWait = 5;
     const double end = Now() + kLongestWait;
     co_await WaitWhileMatching([end](const RoomMember& player) { return IsInited(player) || Now() > end; });

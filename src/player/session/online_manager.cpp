@@ -104,7 +104,7 @@ void OnlineManager::RequestPhotonToken() {
   SetLoadingState(LoadingStates::RequestingPhotonToken);
   Start(GoOnAsking(RenewRoomIdentity, {},
                    [this](Heard heard) {
-                     // the requests for the account fail in the same way, and report that
+                     // The requests for the account fail in the same way, and report that.
                      if (heard != Heard::Answer) return;
                      SetLoadingState(LoadingStates::PhotonTokenAcquired);
                      RoomClient::Instance().followMasterScene = true;
@@ -139,7 +139,7 @@ bool OnlineManager::JustTryToReconnectToPhoton() {
 }
 
 Routine OnlineManager::ConnectAfterDisconnected() {
-  // in seconds; the long pause is for a server that refuses the connection
+  // In seconds. The long pause is for a server that refuses the connection.
   constexpr float kPause = 0.2f, kLongPause = 2;
   co_await Seconds{RoomClient::Instance().Obstacle() ? kLongPause : kPause};
   Connect();

@@ -31,14 +31,13 @@ class PlayFabAuthService : public Referable {
 
   // ---- Events for the owner
   Event<Authtypes> OnDisplayAuthentication;  // the owner should sign in this way
-  // title, text, and a callback for when the popup is closed
+  /// Arguments: the title, the text, and a callback for when the popup is closed.
   Event<const std::string&, const std::string&, std::function<void()>> OnOpenPopupEvent;
   Event<const LoginResult&> OnLoginSuccess;
-  // the account is banned: reason and end of the ban
-  Event<const std::string&, const std::string&> OnLoginFailed;
-  Event<> OnAccountNotFound;                  // this way of signing in opens no account
-  Event<const AccountError&> OnPlayFabError;  // any other failure
-  Event<const std::string&> OnUnknownError;   // the device has no id
+  Event<const std::string&, const std::string&> OnLoginFailed;  // banned: reason and end
+  Event<> OnAccountNotFound;                                    // this way of signing in opens no account
+  Event<const AccountError&> OnPlayFabError;                    // any other failure
+  Event<const std::string&> OnUnknownError;                     // the device has no id
   Callback<> OnSilentLoginFailed;
   Event<> OnLinkSuccess;
   Event<Authtypes, const std::string&> OnLinkFailed;

@@ -82,7 +82,7 @@ Routine MatchSearch::JoinQuickMatch() {
   if (place.master) co_return CreateRoom(place.roomName, false);
   constexpr double kTimeToMake = Constants::maxWaitingTimeForJustCreatedRoom;
   const auto made = static_cast<std::int32_t>(place.createdAt / 1'000);
-  // negative if the server's clock is ahead
+  // Negative if the server's clock is ahead.
   const std::chrono::duration<double> age = -TimeHelper::LeftTicks(made);
   const double ready = Now() + std::clamp(kTimeToMake - age.count(), 0.0, kTimeToMake);
   co_await Until{[ready] { return Now() >= ready; }};

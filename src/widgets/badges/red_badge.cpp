@@ -55,7 +55,7 @@ void RedBadge::Subscribe() {
   }
 }
 
-void RedBadge::UnSubscribe() {  // at the end of the program there may be no counts any more
+void RedBadge::UnSubscribe() {  // AppService may have been destroyed at the end of the program
   if (!notiTypes.empty() && AppService::IsValueCreated())
     AppService::UINotification().UnSubscribeAtTarget(this);
 }
@@ -76,7 +76,8 @@ void RedBadge::Refresh() {
   if (isInit && !notiTypes.empty()) Show(Count());
 }
 
-// ---- What the counts' manager tells. Of several types all count, not only the one that changed last.
+// ---- Events of UINotificationManager. A badge with several types adds up all of them, not only the one that
+// has changed.
 
 static bool Mismatches(bool is, const char* what) {
   if (is) LogError(std::string("@@@ RedBadge.") + what + " is different");
@@ -117,7 +118,7 @@ void RedBadge::Show(int count) {
   label->text = text;
 }
 
-// ---- Its life
+// ---- Lifetime
 
 void RedBadge::OnCreated() {
   SceneObject& dots = Instantiate("widgets/RedBadge", &Object());

@@ -7,32 +7,34 @@
 
 namespace Viza {
 
-/// What a badge with something to tell looks like.
+/// What the badge looks like if its count isn't 0.
 DEFINE_ENUM(RedBadgeType, RedDotOnly, RedDotNumber, RedDotNew, RedDotHidden)
 
-/// Which counts it follows: all of its types, those of one index, or of a range of indices.
+/// Which counts the badge adds up: all those of its types, those with one index, or those in a range of
+/// indices.
 DEFINE_ENUM(RedBadgeCountType, TypeSum, Each, TypeIndexRange)
 
-/// Templates name them one after the other: noti-types="InboxUnread AttendanceReceivable".
+/// Templates separate the names by spaces: noti-types="InboxUnread AttendanceReceivable".
 struct NotificationTypes : std::vector<NotificationType> {
   using std::vector<NotificationType>::vector;
   static NotificationTypes FromText(std::string_view names);
 };
 
-/// The small red marker of what waits for the player. It counts nothing: it shows what has been published.
+/// The small red marker on things that need the player's attention. It doesn't count anything itself, but
+/// displays the published counts.
 ///
 ///     <RedBadge style="red-badge" noti-types="InboxUnread" badge-type="RedDotNumber"/>
 ///
-/// With types in the template it goes by itself; without, code calls `Init` and then `SetIndex` or
+/// If the template sets the types, the badge works by itself. Otherwise, call `Init`, and then `SetIndex` or
 /// `SetIndexRange`.
 class RedBadge : public Component, public INotificationTarget {
  public:
-  /// Only the first call counts, and none when the template has given the types.
+  /// Only the first call has an effect, and none if the template has set the types.
   void Init(RedBadgeType type, RedBadgeCountType countType, NotificationTypes types);
   void SetIndex(int newIndex);
   void SetIndexRange(int start, int end);
   void ReSubscribe();
-  /// As it was last published.
+  /// The count as last published.
   int Count() const;
 
   bool IsValid() const override { return Object().ActiveInScene() && !Object().IsDying(); }

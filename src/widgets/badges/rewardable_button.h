@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A button stirs and is gold once there is something to do behind it. Its animator plays "rewardable".
+/// Makes the button gold and animated if something can be claimed there. Its animator must play "rewardable".
 void SetRewardable(Animator& button, bool isRewardable, const std::string& otherwise = "button/blue");
 
 }  // namespace Viza

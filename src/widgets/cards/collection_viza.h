@@ -12,29 +12,30 @@ class RedBadge;
 /// A card of the deck page: a tower of the collection, or one in a slot of the deck.
 class CollectionViza : public DeckViza {
  public:
-  /// In the collection or in the deck, from 0.
+  /// The position in the collection or in the deck, from 0.
   int index = 0;
   std::function<void(CollectionViza&)> OnVizaSelected;
 
   void SetViza(VizaType type, int classLevel, bool cardImage = false) override;
   void SetCount(int newCount, bool hideGauge = false, bool showEffect = false) override;
-  /// A dragged tower is over it and would take its place.
+  /// Whether a dragged tower is over this card, and would replace it.
   void SetFocused(bool focused);
   void Greet() { animator->Play("Taken"); }
-  /// Whether anybody sees its motion.
+  /// Stops the card's animations while it isn't visible.
   void SetPlaying(bool playing);
   void OnTapped();
 
  private:
   Ref<RarityBack> back;
-  Ref<Label> newText;      // for a tower without a card
-  Ref<RedBadge> badge;     // of the kind that the card shows; may be absent
-  Ref<Animator> animator;  // swells while its flag Focused is set; its state Taken greets a new tower
+  Ref<Label> newText;   // for a tower without cards
+  Ref<RedBadge> badge;  // counts for the displayed kind; may be absent
+  // Enlarges the card while its flag Focused is set, and plays its state Taken for a new tower.
+  Ref<Animator> animator;
   bool m_isFocused = false;
   COMPONENT(CollectionViza, DeckViza, back, newText, badge, animator, OnTapped)
 };
 
-/// A tower that is still to be collected: a shadow with its name.
+/// A tower that the player hasn't collected yet: a silhouette with its name.
 class LockedViza : public SimpleViza {
  public:
   std::function<void(LockedViza&)> OnVizaSelected;

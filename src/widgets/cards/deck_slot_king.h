@@ -11,13 +11,13 @@ namespace Viza {
 class SkillRow;
 class UIDeckSkillIcon;
 
-/// The king of a deck: his level, his skills, and whether he can be upgraded. All but the picture may be
-/// absent.
+/// The king of a deck, with its level and skills, and whether it can be upgraded. All parts except the
+/// picture may be absent.
 class DeckSlotKing : public Component {
  public:
   std::function<void(KingTowerType)> ClickSlotAction;
 
-  /// As the player owns him, or else as he would begin.
+  /// Shows the king as the player owns it, or at class level 1 if they don't.
   void SetKingView(KingTowerType type);
   KingTowerType Type() const { return currentKingTower; }
 

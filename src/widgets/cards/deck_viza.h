@@ -5,10 +5,11 @@ namespace Viza {
 
 class VizaGauge;
 
-/// A tower of the player's: also how many cards of it there are, and whether it is in the current deck.
+/// A tower with the number of cards that the player has, and whether it is in the current deck.
 class DeckViza : public SimpleViza {
  public:
-  /// The gauge shows the cards towards the next upgrade, and can count up to them from the last count.
+  /// The gauge shows the cards towards the next upgrade. With `showEffect`, it counts up from the previous
+  /// number.
   virtual void SetCount(int newCount, bool hideGauge = false, bool showEffect = false);
   void SetIsUsingOnDeck();
 

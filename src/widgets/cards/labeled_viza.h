@@ -4,13 +4,13 @@
 
 namespace Viza {
 
-/// A tower or a king with a caption, as chests and offers list them.
+/// A tower or a king with a caption, as in the lists of chests and offers.
 class LabeledViza : public SimpleViza {
  public:
   void SetViza(VizaType type, int classLevel, bool cardImage = false) override;
   void SetKingTower(KingTowerType type);
   void SetLabel(std::string_view text);
-  /// Lets it appear. With a delay, a row of them comes one after the other.
+  /// Plays the animation with which it appears. In a row, call this for one after the other.
   void Show();
   void HideBeforeShow();
 

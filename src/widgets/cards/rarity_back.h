@@ -6,15 +6,16 @@ namespace Viza {
 
 class EffectLegendBack;
 
-/// What a card lies on: its rim tells the rarity. Without an image of its own it is the object's.
+/// The background of a card, whose rim shows the rarity. If `rarityBackImage` isn't set, uses the image of
+/// its own object.
 class RarityBack : public Component {
  public:
-  /// None is plain.
+  /// None looks like Common.
   void SetRarity(Rarity rarity);
 
  private:
   Ref<Image> rarityBackImage;
-  Ref<EffectLegendBack> legendBack;  // shines behind legends; may be absent
+  Ref<EffectLegendBack> legendBack;  // shines behind legendary cards; may be absent
   COMPONENT(RarityBack, Component, rarityBackImage, legendBack)
 };
 

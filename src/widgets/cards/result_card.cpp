@@ -30,7 +30,8 @@ void ResultCard::Show(const Sprite& picture, const GainedCards& gained) {
   rarityBack->SetRarity(gained.rarity);
   limitedObject->SetActive(false);
   newLabel->SetActive(gained.IsNew());
-  upgradableLabel->SetActive(!gained.IsNew() && gained.IsUpgradable());  // there is room for one
+  // There is only space for one of the labels.
+  upgradableLabel->SetActive(!gained.IsNew() && gained.IsUpgradable());
 }
 
 void ResultCard::Preview() { SetAsViza({.towerType = VizaType::SolarWind, .amount = 3, .limitedId = 1}); }

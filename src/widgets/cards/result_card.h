@@ -8,8 +8,8 @@ namespace Viza {
 class RarityBack;
 struct GainedCards;
 
-/// One of the things that lay in a chest: a tower, a king or an amount. It tells what is new to the player,
-/// and what he can upgrade with it.
+/// One of the contents of a chest: a tower, a king or an amount. Shows whether it is new to the player, and
+/// whether they can upgrade it.
 class ResultCard : public Component {
  public:
   void SetAsViza(const AddedTower& tower);

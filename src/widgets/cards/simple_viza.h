@@ -9,11 +9,11 @@ namespace Viza {
 /// A kind of tower: its picture and its level. The parts of a card may be absent.
 class SimpleViza : public Component {
  public:
-  /// `cardImage`: the small picture instead of the large one.
+  /// `cardImage` selects the small picture instead of the large one.
   virtual void SetViza(VizaType type, int classLevel, bool cardImage = false);
-  /// A custom text takes the level's place.
+  /// `customText` replaces the level.
   virtual void SetLevelActive(bool active, std::string_view customText = {});
-  /// A mark for towers of a limited edition.
+  /// Shows the mark for towers of a limited edition.
   void SetLimited(bool isLimited);
 
   VizaType Type() const { return vizaType; }

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// What is counted, and how much of it.
+/// A line of statistics: a title and its value.
 class StatItem : public Component {
  public:
   void SetItem(std::string_view titleText, std::string_view valueText) {

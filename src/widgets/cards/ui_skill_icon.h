@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// A place for one of a king's skills; without one it shows an empty socket.
+/// A slot for one of a king's skills. Looks empty without a skill.
 class UIDeckSkillIcon : public Component {
  public:
   void SetIconImage(VimoSkill skill);

@@ -10,16 +10,16 @@ class RarityBack;
 class VizaGauge;
 struct GainedCards;
 
-/// What the player has just been given. Of a tower or king it tells whether it is his first, or how far its
-/// cards bring him towards the next upgrade; his record holds them already.
+/// A reward that the player has just received. For a tower or king, shows whether it is new, or how near it
+/// is to the next upgrade. The player's record already includes the reward.
 class UnboxingCard : public Component {
  public:
-  /// `hidden`: as for GainOf.
+  /// `hidden` is the same as for GainOf.
   void SetAsViza(const AddedTower& tower, int hidden = 0);
   void SetAsKingTower(const AddedKingTower& king, int hidden = 0);
-  /// Coins or diamonds: the purse counts up from what lay in it before.
+  /// For coins and diamonds. The displayed total counts up from `before`.
   void SetAsCurrency(RewardType type, int amount, int before);
-  /// What is legendary spreads its wings.
+  /// Shows the wings of a legendary reward.
   void AppearLegendWing() { legendWingAnimator->Play("Appear"); }
   void HideLegendWing() { legendWingAnimator->Play("Hidden"); }
 

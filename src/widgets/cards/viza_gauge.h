@@ -7,22 +7,24 @@
 
 namespace Viza {
 
-/// Lets a gauge count its cards from what they were before some were gained.
+/// Lets a gauge count up from the number of cards before some were gained.
 struct GaugeCounting {
   int gained = 0;
-  float duration = 0.4f, delay = 0;  // seconds
+  float duration = 0.4f, delay = 0;  // in seconds
 };
 
-/// How many cards a tower has towards its next upgrade. When they suffice, it turns green and an arrow rises.
+/// Shows how many cards a tower has towards its next upgrade. If there are enough, the gauge turns green and
+/// shows a rising arrow.
 class VizaGauge : public Component {
  public:
-  /// Of a tower with so many cards ever collected.
+  /// `count` is the number of all cards that were ever collected.
   void SetGauge(Rarity rarity, int classLevel, int count, GaugeCounting counting = {});
-  /// Of anything that fills up: with a maximum of 0 it is full for ever.
+  /// For other things that fill up. If `maximum` is 0, the gauge is always full.
   void SetGauge(int value, int maximum, GaugeCounting counting = {});
-  /// For what is not owned.
+  /// For something that the player doesn't own.
   void SetEmpty();
-  /// Lets the arrow rest while nobody sees the page. Those of a page don't rise in step.
+  /// Stops the arrow while its page isn't visible. Starts it at a random position, so that the arrows of a
+  /// page don't move in step.
   void SetAnimationEnabled(bool enabled);
 
   void Preview() { SetGauge(412, 800); }

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// It waits for the player's record, and for its tabs.
+/// Waits for the player's records and the tabs, and then shows the deck.
 void BaseDeck::OnFrame() {
   if (m_isBound || !isPlayerDataReady || (tabGroup && !tabGroup->IsReady())) return;
   m_isBound = true;

@@ -6,7 +6,8 @@ namespace Viza {
 
 class TabGroup;
 
-/// Shows the player's selected deck and follows it. With a tab for each deck, the player selects one here.
+/// Shows the player's selected deck and keeps it up to date. If it has a tab for each deck, the player can
+/// select a deck here.
 class BaseDeck : public Component {
  public:
   void OnFrame() override;

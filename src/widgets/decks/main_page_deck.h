@@ -11,8 +11,8 @@ class SimpleViza;
 class SkillRow;
 class UIDeckSkillIcon;
 
-/// The selected deck on its stage: the towers before their king. A tap leads to where decks are built. What
-/// the king's skill does is told while its sign is held, and for a moment after a tap.
+/// The selected deck on its stage, with the towers in front of their king. A tap opens the page for editing
+/// decks. The king's skill is explained while its sign is held, and for a moment after a tap.
 class MainPageDeck : public BaseDeck {
  public:
   void OnTapped();
@@ -26,9 +26,9 @@ class MainPageDeck : public BaseDeck {
   void ShowSkill(KingTowerType king);
 
   std::vector<Ref<SimpleViza>> dices;
-  Ref<Image> kingIcon, kingLids;  // he blinks; the lids are absent where the deck is shown small
+  Ref<Image> kingIcon, kingLids;  // the lids let the king blink; absent in small views of the deck
   Ref<Label> criticalText;
-  Ref<SceneObject> skillSign, skillHover;  // absent where the deck is shown small
+  Ref<SceneObject> skillSign, skillHover;  // absent in small views of the deck
   Ref<UIDeckSkillIcon> skillIcon;
   Ref<SkillRow> skillText;
   int m_skillPresses = 0;

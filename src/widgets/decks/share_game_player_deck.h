@@ -8,11 +8,11 @@ namespace Viza {
 
 class SimpleViza;
 
-/// The deck of a player who has told the clan of it: a king and his towers.
+/// The deck of a player who shares a game in the clan: a king and its towers.
 class ShareGamePlayerDeck : public Component {
  public:
   void SetDeck(const ShareGameTowerInfo& deck);
-  /// For the previews of what shows such decks.
+  /// For previews of views that contain such a deck.
   static ShareGameTowerInfo Example();
 
  private:

@@ -13,7 +13,7 @@ class UIEquippedEmoticonBundle : public Component {
   std::function<void(UIEmoticon&)> Clicked;
 
   void Bind(std::span<const Emoticon::Types> types);
-  /// Whether they show by their motion that one of them can be replaced now.
+  /// Whether the emoticons are animated, to show that one of them can be replaced.
   void SetUseMode(bool isOn) { animator->SetBool("UseMode", isOn); }
 
   void OnCreated() override;

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// An emoticon with its price, or the mark that the player has it.
+/// An emoticon with its price, or with a mark if the player owns it.
 class UIShopEmoticon : public UIEmoticon {
  public:
   void Bind(Emoticon::Types newType);

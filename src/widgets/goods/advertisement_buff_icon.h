@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// The picture of a battle buff. A light goes over it while the buff runs.
+/// The icon of a battle buff, with a light effect while the buff is active.
 class AdvertisementBuffIcon : public Component {
  public:
   void Bind(AdBuffTypes type);

@@ -7,14 +7,14 @@
 
 namespace Viza {
 
-/// What a chest holds of one rarity, or of kings.
+/// The contents of a chest that have the same rarity, or its kings.
 struct ChestContent {
   Rarity rarity{};
   bool isKing = false;
   int amount = 0;
-  float chance = 100;              // percent
-  std::function<void()> onInfo{};  // tells which towers are certain; absent: nothing is to be told
-  // What differs from the chest that it is compared with
+  float chance = 100;              // in percent
+  std::function<void()> onInfo{};  // explains which towers are guaranteed; empty: there is no button for that
+  // Differences from the chest that this one is compared with.
   bool isAdded = false, isAmountChanged = false, isChanceChanged = false;
 };
 

@@ -27,7 +27,8 @@ static void AddCurrencies(PackageOffer& offer, int coin, int diamond) {
   if (diamond > 0) offer.rewards.push_back({.type = RewardType::Diamond, .amount = diamond});
 }
 
-/// What packages for money have in common. Their lists begin with the best.
+/// The common part of packages for real money. The chests are reversed, because the deal begins with the best
+/// one.
 template <class Deal>
 static PackageOffer OfferOfPackage(ShopSpecialItemType type, const Deal& deal) {
   PackageOffer offer{.type = type,

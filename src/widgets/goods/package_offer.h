@@ -13,21 +13,21 @@ struct TierPackageDeal;
 
 enum class ShopSpecialItemType { PassQuori, TierPackage, ExtraDeal, OncePackage, SeasonPackage };
 
-/// A package as the player sees it, whatever deal it was made of. It costs money in the store, or coins or
+/// A package as displayed to the player, regardless of the type of deal. It costs real money, coins or
 /// diamonds.
 struct PackageOffer {
   ShopSpecialItemType type{};
-  std::string shopId;      // what the purchase is called
-  std::string productId;   // in the store; empty: it costs the game's own currencies
-  std::string title;       // the pass has none: its ribbon tells it
-  std::string background;  // a picture
-  std::string banner;      // the key of a remote picture to cover that with; may be empty
-  int valuable = 0;        // how many times its price it is worth; 0: nothing is said
-  bool isOnce = false;     // offered once in a lifetime
+  std::string shopId;      // identifies the purchase
+  std::string productId;   // in the store for real money; empty: it costs the game's own currencies
+  std::string title;       // empty for the pass, which has a ribbon instead
+  std::string background;  // the name of a picture
+  std::string banner;      // the key of a remote picture that covers the background; may be empty
+  int valuable = 0;        // its value as a multiple of its price; 0: not displayed
+  bool isOnce = false;     // is only offered once to each player
   PriceType priceType{};
   int priceAmount = 0;
-  int expiredAt = 0;                // Unix seconds
-  std::vector<MailReward> rewards;  // amounts first, the best last
+  int expiredAt = 0;                // in Unix seconds
+  std::vector<MailReward> rewards;  // amounts first, the most valuable one last
 
   bool IsForMoney() const { return !productId.empty(); }
   bool HasExpired() const;
@@ -37,7 +37,7 @@ struct PackageOffer {
 PackageOffer OfferOf(const TierPackageDeal& deal);
 PackageOffer OfferOf(const OncePackageDeal& deal);
 PackageOffer OfferOf(const ExtraDeal& deal);
-/// Until the season ends, as the next.
+/// These two end with the season.
 PackageOffer OfferOf(const GarageSeasonPackage& package);
 PackageOffer OfferOfPass();
 

@@ -7,7 +7,7 @@ REGISTER_COMPONENT(PendingCover);
 void PendingCover::SetPending(bool pending) {
   constexpr float kDark = 0.5f, kSeconds = 0.3f;
   if (!pending && !m_isPending) return;
-  m_fading.Cancel();  // or the end of an old fade would free an offer that has just become pending again
+  m_fading.Cancel();  // otherwise the end of an earlier fade would unlock an offer that is pending again
   if (!m_isPending) colour = kBlack.WithAlpha(0);
   m_isPending = true;
   Object().SetActive(true);

@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Darkens an offer while something is done for it. The offer is pending until the cover has faded away
-/// again: whoever taps in that moment buys nothing twice.
+/// Darkens an offer while its purchase is being processed. The offer stays pending until the cover has faded
+/// out, so that a hasty tap doesn't buy it twice.
 class PendingCover : public Image {
  public:
   bool IsPending() const { return m_isPending; }

@@ -8,18 +8,18 @@
 
 namespace Viza {
 
-/// One thing of an offer, a mail or a package: its picture and how much of it there is. A tap on a currency
-/// or a ticket tells what it is good for.
+/// One item of an offer, a mail or a package: its picture and its amount. A tap on a currency or ticket
+/// explains its use.
 class ShopElement : public Component {
  public:
-  /// Of a currency or a ticket; its picture and tooltip follow.
+  /// For currencies and tickets. Also sets the picture and the tooltip.
   void SetReward(RewardType type, int amount);
   void SetAmount(int value, bool hideIcon = false);
   void OnClicked();
   void Preview() { SetReward(RewardType::Coin, 20'000); }
 
  protected:
-  /// "x3", on its plate when there are several.
+  /// Shows a text such as "x3", with a background if there are several.
   void SetCount(int count, bool noAmountBack = false);
 
   Ref<Label> amount;

@@ -5,22 +5,22 @@
 
 namespace Viza {
 
-/// A chest among the things of an offer, with its lid on.
+/// A chest among the items of an offer, with a closed lid.
 class ShopElementChest : public ShopElement {
  public:
   void SetChest(std::string_view chestId, int count, int chestLevel = 1);
-  /// Only the chest for tickets has levels.
+  /// The level is only displayed for ChestType::Card.
   void SetChest(ChestType type, int count, int chestLevel = 1);
-  /// One with a picture of its own, lid included.
+  /// For a chest with a picture of its own, which includes the lid.
   void SetChestAsCustomImage(std::string_view name, const Sprite& picture, int count);
 
-  /// It lands.
+  /// Plays the landing of the chest.
   void Play();
   void Preview() { SetChest(ChestType::KingsLegacy, 2); }
 
  private:
-  Ref<Image> lidImage, lidAdditionalImage;  // a legendary chest has two lids
-  Ref<Label> title;                         // these may be absent
+  Ref<Image> lidImage, lidAdditionalImage;  // the second one is for legendary chests, which have two lids
+  Ref<Label> title;                         // title and animator may be absent
   Ref<Animator> animator;
   COMPONENT(ShopElementChest, ShopElement, lidImage, lidAdditionalImage, title, animator, Preview)
 };

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// An emoticon among the things of an offer. One has it or not: there is no amount.
+/// An emoticon among the items of an offer. It has no amount, because a player can only own it once.
 class ShopElementEmoticon : public ShopElement {
  public:
   void SetEmoticon(Emoticon::Types type);

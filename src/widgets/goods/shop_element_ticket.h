@@ -4,10 +4,10 @@
 
 namespace Viza {
 
-/// Tickets among the things of an offer: for the co-op chest, the platinum chest or the mirror mode.
+/// Tickets among the items of an offer: for the co-op chest, the platinum chest or the mirror mode.
 class ShopElementTicket : public ShopElement {
  public:
-  /// Leaves everything as it is when the reward is none of them.
+  /// Ignores other types of rewards.
   void SetTicket(RewardType type, int count);
   void Preview() { SetTicket(RewardType::PlatinumTicket, 10); }
 

@@ -5,10 +5,10 @@
 
 namespace Viza {
 
-/// Cards of a tower among the things of an offer.
+/// Cards of a tower among the items of an offer.
 class ShopElementTower : public ShopElement {
  public:
-  /// `limitedId`: above 0 for a limited edition.
+  /// `limitedId` is above 0 for a limited edition.
   void SetTower(VizaType type, int count, int limitedId = 0, bool noAmountBack = false);
   void Preview() { SetTower(VizaType::SolarWind, 2, 1); }
 

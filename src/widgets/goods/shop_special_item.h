@@ -12,13 +12,13 @@ namespace Viza {
 class PendingCover;
 class ShopElementChest;
 
-/// A package on its stage, with the time that is left for it. Whoever shows it says what a tap does.
+/// A package with its background and the remaining time. The caller decides what a tap does.
 class ShopSpecialItem : public Component {
  public:
   std::function<void(ShopSpecialItem&)> onClicked;
 
   void SetItem(PackageOffer offer);
-  /// Only the stage, with more room on it: others place the goods there, and tell the price.
+  /// Shows only the background, in a higher version. The caller displays the contents and the price.
   void SetItemAsHeader(PackageOffer offer, bool hasTitle);
   const PackageOffer& Offer() const { return m_offer; }
   PendingCover& Cover() const { return *cover; }
@@ -35,7 +35,7 @@ class ShopSpecialItem : public Component {
   Ref<Image> banner, priceSign;
   Ref<SceneObject> remote, passQuoriRibbon, limitedBase, valuableRibbon, contents, priceBase;
   Ref<Label> title, expired, valuableLabel, price;
-  Ref<ShopElementChest> extraDeal;  // alone on the stage, in place of the contents
+  Ref<ShopElementChest> extraDeal;  // the chest of an extra deal, which is displayed instead of `contents`
   Ref<PendingCover> cover;
 
   PackageOffer m_offer;

@@ -8,16 +8,16 @@ namespace Viza {
 
 class NormalTowerBase;
 
-/// What the interface knows of each kind of tower without a battle. Pictures are in UIPools, the hue of a
-/// kind in core/images/colours.h.
+/// Information about each kind of tower outside of a battle. Pictures are in UIPools, and the colours of the
+/// kinds in core/images/colours.h.
 namespace VizaPool {
 
-/// Whether a player can collect the kind: the title data may leave some out.
+/// Whether players can collect this kind. The title data may exclude some.
 bool IsCollectible(VizaType type);
-/// All of them, by their numbers.
+/// All of them, ordered by number.
 std::vector<VizaType> GetCollectibleTypes();
 
-/// A tower that stands nowhere, to ask for its numbers and skills. Null for a kind that is no tower.
+/// Creates a tower that isn't on a board, to read its values and skills. Null if the kind isn't a tower.
 std::unique_ptr<NormalTowerBase> GetVizaBase(VizaType type, int classLevel);
 
 }  // namespace VizaPool

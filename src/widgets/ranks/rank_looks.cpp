@@ -7,7 +7,7 @@
 
 namespace Viza::RankLooks {
 
-/// The place of the rank's rewards in their table, or -1.
+/// Returns the index of the rank's rewards in the table, or -1.
 static int BandOf(const std::vector<LeaderboardGroupItem>& table, int rank) {
   const auto band = std::ranges::find_if(table, [=](const auto& row) { return row.position >= rank; });
   return band == table.end() ? -1 : static_cast<int>(band - table.begin());

@@ -4,15 +4,15 @@
 
 #include "engine/draw/sprite.h"
 
-/// The pictures of ranks in a leaderboard, counted from 1.
+/// The pictures of ranks in a leaderboard. Ranks start at 1.
 namespace Viza::RankLooks {
 
-/// What the number stands on.
+/// The picture behind the rank's number.
 std::string Medal(int rank);
-/// The background of the whole row. The best three have their own, and so has the player.
+/// The background of the whole row. The best three ranks and the player have their own.
 std::string Row(int rank, bool me);
 
-// The chests of rewards; empty for a rank that wins nothing
+// The chests of rewards; empty for a rank that wins nothing.
 Sprite Chest(int rank);
 Sprite SeasonChest(int rank, bool isBeginner);
 Sprite DungeonChest(std::string_view rewardId, int rank);

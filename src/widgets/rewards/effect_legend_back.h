@@ -5,10 +5,10 @@
 
 namespace Viza {
 
-/// The light that turns and breathes behind something legendary.
+/// The rotating and pulsating light behind something legendary.
 class EffectLegendBack : public Component {
  public:
-  Curve curve, scaleCurve;  // degrees, and size, at a share of the time
+  Curve curve, scaleCurve;  // rotation in degrees and scale, by the elapsed share of fxTime and fxScaleTime
   float fxTime = 3, fxScaleTime = 2;
   bool playing = true;
 
@@ -16,7 +16,7 @@ class EffectLegendBack : public Component {
   void OnFrame() override;
 
  private:
-  Ref<Image> image, gradient;  // the glow, and the rays on it that turn
+  Ref<Image> image, gradient;  // the glow, and the rotating rays on it
   COMPONENT(EffectLegendBack, Component, image, gradient, curve, scaleCurve, fxTime, fxScaleTime, playing)
 };
 

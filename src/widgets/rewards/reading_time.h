@@ -2,15 +2,15 @@
 
 namespace Viza {
 
-/// Keeps what has just been revealed in sight until it could be read: a second tap, made in impatience, was
-/// meant for something else.
+/// Gives the player time to read what has just been revealed. The caller ignores taps until then, because
+/// they were probably meant for something else.
 class ReadingTime {
  public:
   void Begin(float seconds);
   bool IsOver() const;
 
  private:
-  double m_end = 0;  // of the game's time
+  double m_end = 0;  // in seconds of Clock::GameTime
 };
 
 }  // namespace Viza

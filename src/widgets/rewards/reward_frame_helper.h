@@ -5,13 +5,13 @@
 
 namespace Viza {
 
-/// How precious the frame of a reward looks. None leaves the frame as it is.
+/// How valuable the frame of a reward looks. None doesn't change the frame.
 enum class RewardRarity { None = -1, Common, Uncommon, Rare, Epic, Legend, Myth };
 DESCRIBE_ENUM(RewardRarity, None, Common, Uncommon, Rare, Epic, Legend, Myth)
 
 namespace RewardFrameHelper {
 
-/// None where the thing inside decides: a tower, or the chest of a type.
+/// None if the type isn't enough to decide, as for towers and for chests of several types.
 RewardRarity GetFrameRarity(RewardType type);
 RewardRarity GetTowerFrameRarity(RewardType type, VizaType tower);
 RewardRarity GetChestFrameRarity(ChestType chest);

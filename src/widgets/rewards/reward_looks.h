@@ -12,10 +12,10 @@ struct MailReward;
 struct RewardItem;
 struct TrophyReward;
 
-/// How a reward is shown: the name of its picture, and its own in the player's language.
+/// How a reward is displayed: the name of its picture, and its name in the player's language.
 namespace RewardLooks {
 
-/// For currencies, tickets and chests. Empty for towers and emoticons: their kind decides.
+/// For currencies, tickets and chests. Empty for towers and emoticons, because each kind has its own picture.
 std::string Picture(RewardType type);
 std::string Picture(const RewardItem& reward);
 std::string Picture(const TrophyReward& reward);
@@ -24,7 +24,8 @@ std::string Picture(const MailReward& reward);
 std::string Name(RewardType type);
 std::string Name(const RewardItem& reward);
 std::string Name(const TrophyReward& reward);
-/// Writes a name, or that of the rarity, in the rarity's colour. Legends shine.
+/// Writes the name, or the rarity if there is no name, in the colour of the rarity. The text of legendary
+/// rewards is golden.
 void WriteName(Label& label, Rarity rarity, std::string_view name = {});
 
 }  // namespace RewardLooks

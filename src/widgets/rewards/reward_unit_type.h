@@ -26,7 +26,7 @@ constexpr RewardType ToRewardType(RewardUnitType type) {
   }
 }
 
-/// Coins for what is no such amount: ask IsRewardUnitType first.
+/// Returns Coin for all other types, so check IsRewardUnitType first.
 constexpr RewardUnitType ToRewardUnitType(RewardType type) {
   for (const auto& [unit, _] : kValues<RewardUnitType>)
     if (ToRewardType(unit) == type) return unit;

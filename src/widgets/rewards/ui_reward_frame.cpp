@@ -53,7 +53,7 @@ void UIRewardFrame::OnShinyEffect(bool on) {
   if (shinyEffect && !m_shine.IsRunning()) Start(Shine(), m_shine);
 }
 
-/// Several beside each other must not shine in step.
+/// Waits for a random time, so that neighbouring frames don't shine in step.
 Routine UIRewardFrame::Shine() {
   constexpr float kSeconds = 0.6f;
   SceneObject& light = *shinyEffect->Child(0);

@@ -10,15 +10,15 @@ struct MailReward;
 struct RewardItem;
 struct TrophyReward;
 
-/// The frame of a reward, whose rim tells how precious it is. Behind something legendary it glows, and now
-/// and then a light goes over it.
+/// The frame of a reward, whose rim shows the rarity. Legendary rewards have a glow behind them, and from
+/// time to time a light moves across the frame.
 class UIRewardFrame : public Component {
  public:
   void Show(const RewardItem& reward);
   void Show(const TrophyReward& reward);
   void Show(const MailReward& reward);
 
-  // Each leaves the frame as it is when it can't tell the worth.
+  // These don't change the frame if they can't determine the rarity.
   void Init(RewardType type);
   void SetupTower(RewardType type, VizaType tower);
   void SetupChest(ChestType chest);
@@ -31,7 +31,7 @@ class UIRewardFrame : public Component {
   Routine Shine();
 
   Ref<Image> rewardFrame;
-  Ref<SceneObject> legendaryBack, shinyEffect;  // the latter holds the light; both may be absent
+  Ref<SceneObject> legendaryBack, shinyEffect;  // shinyEffect contains the moving light; both may be absent
   RoutineHandle m_shine;
   COMPONENT(UIRewardFrame, Component, rewardFrame, legendaryBack, shinyEffect)
 };

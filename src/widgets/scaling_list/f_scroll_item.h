@@ -11,21 +11,22 @@ namespace Viza {
 class IScrollItemLogic {
  public:
   virtual ~IScrollItemLogic() = default;
-  /// `factor`: 1 in the middle of the view, 0 from a quarter of it away, or of a narrow window.
+  /// `factor` is 1 in the middle of the view. It falls to 0 over a quarter of the view's length, or of the
+  /// smallest window's width if that is less.
   virtual void OnUpdate(float /*factor*/) {}
-  /// In each update that finds the item near the middle.
+  /// Called in each update in which the item is near the middle.
   virtual void OnItemViewed() {}
 };
 
 /// An item of a FScrollRect.
 class FScrollItem : public Component {
  public:
-  static constexpr float VIEWFACTOR = 0.2f;  // from here on it is near enough to be seen
+  static constexpr float VIEWFACTOR = 0.2f;  // from this factor on, the item counts as viewed
 
-  std::function<void()> OnViewSucceed;  // at the first look
-  /// The list tells how near the item is to its middle.
+  std::function<void()> OnViewSucceed;  // called when the item is viewed for the first time
+  /// Called by the list. `factor` is the same as for IScrollItemLogic.
   void UpdateItem(float factor);
-  /// The player has come to it.
+  /// Whether the player has scrolled to the item.
   bool IsSeen() const { return m_isSeen; }
   SceneObject& BaseRect() const { return *baseRect; }
 
@@ -40,7 +41,8 @@ class FScrollItem : public Component {
     scrollLogics.push_back(std::make_unique<T>(*this, std::forward<Arguments>(arguments)...));
   }
 
-  Ref<SceneObject> baseRect;  // what is shaken: never the item, whose place tells how near it is
+  // The part that shakes. The item itself doesn't, because its position determines `factor`.
+  Ref<SceneObject> baseRect;
 
  private:
   std::vector<std::unique_ptr<IScrollItemLogic>> scrollLogics;

@@ -14,7 +14,8 @@ namespace Viza {
 REGISTER_COMPONENT(FScrollRect);
 
 void FScrollRect::Init() {
-  Object().Get<ClipArea>()->SetEnabled(false);  // it is as wide as the screen, and its items shine beyond it
+  // The list is as wide as the screen, and the glow of its items may extend beyond it.
+  Object().Get<ClipArea>()->SetEnabled(false);
   std::vector<FScrollItem*> items;
   content->GetAllBelow(items);
   scrollItems.assign(items.begin(), items.end());
@@ -25,8 +26,8 @@ void FScrollRect::Init() {
   RebuildLayout(*content);
 }
 
-/// Leaves so much room before and behind the items that each of them can come to the middle. In a window that
-/// has changed they are placed anew at once, as what follows asks for their places.
+/// Adds space before the first and after the last item, so that each item can be scrolled to the middle. If
+/// the space changes, updates the layout at once, because the positions are needed next.
 void FScrollRect::FitEnds() {
   auto* group = content->Get<LayoutGroup>();
   if (!group || scrollItems.empty()) return;
@@ -46,7 +47,7 @@ void FScrollRect::Clear() {
     if (item) item->CloseItem();
   scrollItems.clear();
   for (SceneObject* child : content->Children()) {
-    child->SetActive(false);  // it goes at the end of the frame, and must not count until then
+    child->SetActive(false);  // it is destroyed at the end of the frame, and must be ignored until then
     Destroy(child);
   }
   m_viewedCount = 0;
@@ -59,7 +60,7 @@ void FScrollRect::SatisfiedViewCondition() {
   if (AllItemViewed()) OnAllItemViewed.Raise();
 }
 
-/// In canvas units, along the list.
+/// The item's distance from the middle, in canvas units along the list.
 float FScrollRect::FromMiddle(const FScrollItem& item) const {
   const SceneObject& shown = item.Object();
   const Vec2 middle = shown.ToWorld() * shown.LocalBox().Centre();
@@ -79,7 +80,7 @@ int FScrollRect::Nearest(float ahead) const {
   return static_cast<int>(std::ranges::min_element(scrollItems, {}, distance) - scrollItems.begin());
 }
 
-/// It never rests between two items, whatever has stopped it there: the wheel, or a touch that is over.
+/// If the list has stopped between two items, scrolls to the nearest one.
 void FScrollRect::Settle() {
   constexpr float kNear = 1;  // canvas units
   if (scrollItems.empty() || !IsAtRest() || CurrentInput().IsTouched()) return;
@@ -88,20 +89,20 @@ void FScrollRect::Settle() {
 }
 
 void FScrollRect::OnDragEnd(PointerEvent& event) {
-  constexpr float kLead = 0.2f;  // seconds that a finger's speed counts
+  constexpr float kLead = 0.2f;  // in seconds; how far ahead the speed of the drag counts
   const bool wasDragged = IsDragged();
   ScrollView::OnDragEnd(event);
   if (wasDragged) SetFocus(Nearest(Velocity() * kLead));
 }
 
 void FScrollRect::OnLateFrame() {
-  FitEnds();  // windows change
+  FitEnds();  // the window may have been resized
   Settle();
   ScrollView::OnLateFrame();
   if (scrollItems.empty() || std::exchange(m_prevPosition, Position()) == Position()) return;
-  // However wide the window is, the next item isn't near yet
+  // In a wide window, the next item must not count as near yet.
   const float near = std::min(ViewLength(), Canvas::kLeastWidth) / 4;
-  const auto items = scrollItems;  // who hears of a viewed item may clear the list
+  const auto items = scrollItems;  // a callback may clear the list
   for (const Ref<FScrollItem>& item : items)
     if (item) item->UpdateItem(std::max(0.0f, 1 - std::abs(FromMiddle(*item)) / near));
 }

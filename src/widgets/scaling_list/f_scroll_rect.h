@@ -8,19 +8,19 @@ namespace Viza {
 
 class FScrollItem;
 
-/// A short list that is looked through item by item: each learns how near it is to the middle, and counts as
-/// viewed once it has come close.
+/// A short list that the player views item by item. Each item is informed how near it is to the middle, and
+/// counts as viewed once it has been close.
 class FScrollRect : public ScrollView {
  public:
   Event<> OnItemViewed, OnAllItemViewed;
 
-  /// Begins with the items that lie in the content now.
+  /// Starts with the items that are in the content now.
   void Init();
-  /// Destroys them and goes back to the start.
+  /// Destroys the items and scrolls back to the start.
   void Clear();
-  /// Glides until the item is in the middle.
+  /// Scrolls until the item is in the middle.
   void SetFocus(int index);
-  /// The item nearest to the middle, or to a place so far on.
+  /// Returns the index of the item nearest to the middle, or nearest to a point this far ahead.
   int Nearest(float ahead = 0) const;
 
   int ViewedCount() const { return m_viewedCount; }

@@ -19,7 +19,8 @@ void TriggerEventLogic::Trigger() {
 
 Routine TriggerEventLogic::Run() {
   while (true) {
-    // First the time: a long frame may be the last, and what begins on the way must still begin.
+    // The time is added first: after a long frame this effect may end at once, but the next one must still
+    // start.
     progressingTime += World::Current().GetClock().FrameTime();
     if (nextLogic && nextLogic->CheckTriggerCondition(*this)) nextLogic->Trigger();
     if (!LogicTick()) co_return;
@@ -38,7 +39,8 @@ bool OpenTowerEventLogic::LogicTick() {
 }
 
 bool ShakeEventLogic::LogicTick() {
-  constexpr float kAmount = 20, kTurn = 2.4f;  // canvas units, and radians that look like chance
+  // In canvas units; and an angle per frame, in radians, that makes the movement look random.
+  constexpr float kAmount = 20, kTurn = 2.4f;
   const bool isOver = Share() >= 1;
   const float amount = isOver ? 0 : kAmount * (1 - 3 * Share());
   m_angle += kTurn;

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Lets an item grow towards the middle.
+/// Enlarges an item as it approaches the middle.
 class ScrollScaleLogic : public IScrollItemLogic {
  public:
   explicit ScrollScaleLogic(FScrollItem& item) : scrollItem(item) {}
@@ -16,7 +16,7 @@ class ScrollScaleLogic : public IScrollItemLogic {
   FScrollItem& scrollItem;
 };
 
-/// Something that happens to an item when it is viewed, once. It may start the next such thing on its way.
+/// An effect that runs once, when its item is viewed. While it is running, it may start the next effect.
 class TriggerEventLogic : public IScrollItemLogic {
  public:
   using Next = std::unique_ptr<TriggerEventLogic>;
@@ -24,13 +24,13 @@ class TriggerEventLogic : public IScrollItemLogic {
       : scrollItem(item), eventTime(seconds), nextLogic(std::move(next)) {}
 
   void OnItemViewed() override { Trigger(); }
-  /// How much of its time has passed. What takes no time is over at once.
+  /// The elapsed share of the effect's time. Always 1 if it takes no time.
   float Share() const { return eventTime > 0 ? progressingTime / eventTime : 1; }
 
  protected:
-  /// In each frame, the first included; false when it is over.
+  /// Called in each frame, including the first one. Returns false when the effect has ended.
   virtual bool LogicTick() = 0;
-  /// Whether it begins while the one before it is under way.
+  /// Whether to start the effect now, while the previous one is running.
   virtual bool CheckTriggerCondition(const TriggerEventLogic& /*previous*/) const { return true; }
 
   FScrollItem& scrollItem;
@@ -58,7 +58,7 @@ class AnimationTriggerEventLogic : public TriggerEventLogic {
   const std::string triggerStr;
 };
 
-/// Opens the item when two thirds of what goes before are over.
+/// Opens the item after two thirds of the previous effect.
 class OpenTowerEventLogic : public TriggerEventLogic {
  public:
   explicit OpenTowerEventLogic(FScrollItem& item) : TriggerEventLogic(item, 0) {}
@@ -70,7 +70,7 @@ class OpenTowerEventLogic : public TriggerEventLogic {
   }
 };
 
-/// Shakes the item: it calms down, then trembles more and more.
+/// Shakes the item: first less and less, then more and more.
 class ShakeEventLogic : public TriggerEventLogic {
  public:
   using TriggerEventLogic::TriggerEventLogic;
@@ -79,7 +79,7 @@ class ShakeEventLogic : public TriggerEventLogic {
   bool LogicTick() override;
 
  private:
-  Vec2 m_shift;  // from its own place
+  Vec2 m_shift;  // offset from the normal position
   float m_angle = 0;
 };
 

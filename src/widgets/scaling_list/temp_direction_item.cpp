@@ -14,7 +14,8 @@ REGISTER_COMPONENT(TempDirectionItem);
 
 namespace {
 
-/// Begins with the trembling of a box that holds a legend: its tune breaks out when the box opens.
+/// Plays the tune for a legendary card. It starts when the box begins to tremble, and its climax comes when
+/// the box opens.
 class LegendTuneLogic : public TriggerEventLogic {
  public:
   using TriggerEventLogic::TriggerEventLogic;
@@ -26,7 +27,7 @@ class LegendTuneLogic : public TriggerEventLogic {
   }
 };
 
-/// In seconds. The box opens when two thirds are over.
+/// How long the box trembles, in seconds. It opens after two thirds of that time.
 float TremblingOf(Rarity rarity) {
   switch (rarity) {
     case Rarity::Rare:
@@ -42,7 +43,7 @@ float TremblingOf(Rarity rarity) {
 
 }  // namespace
 
-/// The box trembles in a light that grows.
+/// The box trembles while its glow grows.
 void TempDirectionItem::Fill(Rarity rarity, std::function<void()> fillCard) {
   m_rarity = rarity;
   m_fillCard = std::move(fillCard);
@@ -64,14 +65,14 @@ void TempDirectionItem::SetAsCurrency(RewardType type, int amount, int before) {
   Fill(Rarity::None, [=, this] { card->SetAsCurrency(type, amount, before); });
 }
 
-/// A legend's wings reach beyond its card.
+/// Draws the card in front of the others, because the wings of a legendary card are wider than the card.
 void TempDirectionItem::StandBeforeOthers() {
   if (const Canvas* popup = Canvas::Of(Object())) Object().Find("Card")->Add<Canvas>().SetOrder(popup->order);
 }
 
 void TempDirectionItem::OpenItem() {
-  constexpr float kCard = 0.3f, kLegend = 0.8f;  // seconds
-  BaseRect().SetActive(false);                   // the box
+  constexpr float kCard = 0.3f, kLegend = 0.8f;  // how long the card must stay visible, in seconds
+  BaseRect().SetActive(false);                   // hides the box
   StandBeforeOthers();
   card->Object().SetActive(true);
   if (m_fillCard) m_fillCard();

@@ -9,20 +9,20 @@ namespace Viza {
 
 class UnboxingCard;
 
-/// A reward in a box that opens when the player comes to it. The more precious it is, the longer the box
-/// holds it back, and the harder it lands.
+/// A reward in a box, which opens when the player scrolls to it. The more valuable the reward, the longer the
+/// box trembles, and the harder the card lands.
 class TempDirectionItem : public FScrollItem {
  public:
-  /// `hidden`: cards of this kind that lie in later boxes.
+  /// `hidden` is the number of cards of this kind in later boxes.
   void SetAsViza(const AddedTower& tower, int hidden);
   void SetAsKingTower(const AddedKingTower& king, int hidden);
-  /// `before`: what the player had of it.
+  /// `before` is the amount that the player had before.
   void SetAsCurrency(RewardType type, int amount, int before);
 
   void OpenItem() override;
   bool IsOpen() const { return !BaseRect().OwnActive(); }
   bool IsLegend() const { return m_rarity == Rarity::Legend; }
-  /// The player has seen what lies in it.
+  /// Whether the player has had time to see the contents.
   bool IsSkippable() const { return IsOpen() && m_reading.IsOver(); }
 
  private:
@@ -34,7 +34,7 @@ class TempDirectionItem : public FScrollItem {
   Ref<Animator> m_animator;
   Rarity m_rarity = Rarity::None;
   ReadingTime m_reading;
-  std::function<void()> m_fillCard;  // only then: its numbers count
+  std::function<void()> m_fillCard;  // called when the box opens
   COMPONENT(TempDirectionItem, FScrollItem, card, glow)
 };
 

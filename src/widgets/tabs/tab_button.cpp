@@ -15,7 +15,7 @@ void TabButton::OnCreated() {
     if (disabled) return onDisabledTabClicked.Raise();
     if (tabGroup) tabGroup->OnTabSelected(*this);
   });
-  if (tabGroup) tabGroup->Subscribe(*this);  // a tab can be looked at by itself
+  if (tabGroup) tabGroup->Subscribe(*this);  // null in the preview of a single tab
 }
 
 void TabButton::OnTouchEnter(PointerEvent&) {

@@ -4,11 +4,11 @@
 
 namespace Viza {
 
-/// One tab of the group around it.
+/// A tab of a TabGroup.
 class TabButton : public Button, public IHovered {
  public:
-  Ref<TabGroup> tabGroup;  // the nearest above, unless the template names another
-  bool disabled = false;   // it cannot be selected, but a tap on it is heard
+  Ref<TabGroup> tabGroup;  // the nearest one above this object, unless the template sets another
+  bool disabled = false;   // can't be selected, but raises onDisabledTabClicked
   Event<> onTabSelected, onTabDeselected, onDisabledTabClicked;
 
   void Select();
@@ -20,7 +20,7 @@ class TabButton : public Button, public IHovered {
   COMPONENT(TabButton, Button, tabGroup, disabled, onTabSelected, onTabDeselected, onDisabledTabClicked)
 };
 
-/// A tab whose content is still to come: it says so, and can't be selected.
+/// A tab whose content doesn't exist yet. It can't be selected, and a tap shows a message.
 class PreparingTabButton : public TabButton {
  public:
   void OnCreated() override;

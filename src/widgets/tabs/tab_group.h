@@ -11,13 +11,13 @@ namespace Viza {
 
 class TabButton;
 
-/// Objects that are shown with the tab at this place.
+/// Objects that are visible while the tab with this index is selected.
 struct TabContents {
   int Index = 0;
   std::vector<Ref<SceneObject>> Contents;
 };
 
-/// A row of tab buttons of which one is selected. The buttons below it join by themselves.
+/// A row of tab buttons, one of which is selected. The buttons below this object register themselves.
 ///
 ///     <HorizontalGroup>
 ///       <Add component="TabGroup" pages="Pages" selected="0" on-tab-selected="OnTab"/>
@@ -26,15 +26,15 @@ struct TabContents {
 ///     <Object name="Pages"><Object/>…</Object>
 class TabGroup : public Component {
  public:
-  Sprite tabIdle{"tab/off"}, tabHover, tabActive{"tab/on"};  // no hover sprite: it looks idle
-  std::string pages;  // the object beside the group whose children it shows, one for each tab
-  int selected = -1;  // at the start
-  std::vector<Ref<SceneObject>> objectsToSwap;  // by the tab's place
+  Sprite tabIdle{"tab/off"}, tabHover, tabActive{"tab/on"};  // without tabHover, a hovered tab looks idle
+  std::string pages;  // name of the object next to the group whose children are the pages
+  int selected = -1;                            // index at the start; -1: none
+  std::vector<Ref<SceneObject>> objectsToSwap;  // one for each tab
   std::vector<TabContents> additionalTabContents;
-  Event<int> onTabSelected;             // the place; also when the selected tab is chosen again
-  std::function<bool()> TabUsableCond;  // false: no tab can be selected now
+  Event<int> onTabSelected;             // the index; also raised when the selected tab is tapped again
+  std::function<bool()> TabUsableCond;  // returns false while no tab can be selected
 
-  /// The deck strip waits until all of its five tabs are there.
+  /// Whether there is a tab for each of the player's decks.
   bool IsReady() const;
 
   const std::vector<Ref<TabButton>>& TabButtons() const { return buttons; }
