@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// Each read looks at the offers, and asks the server for those that are out of date.
+/// Whenever the account is read, the client checks the offers and requests new ones for those that are out of
+/// date.
 class DealRefresh : public SignedInPlayer {
  protected:
   static constexpr int kNow = 1'700'000'000;

@@ -76,7 +76,7 @@ TEST_F(ReadingPlayerData, OnlySavedSettingsChangeTheLanguage) {
   EXPECT_EQ(player.CountryCode(), "de");
 }
 
-// The decks and the number of the selected one are two records.
+// The decks and the index of the selected one are stored separately.
 TEST_F(ReadingPlayerData, ASelectedDeckThatDoesNotExistIsEmpty) {
   for (const char* index : {"7", "-1"}) {
     records["selected_deck"] = index;

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// A second holds 50 frames; a batch is answered in the frame after it was sent.
+/// A second has 50 frames. The reply to a batch arrives in the frame after it was sent.
 class PlayerDataSaving : public SignedInPlayer {
  protected:
   PlayerDataSaving() { player.decks = {kDeck, kDeck}; }
@@ -36,17 +36,17 @@ TEST_F(PlayerDataSaving, ChangesGatherUntilTheBatchBeforeHasRested) {
 }
 
 TEST_F(PlayerDataSaving, AReadTakesNoEditBackThatIsOnItsWay) {
-  records["decks"] = WriteJson(player.decks);  // the account never gets the news here
+  records["decks"] = WriteJson(player.decks);  // in this test, the account never contains the changes
   player.UpdateDeck(0, VizaType::Web);
   player.UpdateDeck(1, VizaType::Steel);
   Read();
   EXPECT_EQ(player.decks[0].Dices, (std::vector{VizaType::Web, VizaType::Steel}));
-  Frames(250);  // both are written
+  Frames(250);  // both changes are saved
   Read();
   EXPECT_EQ(player.decks[0].Dices, kDeck.Dices);
 }
 
-/// Whoever changes his deck while the line is dead doesn't fight with the old one.
+/// A player who changes their deck without a connection must not get the old one back.
 TEST_F(PlayerDataSaving, ABatchGoesOutUntilItIsThereOrRefused) {
   for (const auto error : {AccountErrorCode::ConnectionError, AccountErrorCode::InvalidRequest}) {
     failure = error;
@@ -62,13 +62,14 @@ TEST_F(PlayerDataSaving, ABatchGoesOutUntilItIsThereOrRefused) {
 }
 
 TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
-  player.decks.resize(Constants::decksCount, kDeck);  // all of them: a read has nothing to mend
+  // With all decks, reading the account doesn't save anything.
+  player.decks.resize(Constants::decksCount, kDeck);
   player.UpdateDeck(0, VizaType::Web);
-  player.UpdateDeck(0, VizaType::Steel);  // waits
+  player.UpdateDeck(0, VizaType::Steel);  // waits for the next batch
   player.Reset();
   SignIn("ANOTHER");
   player.SetSelectedDeck(1);  // waits as well
-  Frames(250);                // nothing is on its way any more
+  Frames(250);                // until all replies have arrived
   EXPECT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}}));
   SignIn("PLAYER");
   Read();
@@ -79,7 +80,7 @@ TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
   EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[2]["decks"]), player.decks);
 }
 
-/// The player may go on at another machine, or never restore the window.
+/// The player may continue on another device, or never restore the window.
 TEST_F(PlayerDataSaving, WhatWaitsGoesOutWhenTheGameIsClosedOrMinimised) {
   const std::function<void()> ends[] = {[&] { world.GetStage().TellQuit(); },
                                         [&] { world.GetStage().TellPaused(true); }};

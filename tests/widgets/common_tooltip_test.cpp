@@ -74,7 +74,7 @@ TEST_F(OpenTooltip, StaysWithItsTargetUntilThatIsTouchedOrGone) {
   EXPECT_TRUE(tooltip.IsShown()) << "a part of it can still be seen";
   icon.SetLocalPosition({200, -300});
   Frames(2);
-  // this could be the start of a drag that scrolls the list
+  // This could be the start of a drag that scrolls the list.
   NextInput().MouseDown(placeOf(icon) + Vec2{0, 20});
   Frames();
   EXPECT_FALSE(tooltip.IsShown());

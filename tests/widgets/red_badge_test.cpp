@@ -37,7 +37,7 @@ TEST_F(RedBadges, ShowACountInTheirOwnWay) {
     EXPECT_EQ(Shown(badge), expected);
   }
   RedBadge& sum = Make("noti-types='InboxUnread AttendanceReceivable' badge-type='RedDotNumber'");
-  // has no effect, because the template has set the types
+  // This has no effect, because the template has set the types.
   sum.Init(RedBadgeType::RedDotOnly, RedBadgeCountType::Each, {});
   Publish(NotificationType::AttendanceReceivable, 0, 1);
   EXPECT_EQ(Shown(sum), "13");

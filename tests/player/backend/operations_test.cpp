@@ -21,7 +21,7 @@
 namespace Viza {
 namespace {
 
-/// What a player sees of the account.
+/// Returns the account's data as displayed to the player.
 std::vector<std::string> Shown(const PlayerData& player) {
   std::vector<std::string> all;
   const auto add = [&](std::string_view name, const auto& value) {
@@ -58,7 +58,7 @@ std::vector<std::string> Shown(const PlayerData& player) {
   return all;
 }
 
-/// Only the lines that differ.
+/// Returns only the lines that differ.
 std::string Difference(const std::vector<std::string>& shown, const std::vector<std::string>& held) {
   std::string text;
   for (const std::string& line : shown)
@@ -70,7 +70,7 @@ std::string Difference(const std::vector<std::string>& shown, const std::vector<
 
 struct Operation {
   const char* name;
-  /// Calls it; `done` comes with its success.
+  /// Calls the operation; `done` is called after a success.
   void (*call)(Component& host, const std::function<void()>& done);
 };
 
@@ -87,7 +87,7 @@ const Operation kOperations[] = {
        LobbyComponent::BuyChangeNickname(
            "Newman", price,
            [=](const std::string&, bool isFree) {
-             if (!isFree) PlayerCache::instance().UpdateDiamonds(-price);  // by its popup
+             if (!isFree) PlayerCache::instance().UpdateDiamonds(-price);  // the game's popup does this
              done();
            },
            kNever);
@@ -183,7 +183,7 @@ const Operation kOperations[] = {
        SeasonComponent::PassSeasonTier(
            price,
            [=] {
-             PlayerCache::instance().UpdateDiamonds(-price);  // by its popup
+             PlayerCache::instance().UpdateDiamonds(-price);  // the game's popup does this
              done();
            },
            kNever);
@@ -262,7 +262,8 @@ class OperationsTest : public RichPlayer {
   }
 };
 
-/// The strongest thing to ask of an operation: afterwards the game shows what the account holds.
+/// The most important requirement: after each operation, the game displays the same data as the account
+/// contains.
 TEST_F(OperationsTest, EachShowsWhatTheAccountHolds) {
   Write(PlayerDataKey::inbox,
         Inbox{.unread = {Letter("a", RewardType::Coin), Letter("b", RewardType::Diamond)}});
@@ -320,7 +321,7 @@ TEST_F(OperationsTest, TellWhyTheyFailedAndChangeNothing) {
 TEST_F(OperationsTest, WaitWhileTheNumbersMayBeOld) {
   const int price = TitleData::instance().garage().misc.coinShopCoins.front().diamond;
   StartClient();
-  bool areLost = true;  // the answers: that of the purchase, and those that would tell of it
+  bool areLost = true;  // of the purchase, and of the calls that would report it
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     const ServiceReply reply = services.Handle(request, now);
     done(areLost ? ServiceReply{} : reply);
@@ -340,11 +341,11 @@ TEST_F(OperationsTest, WaitWhileTheNumbersMayBeOld) {
   EXPECT_EQ(player.Diamonds(), diamonds - 2 * price);
 }
 
-/// The operator has edited the content since the game read it.
+/// The title data has been edited since the game loaded it.
 TEST_F(OperationsTest, AnOldContentKeepsNobodyFromARewardAndSellsNothing) {
   StartClient();
-  bool isUnreadable = false;  // the new content
-  int asked = 0;              // for rewards and purchases
+  bool isUnreadable = false;  // the new title data can't be loaded
+  int asked = 0;              // number of calls for rewards and purchases
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     const auto call = ReadJson<ExecuteCloudScript>(request.body);
     const std::string function = call ? call->FunctionName : "";
@@ -435,7 +436,7 @@ TEST_F(OperationsTest, ProfilesOfOthersAreAskedForOnce) {
       <Object component="SmallScene">
         <Canvas name="Canvas" ref="canvas"><Object name="Popups" anchor="fill"/></Canvas>
       </Object>)x");
-  world.GetStage().LoadScene("Small");  // keeps what was read
+  world.GetStage().LoadScene("Small");  // what was cached in the old scene is kept
   Frames(2);
   Component& host = NewObject("Host").Add<Component>();
   std::vector<std::string> names;

@@ -20,7 +20,7 @@ TEST_F(Renewals, AreAskedForLessAndLessOftenUntilTheyCome) {
   EXPECT_TRUE(pace.IsTimeToAsk(due + 1)) << "they have come, and end soon";
 }
 
-/// How often somebody asks in five minutes, while all that the services say is this.
+/// Returns how many requests are sent within five minutes while the server always replies with this status.
 static int QuestionsWhile(int status) {
   AccountClient::Instance().SetTransport([=](const ServiceRequest&, const auto& done) {
     done({status, "{}"});

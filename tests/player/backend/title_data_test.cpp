@@ -13,10 +13,10 @@
 namespace Viza {
 namespace {
 
-/// One start after the other on the same device: each has a world of its own.
+/// Several starts of the program on the same device. Each has its own world.
 class TitleDataLoading : public ::testing::Test {
  protected:
-  /// Whether the title data came; `known` is the state that the game told of before.
+  /// Returns whether the title data was loaded. `known` is the version that the game reported before.
   bool Start(const std::string& player, const std::string& reply) {
     World world({.dataFolder = folder.path, .virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
@@ -70,7 +70,7 @@ TEST_F(TitleDataLoading, AreKeptOnTheDeviceForTheirPlayer) {
   EXPECT_EQ(known, 0);
 }
 
-/// The account can change while the program runs, and the data stay the same.
+/// Another account may sign in while the program is running, although the title data stays the same.
 TEST_F(TitleDataLoading, ForceARevisionForWhoeverSignsIn) {
   World world({.virtualUtc = 1'700'000'000});
   const World::Scope scope(world);

@@ -11,7 +11,7 @@
 namespace Viza {
 namespace {
 
-/// Somebody who has played enough for quests and missions.
+/// A player who has played enough games to open quests and missions.
 class QuestBadges : public OneWorld {
  protected:
   QuestBadges() {
@@ -95,7 +95,7 @@ TEST_F(QuestBadges, OfMissionsCoverTheOpenDays) {
   EXPECT_EQ(Badge(NotificationType::SevenDaysMissionReward, 1), 1);
   EXPECT_EQ(Badge(NotificationType::SevenDaysMissionReward, 2), 0);
 
-  player.sevenDaysMission->daysTabUnlockIndex = 0;  // they begin anew
+  player.sevenDaysMission->daysTabUnlockIndex = 0;  // the missions have restarted
   SevenDaysMissionManager::CheckCompletedSevenDaysMission();
   EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, 201), 0);
 }

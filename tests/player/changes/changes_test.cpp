@@ -19,7 +19,7 @@
 
 namespace Viza {
 
-/// Writes down the changes that the lobby would animate, as "coins+100=150".
+/// Records the changes that the lobby would animate, such as "coins+100=150".
 class PlayerChanges : public SignedInPlayer {
  protected:
   using Changes = std::vector<std::string>;
@@ -162,7 +162,7 @@ TEST_F(PlayerChanges, ABoxIsToOpenFromThirtyTickets) {
   EXPECT_EQ(badge(), 1) << "the other kind still opens one";
 }
 
-/// The lobby's calls, one after the other.
+/// The lobby's server calls, which are made one after the other.
 class LobbyRoutine : public SignedInPlayer {
  protected:
   LobbyRoutine() {
@@ -191,7 +191,8 @@ TEST_F(LobbyRoutine, ReadsTheAccountUntilItSucceeds) {
   EXPECT_EQ(player.Coins(), 700);
 }
 
-/// The line was dead at midnight: the lobby waited for its first answer, and the new day asked as well.
+/// There was no connection at midnight: the lobby was waiting for its first reply, and the new day sent its
+/// requests as well.
 TEST_F(LobbyRoutine, KeepsNobodyWaitingWhoHasAskedBefore) {
   failure = AccountErrorCode::ConnectionError;
   Start();
@@ -202,7 +203,7 @@ TEST_F(LobbyRoutine, KeepsNobodyWaitingWhoHasAskedBefore) {
   EXPECT_EQ(std::ranges::count(functions, "checkGacha"), 2) << "each has come to its end";
 }
 
-/// The services' disk was full at its end, or his partner has gone on without him.
+/// The server couldn't save the game at its end, or the player's partner continued it alone.
 TEST_F(LobbyRoutine, AsksForAGameThatIsCountedLate) {
   PlayerCache& changes = PlayerCache::instance();
   GameResultInformation game;
@@ -220,7 +221,7 @@ TEST_F(LobbyRoutine, AsksForAGameThatIsCountedLate) {
 
 TEST_F(LobbyRoutine, DoesNotWaitForAnswersToAPlayerWhoIsSignedOut) {
   Start();
-  AccountClient::Instance().SignOut();  // the title data still comes, the player's data does not
+  AccountClient::Instance().SignOut();  // the title data still arrives, but not the player's data
   Frames(30);
   EXPECT_GT(player.lastInboxRefreshed, 0);
 }

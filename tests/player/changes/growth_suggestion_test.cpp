@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// A deck of two dealers and a tower that slows monsters.
+/// A deck with two towers that deal damage and one that slows monsters.
 class GrowthSuggestionTest : public SignedInPlayer {
  protected:
   GrowthSuggestionTest() {

@@ -18,7 +18,7 @@
 namespace Viza {
 namespace {
 
-/// Two members of one clan, and what each reads in its chat. A leads it.
+/// Two members of a clan, and the messages that each of them receives. A is the clan's admin.
 class ClanChat : public TwoSessions {
  protected:
   ClanChat() {
@@ -47,7 +47,7 @@ class ClanChat : public TwoSessions {
     readByB.clear();
   }
 
-  /// Lets a player do something that must succeed.
+  /// Runs an operation of the player, which must succeed.
   template <class F>
   void Do(const Player& player, F&& operation) {
     const Outcome outcome;
@@ -96,7 +96,7 @@ TEST_F(ClanChat, BringsWhatIsSaidToAllMembersInItsOrder) {
   EXPECT_EQ(Chat(a, [](auto& chat) { return chat.Subscribers((*ClanComponent::Data)->Key.Id); }).size(), 2);
 }
 
-/// A line that dies unnoticed: one way or both.
+/// A connection that fails unnoticed, in one direction or both.
 struct DyingLine {
   bool hears = true, speaks = true, isLost = false;
 };
@@ -162,7 +162,7 @@ TEST_F(ClanChat, ReadsWhatWasSaidBefore) {
   });
 }
 
-/// An older page is still on its way when the channel is lost and read anew.
+/// An older page is still being loaded when the connection is lost and the channel is read again.
 TEST_F(ClanChat, StaysInOrderWhenItsChannelComesBack) {
   std::vector<WebReplier> pages;
   const std::string clan = In(a, [&] {
@@ -196,7 +196,7 @@ TEST_F(ClanChat, StaysInOrderWhenItsChannelComesBack) {
   });
 }
 
-/// The line has died just after the page was asked for.
+/// The connection fails just after the page was requested.
 TEST_F(ClanChat, SendsThoughAPageFromBeforeABreakNeverComes) {
   std::vector<WebReplier> pages;
   In(a, [&] {
@@ -213,7 +213,7 @@ TEST_F(ClanChat, SendsThoughAPageFromBeforeABreakNeverComes) {
   EXPECT_LT(SecondsUntil([&] { return !readByB.empty(); }), 3);
 }
 
-/// The one answer with what he has missed is lost.
+/// The only reply with the missed messages is lost.
 TEST_F(ClanChat, AsksForWhatWasSaidDuringABreakUntilItHasCome) {
   const std::size_t before = MessagesOf(b);
   bool isLost = false;
@@ -255,7 +255,7 @@ TEST_F(ClanChat, ShowsAnInvitationAsLongAsItIsOpen) {
 
 class SharedDuel : public ClanChat {
  protected:
-  /// B takes an invitation of A up.
+  /// B accepts an invitation from A.
   SharedDuel() {
     std::string room;
     In(a, [&] {
@@ -327,7 +327,7 @@ TEST_F(ClanChat, HearsOfMembersWhoLeave) {
   EXPECT_EQ(readByA.size(), 1) << "nobody says it again";
 }
 
-/// As when the answer is lost: the game that has asked for it says nothing.
+/// As if the reply was lost: the client that made the call sends no message to the clan.
 TEST_F(ClanChat, TellsByItselfWhoIsOut) {
   const auto ask = [&](const char* function, std::string_view target) {
     In(a, [&] {
@@ -361,7 +361,7 @@ TEST_F(ClanChat, NoticesWithoutBeingToldThatThePlayerIsOut) {
   EXPECT_TRUE(readByA.empty());
 }
 
-/// Only the service says who is in the clan.
+/// Only the server decides who is in the clan.
 TEST_F(ClanChat, DoesNotBelieveThatAMemberIsOut) {
   Chat(a, [&](auto& chat) {
     const std::string clan = (*ClanComponent::Data)->Key.Id;

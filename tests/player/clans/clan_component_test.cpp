@@ -14,11 +14,11 @@
 namespace Viza {
 namespace {
 
-/// The game asks about clans, and hears what the test has written down.
+/// The client's requests about clans get the replies that the test has prepared.
 class ClanOperations : public OneScene {
  protected:
   ClanOperations() {
-    AuthManager::CreateInstance();  // it reads the account
+    AuthManager::CreateInstance();  // reads the account
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& answer) {
       answer({200, ReplyWith(Answer(request))});
     });
@@ -69,7 +69,7 @@ class ClanOperations : public OneScene {
     return ToJson(members);
   }
 
-  /// What the caller hears, letter by letter: a success, a failure.
+  /// These record the result for the caller as a single character: s for success, f for failure.
   std::function<void()> Succeed() {
     return [this] { heard += 's'; };
   }
@@ -127,7 +127,7 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
   EXPECT_FALSE(ClanComponent::Joined());
 }
 
-/// The sign-in waits for it.
+/// The sign-in waits for this call.
 TEST_F(ClanOperations, LoadAClanWhoseDetailsCannotBeRead) {
   refused = "getClan";
   ClanComponent::Load(Listen());
@@ -136,7 +136,7 @@ TEST_F(ClanOperations, LoadAClanWhoseDetailsCannotBeRead) {
   EXPECT_TRUE(ClanComponent::Joined());
 }
 
-/// A screen that has covered itself waits for one of the two.
+/// A screen that is covered while it waits depends on one of the callbacks.
 TEST_F(ClanOperations, CallTheirCallerBackExactlyOnce) {
   const ClanMember member{"P1", {"M1", "title_player_account"}, "members"};
   const auto everything = [&]() -> std::vector<std::pair<std::string, std::function<Routine()>>> {
@@ -179,7 +179,7 @@ TEST_F(ClanOperations, CallTheirCallerBackExactlyOnce) {
   }
 }
 
-/// Whoever has joined is in, whatever else fails, and whether or not he still looks.
+/// A player who has joined a clan is a member, even if other calls fail or the screen has been closed.
 TEST_F(ClanOperations, FollowWhatTheServiceHasDone) {
   refused = "getClan";
   EXPECT_EQ(Hear(ClanComponent::Join({"G1", "group"}, "Owls", Succeed(), Fail())), "s");

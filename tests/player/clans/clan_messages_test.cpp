@@ -42,7 +42,7 @@ TEST_F(ClanMessages, ComeAsTheRecordOfTheirKind) {
     EXPECT_EQ(ClanMessage::Parse(text), nullptr) << text;
 }
 
-/// The id names a message for everybody, so it must survive the way.
+/// All members identify a message by its id, so the id must not change in transit.
 TEST_F(ClanMessages, KeepWhatTheySayAndTheirId) {
   ShareGameMessage sent;
   sent.createdAt = "2024-05-01T18:30:00.2500001+09:00";
@@ -88,7 +88,7 @@ std::vector<std::string> IdsOf(const ClanChannel& channel) {
   return ids;
 }
 
-/// What is said while a page is on its way comes with it once more.
+/// A message that arrives while a page is being loaded is also part of that page.
 TEST_F(ClanMessages, AreReadOnce) {
   const SharedClanMessage before =
       ClanMessage::Parse(R"({"createdAt":"2024-05-01T09:00:00Z","photonId":"U1"})");
@@ -111,7 +111,7 @@ TEST_F(ClanMessages, LeaveNoInvitationThatIsOver) {
   EXPECT_FALSE(channel.Append(end(14, other)));
   EXPECT_EQ(IdsOf(channel), std::vector{late->GetId()});
 
-  // Its end is on the newer page, and a message has come by itself too.
+  // The newer page contains the end of the invitation, and a message that has also arrived live.
   channel.InsertPage({end(20, invitation), late});
   EXPECT_EQ(channel.InsertPage({text, invitation}).size(), 1);
   EXPECT_EQ(IdsOf(channel), (std::vector{text->GetId(), late->GetId()}));

@@ -42,7 +42,7 @@ TEST_F(BattleArenaTest, TellsOnlyOfGainsWithinAPeriod) {
   EXPECT_EQ(fetch(0), "0 at 2 after Ann; ") << "who has no points yet is always told";
 }
 
-/// A service whose answers wait until the test sends them.
+/// A server that only replies when the test calls Answer.
 class LobbyWebTest : public SignedInPlayer {
  protected:
   LobbyWebTest() {

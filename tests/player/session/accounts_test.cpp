@@ -20,12 +20,12 @@ class SessionAccounts : public TwoSessions {
   static AuthManager& Auth(const Player& player) {
     return In(player, []() -> AuthManager& { return AuthManager::instance(); });
   }
-  /// Signs in anew, as the first scene does after a reset.
+  /// Signs in again, as the first scene does after a reset.
   void StartAgain(const Player& player) {
     In(player, [&] { player.session->isReset = false, player.session->InitAuth(false); });
     SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); });
   }
-  /// A provider opens the first account from now on, and the device another one, which is entered.
+  /// Links the first account to a provider, and then signs in to a new account with the device.
   void LinkAndLeave() {
     In(a, [&] { Auth(a).LoginGoogle(true); });
     SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
@@ -44,13 +44,13 @@ TEST_F(SessionAccounts, AreOpenedByALinkedProviderAndNoLongerByTheDevice) {
   EXPECT_EQ(In(a, PlayFabAuthService::AuthType), Authtypes::Facebook);
   EXPECT_EQ(Auth(a).ServiceIdWithPlatform(), "Facebook\n" + Auth(a).serviceId());
 
-  In(a, [&] { Auth(a).LogoutFacebook(); });  // the device opens a new account
+  In(a, [&] { Auth(a).LogoutFacebook(); });  // the device gets a new account
   SecondsUntil([&] { return IdOf(a) != id; });
   SecondsUntil([&] { return a.session->isReset; });
   StartAgain(a);
   EXPECT_FALSE(Auth(a).isLinkedServices());
 
-  In(a, [&] { Auth(a).LoginFacebook(true); });  // it belongs to the first account, which is entered
+  In(a, [&] { Auth(a).LoginFacebook(true); });  // this opens the first account, because it is linked
   SecondsUntil([&] { return IdOf(a) == id; });
 }
 
@@ -83,7 +83,7 @@ TEST_F(SessionAccounts, AreEnteredByTheProviderThatTheyAreLinkedTo) {
   }
 }
 
-/// The file with the keys is carried there, and the game is left and begun anew meanwhile.
+/// The player copies the file with the keys to the other device, and restarts the game.
 TEST_F(SessionAccounts, ComeAlongToAnotherMachine) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginFacebook(true); });
@@ -121,7 +121,7 @@ TEST_F(SessionAccounts, AreLinkedAlsoWhenOnlyTheAnswerIsLost) {
   EXPECT_EQ(In(a, PlayFabAuthService::AuthType), Authtypes::Google);
 }
 
-/// The game ends before it hears that the link was made: the next start finds out.
+/// The game ends before it receives the reply to the link. The next start notices the link.
 TEST_F(SessionAccounts, StayWhenTheAnswerToALinkIsLost) {
   const std::string id = IdOf(a);
   In(a, [&] {
@@ -146,7 +146,7 @@ TEST_F(SessionAccounts, StayWhenTheAnswerToALinkIsLost) {
   EXPECT_EQ(IdOf(a), id) << "the key in the folder opens it";
 }
 
-/// A way that fails has not said that there is no account behind it.
+/// If a way of signing in fails, there may still be an account behind it.
 TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginGoogle(true); });
@@ -154,7 +154,8 @@ TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
   Wait(1);
   bool fails = true;
   In(a, [&] {
-    Preferences::Delete("PlayFabAuthType " + *GlobalCommon::roomServerEndpoint);  // with all the others
+    // As if the preferences were lost.
+    Preferences::Delete("PlayFabAuthType " + *GlobalCommon::roomServerEndpoint);
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       if (fails && request.path.ends_with(GetProviderChallenge::kName))
         return done({200, R"({"errorCode":1039})"});
@@ -170,7 +171,7 @@ TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
   EXPECT_EQ(IdOf(a), id);
 }
 
-/// The device opens another one, which the player has had in between.
+/// The device opens another account, which the player has used in between.
 TEST_F(SessionAccounts, AreFoundAgainWhenNobodyKnowsWhatOpenedThem) {
   const std::string id = IdOf(a);
   LinkAndLeave();
@@ -178,7 +179,7 @@ TEST_F(SessionAccounts, AreFoundAgainWhenNobodyKnowsWhatOpenedThem) {
   ASSERT_NE(guest, id);
   const std::string key = In(a, [] { return "PlayFabAuthType " + *GlobalCommon::roomServerEndpoint; });
   const auto moveServices = [&] { Preferences::Delete(key); };
-  const auto moveBack = [&] {  // to the name at which the other account was played
+  const auto moveBack = [&] {  // to the server address at which the other account was played
     Preferences::SetInt(key, static_cast<int>(IdOf(a) == guest ? Authtypes::Google : Authtypes::Silent));
     Preferences::SetText("PlayFabLastAuthType", "another name");
   };
@@ -194,7 +195,7 @@ TEST_F(SessionAccounts, AreFoundAgainWhenNobodyKnowsWhatOpenedThem) {
                                      {id, comeFromOldVersion},
                                      {id, moveBack}}) {
     if (IdOf(a) != last) {
-      In(a, [&] { Auth(a).LoginGoogle(true); });  // it is linked to the first account, which is entered
+      In(a, [&] { Auth(a).LoginGoogle(true); });  // this opens the first account, because it is linked
       SecondsUntil([&] { return a.session->isReset; });
       StartAgain(a);
     }
@@ -208,7 +209,7 @@ TEST_F(SessionAccounts, AreFoundAgainWhenNobodyKnowsWhatOpenedThem) {
   }
 }
 
-/// The device opens one, a provider the other.
+/// The device opens one of the accounts, and a provider the other.
 TEST_F(SessionAccounts, AreFoundAgainBesideOneThatIsBanned) {
   const std::string linked = IdOf(a);
   LinkAndLeave();
@@ -238,7 +239,7 @@ TEST_F(SessionAccounts, StayThePlayersWhenALogoutFails) {
   Wait(1);
   bool isAway = true;
   In(a, [&] {
-    SetLogSink([](LogLevel, std::string_view) {});  // it tells so
+    SetLogSink([](LogLevel, std::string_view) {});  // the failure is logged
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       isAway ? done({}) : services.Ask(std::move(request), std::move(done));
     });
@@ -267,7 +268,7 @@ TEST_F(SessionAccounts, AreLinkedOnceHoweverOftenThePlayerTaps) {
   EXPECT_TRUE(Auth(a).IsLinked(Authtypes::Google));
 }
 
-/// Longer than a session lasts.
+/// The time is longer than a session lasts.
 TEST_F(SessionAccounts, AnswerInAProgramThatRunsForWeeksAfterALink) {
   In(a, [&] { Auth(a).LoginGoogle(true); });
   SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
@@ -289,7 +290,7 @@ TEST_F(SessionAccounts, AnswerInAProgramThatRunsForWeeksAfterALink) {
   EXPECT_FALSE(a.session->isReset) << "it wasn't refused";
 }
 
-/// Nobody waits for what can't be read any more.
+/// If the account can't be read any more, the client must not wait for it.
 TEST_F(SessionAccounts, LeadBackToTheTitleWhenTheyAreShut) {
   In(a, [] { AccountComponent::DeleteAccount([] {}, {}); });
   Wait(1);
@@ -318,7 +319,7 @@ TEST_F(SessionAccounts, PayForNothingThatWasWantedInTheSessionBefore) {
   EXPECT_FALSE(isBought);
 }
 
-/// One new token is tried, and then the player is told.
+/// The client tries one new token, and then informs the player.
 TEST_F(SessionAccounts, AskOnceMoreAfterARefusedToken) {
   int asked = 0, told = 0;
   In(a, [&] { Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++told; }); });
@@ -339,12 +340,12 @@ TEST_F(SessionAccounts, AskOnceMoreAfterARefusedToken) {
   }
 }
 
-/// The first questions after a sign-in are asked again: nobody waits for the title's alert.
+/// The first requests after a sign-in are repeated, so the player doesn't have to wait for the title's alert.
 TEST_F(SessionAccounts, OpenSoonAfterTheServicesWereAwayForAMoment) {
   std::string asked;
   bool isAway = true;
   In(a, [&] {
-    SetLogSink([](LogLevel, std::string_view) {});  // it tells so
+    SetLogSink([](LogLevel, std::string_view) {});  // the failure is logged
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       asked += request.body;
       const bool isCheck = request.body.find(R"("FunctionName":"check")") != std::string::npos;
@@ -397,7 +398,7 @@ TEST_F(SessionAccounts, KeepTheirWaysInWhenThoseOfTheAccountBeforeWereBeingUnlin
   unlinked.clear();
   bool done = false;
   In(a, [&] {
-    Auth(a).authService.Unlink(Authtypes::Google);  // the others wait for it
+    Auth(a).authService.Unlink(Authtypes::Google);  // the other links are removed after this one
     Auth(a).UnlinkAll([&] { done = true; });
     a.session->Reset("");
   });
@@ -524,7 +525,7 @@ TEST_F(SessionAccounts, RegisterADeviceForMessagesOnce) {
       registrations += request.path.ends_with("AndroidDevicePushNotificationRegistration");
       services.Ask(std::move(request), std::move(done));
     });
-    Preferences::Delete("SavedDeviceToken");  // the first sign-in has registered it already
+    Preferences::Delete("SavedDeviceToken");  // the first sign-in has already registered it
   });
   Wait(0.2);
   for (int start = 0; start < 2; ++start) {

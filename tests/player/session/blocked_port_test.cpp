@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-/// Nobody answers, as behind a firewall, or too many play already.
+/// A connection without any replies, because of a firewall or because too many players are connected.
 class BlockedLink : public RoomLink {
  public:
   explicit BlockedLink(RoomObstacle obstacle) : m_obstacle(std::move(obstacle)) {}
@@ -31,7 +31,7 @@ class BlockedPort : public WholeGameStart {
     });
   }
   static MainScene* Lobby() { return dynamic_cast<MainScene*>(Spotlight::sceneCommand()); }
-  /// What the player reads in front of everything else.
+  /// Returns the texts of the topmost popup.
   static std::string Told() {
     BaseScene* scene = Spotlight::sceneCommand();
     const Popup* popup = scene ? scene->GetCurrentPopup() : nullptr;

@@ -10,7 +10,7 @@
 namespace Viza {
 namespace {
 
-/// The player waits before a covered screen.
+/// The player is waiting while a cover hides the screen.
 class Covers : public InTheLobby {
  protected:
   using Uncover = std::function<void()>;

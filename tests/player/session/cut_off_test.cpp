@@ -9,14 +9,14 @@ namespace Viza {
 namespace {
 
 struct Cut {
-  float from;  // seconds after the program's start
+  float from;  // in seconds after the program's start
   bool accounts, rooms;
 };
 void PrintTo(const Cut& cut, std::ostream* out) {
   *out << (cut.accounts ? "accounts " : "") << (cut.rooms ? "rooms " : "") << "from " << cut.from << " s";
 }
 
-/// A start during which the services are lost, with a player who presses what there is to press.
+/// The server can't be reached for a while during the start, and the player taps whatever they can.
 class CutOff : public WholeGameStart, public ::testing::WithParamInterface<Cut> {
  protected:
   CutOff() {
@@ -31,7 +31,7 @@ class CutOff : public WholeGameStart, public ::testing::WithParamInterface<Cut> 
       return link;
     });
   }
-  void TearDown() override { errors.clear(); }  // the log may complain
+  void TearDown() override { errors.clear(); }  // errors may be logged
 
   void CutFor(float seconds) {
     Wait(GetParam().from);

@@ -12,7 +12,7 @@ namespace {
 enum class Purchase { BeforeTheRead, AfterTheRead, Lost };
 DESCRIBE_ENUM(Purchase, BeforeTheRead, AfterTheRead, Lost)
 
-/// Somebody buys coins, doesn't wait any longer, and begins anew. Then the answer comes.
+/// A player buys coins, but restarts the session because there is no reply. Then the reply arrives.
 class LateAnswers : public InTheLobby, public ::testing::WithParamInterface<Purchase> {};
 
 TEST_P(LateAnswers, CountOnceInTheNextSession) {
@@ -45,7 +45,7 @@ TEST_P(LateAnswers, CountOnceInTheNextSession) {
   EXPECT_EQ(shown, std::pair(player.Coins(), player.Diamonds()));
 }
 
-/// The next session has already looked for the player's clan when he gets one.
+/// The next session has already requested the player's clan when the clan is created.
 TEST_F(InTheLobby, AClanOfTheSessionBeforeIsNoticed) {
   Grant(RewardType::Coin, 50'000);
   std::function<void()> found;

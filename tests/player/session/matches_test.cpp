@@ -25,7 +25,7 @@ class Matches : public TwoSessions {
            }});
     });
   }
-  /// A opens a room for a friend, or again a lost one; its code.
+  /// A opens a room for a friend, or opens a lost room again. Returns its password.
   std::string OpenRoom(GameMode mode = GameMode::Battle, const std::string& lost = {}) {
     std::string code;
     In(a, [&] {
@@ -39,7 +39,7 @@ class Matches : public TwoSessions {
   static const RoomMember* OpponentOf(const Player& player) {
     return In(player, [] { return OnlineManager::GetOpponentPlayer(); });
   }
-  /// What the title does after a reset.
+  /// Does what the title screen does after a reset.
   void GoThroughTheTitle(const Player& player) {
     In(player, [&] { player.session->TakeUp(); });
     SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); });
@@ -72,7 +72,8 @@ TEST_F(Matches, BringTwoWhoSearchIntoOneBattleOfEachMode) {
   EXPECT_EQ(failures, 0);
 }
 
-/// One program is older than its templates, say. Both players are led back and told.
+/// For example because one of the programs is older than its templates. Both players return to the lobby and
+/// are informed.
 TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
   const std::tuple<const Player*, const Player*, GameMode> cases[] = {{&a, &b, GameMode::Battle},
                                                                       {&b, &a, GameMode::Coop}};
@@ -82,7 +83,7 @@ TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
     failures = 0;
     In(*broken, [&] {
       AddTemplate("scenes/" + scene, "<Object component=\"Unheard\"/>");
-      SetLogSink([](LogLevel, std::string_view) {});  // it tells of the unknown component
+      SetLogSink([](LogLevel, std::string_view) {});  // the unknown component is logged
     });
     ASSERT_TRUE(Search(a, mode) && Search(b, mode));
     SecondsUntil([&] { return failures == 1 && SceneOf(*other) == scene; });
@@ -95,7 +96,7 @@ TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
   }
 }
 
-/// The session is over by then, and the games' clocks are behind the services'.
+/// The session has expired by then, and the clients' clocks are behind the server's.
 TEST_F(Matches, ComeAboutInGamesThatWereLeftOpenForDays) {
   now += 9 * 86'400'000LL;
   ASSERT_TRUE(Search(a) && Search(b));
@@ -108,7 +109,7 @@ TEST_F(Matches, FindAFriendAfterDays) {
   EXPECT_FALSE(code.empty());
 }
 
-/// What A has read is served no more.
+/// The server has newer title data than A.
 TEST_F(Matches, AreFoughtByTheContentOfNow) {
   const auto content = [](const Player& player) {
     return In(player, [] { return TitleData::instance().HashCode(); });
@@ -126,7 +127,7 @@ TEST_F(Matches, AreFoughtByTheContentOfNow) {
   EXPECT_EQ(content(a), content(b));
 }
 
-/// Whoever was to meet him doesn't wait for him.
+/// The opponent who was assigned to A must not wait for A.
 TEST_F(Matches, ComeAboutWithTheNextWhenOneIsCancelledOnTheWay) {
   Search(b);
   Wait(1);
@@ -140,7 +141,7 @@ TEST_F(Matches, ComeAboutWithTheNextWhenOneIsCancelledOnTheWay) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
 }
 
-/// Without a word to the search before.
+/// The callbacks of the previous search aren't called.
 TEST_F(Matches, AreOfTheModeThatWasWantedLast) {
   for (const double seconds : {0.0, 0.1, 0.2, 0.3, 1.0}) {
     SCOPED_TRACE(seconds);
@@ -154,7 +155,7 @@ TEST_F(Matches, AreOfTheModeThatWasWantedLast) {
   EXPECT_EQ(failures, 0);
 }
 
-/// The other is in it already. What covers the load must be there before.
+/// The opponent is already in the battle. The loading screen must be ready before that.
 TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
   std::string sceneBefore;
   a.session->BattleComes.Add(a.session, [&](GameMode) { sceneBefore = SceneOf(a); });
@@ -166,7 +167,7 @@ TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
   EXPECT_EQ(failures, 0);
 }
 
-/// The battle's scene is about to come when the line breaks, and leads on from there.
+/// The connection is lost just before the battle's scene appears. The scene handles that itself.
 TEST_F(Matches, AreSoughtNoMoreWhileTheBattleLoads) {
   ASSERT_TRUE(Search(a) && Search(b));
   SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); });
@@ -176,7 +177,8 @@ TEST_F(Matches, AreSoughtNoMoreWhileTheBattleLoads) {
   EXPECT_FALSE(a.session->isReset);
 }
 
-/// Nobody could come. It is told after some time without a room, and at once to whoever waits in one.
+/// No opponent could join. A player without a room is informed after some time, and a player who is waiting
+/// in a room at once.
 TEST_F(Matches, EndWhenTheServicesCanSaveNothing) {
   constexpr const char* kFull = "http://full";
   In(a, [&] {
@@ -231,7 +233,8 @@ TEST_F(Matches, FindAFriendByTheCode) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
 }
 
-/// His window opens it again. A search that went on would lead him there as his own guest.
+/// The host's popup opens the room again. If the search continued, the host would join their own room as a
+/// guest.
 TEST_F(Matches, LeaveALostRoomToItsHost) {
   const std::string code = OpenRoom();
   for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
@@ -244,14 +247,14 @@ TEST_F(Matches, LeaveALostRoomToItsHost) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
 }
 
-/// The code has been passed on: he may come again, or somebody else.
+/// The host has given the password to others, so the friend may come back, or someone else may join.
 TEST_F(Matches, WaitOnWhenAFriendStepsBack) {
   const std::string code = OpenRoom();
   const auto join = [&] {
     In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
     SecondsUntil([&] { return OpponentOf(a) != nullptr; });
   };
-  for (const float seconds : {0.0f, 0.04f, 0.06f}) {  // some steps of what both agree on
+  for (const float seconds : {0.0f, 0.04f, 0.06f}) {  // during different steps of the handshake
     join();
     Wait(seconds);
     In(b, [&] { b.session->CancelMatch(); });
@@ -264,7 +267,7 @@ TEST_F(Matches, WaitOnWhenAFriendStepsBack) {
   EXPECT_EQ(failures, 0);
 }
 
-/// The lobby is read anew after a long absence, also while a friend is awaited there.
+/// The lobby restarts the session after a long absence, even while a player is waiting there for a friend.
 TEST_F(Matches, EndWithTheirSession) {
   const std::string code = OpenRoom();
   In(a, [&] {
@@ -276,7 +279,7 @@ TEST_F(Matches, EndWithTheirSession) {
   EXPECT_EQ(failures, 0) << "whoever waited is gone";
 }
 
-/// The opponent has stepped back, and the room is being left to look on elsewhere.
+/// The opponent has left, and the player is leaving the room to search again.
 TEST_F(Matches, EndWithTheirSessionAlsoBetweenTwoRooms) {
   const auto shakesHands = [] {
     const Room* room = RoomClient::Instance().CurrentRoom();
@@ -303,10 +306,10 @@ TEST_F(Matches, EndWithTheirSessionAlsoBetweenTwoRooms) {
   }
 }
 
-/// The game has closed the connection before the change, and finds none for a while after it.
+/// The client closes the connection before the change, and can't establish a new one for a while.
 TEST_F(Matches, AreToBeHadAfterAChangeOfTheRegionOnABadLine) {
   In(a, [&] {
-    AddTemplate("scenes/Title", "<Object/>");  // the lobby connects only for a search
+    AddTemplate("scenes/Title", "<Object/>");  // because the lobby only connects for a search
     a.session->resetScene = "Title";
     a.session->ChooseRegion("usw", "");
   });
@@ -318,7 +321,8 @@ TEST_F(Matches, AreToBeHadAfterAChangeOfTheRegionOnABadLine) {
   EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
 }
 
-/// Outside the lobby a lost connection comes back by itself. One that was closed for the change must not.
+/// Outside the lobby, the client reconnects after a lost connection. It must not do that if it closed the
+/// connection itself to change the region.
 TEST_F(Matches, BeginAnewWhereverTheRegionIsChosen) {
   In(a, [] {
     AddTemplate("scenes/Title", "<Object/>");
@@ -341,7 +345,8 @@ TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
   EXPECT_EQ(late->State, MatchAsyncOperation::Status::Taken);
 }
 
-/// His room is still there for a while, and the code with it. It leads to nobody else whom he awaits.
+/// The host's old room still exists for a while, and so does its password. It must not lead the guest to a
+/// room that the host has opened for somebody else.
 TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
   std::string code;
   const std::tuple<const char*, std::function<void()>, double, Texts::Producer> cases[] = {
@@ -398,7 +403,7 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
   });
 }
 
-/// His guest waits until the host has opened the room again, or does something else.
+/// The guest waits until the host has opened the room again, or does something else.
 TEST_F(Matches, LetAGuestWaitForAHostWhoWasCutOff) {
   std::string code;
   const auto lose = [&] {
@@ -425,7 +430,8 @@ TEST_F(Matches, GiveAHostAnotherCodeWhenHisOwnIsForgotten) {
   EXPECT_TRUE(code.size() == 4 && code != "lost") << code;
 }
 
-/// The newer program plays, also in the battle that the older was in. The older would else take it back.
+/// The newer program continues, even in the battle of the older one. Otherwise, the older program would take
+/// the battle back.
 TEST_F(Matches, GoOnInTheNewerOfTwoWindows) {
   ASSERT_TRUE(Search(a) && Search(b));
   SecondsUntilBothAreIn("BattleScene");
@@ -456,7 +462,7 @@ TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
   EXPECT_TRUE(seconds > 4.5 && seconds < 5.5) << seconds << ": three times, with a pause after each";
 }
 
-/// He may just have looked for the code in another program.
+/// The guest may have switched to another program to look up the password.
 TEST_F(Matches, GoOnForAGuestWhoseConnectionComesBackSoon) {
   const std::string code = OpenRoom();
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });
@@ -494,7 +500,7 @@ TEST_F(Matches, AreNotEndedByAGuestOfTheSessionBefore) {
   EXPECT_TRUE(b.session->IsJoining()) << "whoever has begun it decides";
 }
 
-/// A new account has a ticket too, and could come only to lose it to a friend.
+/// A new account has a ticket as well, but could be created only to lose against a friend.
 TEST_F(Matches, OfTheMirrorTakeSomeGamesBefore) {
   In(a, [] { HaveMirrorTicket([] {}, GamesToOpen(SealedContentsTypes::QuorinModeClassic) - 1); });
   Wait(0.1);
@@ -564,7 +570,8 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
   EXPECT_LT(SecondsUntil([&] { return failures == 2; }), 0.2) << "nor is it tried again";
 }
 
-/// The player reads that the line is bad, and begins anew while the rooms let him back in.
+/// The player sees that the connection is bad, and restarts the session while the client is returning to the
+/// battle.
 TEST_F(Matches, TakeBackWhoeverBeginsAnewOnTheWay) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");
@@ -585,7 +592,7 @@ TEST_F(Matches, TakeBackWhoeverBeginsAnewOnTheWay) {
   }
 }
 
-/// A try that came now would find no connection, and give his place up.
+/// If the client tried again now, it would have no connection, and give up the player's place.
 TEST_F(Matches, TakeBackWhoeverBeginsAnewBetweenTwoTries) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");
@@ -597,13 +604,13 @@ TEST_F(Matches, TakeBackWhoeverBeginsAnewBetweenTwoTries) {
     b.session->OnJoinRoomFailed(RoomFailure::StillActive, "");
     b.session->LoadResetScene("");
   });
-  Wait(1);  // the title looks for a newer version
+  Wait(1);  // the title screen checks for a newer version
   GoThroughTheTitle(b);
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
   EXPECT_EQ(failures, 0);
 }
 
-/// Nobody else would lead him on: he is neither in the battle nor looking for one.
+/// The client must reconnect by itself, because the player is neither in the battle nor searching.
 TEST_F(Matches, TakeBackWhoeverIsCutOffOnTheWay) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// A connection that can be lost without a word.
+/// A connection that can be lost unnoticed.
 class FragileLink : public RoomLink {
  public:
   FragileLink(std::unique_ptr<RoomLink> link, const bool& isCut) : m_link(std::move(link)), m_isCut(isCut) {}
@@ -26,7 +26,8 @@ class FragileLink : public RoomLink {
 enum class What { IsKilled, IsCutOff };
 DESCRIBE_ENUM(What, IsKilled, IsCutOff)
 
-/// Two players look for a battle, and one vanishes on the way. Then both go on as people do.
+/// Two players search for a battle, and one of them disappears on the way. Then both continue as players
+/// would.
 class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tuple<GameMode, What, char>> {
  protected:
   void SetUp() override {
@@ -50,7 +51,7 @@ class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tupl
     Open(player, device);
     MakeFragile(player);
   }
-  /// What the screens do: back into his battle, or on with the search.
+  /// Does what the screens would do: returns to the battle, or continues the search.
   static void GoOn(const Player& player, GameMode mode) {
     In(player, [&] {
       OnlineManager& session = *player.session;
@@ -62,14 +63,14 @@ class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tupl
       if (isReset || !isPlayerDataReady) return;
       if (session.HasLostConnection()) session.CancelMatch();
       if (session.IsJoining()) return;
-      PlayerData::instance().player.nickname = "Player";  // the services know none
+      PlayerData::instance().player.nickname = "Player";  // the server doesn't have a name
       if (std::string(SavedGame::Room).empty())
         return void(session.QuickMatch({.gameMode = mode, .owner = &session}));
       if (session.isFullyReady()) return session.TryToRejoin(&session, [] {});
       session.JustTryToReconnectToPhoton();
     });
   }
-  /// The battle in which a player stands; empty when it hasn't begun.
+  /// Returns the room of the battle that the player is in, or an empty text if it hasn't begun.
   static std::string BattleOf(const Player& player) {
     return In(player, [&]() -> std::string {
       const Room* room = RoomClient::Instance().CurrentRoom();

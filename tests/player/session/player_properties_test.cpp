@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// A writes its own member; B reads it, as in the handshake.
+/// A sets the properties of its own member, and B reads them, as in the handshake.
 class PlayerPropertiesTest : public TwoWorlds {
  protected:
   PlayerPropertiesTest() {

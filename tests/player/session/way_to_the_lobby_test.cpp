@@ -38,7 +38,7 @@ TEST_F(WayToTheLobby, IsOpenAgainAfterAReset) {
   EXPECT_FALSE(HomeLoadingScreen::instance()) << "the title has gone";
 }
 
-/// The session was reset, and somebody led on to the lobby all the same.
+/// The session was reset, but the lobby was opened nevertheless.
 TEST_F(WayToTheLobby, EndsWithAnAccountAlsoPastTheTitle) {
   Wait(5);
   OnlineManager::instance->LoadResetScene("a lost connection");
@@ -57,7 +57,7 @@ TEST_F(WayToTheLobby, LeadsBackToTheTitleWhereTheAccountDoesntCome) {
   EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
 }
 
-/// The tutorial needs no connection, and its own room must not make way for one.
+/// The tutorial needs no connection, and connecting must not close its local room.
 TEST_F(WayToTheLobby, LeadsThroughATutorialThatNoReconnectionEnds) {
   meetsQuori = true;
   while (!OnlineManager::instance || !OnlineManager::instance->isFullyReady()) Wait(0.02f);
@@ -65,7 +65,7 @@ TEST_F(WayToTheLobby, LeadsThroughATutorialThatNoReconnectionEnds) {
   Wait(3);
   EXPECT_EQ(world.GetStage().SceneName(), "TutorialScene");
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
-  OnlineManager::instance->DoAfterLoggedIn(true);  // an answer from before may come late
+  OnlineManager::instance->DoAfterLoggedIn(true);  // a late reply to an earlier call
   Wait(1);
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
 }
@@ -80,7 +80,7 @@ TEST_F(WayToTheLobby, BeginsAnewFromTheTutorialWhenTheAccountIsShut) {
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
 }
 
-/// Two programs that take each other's place without end would be worse than either.
+/// The player decides which program continues. Otherwise, two programs could replace each other endlessly.
 TEST_F(WayToTheLobby, AsksWhoeverWasReplacedByAnotherWindow) {
   Wait(5);
   OnlineManager::instance->OnDisconnected(DisconnectCause::Replaced);
@@ -93,7 +93,7 @@ TEST_F(WayToTheLobby, AsksWhoeverWasReplacedByAnotherWindow) {
   EXPECT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
 }
 
-/// Also when it ended just before the program did, and the account had counted it by then.
+/// This includes a battle that ended just before the program did, if the account already contains it.
 TEST_F(InTheLobby, ABattleThatEndedWithoutThePlayerIsToldOf) {
   using enum BattleOutcome;
   constexpr const char* kRoom = "kr-1-GB-9";
@@ -126,7 +126,7 @@ TEST_F(InTheLobby, ABattleThatEndedWithoutThePlayerIsToldOf) {
   }
 }
 
-/// Whatever the rooms do while the title checks the version.
+/// Events of the room service during the title's version check don't matter.
 TEST_F(InTheLobby, ComesAfterAResetWithTheNewestRecord) {
   PlayerData_Player changed = player.player;
   changed.nickname = "Newest";
@@ -137,10 +137,10 @@ TEST_F(InTheLobby, ComesAfterAResetWithTheNewestRecord) {
   EXPECT_EQ(player.player.nickname, "Newest");
 }
 
-/// The session before wanted to try again what had failed, and would open the lobby with the record it knew.
+/// The previous session was still retrying a failed call. That must not open the lobby with the old records.
 TEST_F(InTheLobby, ComesWithTheNewestRecordAlsoAfterAFailedStart) {
   bool isAway = true;
-  std::function<void()> login;  // takes long
+  std::function<void()> login;  // the reply is delayed
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     if (isAway) return done({.status = 0});
     if (login || request.path.find("/Login") == std::string::npos)
@@ -161,7 +161,7 @@ TEST_F(InTheLobby, ComesWithTheNewestRecordAlsoAfterAFailedStart) {
   EXPECT_EQ(player.player.nickname, "Newest");
 }
 
-/// After some seconds; a short outage passes without a word.
+/// The message appears after some seconds. The player isn't informed of a short outage.
 TEST_F(InTheLobby, WhoWaitsForServicesThatAreGoneReadsWhy) {
   AccountClient::Instance().SetTransport([](ServiceRequest, const auto& done) { done({.status = 0}); });
   AccountReader::instance()->ReadAnew();
