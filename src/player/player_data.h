@@ -39,7 +39,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   /// Whether the account has completed its first registration.
   static bool Registered();
 
-  // ---- Shown counters
+  // ---- Displayed counters
 
   int Coins() const;
   int Diamonds() const;

@@ -19,7 +19,7 @@ bool ClanComponent::IsMyClanByName(const std::string& name) {
 
 // ---- Reading any clan
 
-/// Requests the details of all members, or only of those without any.
+/// Requests the details of all members, or only the missing ones.
 static Routine GetClanMembersAsync(SharedClan clan, ClanError error, bool ofAll) {
   std::vector<ClanMember> wanted;
   for (const auto& [id, member] : clan->Members)

@@ -37,8 +37,8 @@ Routine GetClanAsync(EntityKey clan, std::string name, std::function<void(Shared
                      OnClanFailed onFailed);
 /// Updates the player's clan in the background.
 void Refresh();
-/// Removes the player's clan from the game and notifies the scene. Called when the clan was deleted or the
-/// player is no longer a member.
+/// Forgets the player's clan and notifies the scene. Called when the clan was deleted or the player is no
+/// longer a member.
 void DeletedByAdmin();
 
 Routine Create(CreateClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed);

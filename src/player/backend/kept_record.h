@@ -38,7 +38,7 @@ void Check(const Function& function, const KeptRecord<typename Function::Reply, 
            std::function<void()> onFinished = {}) {
   Call(function, Keep(record, std::move(onCheck)), std::move(onError), std::move(onFinished));
 }
-/// Requests a new record before its time, which may cost something.
+/// Requests a new record early, which may cost something.
 template <class Function, class Record>
 void Renew(const Function& function, const KeptRecord<typename Function::Reply, Record>& record,
            std::function<void(bool hasChanged)> onRenewed, ErrorAction onError,

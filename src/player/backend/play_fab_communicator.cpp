@@ -20,7 +20,7 @@ namespace Viza {
 
 static PerWorld<int> s_overrideRevision;  // 0: the live revision
 
-/// Encodes parameters in the format that the server functions expect. This is no encryption.
+/// Encodes parameters in the format that the server functions expect. This isn't encryption.
 static std::string Encrypt(std::string_view text) {
   std::string scrambled = ToBase64(text);
   std::ranges::reverse(scrambled);

@@ -42,7 +42,7 @@ void QuestComponent::RequestDailyAttendance(int attendanceId, int dayIdx, OnRewa
                              .dayIndex = reply.newIndex,
                              .nextRefreshTimestamp = reply.newTimestamp};
         const AddedResult& added = reply;
-        // The reward was already claimed, so the reply doesn't contain it.
+        // An empty reply means that the reward was already claimed.
         if (added == AddedResult()) AccountReader::instance()->ReadAnew();
         TakeRewards({added});
         player.AttendanceChanged.Raise();

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Announces legendary towers that are new to the player in their clan's chat. Any legendary tower also
+/// Announces in the clan's chat which legendary towers are new to the player. Any legendary tower also
 /// changes the shop's hot deal, so the deal is requested again.
 static void TellOfLegends(const std::vector<AddedResult>& added) {
   std::set<VizaType> legends;

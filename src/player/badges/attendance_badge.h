@@ -2,7 +2,8 @@
 
 namespace Viza {
 
-/// Shows a badge at the lobby's menu until today's attendance reward has been claimed.
+/// Sets the badge at the lobby's menu if today's attendance reward hasn't been claimed yet, or else clears
+/// it.
 void PublishAttendanceReceivable();
 
 }  // namespace Viza

@@ -86,8 +86,7 @@ class PlayerCache {
 
   std::int64_t BestTowerDamageInPreviousBattleStage = 0;  // of a single tower, on either side
   VizaType BestTowerTypeInPreviousBattleStage{};
-  std::vector<std::pair<VizaType, std::int64_t>>
-      OpponentPlayerDeckInPreviousBattleStage;  // with their damage
+  std::vector<std::pair<VizaType, std::int64_t>> OpponentPlayerDeckInPreviousBattleStage;  // with damage
   VizaType PickupLegendTowerInPreviousBattleStage{};
   void ClearPreviousBattleStageCache();
 

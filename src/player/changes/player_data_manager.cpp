@@ -62,7 +62,7 @@ void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game
   const auto takeOut = [](int& shown, int won) { shown = std::max(shown - won, 0); };
   takeOut(m_oldData->battleTrophy, game.trophyDiff);
   takeOut(m_oldData->maxBattleTrophy, game.maxTrophyDiff);
-  // Otherwise the player didn't receive any.
+  // Without a season, the player didn't receive any crowns.
   if (IsSeasonOngoing()) takeOut(m_oldData->crowns, game.earnedCrown);
   takeOut(m_oldData->coopTickets, game.wonTicket);
   takeOut(m_oldData->coins, game.wonCoin);
@@ -197,7 +197,7 @@ void PlayerDataManager::Show(PlayerDataChangeArgument change) {
   change.finalAmount = shown;
   change.reason = PlayerDataReasonChanged::Lobby;
   (this->*counter.changed).Raise(change);
-  // So that Refresh doesn't display the change again.
+  // Refresh must not display this change again.
   if (m_oldData && counter.lastShown) (*m_oldData).*counter.lastShown = shown;
   if (change.counter == AddAmountType::CoopTicket || change.counter == AddAmountType::PlatinumTicket)
     PublishTicketsChangedNoti();

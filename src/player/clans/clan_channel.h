@@ -36,7 +36,8 @@ class ClanChannel {
   bool Remember(const ClanMessage& message);             // false if the message is already known
 
   std::unordered_set<std::string> m_known;  // ids of all received messages, which are slow to compute
-  // The ids of invitations. Pages are loaded backwards, so the end can arrive before the invitation.
+  // The ids of invitations that have ended. Pages are loaded backwards, so the end can arrive before the
+  // invitation.
   std::set<std::string> m_ended;
 };
 

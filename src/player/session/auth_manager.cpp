@@ -109,8 +109,8 @@ bool AuthManager::MayEnter(Authtypes way, const std::string& playFabId) {
   return false;
 }
 
-/// Called when a sign-in found no account. If all ways have been tried and the player never had an account,
-/// as far as that can be known, creates one.
+/// Tries the next way of signing in. If none is left, and the player never had an account as far as that can
+/// be known, creates one.
 void AuthManager::TryNextWay() {
   if (const auto way = m_search.NextWay()) return SignInWith(*way);
   if (const auto tellBan = std::exchange(m_search.tellBan, {})) return tellBan();
@@ -132,8 +132,7 @@ void AuthManager::BeginAnew() {
 
 // ---- Changes of the account's links, one at a time
 
-/// Returns false if another change is running, unless this one doesn't have to wait. Changes requested by the
-/// player have to.
+/// Returns false if another change is running and `mustWait` is set, as for changes requested by the player.
 bool AuthManager::BeginChange(bool mustWait) { return !std::exchange(pendingLoggingIn, true) || !mustWait; }
 
 void AuthManager::EndChange() {
@@ -168,7 +167,7 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   if (login.EntityToken) PlayFabCommunicator::SetEntityKey(login.EntityToken->Entity);
   const CombinedInfoPayload& info =
       login.InfoResultPayload ? *login.InfoResultPayload : CombinedInfoPayload();
-  PlayFabCommunicator::ForceRevision(0);  // it may have been forced for the previous player
+  PlayFabCommunicator::ForceRevision(0);  // a revision may be forced for the previous player
   PlayFabCommunicator::SetOverrideRevision(info.UserReadOnlyData.value_or(UserDataMap()));
   Start(WaitForTitleData(login), m_titleDataRoutine);
 }

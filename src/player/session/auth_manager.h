@@ -27,7 +27,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// had an account on this server get one.
   void InitAuth();
   void SignInWith(Authtypes way);
-  /// Replaces the player's account by the one that the device opens, or by a new one.
+  /// Leaves the player's account. Signs in to the one that the device opens, or to a new one.
   void BeginAnew();
   /// Sets the callback for a failed sign-in.
   void SetOnSilentLoginFailed(const Referable* owner, std::function<void()> action);
@@ -52,7 +52,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   std::string ServiceIdWithPlatform() const;
   bool IsLinked(Authtypes provider) const;
   bool isLinkedServices() const;
-  bool isLinkedDeviceID() const;  // or by a custom id
+  bool isLinkedDeviceID() const;  // or to a custom id
 
   /// Raised when any part of the player's data may have changed.
   Event<>& OnPlayerDataChanged = playerDataChanged;

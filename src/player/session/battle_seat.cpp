@@ -159,7 +159,7 @@ void OnlineManager::DoAfterRejoinFail() {
   handlerAfterRejoinFail.Take()();
 }
 
-/// Continues after the connection was lost while returning.
+/// Continues returning to the battle after the connection was lost.
 Routine OnlineManager::RejoinWhenReady() {
   const auto isWanted = [this] {
     return m_seat == Seat::Rejoining && World::Current().GetStage().SceneName() == "HomeScene";

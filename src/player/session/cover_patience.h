@@ -11,7 +11,7 @@ class CoverPatience {
   void Begin();
   /// Call this in each frame. Returns whether to offer an alternative to waiting.
   bool IsOver();
-  /// Removes the message, because it isn't true any more.
+  /// Removes the message about the problem.
   void End() { m_notice.reset(); }
 
  private:

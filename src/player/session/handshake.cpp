@@ -69,7 +69,7 @@ Routine MatchSearch::SynchronizePlayers() {
   if (!Partner()) co_return;
   m_partner = Partner()->ActorNumber();
   m_handshakeEnd = Now() + kLongestHandshake;
-  // The lower level of the two friends.
+  // The lower of both friends' levels.
   currentDungeonLevel = RoomName::Read(CurrentRoom()->Name()).dungeon.level;
 
   ClearProperties(*CurrentRoom()->LocalMember());

@@ -37,7 +37,7 @@ class MatchHelper : public PersistentSingleton<MatchHelper> {
   /// Stops joining a room, or closes the player's own room.
   void Cancel();
 
-  /// The next search joins a game that was shared in the clan. The opponent is informed of that.
+  /// Whether the next search joins a game that was shared in the clan. The opponent is informed of that.
   static inline PerWorld<bool> IsSharedGameJoiner = false;
   static void SetSharedGameJoiner() { IsSharedGameJoiner = true; }
 

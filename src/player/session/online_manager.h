@@ -52,10 +52,10 @@ class OnlineManager : public RoomCallbacks {
   void LoadResetScene(const std::string& reason);
   /// Like Reset, for a change of the account. Also ends the player's session in the rooms.
   Routine ResetForOtherAccount(std::string reason);
-  bool isReset = false;     // the session has ended like this, and hasn't been continued yet
+  bool isReset = false;     // true after these functions, until the session continues
   bool isReplaced = false;  // the account is played in another window; the first scene informs the player
   std::string resetScene = "HomeScene";
-  /// Call this before the sign-in. Opponents are searched in this region, even if others are nearer.
+  /// Call this before the sign-in. Opponents are searched for in this region, even if others are nearer.
   void SetRegion(const std::string& code) {
     CustomRegion = code;
     RegionsList = {{code}};

@@ -59,7 +59,7 @@ std::string AuthManager::ServiceIdWithPlatform() const {
 
 /// Once the player signs in with a provider, the device is unlinked, so that others can't open the account
 /// with it. If the player still signs in with the device although a provider is linked, the reply to the link
-/// was lost, so it is linked again.
+/// was lost, so the provider is linked again.
 void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
   Track("UpdateAccountInfo");
   userAccountInfo = std::move(info);

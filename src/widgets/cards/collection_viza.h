@@ -18,10 +18,10 @@ class CollectionViza : public DeckViza {
 
   void SetViza(VizaType type, int classLevel, bool cardImage = false) override;
   void SetCount(int newCount, bool hideGauge = false, bool showEffect = false) override;
-  /// Whether a dragged tower is over this card, and would replace it.
+  /// `focused` is true while a dragged tower is over this card and would replace it.
   void SetFocused(bool focused);
   void Greet() { animator->Play("Taken"); }
-  /// Stops the card's animations while it isn't visible.
+  /// Pass false while the card isn't visible, to stop its animations.
   void SetPlaying(bool playing);
   void OnTapped();
 

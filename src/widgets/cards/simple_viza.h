@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// A kind of tower: its picture and its level. The parts of a card may be absent.
+/// Shows a kind of tower with its level. All parts except the picture may be absent.
 class SimpleViza : public Component {
  public:
   /// `cardImage` selects the small picture instead of the large one.

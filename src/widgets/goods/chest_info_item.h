@@ -31,7 +31,7 @@ class ChestInfoItem : public Component {
  private:
   Ref<Label> labelText, amountText, chanceText;
   Ref<SceneObject> guaranteedButton, upgradeBg;
-  Ref<Image> icon, sign;  // in the rarity's frame
+  Ref<Image> icon, sign;  // the rarity's frame, and the symbol in it
   std::function<void()> m_onInfo;
   COMPONENT(ChestInfoItem, Component, labelText, amountText, chanceText, guaranteedButton, upgradeBg, icon,
             sign, OnInfoPressed, Preview)

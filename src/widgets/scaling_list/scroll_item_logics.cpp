@@ -39,7 +39,7 @@ bool OpenTowerEventLogic::LogicTick() {
 }
 
 bool ShakeEventLogic::LogicTick() {
-  // In canvas units; and an angle per frame, in radians, that makes the movement look random.
+  // Canvas units, and radians per frame. This angle makes the movement look random.
   constexpr float kAmount = 20, kTurn = 2.4f;
   const bool isOver = Share() >= 1;
   const float amount = isOver ? 0 : kAmount * (1 - 3 * Share());

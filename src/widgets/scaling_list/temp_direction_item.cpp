@@ -43,7 +43,7 @@ float TremblingOf(Rarity rarity) {
 
 }  // namespace
 
-/// The box trembles while its glow grows.
+/// Prepares a box that trembles while its glow grows.
 void TempDirectionItem::Fill(Rarity rarity, std::function<void()> fillCard) {
   m_rarity = rarity;
   m_fillCard = std::move(fillCard);

@@ -321,7 +321,7 @@ TEST_F(OperationsTest, TellWhyTheyFailedAndChangeNothing) {
 TEST_F(OperationsTest, WaitWhileTheNumbersMayBeOld) {
   const int price = TitleData::instance().garage().misc.coinShopCoins.front().diamond;
   StartClient();
-  bool areLost = true;  // of the purchase, and of the calls that would report it
+  bool areLost = true;  // the replies to the purchase and to later calls
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     const ServiceReply reply = services.Handle(request, now);
     done(areLost ? ServiceReply{} : reply);
@@ -436,7 +436,7 @@ TEST_F(OperationsTest, ProfilesOfOthersAreAskedForOnce) {
       <Object component="SmallScene">
         <Canvas name="Canvas" ref="canvas"><Object name="Popups" anchor="fill"/></Canvas>
       </Object>)x");
-  world.GetStage().LoadScene("Small");  // what was cached in the old scene is kept
+  world.GetStage().LoadScene("Small");  // its cache keeps the profiles
   Frames(2);
   Component& host = NewObject("Host").Add<Component>();
   std::vector<std::string> names;

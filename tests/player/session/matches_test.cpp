@@ -500,7 +500,8 @@ TEST_F(Matches, AreNotEndedByAGuestOfTheSessionBefore) {
   EXPECT_TRUE(b.session->IsJoining()) << "whoever has begun it decides";
 }
 
-/// A new account has a ticket as well, but could be created only to lose against a friend.
+/// A new account has a ticket as well. Without this rule, players could create accounts only to lose against
+/// a friend.
 TEST_F(Matches, OfTheMirrorTakeSomeGamesBefore) {
   In(a, [] { HaveMirrorTicket([] {}, GamesToOpen(SealedContentsTypes::QuorinModeClassic) - 1); });
   Wait(0.1);
