@@ -21,13 +21,14 @@ Backups::~Backups() {
   if (m_copying.valid()) m_copying.wait();
 }
 
-/// By their numbers.
+/// By number.
 std::map<int, std::filesystem::path> Backups::Find() const {
   std::map<int, std::filesystem::path> copies;
   const std::string pattern = m_database.stem().string() + "-%d-";
   std::error_code missing;
   for (const auto& entry : std::filesystem::directory_iterator(m_folder, missing))
-    if (int number = 0; entry.path().extension() == ".db" &&  // not the log of one that somebody reads
+    // not the log file of a copy that another program has open
+    if (int number = 0; entry.path().extension() == ".db" &&
                         std::sscanf(entry.path().filename().c_str(), pattern.c_str(), &number) == 1)
       copies[number] = entry.path();
   return copies;
@@ -49,7 +50,8 @@ void Backups::KeepUp(Database& database, std::int64_t unixSeconds) {
   Guard(kWhat, [&] {
     const std::chrono::sys_seconds now{std::chrono::seconds(unixSeconds)};
     const std::string day = ToIso8601({now}).substr(0, 10);
-    // Also after others: where the clock begins anew with each start, those days would take all places.
+    // Looks at all copies, not only the newest: if the clock starts again at the same date with each start,
+    // copies of the same few days would replace all others.
     if (std::ranges::any_of(Find(), [&](auto& copy) { return copy.second.stem().string().ends_with(day); }))
       return;
     database.Hold();
@@ -59,7 +61,7 @@ void Backups::KeepUp(Database& database, std::int64_t unixSeconds) {
 
 void Backups::Copy(const Database& database, const std::string& day) const {
   using namespace std::filesystem;
-  // The last room on the disk is for the games that are played.
+  // Leaves the rest of the disk for saving the games that are being played.
   if (space(m_database).available < 2 * file_size(m_database))
     throw std::runtime_error("the disk is nearly full");
   const struct Unfinished {
@@ -70,9 +72,9 @@ void Backups::Copy(const Database& database, const std::string& day) const {
     }
     path folder;
   } unfinished{m_folder / "unfinished"};
-  unfinished.Remove();  // a program was killed
+  unfinished.Remove();  // left behind if the program was killed
   create_directories(unfinished.folder);
-  permissions(m_folder, perms::owner_all);  // they hold secrets
+  permissions(m_folder, perms::owner_all);  // the copies contain secrets
   auto copies = Find();
   const int last = copies.empty() ? 0 : copies.rbegin()->first;
   const path name = Format("{0}-{1:0000}-{2}.db", m_database.stem().string(), last + 1, day);

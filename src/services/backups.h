@@ -10,20 +10,22 @@ namespace Viza {
 
 class Database;
 
-/// Copies of a database, one a day, in the folder `backups` beside it. The last few are kept.
+/// Daily copies of a database, in the folder `backups` beside it. The last few are kept.
 ///
-/// They are numbered: the highest is the newest, whatever the clock has shown. Under its name each is whole.
+/// The copies are numbered. The highest number is the newest copy, even if the clock has been wrong. A copy
+/// gets its name only when it is complete.
 class Backups {
  public:
-  /// An empty path: there is nothing to copy.
+  /// With an empty path there is nothing to copy.
   explicit Backups(const std::filesystem::path& database);
-  /// A copy that isn't finished is given up. Comes before the database's own end.
+  /// Aborts a copy that isn't finished. Destroy this before the database.
   ~Backups();
 
-  /// Lets another thread make today's copy if it is missing. While the disk is full it tries again each hour.
+  /// Starts today's copy in another thread if it is missing. Tries again each hour if that fails, for example
+  /// because the disk is full.
   void KeepUp(Database& database, std::int64_t unixSeconds);
   bool IsCopying() const { return m_copying.valid(); }
-  /// Empty when there is none.
+  /// The path of the newest copy; empty if there is none.
   std::filesystem::path Newest() const;
 
  private:
@@ -31,7 +33,7 @@ class Backups {
   void Copy(const Database& database, const std::string& day) const;
 
   std::filesystem::path m_database, m_folder;
-  std::int64_t m_hour = -1;  // of the last look
+  std::int64_t m_hour = -1;  // of the last attempt
   std::atomic<bool> m_isOver = false;
   std::future<void> m_copying;
 };

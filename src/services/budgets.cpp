@@ -5,22 +5,22 @@ namespace Viza {
 static constexpr Budget::Limit kNotCounted{1, 0};
 
 Budgets::Budgets()
-    :  //                account     address: at once, and then one in so many seconds
+    :  // account     address: uses at once, then the seconds for each further use
       calls({600, 0.1}, {30'000, 0.001}),
-      callsOfStrangers(kNotCounted, {20'000, 0.005}),  // a game's first start asks for a hundred files
+      callsOfStrangers(kNotCounted, {20'000, 0.005}),  // a game's first start requests a hundred files
       visitsToRooms({600, 0.2}, {20'000, 0.01}),
       visitsToChat({100, 1}, {5'000, 0.05}),
       newAccounts(kNotCounted, {100, 30}),
       wrongPasswords({10, 60}, {100, 10}),
       reportedEvents({20, 5}, {500, 0.2}),
       friendsRooms({60, 5}, {1'000, 1}),
-      wrongCodes({20, 20}, {100, 5}),  // more would find somebody's room by trying
+      wrongCodes({20, 20}, {100, 5}),  // with more, a player could find other players' rooms by guessing
       missedMatches({10, 30}, {100, 20}),
       botsAskedBack({5, 10}, {50, 2}),
       chatTexts({10, 1}, {120, 0.1}),  // KB
       pages(kNotCounted, {10, 2}),
       quickDuels({6, 600}, kNotCounted),
-      //                address     all
+      // address     all
       bytesInRooms(32 << 20, 768 << 20),
       bots(20, 200) {}
 

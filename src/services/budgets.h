@@ -9,21 +9,21 @@
 
 namespace Viza {
 
-/// Who asks. What comes from the services' own process has no address, and who isn't signed in has no
-/// account; what is empty isn't counted.
+/// The sender of a request. `address` is empty for requests from the server's own process, and `account` if
+/// the player isn't signed in. Empty fields aren't counted.
 struct Asker {
   std::string address, account;
 };
 
-/// Something that is used up and comes back with time, for each account, for each address and for the
-/// networks around it.
+/// A rate limit for each account, for each address and for the networks around the address. What has been
+/// used becomes available again with time.
 class Budget {
  public:
-  /// So many at once, and then one in so many seconds; whoever asks tells the time.
+  /// Allows `atOnce` uses at once, and then one every `seconds`. The callers of `Budget` pass the time.
   struct Limit {
     std::int64_t atOnce;
     double seconds;
-    /// For an asker who may have `times` as much.
+    /// `times` multiplies the allowance.
     Pace ToPace(int times = 1) const {
       const auto takes = static_cast<std::int64_t>(seconds * kUnits / times);
       return {takes, times * atOnce * takes};
@@ -50,7 +50,7 @@ class Budget {
       m_ofNetworks[width].Count(networks[width], time, times);
   }
   void GiveBack(const Asker& who) { Use(who, m_last, -1); }
-  /// False when it is used up.
+  /// Returns false, and uses nothing, if the budget is used up.
   bool Spend(const Asker& who, std::int64_t now, std::int64_t times = 1) {
     if (IsUsedUp(who, now)) return false;
     Use(who, now, times);
@@ -58,28 +58,32 @@ class Budget {
   }
 
  private:
-  /// The system's clock may be set back. Nobody waits then until it has caught up, and nobody owes less.
+  /// Keeps the time from running backwards when the system's clock is set back. Otherwise players would be
+  /// blocked until the clock has caught up.
   std::int64_t TimeAt(std::int64_t now) {
     m_setBack += std::max<std::int64_t>(0, std::exchange(m_last, now) - now);
     return (now + m_setBack) * kUnits;
   }
 
-  static constexpr std::int64_t kUnits = 1'000'000;  // in a second
+  static constexpr std::int64_t kUnits = 1'000'000;  // per second
   Pace m_ofAccount;
   std::array<Pace, kAllowances.size()> m_ofNetworks;
-  std::int64_t m_last = 0, m_setBack = 0;  // seconds
+  std::int64_t m_last = 0, m_setBack = 0;  // in seconds
 };
 
-/// What each may have of that which all share: asked before anything that costs time, memory or a place. A
-/// school behind one address doesn't feel it; a program that wants everything does.
+/// Limits each player's use of shared resources. Check them before anything that costs time, memory or a
+/// place in a room. They are high enough for a school behind one address, but stop a program that sends
+/// requests without a pause.
 struct Budgets {
   Budgets();
 
-  /// For what is to be saved. When it can't be after all, it has cost nobody anything.
+  /// For requests whose result is saved in a transaction. If the transaction fails, `Settle` gives the budget
+  /// back.
   bool SpendOnRecord(Budget& budget, const Asker& who, std::int64_t now);
   void Settle(bool isSaved);
 
-  // Whatever is asked; the others are for what costs more than its answer.
+  // These are for all requests and connections. The others are for single actions that cost more than their
+  // reply.
   Budget calls, callsOfStrangers, visitsToRooms, visitsToChat;
 
   Budget newAccounts, wrongPasswords, reportedEvents;

@@ -6,15 +6,15 @@
 
 namespace Viza {
 
-/// Where the services' ids, names and draws come from: the system's randomness, or for tests a series that
-/// repeats. Keys and salts never come from here.
+/// Random numbers for the server's ids, names and draws: from the system, or a repeatable series for tests.
+/// Never use it for keys and salts.
 class Chance {
  public:
   explicit Chance(std::optional<std::uint32_t> seed) {
     if (seed) m_series.emplace(*seed);
   }
   std::string Bytes(std::size_t count);
-  /// 0 to limit - 1, all equally likely.
+  /// A number from 0 to limit - 1, all equally likely.
   std::uint32_t Below(std::uint32_t limit);
 
  private:

@@ -19,7 +19,7 @@ static constexpr std::string_view kWavePrefix = "wave_info_", kWaveEnd = ".json"
 static constexpr std::string_view kRevisionEnd = ".revision";
 static constexpr std::string_view kLeaderboardTitle = "leaderboard_title";
 
-/// The id under which its waves were authored.
+/// The id under which the dungeon's waves were authored.
 static std::string WavesIdOf(std::string_view dungeonId) {
   const auto* dungeon = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), dungeonId);
   return dungeon && !dungeon->waves.empty() ? dungeon->waves : std::string(dungeonId);
@@ -62,7 +62,8 @@ std::optional<DungeonWaveInfo> ContentFiles::WavesOf(std::string_view dungeonId)
 }
 
 std::optional<std::string> ContentFiles::Find(std::string_view folder, std::string_view name) const {
-  if (folder == "revision") return Read(folder, name).value_or("0");  // the functions that are live
+  // the revision of the server functions that is live
+  if (folder == "revision") return Read(folder, name).value_or("0");
   if (folder == "images") return ReadPicture(name);
   if (folder != "waveInfo") return Read(folder, name);
   if (name == kWaveList) return ListWaves();
@@ -76,7 +77,7 @@ std::optional<std::string> ContentFiles::Read(std::string_view folder, std::stri
   if (place == m_folders.end()) return std::nullopt;
   const std::filesystem::path file = place->second / name;
   std::error_code ignored;
-  if (std::filesystem::is_symlink(file, ignored)) return std::nullopt;  // it may lead anywhere
+  if (std::filesystem::is_symlink(file, ignored)) return std::nullopt;  // it could point outside the folder
   return ReadWholeFile(file);
 }
 
@@ -85,7 +86,7 @@ std::optional<std::string> ContentFiles::WaveFileOf(std::string_view dungeonId) 
   return Read("waveInfo", std::string(kWavePrefix) + WavesIdOf(dungeonId) + std::string(kWaveEnd));
 }
 
-/// The versions of the waves that today's dungeons play.
+/// The versions of the waves in today's dungeons.
 std::string ContentFiles::ListWaves() const {
   OrderedMap<std::string, int> versions;
   const auto add = [&](const auto& dungeons) {
@@ -102,7 +103,8 @@ std::string ContentFiles::ListWaves() const {
 std::optional<std::string> ContentFiles::ReadPicture(std::string_view name) const {
   const bool isRevision = name.ends_with(kRevisionEnd);
   if (isRevision) name.remove_suffix(kRevisionEnd.size());
-  if (name.starts_with(kLeaderboardTitle)) name = "leaderboard_title.png";  // one for all seasons
+  // the same picture for all seasons
+  if (name.starts_with(kLeaderboardTitle)) name = "leaderboard_title.png";
   auto picture = Read("images", name);
   if (picture && isRevision) return std::to_string(Fingerprint().Add(*picture).Value());
   return picture;

@@ -12,22 +12,24 @@ namespace Viza {
 struct BegunContent;
 struct DungeonWaveInfo;
 
-/// The files that a game fetches by name: versions, the waves of dungeons, pictures that change with the
-/// season and the event mode.
+/// The files that games download by name: versions, the waves of dungeons, and pictures that change with the
+/// season, as well as the event mode.
 class ContentFiles {
  public:
-  /// `authored` is the content folder, `built` what the build made of its sources. Empty: nothing is served.
+  /// `authored` is the content folder, `built` the folder with the files that the build generated from it.
+  /// The files of an empty path aren't served.
   ContentFiles(const std::filesystem::path& authored, const std::filesystem::path& built,
                const BegunContent& begun);
 
-  /// For a path such as "/images/season_banner.png".
+  /// Returns the file for a path such as "/images/season_banner.png".
   ServiceReply Get(std::string_view path) const;
-  /// Whether a player may open mirror rooms for friends: the event's managers, whom the games know from the
-  /// same file. Operators change it at any time.
+  /// Whether a player may open mirror rooms for friends: they must be one of the event's managers. Operators
+  /// can change that file, which the games read too, at any time.
   bool IsMirrorHost(const std::string& user) const;
-  /// Whether games of this version are served. Without content there are only trials, of any version.
+  /// Whether games of this version may play. Without content the server only runs trials, and accepts any
+  /// version.
   bool IsServed(const std::string& version) const;
-  /// The text of a dungeon's wave file, and what it says; nothing when there is none.
+  /// The text of a dungeon's wave file, and its parsed content; empty if there is no such file.
   std::optional<std::string> WaveFileOf(std::string_view dungeonId) const;
   std::optional<DungeonWaveInfo> WavesOf(std::string_view dungeonId) const;
 
@@ -37,7 +39,8 @@ class ContentFiles {
   std::string ListWaves() const;
   std::optional<std::string> ReadPicture(std::string_view name) const;
 
-  std::map<std::string, std::filesystem::path, std::less<>> m_folders;  // nothing outside them is served
+  // by their names in requests; files outside them aren't served
+  std::map<std::string, std::filesystem::path, std::less<>> m_folders;
   const BegunContent& m_begun;
 };
 

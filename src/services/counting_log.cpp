@@ -15,9 +15,11 @@ namespace Viza {
 namespace {
 
 constexpr std::size_t kLongestLine = 1'000;
-constexpr std::size_t kMostInAMinute = 100'000;  // letters of each level: nobody can drown the errors
+// bytes for each log level, so that other messages can't crowd out the errors
+constexpr std::size_t kMostInAMinute = 100'000;
 
-/// What callers have written must not look like lines of its own, or steer the terminal in which it is read.
+/// Replaces control characters. Otherwise text from clients could look like separate log lines or control the
+/// terminal.
 std::string InOneLine(std::string_view text) {
   std::string line(text);
   for (std::size_t i = 0; i < line.size(); ++i) {
@@ -67,7 +69,7 @@ class Counter {
 
   LogSink m_sink;
   std::int64_t m_minute = 0;
-  std::unordered_map<std::string, int> m_seen;  // in this minute
+  std::unordered_map<std::string, int> m_seen;  // how often each line came in this minute
   std::array<std::size_t, 3> m_written{};
   int m_others = 0;
 };

@@ -3,8 +3,9 @@
 
 namespace Viza {
 
-/// Leads to another sink what a disk can hold, whatever callers make the services say: long lines are cut,
-/// the same line is counted instead of repeated, and a minute has an end. On the console each bears its time.
+/// Returns a sink that passes messages on to `sink`, but limits them so that clients can't fill the disk:
+/// long lines are cut, repeated lines are counted, and there is a maximum for each minute. An empty `sink` is
+/// the console, where each line gets a time.
 LogSink CountingLog(LogSink sink);
 
 }  // namespace Viza

@@ -29,7 +29,7 @@ Database OpenAccounts(const std::filesystem::path& folder, Durability durability
   try {
     return Database(folder / "accounts.db", durability);
   } catch (const DatabaseInUse&) {
-    const auto note = ReadWholeFile(folder / kNote);  // earlier versions left none
+    const auto note = ReadWholeFile(folder / kNote);  // earlier versions didn't write one
     const bool isGameRunning = note ? *note == kGame : use == DataUse::Game;
     throw std::runtime_error(DescribeConflict(folder.string(), isGameRunning, use));
   }

@@ -12,8 +12,8 @@
 
 namespace Viza {
 
-static constexpr int kFormat = 1;          // goes up when an older program could no longer use the file
-static constexpr int kPagesOfLog = 1'000;  // until they go into the file
+static constexpr int kFormat = 1;          // increase it when older programs can no longer use the file
+static constexpr int kPagesOfLog = 1'000;  // the log is moved into the file when it has this many pages
 
 struct DamagedDatabase : std::runtime_error {
   using runtime_error::runtime_error;
@@ -34,7 +34,7 @@ static void Check(int result) {
 
 Rows::~Rows() {
   if (!m_statement) return;
-  sqlite3_reset(m_statement);  // an open read would hold back the others
+  sqlite3_reset(m_statement);  // an unfinished read would keep its transaction open
   sqlite3_clear_bindings(m_statement);
 }
 
@@ -56,7 +56,7 @@ void Rows::Bind(int place, std::string_view value) {
   Check(sqlite3_bind_text(m_statement, place, text, static_cast<int>(value.size()), SQLITE_TRANSIENT));
 }
 
-/// Somebody may still mend it, so nothing may write over it.
+/// Keeps the damaged file, as its data may be recoverable.
 static void SetAside(const std::filesystem::path& file) {
   std::filesystem::path aside;
   for (int number = 1; aside.empty() || std::filesystem::exists(aside); ++number)
@@ -67,12 +67,14 @@ static void SetAside(const std::filesystem::path& file) {
   LogError("The database " + file.string() + " is damaged. It was set aside as " + aside.string());
 }
 
-/// Nobody's games are forgotten without a word. An empty file is what a full disk leaves of a copy.
+/// Throws if there is a backup but no database, so that players' accounts don't vanish unnoticed. An empty
+/// file counts as missing, because a failed copy on a full disk leaves one.
 static void RefuseToBeginAnew(const std::filesystem::path& file) {
   const std::filesystem::path copy = Backups(file).Newest();
   const bool isThere = std::filesystem::exists(file);
   if (copy.empty() || (isThere && !std::filesystem::is_empty(file))) return;
-  if (isThere || std::filesystem::exists(file.string() + "-wal")) SetAside(file);  // it would spoil the copy
+  // the old log would damage the restored copy
+  if (isThere || std::filesystem::exists(file.string() + "-wal")) SetAside(file);
   throw std::runtime_error(file.string() + " is missing. Its newest copy is " + copy.string() +
                            ": copy that to its place to go on with it, or take the folder " +
                            copy.parent_path().string() + " away to begin anew.");
@@ -108,13 +110,13 @@ void Database::Open(const std::filesystem::path& file, Durability durability) {
                         SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr));
   using std::filesystem::perms;
   std::error_code notOurs;
-  std::filesystem::permissions(file, perms::owner_read | perms::owner_write, notOurs);  // it holds secrets
+  std::filesystem::permissions(file, perms::owner_read | perms::owner_write, notOurs);  // it contains secrets
   RunScript("PRAGMA locking_mode=EXCLUSIVE");
   RunScript("PRAGMA journal_mode=WAL");
   RunScript(durability == Durability::LosesNothing ? "PRAGMA synchronous=FULL" : "PRAGMA synchronous=NORMAL");
   RunScript("PRAGMA foreign_keys=ON");
   RunScript("PRAGMA temp_store=MEMORY");
-  // What the log holds goes into the database: a damaged place in it would take all that follows with it.
+  // Moves the log into the database: if a part of the log is damaged, everything after it is lost.
   RunScript("PRAGMA wal_checkpoint(TRUNCATE)");
   Rows check = Query("PRAGMA quick_check(1)");
   if (!check.Next() || check.Text(0) != "ok") throw DamagedDatabase("damaged");
@@ -154,7 +156,7 @@ struct Column {
   bool operator==(const Column&) const = default;
 };
 
-/// In their order, as INSERT INTO … VALUES fills them.
+/// In table order, as INSERT INTO … VALUES relies on it.
 std::vector<Column> ColumnsOf(Database& database, const std::string& table) {
   std::vector<Column> columns;
   Rows rows = database.Query(
@@ -169,7 +171,7 @@ std::vector<Column> ColumnsOf(Database& database, const std::string& table) {
 
 void Database::MakeTables(const char* script) {
   RunScript(script);
-  Database made;  // by the script alone
+  Database made;  // contains only what the script creates
   Check(sqlite3_open(":memory:", &made.m_database));
   made.RunScript(script);
   for (Rows tables = made.Query("SELECT name FROM sqlite_schema WHERE type='table'"); tables.Next();) {
@@ -207,7 +209,8 @@ void Database::Hold() {
 }
 void Database::Release() { sqlite3_wal_autocheckpoint(m_database, kPagesOfLog); }
 
-/// Bit by bit onto the disk: games that are played wait for the same one.
+/// Flushes each megabyte to the disk, because a large write at once would delay the games that are being
+/// played.
 static bool CopyBytes(int from, const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) {
   std::vector<char> bytes(1 << 20);
   const int file = ::open(to.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
@@ -224,7 +227,7 @@ static bool CopyBytes(int from, const std::filesystem::path& to, const std::atom
 
 void Database::CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const {
   if (!CopyBytes(m_file, to, isUnwanted)) throw std::runtime_error("it can't be written");
-  Database().Open(to, Durability::LosesNothing);  // which checks it
+  Database().Open(to, Durability::LosesNothing);  // also checks it
 }
 
 Savepoint::~Savepoint() {

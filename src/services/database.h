@@ -14,7 +14,7 @@ struct sqlite3_stmt;
 
 namespace Viza {
 
-/// The rows of a query that is being read. Ends the query when it goes.
+/// The result rows of a query. The destructor resets the statement.
 class Rows {
  public:
   explicit Rows(sqlite3_stmt* statement) : m_statement(statement) {}
@@ -33,7 +33,7 @@ class Rows {
   sqlite3_stmt* m_statement;
 };
 
-/// What a power cut may take: the last moments, or nothing.
+/// What a power cut may cost.
 enum class Durability { LosesLastMoments, LosesNothing };
 
 /// Another program has opened the same file.
@@ -41,16 +41,17 @@ struct DatabaseInUse : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-/// An SQLite file that only this program uses. Everything that fails throws std::runtime_error.
+/// An SQLite file that only this program uses. All errors throw std::runtime_error.
 class Database {
  public:
-  /// An empty path keeps everything in memory. A damaged file is set aside under another name. A new one
-  /// begins only where there are no copies of an old one: else they are named in what is thrown.
+  /// An empty path keeps everything in memory. A damaged file is renamed. If the file is missing or damaged
+  /// although there are backups, this throws and names the newest backup, instead of starting with an empty
+  /// database.
   Database(const std::filesystem::path& file, Durability durability);
   ~Database();
   Database(const Database&) = delete;
 
-  /// Prepares each text once. Read the rows before the same text is used again.
+  /// Each SQL text is prepared only once, so read the rows before you use the same text again.
   template <class... Values>
   Rows Query(std::string_view sql, const Values&... values) {
     Rows rows(Prepare(sql));
@@ -58,30 +59,31 @@ class Database {
     (rows.Bind(++place, values), ...);
     return rows;
   }
-  /// A query without rows.
+  /// Runs a statement without result rows.
   template <class... Values>
   void Run(std::string_view sql, const Values&... values) {
     Query(sql, values...).Next();
   }
   void RunScript(const char* sql);
-  /// Runs a script of CREATE TABLE IF NOT EXISTS. A table that an earlier version has made gets the columns
-  /// that the script has added at its end; each needs a DEFAULT. Another difference throws, with the table's
-  /// name.
+  /// Runs a script of CREATE TABLE IF NOT EXISTS. A table from an earlier version gets the columns that the
+  /// script has added at the end; each of them needs a DEFAULT. Throws with the table's name if it differs in
+  /// another way.
   void MakeTables(const char* script);
-  /// Deletes the oldest rows of a table, but only a few: to take away all that is too old at once would keep
-  /// everybody waiting. Whoever adds a row calls it.
+  /// Deletes up to 10 of the oldest rows from before a time. Call it whenever you add a row: deleting all old
+  /// rows at once would make all players wait.
   void ClearSome(const std::string& table, const std::string& timeColumn, std::int64_t before);
   std::int64_t LastId() const;
-  /// How many rows have been changed since it was opened.
+  /// The number of rows changed since the database was opened.
   std::int64_t Changes() const;
-  /// A full or failing disk ends a transaction by itself, and takes back what it had done.
+  /// False if SQLite has rolled back the transaction by itself, as it does when the disk is full or fails.
   bool IsInTransaction() const;
 
-  /// Between transactions: lets another thread copy the file. Until it is released nobody writes to it, and
-  /// what changes goes into the log beside it.
+  /// Allows another thread to copy the file. Call it between transactions. Until `Release`, changes are
+  /// written only to the write-ahead log.
   void Hold();
   void Release();
-  /// For that thread. The new file has been checked, and outlives a power cut. `isUnwanted` ends it early.
+  /// Called by that other thread. Checks the new file and flushes it to the disk. Throws if `isUnwanted` is
+  /// set meanwhile.
   void CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const;
 
  private:
@@ -91,11 +93,12 @@ class Database {
   sqlite3_stmt* Prepare(std::string_view sql);
 
   sqlite3* m_database = nullptr;
-  int m_file = -1;  // for copies; to close it gives up the program's locks on the file, so that comes last
-  std::unordered_map<std::string_view, sqlite3_stmt*> m_statements;  // the texts are the statements' own
+  int m_file = -1;  // For copies. Closing it releases this program's locks on the file, so it is closed last.
+  // the keys point to the statements' own texts
+  std::unordered_map<std::string_view, sqlite3_stmt*> m_statements;
 };
 
-/// Takes back everything done since it was made, unless told to keep it.
+/// Rolls back all changes since its creation, unless `Keep` was called.
 class Savepoint {
  public:
   explicit Savepoint(Database& database) : m_database(database) { m_database.Run("SAVEPOINT step"); }

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// One of several by their weights; null when none has any.
+/// Picks a random entry by weight; null if all weights are 0.
 template <class T, class Number>
 const T* DrawOne(Chance& chance, const std::vector<T>& choices, Number T::*weight) {
   double sum = 0;
@@ -21,7 +21,7 @@ const T* DrawOne(Chance& chance, const std::vector<T>& choices, Number T::*weigh
   return nullptr;
 }
 
-/// Some of several, none twice; all when there are not enough.
+/// Picks `count` different entries at random; all if there are fewer.
 template <class T>
 std::vector<T> DrawSome(Chance& chance, std::vector<T> choices, std::size_t count) {
   count = std::min(count, choices.size());

@@ -77,7 +77,7 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
   if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }
 
-/// What a turn has no time for waits for the next.
+/// Requests for which this turn has no time wait for the next.
 void EmbeddedServices::AnswerAsked() {
   if (m_services.Accounts().passwords.TakeNews())
     for (Asked& asked : std::exchange(m_waiting, {})) Ask(std::move(asked.request), std::move(asked.done));

@@ -10,35 +10,38 @@
 
 namespace Viza {
 
-/// Leads a world's clients to services in the same process, by the ways that these offer.
+/// Connects a world's clients to a server in the same process. `ask` sends their requests, `openLink` opens
+/// their connections to the room service.
 void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink& openLink);
 
-/// All services in the game's own process, for one world or several.
+/// The whole server within a process, for one world or several.
 ///
-/// What worlds ask in one turn is answered in the next. Askers from elsewhere have their turns by address.
+/// Requests are answered in the next turn. Those from other machines are handled round-robin by address.
 class EmbeddedServices {
  public:
   explicit EmbeddedServices(const ServicesSettings& settings = {});
-  /// For a host with clients elsewhere too, whose connections to the rooms have the numbers below `others`.
+  /// For a process that also has clients on other machines. Their connections to the room service have the
+  /// numbers below `others`.
   EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send,
                    std::function<std::string(int connection)> addressOf);
 
-  /// Leads a world's clients here. The services must outlive the world.
+  /// Connects a world's clients to this server, which must outlive the world.
   void Connect(World& world);
-  /// Gives the pages that this world opens in the system's browser an address: it can't ask within the
-  /// process. Nothing else is answered there.
+  /// Serves the pages that this world opens in the system's browser over HTTP, because a browser can't send
+  /// requests within the process. Nothing else is served there.
   void OpenToBrowser(World& world);
-  /// Any request to the services; the answer comes in the next turn.
+  /// Sends any request to the server. The reply comes in a later turn.
   void Ask(ServiceRequest request, std::function<void(ServiceReply)> done);
-  /// Whether something that was asked waits for the next turn.
+  /// Whether requests are waiting for the next turn.
   bool HasMore() const { return !m_asked.IsEmpty(); }
-  /// Once a turn, before the worlds: milliseconds of a clock that never runs backwards, and UTC in Unix
-  /// seconds.
+  /// Runs a turn; call it before the worlds' turns. `milliseconds` is from a clock that never runs backwards,
+  /// `unixSeconds` is UTC.
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
 
   Services& Answering() { return m_services; }
   EmbeddedRooms& Rooms() { return m_rooms; }
-  /// Runs at the end of each turn, with its times: what lives beside the services, like their bots.
+  /// Called at the end of each turn with its times. For work that isn't part of the server itself, such as
+  /// running its bots.
   std::function<void(std::int64_t milliseconds, std::int64_t unixSeconds)> afterTurn;
 
  private:
@@ -49,7 +52,7 @@ class EmbeddedServices {
   void AnswerAsked();
 
   Turns<Asked> m_asked;
-  std::vector<Asked> m_waiting;  // for a password to be judged
+  std::vector<Asked> m_waiting;  // for a password check
   std::int64_t m_milliseconds = 0, m_unixSeconds = 0;
   Services m_services;
   EmbeddedRooms m_rooms;

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The records of a question and of its answer.
+/// The record types of a request and its reply.
 struct Exchange {
   const JsonType* asked;
   const JsonType* reply;

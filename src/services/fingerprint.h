@@ -5,12 +5,12 @@
 
 namespace Viza {
 
-/// Tells contents apart that are made of one or more texts. Always above 0.
+/// A hash of one or more texts. Always above 0.
 class Fingerprint {
  public:
   Fingerprint& Add(std::string_view text) {
     for (const char letter : text) Mix(static_cast<unsigned char>(letter));
-    Mix(256);  // where a text ends
+    Mix(256);  // marks the end of a text
     return *this;
   }
   std::int32_t Value() const { return std::max(static_cast<std::int32_t>(m_hash & 0x7fff'ffff), 1); }

@@ -24,12 +24,13 @@ namespace Viza {
 
 namespace {
 
-constexpr std::size_t kMemoryOfConnection = 32 * 1024;  // the headers must fit in
+constexpr std::size_t kMemoryOfConnection = 32 * 1024;  // bytes; the headers must fit in
 constexpr unsigned kMostConnections = 800, kMostOfOneAddress = 256;
-constexpr std::size_t kFreePlaces = 100;             // for those who come in a turn
+constexpr std::size_t kFreePlaces = 100;             // kept free for connections that arrive during a turn
 constexpr unsigned kLongestSilence = 10;             // seconds
-constexpr std::int64_t kLongestConnection = 30'000;  // milliseconds, for one request and its answer
-constexpr std::size_t kThinLine = 8;                 // bytes of the answer in a millisecond: that much longer
+constexpr std::int64_t kLongestConnection = 30'000;  // milliseconds, for one request and its reply
+// bytes per millisecond; a long reply gets as much more time as this rate needs
+constexpr std::size_t kThinLine = 8;
 constexpr std::int64_t kTimeBetweenLooks = 1'000;
 
 struct Connection {
@@ -50,7 +51,7 @@ MHD_Result Send(MHD_Connection* connection, const ServiceReply& reply, const cha
       reply.body.size(), const_cast<char*>(reply.body.data()), MHD_RESPMEM_MUST_COPY);
   if (!response) return MHD_NO;
   MHD_add_response_header(response, "Content-Type", type);
-  MHD_add_response_header(response, "Connection", "close");  // its time is the request's
+  MHD_add_response_header(response, "Connection", "close");  // the time limit is for a single request
   const MHD_Result result = MHD_queue_response(connection, static_cast<unsigned>(reply.status), response);
   MHD_destroy_response(response);
   return result;
@@ -66,7 +67,7 @@ NetworkId CallerOf(MHD_Connection* connection) {
   return info ? NetworkOf(*info->client_addr) : NetworkId{};
 }
 
-/// What stands behind the path, put together again.
+/// Builds the query string again, which the library has already split up.
 std::string QueryOf(MHD_Connection* connection) {
   std::string query;
   const auto add = [](void* to, MHD_ValueKind, const char* name, const char* value) {
@@ -87,7 +88,7 @@ struct HttpServer::State {
   std::unordered_map<MHD_Connection*, Connection> connections;
   std::int64_t now = 0, nextLook = 0;
 
-  // ---- What the library calls
+  // ---- Callbacks of the library
   static MHD_Result Hear(void* self, MHD_Connection* connection, const char* path, const char* method,
                          const char*, const char* data, std::size_t* length, void** request) {
     State& state = *static_cast<State*>(self);
@@ -115,7 +116,7 @@ struct HttpServer::State {
     const char* length =
         MHD_lookup_connection_value(connection, MHD_HEADER_KIND, MHD_HTTP_HEADER_CONTENT_LENGTH);
     if (length && ReadNumber<std::size_t>(length).value_or(~std::size_t{0}) > kLongestBody)
-      return Send(connection, {413, "{}"}, "application/json");  // before it comes
+      return Send(connection, {413, "{}"}, "application/json");  // without receiving the body
     const char* ticket = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, kTicketHeader);
     const auto number = [connection](const char* header) {
       const char* text = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, header);
@@ -168,14 +169,14 @@ struct HttpServer::State {
     if (const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD))
       ::shutdown(info->connect_fd, SHUT_RDWR);
   }
-  /// Whoever sends a byte now and then would stay for ever.
+  /// The library only closes silent connections. This also closes those that send a byte now and then.
   void HangUpOnDawdlers() {
     if (now < nextLook) return;
     nextLook = now + kTimeBetweenLooks;
     for (auto& [connection, known] : connections)
       if (now - known.began >= kLongestConnection) HangUp(connection, known);
   }
-  /// When places get rare, the network that has the most of them loses its oldest.
+  /// When connections run short, closes the oldest ones of the networks that have the most.
   void HangUpOnGreedy() {
     if (connections.size() + kFreePlaces <= kMostConnections) return;
     std::vector<std::pair<MHD_Connection*, Connection*>> open;

@@ -8,29 +8,29 @@
 
 namespace Viza {
 
-/// Hears the games' requests over HTTP, in the turns of a thread that does other work as well.
+/// Receives the games' HTTP requests, in a thread that also does other work.
 ///
-/// Strangers reach it: a request has a size, a time and a place among those of its address, and who dawdles
-/// keeps nobody else waiting.
+/// Anybody can connect to it. So a request has a maximum size and time, each address has a maximum number of
+/// connections, and slow clients don't delay others.
 class HttpServer {
  public:
   using Reply = std::function<void(ServiceReply)>;
   using Ask = std::function<void(ServiceRequest, Reply)>;
 
-  /// On any free port when it is 0. Throws std::runtime_error when it cannot listen there.
+  /// Port 0 picks a free port. Throws std::runtime_error if it can't listen there.
   HttpServer(const std::string& address, int port, Ask ask);
   ~HttpServer();
 
   int Port() const;
-  /// Becomes readable when something comes.
+  /// Becomes readable when data arrives.
   int Descriptor() const;
-  /// Whether something that came before waits for the next turn.
+  /// Whether received data is waiting for the next turn.
   bool HasMore() const;
-  /// Reads what has come and sends what has been answered; never waits.
+  /// Reads what has arrived and sends finished replies, without blocking.
   void Turn(std::int64_t milliseconds);
-  /// Nobody new comes in.
+  /// Accepts no new connections.
   void StopListening();
-  /// Whether somebody still waits for an answer. Whoever is still speaking is not waited for.
+  /// Whether a client is still waiting for a reply. Requests that haven't arrived completely don't count.
   bool HasUnanswered() const;
 
  private:

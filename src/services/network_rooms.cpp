@@ -12,19 +12,25 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kTimeToConfirm = 3'000;  // milliseconds, until a connection stands
-static constexpr std::size_t kFreeAtDoor = 400;        // for those who come between two looks
-static constexpr int kOfOneHome = 8;                   // connections that nobody loses to others
-static constexpr std::size_t kMostWaiting = 2 << 20;   // bytes that a game has not taken yet; then it is lost
-static constexpr std::size_t kMostOfAll = 128 << 20;   // of all games; then those go that take the least
-static constexpr std::size_t kMostOfHalf = 128 << 20;  // of messages that lack a part, from all games
-static constexpr int kHeardLater = 4 << 20;            // bytes that come while requests are answered
-static constexpr int kMostAtOnce = 64;                 // messages, before the next packets are taken
+static constexpr std::int64_t kTimeToConfirm = 3'000;  // milliseconds to confirm a connection
+// kept free for connections that arrive between two checks
+static constexpr std::size_t kFreeAtDoor = 400;
+// connections that a network keeps even when places run short
+static constexpr int kOfOneHome = 8;
+// undelivered bytes of one game; above it, the game is disconnected
+static constexpr std::size_t kMostWaiting = 2 << 20;
+// of all games; above it, those with the most are disconnected
+static constexpr std::size_t kMostOfAll = 128 << 20;
+static constexpr std::size_t kMostOfHalf = 128 << 20;  // bytes of incomplete messages, of all games
+// bytes; buffers what arrives while requests are answered
+static constexpr int kHeardLater = 4 << 20;
+static constexpr int kMostAtOnce = 64;  // messages handled before the next packets are read
 
 static constexpr std::int64_t kShortWhile = 100;  // milliseconds
-static constexpr int kShortMessage = 512;         // bytes; a longer one counts as several
+static constexpr int kShortMessage = 512;         // bytes; a longer message counts as several
 
-static thread_local NetworkRooms* s_listening = nullptr;  // the library tells only the host
+// for the library's callback, which only gets the host
+static thread_local NetworkRooms* s_listening = nullptr;
 
 NetworkRooms::NetworkRooms(const std::string& address, int port) {
   StartNetwork();
@@ -40,9 +46,9 @@ NetworkRooms::NetworkRooms(const std::string& address, int port) {
                              " over UDP: another program does");
   m_host->maximumPacketSize = kLongestRoomMessage;
   m_host->maximumWaitingData = kMostWaiting;
-  enet_socket_set_option(m_host->socket, ENET_SOCKOPT_RCVBUF, kHeardLater);  // or what the system allows
-  // Games say something in every frame. Of what comes more often some is dropped unread, for to answer it
-  // would take the time of all others.
+  enet_socket_set_option(m_host->socket, ENET_SOCKOPT_RCVBUF, kHeardLater);  // the system may limit it
+  // A game sends messages in every frame. Packets above the limits are dropped unread, because handling them
+  // would take time from all other players.
   m_host->intercept = [](ENetHost* host, ENetEvent*) {
     s_listening->Count(&Speech::packets, host->receivedAddress);
     const bool isTooMuch = s_listening->IsBeyond(&Speech::packets, host->receivedAddress);
@@ -69,7 +75,7 @@ NetworkId NetworkRooms::NetworkOf(const ENetAddress& address) const {
   return m_bridge ? m_bridge->NetworkOf(address.host) : ENET_NET_TO_HOST_32(address.host);
 }
 
-// ---- How much somebody says
+// ---- Rate limits
 
 void NetworkRooms::Count(int Speech::*kind, const ENetAddress& from, int times) {
   m_games[std::uint64_t{from.host} << 16 | from.port].*kind += times;
@@ -79,7 +85,8 @@ void NetworkRooms::Count(int Speech::*kind, const ENetAddress& from, int times) 
 }
 
 bool NetworkRooms::IsBeyond(int Speech::*kind, const ENetAddress& from) {
-  // A game says up to 60 messages in a second, and all of some seconds at once when its line comes back.
+  // A game sends up to 60 messages per second. After an interruption it sends those of several seconds at
+  // once.
   static constexpr Speech kMostOfOneGame{50, 400}, kMostOfItsAddress{1'500, 4'000}, kOfEachGame{10, 100};
   const int ofGame = m_games[std::uint64_t{from.host} << 16 | from.port].*kind;
   if (ofGame > kMostOfOneGame.*kind) return true;
@@ -92,7 +99,7 @@ bool NetworkRooms::IsBeyond(int Speech::*kind, const ENetAddress& from) {
 }
 
 void NetworkRooms::BeginWhile(std::int64_t now) {
-  static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;  // messages in each while
+  static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;  // messages in each interval
   m_nextWhile = now + kShortWhile;
   const auto forget = [](auto& heard, int usual) {
     for (auto& [_, speech] : heard) speech = {0, speech.messages - usual};
@@ -103,10 +110,10 @@ void NetworkRooms::BeginWhile(std::int64_t now) {
     forget(m_networks[width], kUsualOfItsAddress * kAllowances[width]);
 }
 
-// ---- What comes
+// ---- Receiving
 
-/// The library hands out one message of each connection in turn. Packets are taken before: those of others
-/// would find no room in the system's buffer.
+/// The library returns one message of each connection in turn. New packets are read between the messages,
+/// because the system's buffer would overflow otherwise, and other clients' packets would be lost.
 void NetworkRooms::Listen(RoomService& service, std::chrono::milliseconds turn) {
   KeepNetworkTime();
   const std::int64_t now = Now(), end = now + turn.count();
@@ -116,7 +123,7 @@ void NetworkRooms::Listen(RoomService& service, std::chrono::milliseconds turn) 
     HangUpHesitant(service, now);
   }
   do {
-    m_hasMore = false;  // also while all that comes is dropped: what others say lies behind it
+    m_hasMore = false;  // dropped packets set it again, as those of other clients may be waiting behind them
     ENetEvent event;
     for (int i = 0; i < kMostAtOnce; ++i) {
       if (!(i == 0 ? TakePackets(event) : enet_host_check_events(m_host, &event) > 0)) break;
@@ -128,8 +135,9 @@ void NetworkRooms::Listen(RoomService& service, std::chrono::milliseconds turn) 
   if (now >= m_nextLook) HangUpSilent(service, now);
 }
 
-/// A game greets in the same packet in which it confirms its connection. The library refuses what a new one
-/// says until it has told of it, and tells at once only when nothing else waits to be told.
+/// A game sends its greeting in the same packet that confirms its connection. The library refuses messages of
+/// a new connection until it has reported the connection, and reports it immediately only if no other events
+/// are queued. So the queue is set aside during the call.
 bool NetworkRooms::TakePackets(ENetEvent& event) {
   ENetList& news = m_host->dispatchQueue;
   ENetList before;
@@ -156,14 +164,14 @@ void NetworkRooms::Take(const ENetEvent& event, RoomService& service, std::int64
           1 + static_cast<int>(event.packet->dataLength) / kShortMessage);
     service.Receive(connection, {event.packet->data, event.packet->dataLength}, now);
     enet_packet_destroy(event.packet);
-    // No game does that. To drop it would not do: the library looks for a long time for what is missing.
+    // No real game sends so many messages.
     if (IsBeyond(&Speech::messages, event.peer->address)) HangUp(Index(connection), service, now);
   }
 }
 
 // ---- Places
 
-/// Whoever gets none is told why.
+/// A client that gets no place receives the reason.
 void NetworkRooms::Welcome(ENetPeer& peer, RoomService& service, std::int64_t now) {
   const auto newcomer = static_cast<std::size_t>(&peer - m_host->peers);
   const NetworkId network = NetworkOf(peer.address);
@@ -185,7 +193,8 @@ bool NetworkRooms::IsCrowded(NetworkId network) const {
   return false;
 }
 
-/// When all are taken, the network that has the most of them loses its last.
+/// When all places are taken, disconnects the newest client of the network that has the most. Returns false
+/// if that would be unfair to that network.
 bool NetworkRooms::MakePlace(std::size_t newcomer, RoomService& service, std::int64_t now) {
   std::vector<std::size_t> taken;
   for (std::size_t i = 0; i < kConnections; ++i)
@@ -221,7 +230,7 @@ void NetworkRooms::HangUpSilent(RoomService& service, std::int64_t now) {
     }
   }
   HangUpDebtors(service, now);
-  // A game confirms in a moment. In a flood only the youngest stay.
+  // A real game confirms its connection quickly. In a flood of connections only the newest stay.
   std::ranges::sort(atDoor, {}, [this](std::size_t i) { return m_callers[i].since; });
   for (const std::size_t i : atDoor)
     if (free < kFreeAtDoor || now - m_callers[i].since > kTimeToConfirm) HangUp(i, service, now), ++free;
@@ -237,7 +246,8 @@ void NetworkRooms::HangUpDebtors(RoomService& service, std::int64_t now) {
   }
 }
 
-/// The library keeps what has come of a message until the rest is there, and all that was said after it.
+/// The library keeps the parts of an incomplete message, and all later messages, until the missing part
+/// arrives.
 static std::size_t WeighHalfMessages(const ENetPeer& peer) {
   std::size_t bytes = peer.totalWaitingData;
   for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount))
@@ -248,7 +258,8 @@ static std::size_t WeighHalfMessages(const ENetPeer& peer) {
   return bytes;
 }
 
-/// Of an honest game something is missing for a moment now and then. Whoever waits longest goes first.
+/// Limits the memory for incomplete messages. A real game has them only for moments, so the client that has
+/// had them for the longest time is disconnected first.
 void NetworkRooms::HangUpHesitant(RoomService& service, std::int64_t now) {
   std::size_t all = 0;
   for (std::size_t i = 0; i < kConnections; ++i) {

@@ -20,44 +20,45 @@ namespace Viza {
 
 class RoomService;
 
-/// The connections that games have to the rooms over the network.
+/// The games' connections to the room service over the network.
 ///
-/// A packet can name any sender. So a place is given only to whoever has confirmed his connection; until then
-/// he stands at the door, from where the next ones push him away.
+/// A packet can have a forged sender address. So a client gets a place only once it has confirmed its
+/// connection. Until then it waits "at the door", where newer connections can push it out.
 class NetworkRooms {
  public:
-  static constexpr std::size_t kPlaces = 2'000;  // a game takes two: for its room, and for the chat
-  static constexpr std::size_t kConnections = kPlaces + 1'000;  // with those at the door
+  static constexpr std::size_t kPlaces = 2'000;  // a game uses two: one for its room and one for the chat
+  static constexpr std::size_t kConnections = kPlaces + 1'000;  // includes those at the door
   static constexpr int kMostOfOneAddress = 256;
 
-  /// Throws std::runtime_error when it cannot listen there.
+  /// Throws std::runtime_error if it can't listen there.
   NetworkRooms(const std::string& address, int port);
   ~NetworkRooms();
   NetworkRooms(const NetworkRooms&) = delete;
 
-  /// Hands over what has come, for as long as a turn takes.
+  /// Passes received messages to `service`, for at most about the time `turn`.
   void Listen(RoomService& service, std::chrono::milliseconds turn);
   void Send(int connection, const Bytes& message, Delivery delivery);
   void Flush();
 
-  /// Whether something waits for the next turn.
+  /// Whether received messages are waiting for the next turn.
   bool HasMore() const { return m_hasMore; }
   int Descriptor() const;
-  /// Milliseconds, by the rooms' clock.
+  /// The room service's clock, in milliseconds.
   std::int64_t Now() const;
   std::string AddressOf(int connection) const { return TextOf(m_callers[Index(connection)].network); }
 
  private:
-  /// What somebody has sent in a short while, and how many messages were too many before. A packet can hold
-  /// one message or dozens, and each is answered.
+  /// What a client or a network has sent. `packets` are those of the current interval (`kShortWhile`).
+  /// `messages` also include what was too much in earlier intervals. They are counted separately because a
+  /// packet can contain dozens of messages, and each takes time.
   struct Speech {
     int packets = 0, messages = 0;
   };
   struct Caller {
-    NetworkId network = 0;    // once he has a place
-    std::int64_t since = 0;   // when he came to the door, or got his place; 0: nobody is there
-    std::size_t waiting = 0;  // bytes on their way
-    std::size_t half = 0;     // bytes of his messages that lack a part
+    NetworkId network = 0;    // set once the connection is confirmed
+    std::int64_t since = 0;   // when the client came to the door or got its place; 0: no client
+    std::size_t waiting = 0;  // bytes sent to the client but not delivered yet
+    std::size_t half = 0;     // bytes of its incomplete messages
     std::int64_t allWholeAt = 0;
   };
   static std::size_t Index(int connection) { return static_cast<std::size_t>(connection); }

@@ -9,30 +9,33 @@ struct sockaddr;
 
 namespace Viza {
 
-/// Where somebody speaks from: an IPv4 address, or the first half of an IPv6 address, for a home has all that
-/// begin so.
+/// The origin of a connection: an IPv4 address, or the first half of an IPv6 address, which all devices of a
+/// home share.
 ///
-/// Often it has 256 such halves, or 65,536. So what is counted for one is counted for the networks around it
-/// as well: those may have more, but never as much as all that is in them.
+/// A home often has 256 or 65,536 such halves. So limits also apply to the wider networks around a NetworkId.
+/// Those may use more than a single one, but far less than all of their members together.
 using NetworkId = std::uint64_t;
 
-/// How many times the allowance of one they may have: the network itself, and the wider ones (/56 and /48).
+/// By how much the allowance of a NetworkId is multiplied: for itself, and for the wider networks (/56 and
+/// /48).
 inline constexpr std::array kAllowances{1, 2, 3};
 
-/// So many of them stand around an address: an IPv4 address has only itself.
+/// How many of these networks apply to an address: an IPv4 address has only itself.
 constexpr std::size_t CountAround(NetworkId network) { return network >> 32 == 0 ? 1 : kAllowances.size(); }
-/// The same number for all that are in it. Those of different widths aren't to be mixed.
+/// The number of the network with this width; the same for all addresses in it. Don't mix numbers of
+/// different widths.
 constexpr NetworkId Around(NetworkId network, std::size_t width) { return network >> 8 * width; }
 
-/// Of whoever calls. One that comes by IPv4 to a socket for both has his IPv4 address.
+/// A client that connects by IPv4 to an IPv6 socket gets its IPv4 address.
 NetworkId NetworkOf(const sockaddr& caller);
-/// As a caller's address is told to the services.
+/// The text form, as in `ServiceRequest::caller`.
 std::string TextOf(NetworkId network);
-/// The same for such a text: itself, and the names of the networks around it.
+/// Returns such a text itself and the names of the wider networks around it.
 std::vector<std::string> NetworksAround(const std::string& address);
 
-/// For each caller, how many have come from the same network until then, himself included; of wider ones as
-/// if they were smaller. Whoever has the greatest number is the first to go when places are rare.
+/// Counts for each caller how many callers up to and including it are from the same network. Counts of wider
+/// networks are divided by their allowance, and the highest count is returned. The caller with the highest
+/// number is the first to be disconnected when places run short.
 std::vector<int> RanksOf(std::span<const NetworkId> callers);
 
 }  // namespace Viza

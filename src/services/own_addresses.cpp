@@ -10,14 +10,15 @@
 
 namespace Viza {
 
-/// Whether this machine speaks from that address to its neighbours there. Nothing is sent.
+/// Whether this machine uses the address to send to its neighbours in that network. Sends nothing.
 static bool IsSpeaking(const sockaddr_in& own) {
   sockaddr_in neighbour = own, from{};
   neighbour.sin_addr.s_addr ^= htonl(1);
   neighbour.sin_port = htons(1);
   socklen_t size = sizeof from;
   const int socket = ::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0), yes = 1;
-  setsockopt(socket, SOL_SOCKET, SO_BROADCAST, &yes, sizeof yes);  // the neighbour may be everybody
+  // the neighbour's address may be the broadcast address
+  setsockopt(socket, SOL_SOCKET, SO_BROADCAST, &yes, sizeof yes);
   const bool isKnown = connect(socket, reinterpret_cast<sockaddr*>(&neighbour), sizeof neighbour) == 0 &&
                        getsockname(socket, reinterpret_cast<sockaddr*>(&from), &size) == 0;
   close(socket);

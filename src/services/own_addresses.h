@@ -4,8 +4,9 @@
 
 namespace Viza {
 
-/// The addresses by which other machines reach services that listen everywhere. Where cable and Wi-Fi lead
-/// into the same network, all answers leave by one of them, and games would not know the other.
+/// The addresses under which other machines reach a server that listens on all interfaces. If cable and Wi-Fi
+/// are connected to the same network, all replies leave through one of them. Only that address is included,
+/// because games ignore replies from the other.
 std::vector<std::string> OwnAddresses();
 
 }  // namespace Viza

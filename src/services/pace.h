@@ -6,12 +6,12 @@
 
 namespace Viza {
 
-/// Lets everybody do something a few times at once, and then now and then. Whoever comes back under the same
-/// name is still known.
+/// A rate limit by name: allows a few actions at once, and then one at a time. It remembers the names, so
+/// connecting again doesn't reset the limit.
 class Pace {
  public:
-  /// Allows once in `takes`, of which up to `patience` may be used in advance. Both are in the units of the
-  /// caller's clock, which never runs backwards.
+  /// Allows one action in each period of `takes`, and up to `patience` in advance. Both are in the units of
+  /// the caller's clock, which must never run backwards.
   Pace(std::int64_t takes, std::int64_t patience) : m_takes(takes), m_patience(patience) {}
 
   bool IsTooMuch(const std::string& who, std::int64_t now) {

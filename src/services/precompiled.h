@@ -1,4 +1,4 @@
-// Parsed once for the files of one library; CMakeLists.txt lists them.
+// Precompiled header; src/CMakeLists.txt lists the folders that use it.
 #pragma once
 #include "../precompiled.h"
 

@@ -6,13 +6,14 @@
 
 namespace Viza {
 
-/// What a player's game is to hear without asking. The keys are the game's own, as "Inbox".
+/// A message that the server sends to a player's game without a request. `action` is a key that the game
+/// knows, such as "Inbox".
 struct PushMessage {
   std::string user;
   std::string action, value = {};
 };
 
-/// Of this turn of the services; they go out at its end, to those who are connected.
+/// The messages of the current turn. They are sent at its end to players who are connected.
 inline PerWorld<std::vector<PushMessage>> pushMessages;
 
 }  // namespace Viza

@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// Whether some object or list in it has more members than any request needs. Each can cost a question to the
-/// database, and names of equal hash would take minutes to put into a map.
+/// Whether an object or list in it has more members than any request needs. Each member can cost a database
+/// query, and inserting names with equal hashes into a map would take minutes.
 inline bool HasTooManyMembers(const JsonValue& json) {
   constexpr std::size_t kMost = 500;
   if (const auto* list = std::get_if<JsonList>(&json))
@@ -17,7 +17,7 @@ inline bool HasTooManyMembers(const JsonValue& json) {
                     std::ranges::any_of(object->members, HasTooManyMembers, &JsonMember::value));
 }
 
-/// Takes the text of a request apart, which may come from a stranger.
+/// Parses the text of a request, which may come from an untrusted client.
 inline ParsedJson ParseRequest(std::string_view text) {
   ParsedJson parsed = ParseJson(text);
   if (parsed.problem.empty() && HasTooManyMembers(parsed.value)) return {{}, "too many members"};

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Where a player stands in a season.
+/// A player's place in a season.
 struct SeasonStanding {
   int position = 0;  // from 0
   int trophies = 0;
@@ -15,15 +15,15 @@ struct SeasonStanding {
   std::int64_t player = 0;
 };
 
-/// The trophies of all players, season by season. They are entered only after battles that were begun while
-/// it ran, so the last ones of a past season are its result.
+/// The trophies of all players by season. Only battles that began during the season are entered, so the last
+/// values of a past season are its result.
 class SeasonStandings {
  public:
   explicit SeasonStandings(Database& database) : m_database(database) {}
 
   void Enter(int season, std::int64_t player, int trophies);
 
-  // Beginners and experts have places of their own.
+  // Beginners and experts are ranked separately.
   std::vector<SeasonStanding> Best(int season, bool isBeginner, int firstPosition, int count) const;
   std::optional<SeasonStanding> Find(int season, bool isBeginner, std::int64_t player) const;
 

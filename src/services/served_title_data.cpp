@@ -31,10 +31,11 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
     const std::string file = (folder / key).string() + ".json";
     if (text == m_texts.end()) throw std::runtime_error("There is no " + file);
     FillStrictly(record, text->second, file, mayLack);
-    text->second = WriteJson(record);  // games keep what a text doesn't name, from an earlier one
+    // writes all members, because games keep the old value of a missing one
+    text->second = WriteJson(record);
   };
   const MayLack ofPrizes{"towerType", "limitedId", "emoticonType", "kingTowerType"};
-  read(TitleDataKey::Constants, TitleData_Constants(), kMayLackAll);  // each has its value in the game
+  read(TitleDataKey::Constants, TitleData_Constants(), kMayLackAll);  // the game has defaults for all of them
   read(TitleDataKey::Season, m_season, {"index"});
   m_season.UpdateTierIndexes();
   read(TitleDataKey::Shop, Shop());

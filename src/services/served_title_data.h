@@ -11,29 +11,29 @@ namespace Viza {
 class ServedTitleData {
  public:
   ServedTitleData() = default;
-  /// Reads every KEY.json of a folder. A broken file throws, with its name and the cause.
+  /// Reads every KEY.json of a folder. Throws with the file's name and the cause if a file is broken.
   explicit ServedTitleData(const std::filesystem::path& folder);
 
-  /// Puts the season and the dungeons of that Unix second in the place of those that have run out. True: the
-  /// texts are others now.
+  /// Replaces expired seasons and dungeons with those of `now`, in Unix seconds. Returns whether the texts
+  /// have changed.
   bool Renew(std::int64_t now);
-  /// Hands out another text than the file of that name.
+  /// Serves this text instead of the file's.
   void Replace(std::string_view key, std::string text);
-  /// A season that has begun, also when it is over.
+  /// Returns a season that has begun, even if it is over. An unknown number returns the season of the file.
   const Season& SeasonOf(int number) const;
 
-  /// Who starts the services again puts it back: nothing that players have begun changes below them, and
-  /// nobody gets a prize twice.
+  /// The seasons and dungeons that have begun. They are saved, and restored when the server restarts, so that
+  /// they don't change while they run and no prize is given twice.
   BegunContent begun;
 
   const std::map<std::string, std::string>& Texts() const { return m_texts; }
-  /// Tells versions apart. Always above 0, as clients without a copy send -1.
+  /// Identifies the version of the texts. Always above 0, as clients without a copy send -1.
   std::int32_t HashCode() const { return m_hashCode; }
 
  private:
   std::map<std::string, std::string> m_texts;
   std::int32_t m_hashCode = 1;
-  Season m_season;  // as they were written
+  Season m_season;  // as in the files
   Dungeon m_dungeon;
 };
 

@@ -12,15 +12,15 @@
 namespace Viza {
 
 static constexpr int kLongestSleep = 10;              // milliseconds
-static constexpr std::chrono::milliseconds kTurn{5};  // for requests and for the rooms, by turns
+static constexpr std::chrono::milliseconds kTurn{5};  // for requests, and as much for the room service
 
 static std::int64_t UnixSeconds() {
   using namespace std::chrono;
   return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
 }
 
-/// Whoever opens them to players and names a content folder means one that holds it: without, nobody gets
-/// past the title.
+/// Throws if a part of the given content folder is missing. Without it, players couldn't get past the title
+/// screen.
 static ServicesSettings ForPlayers(ServicesSettings settings) {
   for (const char* part : {"titledata", "bots"})
     if (!settings.content.empty() && !std::filesystem::exists(settings.content / part))
@@ -40,7 +40,7 @@ Server::Server(const ServerSettings& settings)
           [this](int connection) { return m_rooms.AddressOf(connection); }),
       m_doors(Open(settings)) {}
 
-/// A port that is free for HTTP may be taken over UDP.
+/// Tries several ports if any will do, because a port that is free for HTTP may be in use over UDP.
 std::unique_ptr<Server::Doors> Server::Open(const ServerSettings& settings) {
   const HttpServer::Ask ask = [this](ServiceRequest request, HttpServer::Reply reply) {
     m_services.Ask(std::move(request), std::move(reply));

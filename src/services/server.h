@@ -12,24 +12,24 @@ namespace Viza {
 struct ServerSettings {
   ServicesSettings services;
   std::string address = "127.0.0.1";
-  int port = 8420;  // of HTTP, and of the rooms over UDP; 0: any free one
+  int port = 8420;  // for HTTP, and for the room service over UDP; 0 picks a free port
 };
 
-/// The services as a program: games on this machine or others connect to it.
+/// The server as a separate program, to which games on this machine and others connect.
 ///
-/// One thread does all the work, so that nothing in it needs a lock.
+/// A single thread answers all requests, so most of the code needs no locks.
 class Server {
  public:
-  /// Throws std::runtime_error when it cannot listen there.
+  /// Throws std::runtime_error if it can't listen there.
   explicit Server(const ServerSettings& settings);
 
   int Port() const { return m_http.Port(); }
   EmbeddedServices& Answering() { return m_services; }
-  /// Answers until `end` is set, and then whatever has been asked by then.
+  /// Answers requests until `end` is set, and then those that are still open.
   void Run(const std::atomic<bool>& end);
 
  private:
-  /// Both listen on one port.
+  /// HTTP and the room service use the same port number.
   struct Doors {
     Doors(const std::string& address, int port, HttpServer::Ask ask)
         : http(address, port, std::move(ask)), rooms(address, http.Port()) {}

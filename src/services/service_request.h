@@ -11,16 +11,16 @@ struct WebRequest;
 
 namespace Viza {
 
-inline constexpr std::size_t kLongestBody = 1 << 17;  // to read more would take longer than a frame
+inline constexpr std::size_t kLongestBody = 1 << 17;  // bytes; parsing more would take longer than a frame
 
-/// The decks that others play, for the player's browser.
+/// The page with other players' decks, shown in the browser.
 inline constexpr std::string_view kDecksPage = "/popular-decks";
 
-/// What the services' program would read from the network. `address` is that of the service: the path
-/// begins behind it.
+/// Converts a game's web request into the form in which the server would receive it over the network.
+/// `address` is the server's address, with which the request's address begins.
 ServiceRequest ToServiceRequest(const WebRequest& request, std::string_view address);
 
-/// The value behind a name in "name=value&name=value"; empty when it is missing.
+/// Returns the value for a name in "name=value&name=value"; empty if it is missing.
 std::string QueryValue(std::string_view query, std::string_view name);
 
 }  // namespace Viza

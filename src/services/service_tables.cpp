@@ -11,8 +11,9 @@
 
 namespace Viza {
 
-/// The latest version and the oldest that may still play, each in a line of its own. Games of a version
-/// without a revision find no opponents; those of this one come with the services.
+/// Checks version_info. Its two lines are the latest version and the oldest that may still play. Each version
+/// needs a revision file, as games without one find no opponents. So does the version of this server, which
+/// is delivered together with a game.
 static void ExpectVersions(const std::filesystem::path& content) {
   const auto hasRevision = [&](const std::string& version) {
     return std::filesystem::exists(content / "revision" / ("revision_" + version));
@@ -39,11 +40,12 @@ void ServiceTables::Read(const std::filesystem::path& content) {
   if (!std::filesystem::exists(folder)) return;
   ReadTable(quests, folder / "quests.json");
   ReadTable(sevenDaysMission, folder / "seven_days_mission.json",
-            kMayLackAll);  // its times begin with the player
+            kMayLackAll);  // the time fields depend on the player
   ReadTable(mails, folder / "mails.json");
   ReadTable(promotions, folder / "promotions.json");
   EventMode mode;
-  ReadTable(mode, content / "mode/mode", {"messageInterval"});  // operators change it while games ask for it
+  // only checked here: operators can change the file at any time, so it is read for each request
+  ReadTable(mode, content / "mode/mode", {"messageInterval"});
   ExpectVersions(content);
 }
 

@@ -6,18 +6,19 @@
 
 namespace Viza {
 
-/// What the services make each player's quests, missions and mails from, and what opens when.
+/// The tables from which the server creates each player's quests, missions and mail, and other settings of
+/// the content.
 struct ServiceTables {
   QuestTemplates quests;
-  PlayerData_SevenDaysMission sevenDaysMission;  // without its times
+  PlayerData_SevenDaysMission sevenDaysMission;  // the time fields aren't set
   OrderedMap<std::string, MailTemplate> mails;
   Promotions promotions;
-  std::vector<std::string> rivals;  // names of those who fill up short leaderboards
+  std::vector<std::string> rivals;  // names that fill up short leaderboards
   bool isSeasonPassFree = false;
 
-  /// Those of the services' own world.
+  /// The tables of the server's own world.
   static ServiceTables& Instance();
-  /// Reads the tables in the content's folder. A broken one throws, with its name and the cause.
+  /// Reads the tables in the content folder. Throws with the file's name and the cause if one is broken.
   void Read(const std::filesystem::path& content);
 };
 

@@ -43,7 +43,8 @@ static constexpr std::string_view kContentPath = "/content";
 static constexpr std::string_view kPlayPath = "/play";
 static constexpr int kTooMuch = 429;
 
-/// Games read this file at the start and every minute. It refuses those with another protocol version.
+/// Games request this file at the start and every minute. Those with another protocol version get a refusal
+/// instead.
 static constexpr std::string_view kVersionPath = "/content/version/version_info";
 
 static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
@@ -89,7 +90,8 @@ Services::Services(const ServicesSettings& settings)
   ReadBegunContent();
 }
 
-/// Whoever has edited it reads at the start what is wrong, and not when a player meets it.
+/// Throws with a list of all mistakes in the content, so that operators see them at the start and not when a
+/// player runs into them.
 void Services::CheckContent(bool withWaves) {
   ApplyTitleData();
   std::string lines;
@@ -109,7 +111,7 @@ void Services::ReadBegunContent() {
   KeepPromisedRewards(m_database, m_titleData);
   m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS begun_content(one INTEGER PRIMARY KEY, text TEXT NOT NULL) STRICT");
-  m_database.RunScript(  // an earlier version has kept the place of the season
+  m_database.RunScript(  // an earlier version saved only the season
       "CREATE TABLE IF NOT EXISTS last_season(one, number, display_number, started);"
       "INSERT OR IGNORE INTO begun_content SELECT 1, json_object('seasons', json_array(json_object('number', "
       "number, 'displayNumber', display_number, 'startTimestamp', started))) FROM last_season;"
@@ -132,14 +134,15 @@ void Services::KeepBegunContent() {
   begun.waves = std::move(waves);
   const std::string text = WriteJson(begun);
   if (text == m_keptContent) return;
-  Guard("what has begun", [&] {  // without it, the next minute tries again
+  Guard("what has begun", [&] {  // if it fails, the next minute tries again
     m_database.Run("INSERT OR REPLACE INTO begun_content VALUES(1, ?)", text);
     m_keptContent = text;
   });
 }
 
-/// With a version of his own a player would only meet himself. A mirror game is paid for before; and it takes
-/// some games, or new accounts would come to lose their first ticket to a friend.
+/// Games of an unknown version would find no opponent. A mirror game needs a ticket, and the player must have
+/// opened the mode by playing. Otherwise new accounts could be created only to lose their first ticket to a
+/// friend.
 bool Services::MayLookForMatch(const MatchRequest& request) {
   if (IsBot(request.user)) return true;
   if (!m_content.IsServed(request.game.version)) return false;
@@ -149,7 +152,8 @@ bool Services::MayLookForMatch(const MatchRequest& request) {
          HasOpened(*account, SealedContentsTypes::QuorinModeClassic);
 }
 
-/// A mistyped year can let them run for years, which is easily overlooked.
+/// Logs when the season and the dungeons end. With a mistyped year they could run for years, which is easily
+/// overlooked.
 static void LogWhatRuns(const TitleData& title) {
   const auto log = [](const std::string& what, DateTime begin, DateTime end, std::string_view advice) {
     Log(Format("{0} runs from {1} until {2}. {3}, and start the services again", what, ToIso8601({begin}),
@@ -169,7 +173,7 @@ static void LogWhatRuns(const TitleData& title) {
 }
 
 void Services::RenewTitleData(std::int64_t now) {
-  m_world.GetClock().SetUnixSeconds(now);  // the rules see the time of the request
+  m_world.GetClock().SetUnixSeconds(now);  // the rules use the time of the request
   const std::int64_t minute = now / 60;
   if (m_renewedMinute == minute) return;
   const bool isFirst = !m_renewedMinute;
@@ -202,12 +206,13 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
       }
     }
   });
-  if (!isKept && replies.empty() && next()) replies.emplace_back();  // it hadn't even begun
+  // the transaction couldn't begin, so the first request has no reply yet
+  if (!isKept && replies.empty() && next()) replies.emplace_back();
   if (!isKept) replies.assign(replies.size(), {kNothingSaved, "{}"});
   return replies;
 }
 
-/// Keeps all that happens or nothing: then it is false, and nothing may be confirmed.
+/// Saves all changes of `act` or none. If it returns false, don't confirm anything to the players.
 bool Services::InTransaction(std::int64_t now, const std::function<void()>& act) {
   const World::Scope scope(m_world);
   RenewTitleData(now);
@@ -229,7 +234,7 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
     m_roomApi.DiskIsFull(now);
     try {
       m_database.Run("ROLLBACK");
-    } catch (...) {  // it had ended already
+    } catch (...) {  // SQLite had already rolled back
     }
     return false;
   }
@@ -308,7 +313,8 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
                               const RoomTable& member, RoomTable& change) {
             if (!TellsOfAccount(change)) return;
             InTransaction(unixSeconds(), [&] {
-              // Who has no record yet has nothing to tell of; in trials he is believed.
+              // A player without a record has nothing to publish. In trials the client's values are used
+              // then.
               const auto account = m_isAnyRoomOpen || IsBot(user) ? FindHuman(m_database, user)
                                                                   : Account(m_database, 0).FindOther(user);
               if (account) CorrectPublished(*account, RoomName::Read(room).mode, properties, member, change);
@@ -344,8 +350,8 @@ ChatHost Services::HostChat(std::function<std::int64_t()> unixSeconds) {
           }};
 }
 
-/// Counts the call on its budget; false when that is used up. Calls without a sign-in have a budget of their
-/// own: players don't feel what strangers do from their address.
+/// Counts the request on its budget. Returns false if that is used up. Requests without a sign-in have their
+/// own budget, so that players aren't affected by strangers at the same address.
 bool Services::SpendCall(const ServiceRequest& request, std::int64_t now) {
   if (request.caller.empty()) return true;
   const auto user = m_accounts.HolderOf(request.ticket, now);
@@ -409,7 +415,7 @@ ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCl
     reply.Add("success", false);
     reply.Add("errorDetails", refusal.details);
   } catch (...) {
-    if (!m_database.IsInTransaction()) throw;  // nothing of this round was kept
+    if (!m_database.IsInTransaction()) throw;  // the whole transaction was rolled back
     LogException("server function " + call.FunctionName);
     return {{}, {{"ExecutionError", "The function failed"}}};
   }

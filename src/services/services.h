@@ -27,49 +27,52 @@
 namespace Viza {
 
 struct ServicesSettings {
-  std::filesystem::path dataFolder;  // empty: nothing is kept on disk
-  DataUse dataUse = DataUse::Game;   // of that folder
-  std::filesystem::path content;     // what is served; empty: nothing
-  std::filesystem::path built;       // and what the build made for it: waves and pictures
+  std::filesystem::path dataFolder;  // empty: everything is kept in memory
+  DataUse dataUse = DataUse::Game;   // what the data folder is used for
+  std::filesystem::path content;     // the folder with the content for the games; empty: there is none
+  std::filesystem::path built;       // what the build generated from it: waves and pictures
   Durability durability = Durability::LosesLastMoments;
-  std::optional<std::uint32_t> seed = {};  // set: ids, names and draws repeat
+  std::optional<std::uint32_t> seed = {};  // if set, ids, names and draws are repeatable
   std::vector<std::string> regions = {"asia", "kr", "usw"};
-  bool production = true;         // false: developers may use what is made for them
-  bool isSeasonPassFree = false;  // for all who enter a season; no store sells it
-  bool isAnyRoomOpen = false;     // whoever knows a room's name may enter it, for trials without a match
-  /// For requests, then the rooms are served again; 0: all are answered at once, and nobody else waits.
+  bool production = true;         // false: also enables what is made for developers
+  bool isSeasonPassFree = false;  // for all players who enter a season, as no store sells the pass
+  // players may enter any room whose name they know; for trials
+  bool isAnyRoomOpen = false;
+  /// The time for requests in each turn, so that the rooms don't have to wait. With 0, all requests are
+  /// answered at once.
   std::chrono::milliseconds turn{0};
-  LogSink log = {};  // where their lines go; empty: the console
+  LogSink log = {};  // where the server's log lines go; empty: the console
 };
 
-/// Everything that answers the game's requests, whatever road they come by.
+/// Answers all requests of the games, whether they come over the network or from the same process.
 class Services {
  public:
   explicit Services(const ServicesSettings& settings);
 
-  /// One request at a Unix second.
+  /// Answers one request. `now` is in Unix seconds.
   ServiceReply Handle(const ServiceRequest& request, std::int64_t now);
-  /// As many as a turn has time for, kept together: nobody may hear of them before this returns. `next` hands
-  /// out one after the other, and null at the end. One whose reply has no status is to be asked again when a
-  /// password was judged.
+  /// Answers as many requests as a turn has time for, in one transaction. So no reply may be sent before this
+  /// returns. `next` returns the next request, or null at the end. A reply without a status means that a
+  /// password is being checked: send the request again later.
   std::vector<ServiceReply> HandleAll(const std::function<const ServiceRequest*()>& next, std::int64_t now);
 
   Budgets& Allowances() { return m_budgets; }
   AccountService& Accounts() { return m_accounts; }
   RoomApi& RoomQuestions() { return m_roomApi; }
-  /// The bots that are wanted since the last time, by people who have waited alone for some seconds among
-  /// others.
+  /// The bots requested since the last call, for players who have waited alone for `patience` seconds or have
+  /// lost their bot.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience) {
     return m_roomApi.CallBots(now, patience);
   }
-  /// What is due at this time without a request, such as the day's backup.
+  /// Does the work that is due without a request, such as the daily backup.
   void KeepHouse(std::int64_t now);
-  /// The push messages that have come up since the last call.
+  /// Returns the push messages created since the last call.
   std::vector<PushMessage> TakePushMessages();
-  /// The texts that open the bots' accounts, until the next call. None when they can't be saved.
+  /// Returns the secrets with which the bots sign in to their accounts. They are valid until the next call.
+  /// Empty if they can't be saved.
   std::vector<std::string> OpenBotAccounts(std::int64_t now);
-  /// What the rooms need of the services, but for the sending. `unixSeconds` tells the time, `addressOf`
-  /// where a connection comes from.
+  /// The callbacks that the room service needs. `unixSeconds` returns the time, `addressOf` the network
+  /// address of a connection.
   RoomServiceHost HostRooms(
       std::function<std::int64_t()> unixSeconds,
       std::function<std::string(int connection)> addressOf = [](int) { return std::string(); });
@@ -81,20 +84,20 @@ class Services {
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
   bool MayLookForMatch(const MatchRequest& request);
   void CheckContent(bool withWaves);
-  /// Lets the title data keep up with the time, here and for the games.
+  /// Updates the title data to the current time, for the server and for the games.
   void RenewTitleData(std::int64_t now);
   void ApplyTitleData();
   void ReadBegunContent();
   void KeepBegunContent();
   ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);
 
-  World m_world{{.virtualUtc = 0}};  // where the rules find the title data that is served
+  World m_world{{.virtualUtc = 0}};  // where the game's rules find the title data when they run on the server
   Database m_database;
   Backups m_backups;
   Chance m_chance;
   Budgets m_budgets;
   ServedTitleData m_titleData;
-  std::string m_keptContent;  // what has begun, as it stands in the database
+  std::string m_keptContent;  // `m_titleData.begun` as it is saved in the database
   std::optional<std::int64_t> m_renewedMinute;
   ContentFiles m_content;
   AccountService m_accounts;
@@ -105,7 +108,7 @@ class Services {
   Leaderboards m_leaderboards;
   std::vector<std::string> m_regions;
   bool m_isAnyRoomOpen;
-  bool m_hasFailed = false;  // the last time that something was to be saved
+  bool m_hasFailed = false;  // whether the last attempt to save failed
   std::chrono::milliseconds m_turn;
 };
 

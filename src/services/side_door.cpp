@@ -17,7 +17,7 @@ struct SideDoor::Mail {
     int link;
     Message message;
     Delivery delivery = Delivery::Sure;
-    bool isEnd = false;  // hung up
+    bool isEnd = false;  // the link was closed
   };
   struct Wire {
     std::deque<Message> arrived;
@@ -115,7 +115,7 @@ void SideDoor::Serve(EmbeddedServices& services) {
   const std::lock_guard lock(m_mail->mutex);
   for (const auto& [number, link] : m_links) {
     const auto wire = m_mail->wires.find(number);
-    if (wire == m_mail->wires.end()) continue;  // just hung up
+    if (wire == m_mail->wires.end()) continue;  // the link was just closed
     for (Message news; link->Next(news);) wire->second.arrived.push_back(std::move(news));
     wire->second.isLost = link->IsLost();
   }

@@ -13,20 +13,21 @@ namespace Viza {
 
 class EmbeddedServices;
 
-/// Lets worlds of another thread reach the services of this process. What is said on one side lies here until
-/// the other has its turn.
+/// Connects worlds of another thread to the server in this process. Messages wait here until the other
+/// thread's turn.
 class SideDoor {
  public:
   SideDoor();
   ~SideDoor();
 
-  // In the worlds' thread
-  /// Leads a world's clients here. The door must outlive the world.
+  // Called in the worlds' thread.
+
+  /// Connects a world's clients to the server. The world must not outlive this object.
   void Connect(World& world);
-  /// Once a turn, before the worlds.
+  /// Delivers the replies. Call it once a turn, before the worlds' turns.
   void BringReplies();
 
-  /// In the services' thread, once a turn.
+  /// Handles the worlds' messages. Call it once a turn in the server's thread.
   void Serve(EmbeddedServices& services);
 
  private:
@@ -34,13 +35,13 @@ class SideDoor {
   struct Mail;
   std::unique_ptr<RoomLink> Open();
 
-  // The worlds' own
+  // Used only by the worlds' thread.
   std::map<int, std::function<void(ServiceReply)>> m_waiting;
   int m_lastNumber = 0;
-  // The services' own
+  // Used only by the server's thread.
   std::map<int, std::unique_ptr<RoomLink>> m_links;
 
-  std::shared_ptr<Mail> m_mail;  // of both
+  std::shared_ptr<Mail> m_mail;  // shared by both threads
 };
 
 }  // namespace Viza

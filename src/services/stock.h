@@ -13,8 +13,8 @@
 
 namespace Viza {
 
-/// Something that there is only so much of, until it is given back: for each address, for the networks around
-/// it, and for all together.
+/// A limited amount that is taken and given back, such as memory. There is a limit for each address, for the
+/// networks around it, and for all together.
 class Stock {
   struct Shelf {
     explicit Shelf(std::int64_t most) : m_most(most) {}
@@ -30,8 +30,8 @@ class Stock {
   Stock(std::int64_t ofAddress, std::int64_t ofAll)
       : m_ofAddress(ofAddress), m_all(std::make_shared<Shelf>(ofAll)) {}
 
-  /// What one has of it; gives all back when it goes, in whatever thread. One that nobody has handed out
-  /// takes without an end.
+  /// A part of the stock. Gives everything back when destroyed, in any thread. A default-constructed share
+  /// has no limit.
   class Share {
    public:
     Share() = default;
@@ -43,7 +43,7 @@ class Stock {
     }
     ~Share() { GiveBack(m_size); }
 
-    /// False when there isn't so much left; then nothing is taken.
+    /// Returns false, and takes nothing, if there isn't enough left.
     bool Take(std::int64_t more) {
       if (!std::ranges::all_of(m_from, [=](const auto& shelf) { return shelf->Has(more); })) return false;
       GiveBack(-more);
@@ -60,7 +60,8 @@ class Stock {
     std::int64_t m_size = 0;
   };
 
-  /// An empty share. Whoever asks from the services' own process has no address, and isn't counted.
+  /// Returns an empty share for an address. Requests from the server's own process have no address, and no
+  /// limit.
   Share For(const std::string& address) {
     Share share;
     if (address.empty()) return share;

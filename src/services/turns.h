@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// What waits, in a line for each who has brought it. One of every line has its turn, then the next of each:
-/// so whoever brings much waits for it himself.
+/// A queue with a line for each sender. The lines take turns, so a sender of many items only delays their
+/// own.
 template <class T>
 class Turns {
  public:
@@ -16,7 +16,7 @@ class Turns {
     if (line == m_lines.end()) line = m_lines.insert(line, {who, {}});
     line->things.push_back(std::move(thing));
   }
-  /// Takes out whose turn it is. Only when there is something.
+  /// Removes and returns the next item. Call it only if there is one.
   T Next() {
     Line line = std::move(m_lines.front());
     m_lines.pop_front();
@@ -36,7 +36,7 @@ class Turns {
     std::string who;
     std::deque<T> things;
   };
-  std::deque<Line> m_lines;  // whose turn is next comes first
+  std::deque<Line> m_lines;  // the line whose turn is next comes first
 };
 
 }  // namespace Viza

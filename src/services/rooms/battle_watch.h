@@ -3,31 +3,31 @@
 
 namespace Viza {
 
-/// Whether a room's master keeps the battle going: he tells each phase when it is due, and until the end
-/// something always comes, moves or goes on the roads. Times in milliseconds.
+/// Checks whether a room's master keeps the battle going. The master must report each phase when it is due,
+/// and until the end there must always be monsters that appear, move or leave. Times are in milliseconds.
 ///
-/// Else he could hold the other captive, who can neither play on nor leave.
+/// Without this check, the master could trap the opponent, who could neither play on nor leave.
 class BattleWatch {
  public:
   /// The waves of a duel have a fixed length.
   explicit BattleWatch(bool isDuel = false) : m_isDuel(isDuel) {}
 
-  /// Whoever leads now is judged; a new one has his own time.
+  /// Sets who is the master now. A new master gets the full time for the current phase.
   void Judge(int master, std::int64_t now);
-  /// What he says again, or goes back to, gains him no time. `clock` is the room's.
+  /// Repeated and earlier phases don't extend the time. `clock` is the room's.
   void HearPhase(const GameStateInfo& phase, int clock, std::int64_t now);
   void HearRoads(bool areEmpty, std::int64_t now);
-  /// A king has fallen, so that the end is all that can follow.
+  /// A king has fallen, so only the end can follow.
   void HearFall(std::int64_t now);
-  /// Nobody could speak for so long.
+  /// Ignores a time in which no player could send anything.
   void LeaveOut(std::int64_t milliseconds);
 
   bool StandsStill(std::int64_t now) const;
-  /// Hardly any fight takes so long. Perhaps he only keeps the monsters from arriving, and the other can
-  /// tell.
+  /// Hardly any fight takes this long. The master may be keeping the monsters from arriving; if so, the other
+  /// player can finish the fight as master.
   bool TakesLong(std::int64_t now) const;
-  /// The phase that lasts is this master's own. The first that he tells builds on what another has left to
-  /// him.
+  /// False for the first phase that a new master reports, because it still depends on what the previous
+  /// master did.
   bool IsOwnPhase() const { return m_told > 1; }
 
  private:
@@ -37,11 +37,11 @@ class BattleWatch {
   bool m_isDuel;
   int m_master = 0;
   GameStateInfo m_phase;
-  int m_told = 0;                    // phases, by this master
-  std::int64_t m_dueAt = 0;          // when the next phase must have been told
-  std::int64_t m_monstersUntil = 0;  // then a fight is over once the roads are empty
+  int m_told = 0;                    // the number of phases that this master has reported
+  std::int64_t m_dueAt = 0;          // when the next phase must have been reported
+  std::int64_t m_monstersUntil = 0;  // after this time, the fight is over once there are no monsters
   std::int64_t m_movedAt = 0;
-  std::int64_t m_roundAt = 0;  // the first that he told of this round's waves or bosses
+  std::int64_t m_roundAt = 0;  // when this master reported the start of the current wave or boss round
 };
 
 }  // namespace Viza

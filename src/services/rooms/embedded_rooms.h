@@ -10,22 +10,23 @@ namespace Viza {
 
 /// The room service in the same process as its clients.
 ///
-/// What worlds say in one turn is answered in the next, in the order of speaking, so that it does not matter
-/// which of them takes its turn first.
+/// Messages are handled in the turn after they were sent, in the order of sending. So it doesn't matter which
+/// world takes its turn first.
 class EmbeddedRooms {
  public:
   explicit EmbeddedRooms(RoomServiceHost host);
-  /// Some connections are others' affair: those below a number. `send` leads to them.
+  /// Connections with numbers below `others` aren't managed here. The room service sends to them with `send`.
   EmbeddedRooms(RoomServiceHost host, int others, RoomService::Send send);
   ~EmbeddedRooms();
 
   std::unique_ptr<RoomLink> Open();
-  /// Once a turn, before the worlds; milliseconds of the services' clock. What was said in the turn before
-  /// counts as said then.
+  /// Runs a turn; call it before the worlds' turns. `now` is in milliseconds of the server's clock. Messages
+  /// that were sent in the previous turn get the time of that turn.
   void Step(std::int64_t now);
-  /// Ends a connection as a broken network would. They are numbered from 0 in the order of opening.
+  /// Ends a connection as a broken network would. The numbers begin at `others` (default: 0), in the order of
+  /// opening.
   void Cut(int connection);
-  /// For the news of the others' connections.
+  /// Pass the messages and disconnections of the other connections to it.
   RoomService& Service() { return m_service; }
 
  private:
@@ -36,12 +37,12 @@ class EmbeddedRooms {
   struct Said {
     int connection;
     Bytes message;
-    bool isEnd = false;  // hung up
+    bool isEnd = false;  // the link was closed
   };
   using Speech = std::vector<Said>;
   class Link;
 
-  std::shared_ptr<Speech> m_speech = std::make_shared<Speech>();  // links may live longer than this
+  std::shared_ptr<Speech> m_speech = std::make_shared<Speech>();  // links may outlive this object
   std::map<int, std::shared_ptr<Wire>> m_wires;
   int m_nextConnection = 0;
   std::int64_t m_turn = 0;

@@ -9,13 +9,13 @@ namespace Viza {
 static constexpr std::int64_t kGoodFor = 3'600;  // seconds
 static constexpr std::size_t kCodeLength = 4;
 static constexpr int kTries = 20;
-static constexpr int kForgottenAtOnce = 20;    // whoever opens a room waits for it, with everybody else
-static constexpr std::size_t kMostUsers = 50;  // who have said one code
-// Friends tell them to each other and type them: none looks like another, and none needs the Shift key.
+static constexpr int kForgottenAtOnce = 20;    // at a time, because all players wait for it
+static constexpr std::size_t kMostUsers = 50;  // for each code
+// Friends read out the codes and type them. So no two characters look alike, and none needs the Shift key.
 static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
 
-/// The rooms have ended with the services. Their owners open them again, and guests wait for that. Each says
-/// his code anew: then it is known from where he asks.
+/// Loads the rooms that were open when the server stopped. Their owners open them again, and guests wait for
+/// that. All of them enter their codes again, which also shows their addresses.
 FriendsRooms::FriendsRooms(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
   m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS rooms_of_friends(name TEXT PRIMARY KEY, owner TEXT NOT NULL, "
@@ -56,7 +56,7 @@ void FriendsRooms::ForgetOld(std::int64_t now) {
   }
   for (int i = 0; i < kForgottenAtOnce && !m_byAge.empty(); ++i, m_byAge.pop_front()) {
     if (now - m_byAge.front().first <= kGoodFor) return;
-    const auto room = m_rooms.find(m_byAge.front().second);  // or a later one of the same code
+    const auto room = m_rooms.find(m_byAge.front().second);  // or a later room with the same code
     if (room == m_rooms.end() || room->second.IsGood(now)) continue;
     if (const std::string& name = room->second.savedName; !name.empty()) DeleteRow(name);
     m_rooms.erase(room);
@@ -76,7 +76,7 @@ void FriendsRooms::Invite(const std::string& user, const std::string& code, cons
   if (entry.users.size() < kMostUsers || user == entry.room.owner) entry.users.insert(user);
 }
 
-/// Games make the name from what they have agreed on.
+/// Null unless the name matches the room's settings, from which clients compose it.
 FriendsRooms::Entry* FriendsRooms::EntryOf(const std::string& name) {
   const RoomName told = RoomName::Read(name);
   const auto entry = m_rooms.find(told.code);
@@ -96,9 +96,9 @@ std::string FriendsRooms::AddressOf(const std::string& name) {
   return entry ? entry->room.address : "";
 }
 
-/// On a full disk friends play as well.
+/// If saving fails, for example because the disk is full, friends can play all the same.
 void FriendsRooms::Make(const std::string& name, std::int64_t now) {
-  constexpr std::int64_t kDay = 86'400;  // by then nobody comes back
+  constexpr std::int64_t kDay = 86'400;  // no player comes back to an older room
   Entry* entry = EntryOf(name);
   if (!entry) return;
   entry->stands = true;

@@ -13,41 +13,43 @@ namespace Viza {
 
 class Database;
 
-/// What a friend must agree on to come in.
+/// A room for friends. A friend must have chosen the same mode, version and dungeon to enter.
 struct FriendsRoom {
   GameMode mode{};
   std::string version, region, dungeonId = {};
-  std::string address = {};  // of who has opened it; after a start, of who asks for it first
-  std::string owner = {};    // who that was
+  // of the player who opened it; after a restart, of the first player who asks for it
+  std::string address = {};
+  std::string owner = {};  // the user who opened it
 };
 
-/// What a guest can expect of the friend who has given him a code.
+/// Where the owner of a friends' room is when a guest enters the code.
 enum class FriendsHost {
   Waits,
-  Away,  // and may be on his way back
-  Gone,  // to his lobby, or into another room
+  Away,  // but perhaps on the way back
+  Gone,  // to the lobby, or into another room
 };
 
-/// The rooms that players open for friends, who come in by a code.
+/// The rooms that players open for friends, who enter with a code.
 ///
-/// A code is good as long as its room stands, however long its owner waits there, and for an hour before and
-/// after: he may come back. It leads into no other room. It outlives the services.
+/// A code is valid while its room exists, and for an hour before and after, because the owner may come back.
+/// It is valid for no other room. It also survives a restart of the server.
 class FriendsRooms {
  public:
   FriendsRooms(Database& database, Chance& chance);
 
-  /// The code of a new room; empty when nearly all are taken.
+  /// Returns the code of a new room; empty if nearly all codes are taken.
   std::string Open(const std::string& owner, FriendsRoom room, std::int64_t now);
-  /// Null for a code that leads nowhere.
+  /// Null if the code is unknown or has expired.
   const FriendsRoom* Find(const std::string& code, std::int64_t now) const;
-  /// The user knows the code, and has said it from this address.
+  /// Allows a user who has entered the code to enter the room. `address` is where the request came from.
   void Invite(const std::string& user, const std::string& code, const std::string& address);
-  /// Whether a room of this name waits for the user.
+  /// Whether the user has opened the room of this name, or has entered its code.
   bool MayEnter(const std::string& user, const std::string& name, std::int64_t now);
   std::string AddressOf(const std::string& name);
-  /// The room of this name stands, if it is one for friends. At a Unix second.
+  /// Call it when a room has been created; does nothing if it isn't a room for friends. `now` is in Unix
+  /// seconds here.
   void Make(const std::string& name, std::int64_t now);
-  /// It is gone, and the services' next start needn't know it.
+  /// Call it when a room has been closed. It is no longer restored after a restart.
   void Close(const std::string& name, std::int64_t now);
   /// Deletes expired codes, a few at a time. Those from before a restart expire an hour after the first call,
   /// unless their rooms are opened again.
@@ -56,8 +58,8 @@ class FriendsRooms {
  private:
   struct Entry {
     FriendsRoom room;
-    std::int64_t emptySince = 0;  // unless it stands
-    std::set<std::string> users;  // its owner, and who has said the code
+    std::int64_t emptySince = 0;  // not used while the room exists
+    std::set<std::string> users;  // the owner, and those who have entered the code
     bool stands = false;
     std::string savedName = {};  // set after a restart: the room's row in the database, deleted with the code
     bool IsGood(std::int64_t now) const;
@@ -67,8 +69,8 @@ class FriendsRooms {
 
   Database& m_database;
   Chance& m_chance;
-  std::unordered_map<std::string, Entry> m_rooms;            // by their codes
-  std::deque<std::pair<std::int64_t, std::string>> m_byAge;  // also of some that are gone
+  std::unordered_map<std::string, Entry> m_rooms;            // by code
+  std::deque<std::pair<std::int64_t, std::string>> m_byAge;  // may include codes that are already deleted
   std::vector<std::string> m_restored;  // codes from before a restart whose hour hasn't begun
 };
 

@@ -10,13 +10,15 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kPatience = 10;  // seconds without a word until a waiting player counts as gone
-static constexpr std::int64_t kPairStays = 60;             // seconds in which both should have met
-static constexpr std::int64_t kMustCome = 10;              // seconds, or the place is given to the next
+// seconds without a request until a waiting player counts as gone
+static constexpr std::int64_t kPatience = 10;
+static constexpr std::int64_t kPairStays = 60;  // seconds; both players should have met by then
+// seconds; then the place is given to the next player
+static constexpr std::int64_t kMustCome = 10;
 static constexpr int kReach = 200, kReachPerSecond = 100;  // trophies
 static constexpr std::int64_t kSecondsToAnybody = 15;
 
-/// Whether both can play it in one room.
+/// Whether both players can play in one room.
 static bool IsSameGame(const RoomName& one, const RoomName& other) {
   return std::tie(one.version, one.mode, one.dungeon) == std::tie(other.version, other.mode, other.dungeon);
 }
@@ -32,16 +34,16 @@ void Matchmaker::DropOld(std::int64_t now) {
   });
 }
 
-/// One of the two has gone, and the other waits again. Once that is bad luck; whoever is left again gets a
-/// bot before the next player can take its place.
+/// One of the two players has left, so the other waits again. If this happens to a player more than once,
+/// their room is reserved for a bot.
 void Matchmaker::Free(Room& room, std::int64_t now) {
   room.guest = {};
   room.mustMove = false;
-  room.seenAt = now;  // the master has some time to say that he is there
+  room.seenAt = now;  // gives the master time to ask again
   room.isForBots |= room.master.timesLeft++ > 0;
 }
 
-/// Whoever was to meet him keeps the room, unless he has had the time to come and isn't there either.
+/// The other player keeps the room, unless they are late too.
 void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return;
@@ -59,7 +61,7 @@ void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   }
   if (isMaster) {
     room->master = std::move(room->guest);
-    room->isForBots = true;  // he may look for another room now
+    room->isForBots = true;  // the new master may be looking for another room
     if (!room->master.hasCome) room->name.clear();
   }
   Free(*room, now);
@@ -73,7 +75,7 @@ Matchmaker::Room* Matchmaker::RoomOf(const std::string& user) {
 
 Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
   Room* best = nullptr;
-  const std::int64_t trophy = wanted.master.trophy;  // the players' programs name any number
+  const std::int64_t trophy = wanted.master.trophy;  // 64 bits, because clients can send any number
   const auto distance = [=](const Room& room) { return std::abs(room.master.trophy - trophy); };
   for (Room& room : m_rooms) {
     if (room.name.empty() || !room.IsOpen() || room.isShunned || room.isForBots ||
@@ -93,8 +95,8 @@ void Matchmaker::Send(const Player& guest, Room& room, std::int64_t now) {
   room.guest.sentAt = room.seenAt = now;
 }
 
-/// The player has kept somebody waiting in vain. Programs die now and then, and people think again: only who
-/// does it often is shunned.
+/// Counts that the player has let an opponent wait without a battle. Programs crash and players change their
+/// minds, so only those who do it often are restricted to bots.
 void Matchmaker::Miss(const Player& player, std::int64_t now, int times) {
   if (!IsBot(player.id)) m_budgets.missedMatches.Use({player.address, player.id}, now, times);
 }
@@ -107,10 +109,10 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
     room.guest.sentAt = now;
     return {room.name, false, room.createdAt};
   }
-  if (IsBot(request.user)) return {};  // it goes only where it is called
+  if (IsBot(request.user)) return {};  // a bot only goes where it is called
   Player player{request.user, request.address, request.trophy, now, now};
   if (Room* last = RoomOf(request.user); last && !last->hasBegun) {
-    last->isForBots = true;  // he has found nobody there, perhaps
+    last->isForBots = true;  // perhaps no opponent was there
     const Player& before = last->master == request.user ? last->master : last->guest;
     player.since = before.since;
     player.timesLeft = before.timesLeft;
@@ -125,7 +127,7 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
     Send(player, *room, now);
     return {room->name, false, room->createdAt};
   }
-  own.game.code = ToHex(m_chance.Bytes(8));  // never given twice, and not to be guessed
+  own.game.code = ToHex(m_chance.Bytes(8));  // unique, and impossible to guess
   own.name = own.game.Write();
   m_rooms.push_back(std::move(own));
   return {m_rooms.back().name, true, now};
@@ -194,12 +196,12 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return {};
   room->seenAt = now;
-  // Who is not alone does not ask: his guest has gone, or is still on his way.
+  // A player only asks while alone. So the guest has left, or is still on the way.
   if (room->master == user && !room->IsOpen() && now - room->guest.sentAt >= kMustCome) {
     Miss(room->guest, now);
     Free(*room, now);
   }
-  // A guest who asks is alone too: the master has gone. A bot had come only for him.
+  // A guest who asks is alone too, so the master has left. A bot only came for that master.
   if (room->guest == user && !room->mustMove) {
     if (IsBot(user)) {
       m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
@@ -208,7 +210,8 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
     Miss(room->master, now);
     room->master = std::exchange(room->guest, {});
   }
-  // Nobody is shunned for good, or he would wait for ever where no bots come.
+  // Check this again each time: if the restriction never ended, the player would wait forever on a server
+  // without bots.
   room->isShunned = m_budgets.missedMatches.IsUsedUp({room->master.address, room->master.id}, now);
   if (room->IsOpen() && !room->isShunned) {
     Room* earlier = Nearest(*room, now);

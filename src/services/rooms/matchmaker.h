@@ -10,86 +10,89 @@
 
 namespace Viza {
 
-/// Somebody who looks for an opponent.
+/// A player who looks for an opponent.
 struct MatchRequest {
   std::string user;
-  RoomName game;  // what he wants to play; who pairs him tells where
+  RoomName game;  // what the player wants to play; the matchmaker sets the region and the code
   int trophy = 0;
-  std::vector<std::string> regions;  // the nearest first
-  std::string address = {};          // where he asks from; empty: from this process
+  std::vector<std::string> regions;  // nearest first
+  std::string address = {};          // where the request came from; empty: this process
   int winStreak = 0;
 };
 
-/// A bot that is wanted in a room.
+/// A request for a bot in a room.
 struct BotCall {
   std::string room;
-  std::optional<std::size_t> account;  // the place in Constants::botUserIds; none: it is a member already
-  Stock::Share place = {};             // among those who play with its opponent's address
+  std::optional<std::size_t> account;  // index in Constants::botUserIds; empty if the bot is already a member
+  Stock::Share place = {};             // counts the bots that play against players from one address
 };
 
 struct MatchPlace {
-  std::string room;  // empty: none
+  std::string room;  // empty: there is none
   bool isMaster = false;
   std::int64_t createdAt = 0;  // Unix seconds
 };
 
-/// Somebody who waits alone, as others may know of him.
+/// A player who waits alone, as shown to other players.
 struct WaitingPlayer {
   int trophy = 0, winStreak = 0;
   std::string dungeonId;
   std::int64_t createdAt = 0;  // Unix seconds
 };
 
-/// Pairs the players who wait, the nearest trophies first; the longer one waits, the farther it looks.
+/// Pairs players who wait for an opponent, those with the most similar trophies first. The longer a player
+/// waits, the larger the difference may be.
 ///
-/// The first of a pair makes the room and waits in it, asking again every few seconds. When two such have
-/// come within reach of each other, the later is sent to the room of the earlier. Whoever waits in vain for
-/// somebody goes on where he was: he has looked as long as before, and a bot comes when it is time.
+/// The first player of a pair creates the room and waits in it, asking again every few seconds. If two such
+/// players come within reach of each other, the later one is sent to the room of the earlier. If an opponent
+/// doesn't arrive, the player continues to wait without losing the time waited so far, and gets a bot when it
+/// is due.
 class Matchmaker {
  public:
   Matchmaker(Chance& chance, Budgets& budgets) : m_chance(chance), m_budgets(budgets) {}
 
-  /// A place for a player who begins to look.
+  /// Returns a place for a player who starts looking for an opponent.
   MatchPlace Find(const MatchRequest& request, std::int64_t now);
-  /// The place that a waiting player has now.
+  /// Returns the current place of a waiting player.
   MatchPlace Check(const std::string& user, std::int64_t now);
-  /// Those who wait in a region, in any mode; the longest first.
+  /// The players who wait in a region, in any mode; the longest waiting first.
   std::vector<WaitingPlayer> Waiting(const std::string& region, const std::string& version, std::int64_t now);
-  /// The player looks no more, at least not for this room; without a name, for none.
+  /// Call it when the player stops looking for an opponent. If `room` isn't empty, this applies only to that
+  /// room.
   void Cancel(const std::string& user, const std::string& room, std::int64_t now);
-  /// He is in his room, but doesn't get ready: as if he had left it, and worse.
+  /// Call it when the player is in the room but doesn't get ready. This counts more than leaving.
   void KeepsWaiting(const std::string& user, const std::string& room, std::int64_t now);
-  /// The player comes into a room; false when he has no place there.
+  /// Call it when the player enters a room. Returns false if they have no place there.
   bool Enter(const std::string& user, const std::string& room);
-  /// The battle has begun in a room: from now on nobody lets the other wait.
+  /// Call it when the battle has begun. From then on, leaving doesn't count as letting an opponent wait.
   void Begin(const std::string& room);
-  /// From where the one who makes the room asks.
+  /// The address of the player who creates the room.
   std::string AddressOf(const std::string& room) const;
-  /// Keeps a place for a bot beside everybody who has waited that many seconds.
+  /// Reserves a place for a bot in the room of each player who has waited alone for `patience` seconds.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
  private:
   struct Player {
-    std::string id;  // no guest yet: empty
+    std::string id;  // empty: there is no guest yet
     std::string address = {};
     int trophy = 0;
-    std::int64_t since = 0;   // he looks for somebody
-    std::int64_t sentAt = 0;  // into this room
-    bool hasCome = false;     // there
-    int timesLeft = 0;        // by somebody whom he was to meet
+    std::int64_t since = 0;   // when the player started looking for an opponent
+    std::int64_t sentAt = 0;  // when the player was sent into this room
+    bool hasCome = false;     // has entered the room
+    int timesLeft = 0;        // how often an opponent has left or not arrived
     bool operator==(const std::string& user) const { return id == user; }
   };
   struct Room {
-    std::string name;  // empty: its master left before his guest came, who will ask for another
+    std::string name;  // empty: the master left before the guest came, who will ask for another room
     RoomName game;
     Player master, guest;
     std::vector<std::string> regions;
     std::int64_t createdAt, seenAt;
-    bool mustMove = false;   // the guest does not know yet that its place is here
-    bool isShunned = false;  // its master has kept too many waiting in vain: he meets bots
-    bool isForBots = false;  // until its master asks again: others have left him
-    bool hasBegun = false;   // the battle
-    int winStreak = 0;       // of the master
+    bool mustMove = false;   // the guest doesn't know yet that its place is here
+    bool isShunned = false;  // the master has let too many opponents wait, and only meets bots
+    bool isForBots = false;  // until the master asks again: opponents have left
+    bool hasBegun = false;   // refers to the battle
+    int winStreak = 0;       // the master's
     bool IsOpen() const { return guest.id.empty(); }
   };
   Room* RoomOf(const std::string& user);
@@ -102,7 +105,7 @@ class Matchmaker {
 
   Chance& m_chance;
   Budgets& m_budgets;
-  std::vector<Room> m_rooms;  // the oldest first
+  std::vector<Room> m_rooms;  // oldest first
   std::size_t m_botsCalled = 0;
 };
 

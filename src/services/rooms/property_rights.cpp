@@ -8,7 +8,7 @@ namespace Viza {
 
 bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
-  // Such a name stays until he goes: all games in the room remember it as long, also when it is removed.
+  // Such a name can't be removed: all clients in the room remember it anyway until its owner leaves.
   if (!row) return writer.isOwner && writer.hasPlace && !entry.value.IsNull();
   if (!row->Takes(entry.value)) return false;
   const bool isAtStart = writer.isOwner && !writer.isInBattle;
@@ -18,7 +18,7 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
     case Writer::Start:
     case Writer::Account:
       return isAtStart;
-    case Writer::Master:  // without hit points nobody knows whether a king has fallen
+    case Writer::Master:  // without hit points, the room couldn't tell whether a king has fallen
       if (writer.isInBattle && entry.value.IsNull()) return false;
       return writer.isMaster || (isAtStart && (entry.value.IsNull() || entry.value == row->start));
     case Writer::Both:
@@ -30,8 +30,9 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
   return false;
 }
 
-/// The mirror deck is there from the beginning: a later one would be known to one of the two only. And no
-/// battle becomes one that hasn't begun, in which players could tell anew who they are.
+/// The mirror deck is set when the room is created, and can only be removed: a deck added later would be
+/// known to only one of the players. During a battle no value can be removed. Otherwise the battle would
+/// count as not begun, and players could change who they are.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfRooms(), entry.key);
   if (!row) return false;
@@ -46,7 +47,7 @@ bool MayMakeRoomWith(const RoomEntry& entry) {
 }
 
 bool HasPlaceForOthers(const RoomTable& member, const RoomTable& change) {
-  constexpr std::size_t kMost = 256, kBytes = 24 * 1'024;  // names, and their memory with their values
+  constexpr std::size_t kMost = 256, kBytes = 24 * 1'024;  // names, and memory for names and values
   RoomTable others;
   const auto isOther = [](const RoomEntry& entry) { return !FindTold(ToldOfMembers(), entry.key); };
   std::ranges::copy_if(change.entries, std::back_inserter(others.entries), isOther);

@@ -5,23 +5,23 @@ namespace Viza {
 class RoomTable;
 struct RoomEntry;
 
-/// Who wants to write a property, and when.
+/// Who wants to write a property, and in which situation.
 struct PropertyWriter {
-  bool isMaster;  // of the room
-  bool isOwner;   // it is his own member's
-  bool hasPlace;  // for names that StringCache doesn't have
+  bool isMaster;  // the room's master
+  bool isOwner;   // the property belongs to the writer's own member
+  bool hasPlace;  // there is space for names that StringCache doesn't define
   bool isInBattle;
 };
 
-/// Each value has its type, its greatest length, and one who may write it: StringCache says who. So whatever
-/// somebody writes, the battle's own values always find their place.
+/// Whether the writer may write this property of a member. StringCache defines the type, maximum length and
+/// writer of each value. So the battle's own values always have enough space, whatever the players write.
 bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer);
-/// The same for what belongs to the room.
+/// The same for the room's own properties.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer);
-/// Whether a member's table takes what a change holds under names that StringCache doesn't have. They have a
-/// place of their own, beside the battle's.
+/// Whether a member has enough space for the values in `change` that StringCache doesn't define. They have
+/// their own limit, apart from the battle's values.
 bool HasPlaceForOthers(const RoomTable& member, const RoomTable& change);
-/// Whether a room may begin with it.
+/// Whether a room may be created with this property.
 bool MayMakeRoomWith(const RoomEntry& entry);
 
 }  // namespace Viza

@@ -22,7 +22,8 @@ namespace {
 
 constexpr std::size_t kLongestCountry = 8;
 
-/// The chosen kind when the player owns it and it isn't taken yet, else the first of his that the hand lacks.
+/// Returns the chosen kind if the player owns it and it isn't taken yet. Otherwise returns the first owned
+/// kind that the hand doesn't contain.
 template <class Owned, class Member, class Kind>
 Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const std::vector<Kind>& taken,
              bool isTaken = false) {
@@ -33,7 +34,7 @@ Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const st
   return (free == owned.end() ? owned.front() : *free).*kind;
 }
 
-/// The towers that the player has chosen, as strong as they are in the account.
+/// The towers that the player has chosen, with their levels from the account.
 MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, const RoomTable& change) {
   using namespace StringCache;
   const auto chosen = [&](const Told<int>& key) { return change.Get<int>(key, member.Get<int>(key)); };
@@ -62,7 +63,8 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
 
 }  // namespace
 
-/// A mirror game whose creator has chosen no deck gives nobody an advantage either.
+/// For a mirror game whose creator has chosen no deck: the same levels for both players, so that neither has
+/// an advantage.
 static void MakeEqual(MirrorModeDeckInfo& deck) {
   for (HandViza& tower : deck.handDices) tower.ClassLevel = Constants::randomMirrorModeTowerClassLevel;
   deck.kingTower.ClassLevel = Constants::randomMirrorModeKingTowerClassLevel;
@@ -79,7 +81,7 @@ bool TellsOfAccount(const RoomTable& change) {
 void CorrectPublished(const Account& account, GameMode mode, const RoomTable& room, const RoomTable& member,
                       RoomTable& change) {
   using namespace StringCache;
-  // What he has told before goes along: another tower must not keep the level of the last.
+  // Also corrects values published earlier: a new tower must not keep the level of the previous one.
   const auto correct = [&]<class T>(const Told<T>& told, std::type_identity_t<T> truth) {
     const RoomValue *said = change.Find(told), *before = member.Find(told);
     if (said ? !said->IsNull() : before && *before != RoomValue(truth)) change.Set(told, std::move(truth));
@@ -101,7 +103,8 @@ void CorrectPublished(const Account& account, GameMode mode, const RoomTable& ro
   correct(ClanActivePointsKey, clan.info.activePoints);
   if (change.Get<std::string>(CountryCodeKey).size() > kLongestCountry) correct(CountryCodeKey, {});
 
-  // In other games the room's creator would give the other side a weak deck, and himself a strong one.
+  // Only mirror games use the room's deck. In other games, the room's creator could give the opponent a weak
+  // one.
   const auto mirror = mode == GameMode::Mirror
                           ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>(MirrorDeckKey))
                           : std::nullopt;

@@ -9,9 +9,10 @@ class Account;
 // At the start of a battle each client publishes its player's name, record and towers as its member's
 // properties, and the other client believes them.
 
-/// Whether a change of a member's properties holds any of these.
+/// Whether a change of a member's properties contains any of these values.
 bool TellsOfAccount(const RoomTable& change);
-/// Puts the account's own values in their place; with a mirror deck in the room, the deck is that.
+/// Replaces these values with those of the account. If the room has a mirror deck, the towers are those of
+/// that deck.
 void CorrectPublished(const Account& account, GameMode mode, const RoomTable& room, const RoomTable& member,
                       RoomTable& change);
 

@@ -11,10 +11,12 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kLongAlone = 20;            // seconds: by then a bot should have come
-static constexpr std::size_t kMostBotsAskedBack = 1'000;  // where none come, nobody takes the calls
+static constexpr std::int64_t kLongAlone = 20;  // seconds; a bot should have come by then
+// on a server without bots, nothing removes these requests
+static constexpr std::size_t kMostBotsAskedBack = 1'000;
 
-/// A part of a room's name: the name is taken apart at "-", and a dungeon's at "_" too.
+/// Whether the text can be part of a room's name. Room names are split at "-", and the dungeon in them at "_"
+/// too.
 static bool IsNamePart(std::string_view text, std::string_view alsoAllowed = {}) {
   return text.size() <= 32 && std::ranges::all_of(text, [=](char letter) {
            return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||
@@ -36,7 +38,7 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
       m_isMirrorHost(std::move(isMirrorHost)),
       m_matchmaker(chance, budgets),
       m_friendsRooms(database, chance) {
-  m_database.RunScript(  // of earlier versions: they led somewhere for an hour only
+  m_database.RunScript(  // from earlier versions; their codes were valid for only an hour
       "DROP TABLE IF EXISTS passwords; DROP TABLE IF EXISTS friends_guests; DROP TABLE IF EXISTS "
       "friends_rooms");
 
@@ -75,7 +77,7 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
         return {true, {room.region, name}};
       });
   m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json,
-                                       std::int64_t now) {  // nobody's id is in it
+                                       std::int64_t now) {  // the request contains no user id
     const auto request = FromJson<RequestBotRejoin::RequestParam>(json);
     if (request && m_botsAskedBack.size() < kMostBotsAskedBack && m_budgets.botsAskedBack.Spend(m_asker, now))
       m_botsAskedBack.push_back({request->roomName, {}});
@@ -98,7 +100,8 @@ std::string RoomApi::Answer(const std::string& path, const std::string& user, co
   return answer->second(user, request.value, now);
 }
 
-/// Who has no record yet plays without towers, whatever he tells.
+/// The trophies in the account. A player without a record has no towers yet, so any number from the client is
+/// fine.
 int RoomApi::TrophiesOf(const std::string& user, int told) const {
   const auto account = FindHuman(m_database, user);
   return account ? account->Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy : told;
@@ -108,8 +111,8 @@ bool RoomApi::IsRegion(const std::string& region) const {
   return std::ranges::find(m_regions, region) != m_regions.end();
 }
 
-/// While nothing can be saved no bot can sign in. This answer fails too then, so the player hears of it. What
-/// it writes itself can still find a place where a bot's account finds none.
+/// Fails if nothing can be saved, because no bot can sign in then. So the player sees an error instead of
+/// waiting. `m_fullAt` is needed too: this small write may still succeed when creating a bot's account fails.
 void RoomApi::ProveThatDiskHasRoom(const std::string& user, std::int64_t steady) const {
   if (m_fullAt && steady - *m_fullAt < kLongAlone) throw NobodyComes();
   m_database.Run("UPDATE players SET created=created WHERE playfab_id=?", user);
@@ -185,7 +188,8 @@ CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::Reques
   if (*mode == GameMode::Dungeon && room->dungeonId != request.dungeonId) return refuse(room->dungeonId);
   if (room->version != request.appVersion) return refuse("a room of another version");
   m_friendsRooms.Invite(request.uid, request.password, m_asker.address);
-  const bool isAway = host == FriendsHost::Away && room->owner != request.uid;  // he comes back to it himself
+  // the owner is the one who returns
+  const bool isAway = host == FriendsHost::Away && room->owner != request.uid;
   return {true, {true, room->region, isAway ? CheckPasswordRoomInfo::hostIsAway : ""}};
 }
 

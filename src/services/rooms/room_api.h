@@ -14,26 +14,25 @@
 
 namespace Viza {
 
-/// Answers the questions about rooms that come by HTTP: a record for each path, and a record as the reply.
+/// Answers HTTP requests about rooms. Each path has one record type for requests and one for replies.
 class RoomApi {
  public:
   using IsMirrorHost = std::function<bool(const std::string& user)>;
 
-  /// Only some players may open mirror rooms for friends.
+  /// `isMirrorHost` returns whether a player may open mirror rooms for friends.
   RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vector<std::string> regions,
           IsMirrorHost isMirrorHost);
 
-  /// The body is a URL-encoded JSON text, the user whoever is signed in. What cannot be answered gets
-  /// {"success":false}.
-  /// `caller` is the address that it came from, if it came from elsewhere.
+  /// `body` is URL-encoded JSON, `user` is the signed-in user, and `caller` is the address that the request
+  /// came from (empty for this process). An invalid request gets {"success":false}.
   std::string Answer(const std::string& path, const std::string& user, const std::string& caller,
                      std::string_view body, std::int64_t now);
 
   /// Whether a player may look for an opponent.
   std::function<bool(const MatchRequest&)> mayLook = [](auto&) { return true; };
-  /// Whether the user has been sent to the room: by a match, or by a friend's password.
+  /// Whether the user has been sent to the room, either by a match or by a friend's code.
   bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
-  /// From where the room was asked for; empty when it was this process.
+  /// The address from which the room was requested; empty for this process.
   std::string AddressOf(const std::string& room);
   void BattleBegins(const std::string& room) { m_matchmaker.Begin(room); }
   void KeepsWaiting(const std::string& room, const std::string& user, std::int64_t now) {
@@ -44,26 +43,26 @@ class RoomApi {
     m_friendsRooms.Close(room, steadySeconds(now));
   }
   void KeepHouse(std::int64_t now) { m_friendsRooms.ForgetOld(steadySeconds(now)); }
-  /// Something couldn't be saved: until that is over, no bot can sign in.
+  /// Call it when something couldn't be saved. While that lasts, no bot can sign in.
   void DiskIsFull(std::int64_t now) { m_fullAt = steadySeconds(now); }
-  /// Thrown when nobody can come to who waits, as long as it is so.
+  /// Thrown to a waiting player to whom no bot can come, because nothing can be saved.
   struct NobodyComes {};
 
-  /// The bots that are wanted since the last time: by people who have waited alone for some seconds, and by
-  /// those whose bot has lost its place.
+  /// The bots requested since the last call: for players who have waited alone for `patience` seconds, and
+  /// for those whose bot has lost its connection.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
-  /// Tells the room in which a user's place is kept; empty when there is none.
+  /// Returns the room in which a user's place is kept; empty if there is none.
   std::function<std::string(const std::string& user)> roomKeptFor = [](auto&) { return std::string(); };
-  /// Whether the user waits behind this code, with which he has opened a room.
+  /// Returns where the user is who has opened a room for friends with this code.
   std::function<FriendsHost(const std::string& user, const std::string& code)> findHost = [](auto&, auto&) {
     return FriendsHost::Waits;
   };
 
-  /// For what measures how long somebody waits: the system's clock may be set meanwhile.
+  /// A clock for waiting times, in seconds. It doesn't jump when the system's clock is set.
   std::function<std::int64_t(std::int64_t now)> steadySeconds = [](std::int64_t now) { return now; };
 
-  /// Adds the answer to a path. A record that names the user must name the caller.
+  /// Adds the handler for a path. If the request contains a user id, it must be that of the signed-in user.
   template <class Request, class Reply>
   void On(std::string path, std::function<Reply(const Request&, std::int64_t now)> answer) {
     OnUser<Request, Reply>(
@@ -75,7 +74,7 @@ class RoomApi {
           return isAllowed ? answer(request, now) : Reply();
         });
   }
-  /// The same where the answer depends on who asks.
+  /// The same, for replies that depend on the user.
   template <class Request, class Reply>
   void OnUser(std::string path,
               std::function<Reply(const std::string& user, const Request&, std::int64_t now)> answer) {
@@ -103,8 +102,8 @@ class RoomApi {
   Matchmaker m_matchmaker;
   FriendsRooms m_friendsRooms;
   std::vector<BotCall> m_botsAskedBack;
-  std::optional<std::int64_t> m_fullAt;  // when the disk was seen to be full
-  Asker m_asker;                         // of the question that is being answered
+  std::optional<std::int64_t> m_fullAt;  // when saving last failed
+  Asker m_asker;                         // the sender of the current request
   std::unordered_map<std::string,
                      std::function<std::string(const std::string&, const JsonValue&, std::int64_t)>>
       m_answers;

@@ -18,7 +18,8 @@ namespace Viza {
 using namespace StringCache;
 
 static constexpr std::size_t kPlayers = 2;
-static constexpr std::int64_t kLongestWay = 20'000;  // into the battle: one of the two loads it slowly
+// into the battle, because a slow device needs time to load it
+static constexpr std::int64_t kLongestWay = 20'000;
 
 bool RoomBattle::AreAllHere() const {
   return m_room.members.size() == kPlayers &&
@@ -27,7 +28,8 @@ bool RoomBattle::AreAllHere() const {
 
 // ---- The way into the battle
 
-/// The other waits for whoever is behind. Nobody can be further ahead than a step: then he only says so.
+/// Adds a second to the player who is behind. No player can really be more than one step ahead. One who
+/// claims to be is counted as the delaying player instead.
 void RoomBattle::NoteDelay() {
   if (!AreAllHere()) return;
   const auto step = [hash = HashOf(m_room.name)](const auto& member) {
@@ -51,13 +53,13 @@ const RoomSeat* RoomBattle::WhoDelays(std::int64_t now) const {
   return delay(&first) > delay(&second) ? &first : &second;
 }
 
-/// When one has vanished on the way into the battle, or doesn't arrive, it ends for the other too.
+/// If a player disappears on the way into the battle, or doesn't arrive in time, both are sent away.
 BattleOrders RoomBattle::OnGone(std::int64_t now) const {
   const bool isOnTheWay = !HasBegun() && m_leadsAwayAt != 0;
   return {.sendsAllAway = isOnTheWay && (!AreAllHere() || now - m_leadsAwayAt >= kLongestWay)};
 }
 
-/// A battle begins when both have said that they stand in it.
+/// Call it when both players have reported that they are ready.
 void RoomBattle::Begin(std::int64_t now) {
   m_begunAt = now;
   m_mayPause = false;
@@ -84,7 +86,7 @@ BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about
     const auto phase = ReadJson<GameStateInfo>(change.Get<std::string>(GameStateKey));
     if (phase && MakesSense(*phase, m_room.ClockAt(now))) {
       m_watch.HearPhase(*phase, m_room.ClockAt(now), now);
-      // Who told the end first counts: whoever leads next tells it again.
+      // Keeps the player who reported the end first, because the next master reports it again.
       if (m_phase.gameState != GameState::Ending) m_phaseToldBy = writer.actor;
       m_phase = *phase;
     }
@@ -95,8 +97,9 @@ BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about
   return {.values = {{0, {BegunKey, true}}}, .begins = true};
 }
 
-/// The master is connected, and yet the battle stands still: so his program holds it up, and no line does. He
-/// doesn't lead it any more, and the room remembers it. Of a long fight it doesn't: that may be one.
+/// If the battle stands still although the master is connected, it is the fault of the master's program, not
+/// of the network. Then the other player becomes master, and the room remembers the fault. If a fight only
+/// takes long, the master changes too, but this may be a genuine fight, so it isn't held against the player.
 BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   if (!HasBegun()) {
     NoteDelay();
@@ -114,8 +117,8 @@ BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   return orders;
 }
 
-/// Everybody tells of pauses, and all clocks go by what holds here. But a battle rests only when its master
-/// changes, and no longer than since then: what else is told changes nothing.
+/// All clients report pauses, and use the one that this returns. A battle can only pause because its master
+/// changes, and no longer than since that change. Other reports have no effect.
 RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
   constexpr std::int64_t kTolerance = 1'000, kLongestWayOfNews = 5'000;
   const auto last = m_room.properties.Get<RoomTable>(PauseKey);
@@ -133,11 +136,12 @@ RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
                           : mayBegin && longer <= kTolerance && std::abs(since(told)) <= kLongestWayOfNews;
   if (!isNews || !isTrue) return last;
   RoomTable holds = told;
-  holds.Set("psst", std::min(told.Get<int>("psst"), m_room.ClockAt(now)));  // one to come would last longer
+  // a start in the future would prolong the pause
+  holds.Set("psst", std::min(told.Get<int>("psst"), m_room.ClockAt(now)));
   return holds;
 }
 
-/// The battle stood still: its clock leaves that time out, as it does with a pause.
+/// The battle stood still, so its clock leaves that time out, as in a pause.
 std::optional<RoomTable> RoomBattle::PauseSince(std::int64_t emptySince, std::int64_t now) {
   m_watch.LeaveOut(now - emptySince);
   m_empty += now - emptySince;
@@ -154,7 +158,7 @@ std::optional<RoomTable> RoomBattle::PauseSince(std::int64_t emptySince, std::in
   return RoomTable{{"value", false}, {"rs", 1}, {"psst", last}, {"pt", total}};
 }
 
-// ---- Who is there
+// ---- The players
 
 RoomBattle::Player* RoomBattle::Find(int actor) {
   const auto found = std::ranges::find(m_players, actor, &Player::actor);
@@ -213,14 +217,15 @@ bool RoomBattle::HasFallen(const Player& player) const {
   return PropertiesOf(player).Get<int>(HP, HP.start) <= 0;
 }
 
-/// Without having said so: he has gone for good, or told the end of the battle while both kings stood, and
-/// then no more.
+/// Whether the player has given up without saying so: by leaving for good, by holding up the battle, or by
+/// reporting its end while both kings stood.
 bool RoomBattle::HasGivenUp(const Player& player) const {
   const bool hasToldEnd = m_phase.gameState == GameState::Ending && m_phaseToldBy == player.actor;
   return !m_room.FindActor(player.actor) || player.hasHeldUp || hasToldEnd;
 }
 
-/// A king has fallen, or somebody gives up. Whoever has left when both have fallen has lost.
+/// A duel ends when a king has fallen or a player gives up. If both kings have fallen, a player who is gone
+/// loses.
 std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, const Player& other,
                                                          const RoomTable& told) const {
   if (HasFallen(other))
@@ -231,8 +236,8 @@ std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, c
   return {};
 }
 
-/// A monster has come through, or the last wave is over: whoever leads the battle knows it. The other can end
-/// it for both as late as the game offers that, and else only leave.
+/// Only the master knows when a monster has come through or the last wave is over. The partner can end the
+/// game for both only by surrendering, from the wave at which the game offers that.
 std::optional<RoomBattle::Verdict> RoomBattle::JudgePartners(const Player& teller, const Player& other,
                                                              const RoomTable& told) const {
   const int firstWave = m_room.game.mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave
@@ -277,7 +282,7 @@ RoomResult RoomBattle::Record(const Verdict& verdict, const RoomTable& told, std
         .user = player.user,
         .told = PropertiesOf(player),
         .isInactive = m_room.FindActor(player.actor) && !m_room.IsActive(player.actor),
-        .maxDPS = ResultValues::MaxDPS.Of(part).In(told)};  // only shown, and only clients measure it
+        .maxDPS = ResultValues::MaxDPS.Of(part).In(told)};  // only displayed, and only clients measure it
     if (isOverrun) recorded.told.Set(HP, 0);
     return recorded;
   };

@@ -12,17 +12,18 @@ namespace Viza {
 
 /// What a room is to do for its battle.
 struct BattleOrders {
-  std::vector<std::pair<int, RoomEntry>> values;  // to tell all: of a member, or (0) of the room
+  // send these to all players: a member's actor number, or 0 for the room, and the property
+  std::vector<std::pair<int, RoomEntry>> values;
   bool begins = false;
   bool relievesMaster = false;
   bool sendsAllAway = false;
 };
 
-/// The battle that two play in a room, from the way there until its end.
+/// The battle of two players in a room, from the way into it until its end.
 ///
-/// The room tells it what happens, and does what it says in return. Players are believed what nobody else can
-/// know: that they give up, and, if they lead the battle, its phases, hit points and kills. How it ended
-/// follows from that. Times are milliseconds of the service's clock.
+/// The room reports all events to this class and carries out the returned orders. Players are believed only
+/// what nobody else can know: that they give up and, from the master, the battle's phases, hit points and
+/// kills. The result follows from that. Times are in milliseconds of the server's clock.
 class RoomBattle {
  public:
   explicit RoomBattle(const RoomState& room) : m_room(room) {}
@@ -30,46 +31,50 @@ class RoomBattle {
 
   // ---- What happens in the room
   void OnCameBack(const RoomSeat& member, std::int64_t now);
-  /// He is about to go for good, or has lost his connection.
+  /// The member is about to leave for good, or has lost its connection.
   void OnGoing(const RoomSeat& member, bool forGood, std::int64_t now);
   BattleOrders OnGone(std::int64_t now) const;
   void OnMasterSwitched() { m_mayPause = true; }
-  /// The master makes, moves or ends monsters.
+  /// The master has created, moved or removed monsters.
   void OnRoads(bool areEmpty, std::int64_t now) { m_watch.HearRoads(areEmpty, now); }
-  /// Somebody has written properties of a member, or (null) of the room.
+  /// A player has written properties of a member, or of the room if `about` is null.
   BattleOrders OnWritten(const RoomSeat& writer, const RoomSeat* about, const RoomTable& change,
                          std::int64_t now);
-  /// Once a second. For some of that time nobody could speak.
+  /// Call it once a second. `asleep` is how long the room service couldn't receive messages meanwhile.
   BattleOrders Step(std::int64_t now, std::int64_t asleep);
 
-  // ---- What members say
-  /// What holds of a pause that one of them tells.
+  // ---- What members report
+
+  /// Returns the pause that is valid after a member has reported one.
   RoomTable JudgePause(const RoomTable& told, std::int64_t now);
-  /// One of them tells a result: for him it is over. None when it isn't, by what the room has seen.
+  /// Call it when a member reports a result. Returns the result as the room has seen it; empty if the battle
+  /// isn't over.
   std::optional<RoomResult> End(const RoomSeat& teller, const RoomTable& told, std::int64_t now);
-  /// Nobody has come back since then, and nobody can any more. Partners have lost by that, and keep what they
-  /// had reached. A duel has no result.
+  /// Ends a co-op game that has been empty since `emptySince` and to which nobody can return. The partners
+  /// have lost, but keep what they had reached. Empty for a duel, which has no result then.
   std::optional<RoomResult> EndOfPartners(std::int64_t emptySince, std::int64_t now);
 
   // ---- What follows for the room
   bool HasBegun() const { return m_begunAt != 0; }
-  /// Once it has begun.
+  /// Notes which players have a ticket. Call it when the battle has begun.
   void NoteTickets(const std::function<bool(const std::string& user)>& hasTicket);
   bool HasEnded() const { return m_hasEnded; }
-  /// On the way into a battle, and in it, nobody new comes.
+  /// No new players can enter once the first is on the way into the battle.
   bool TakesNewcomers() const { return m_leadsAwayAt == 0 && !HasBegun(); }
-  /// Whoever leaves his partner for good is only away: his towers stay, and the game goes on with one.
+  /// In a co-op game, a player who leaves for good is marked as away instead: their towers stay, and the
+  /// partner plays on.
   bool KeepsPlaceOf(const RoomSeat& member);
-  /// All have left it for good.
+  /// Whether all players have left it for good.
   bool IsLeft() const;
-  /// It goes on, and he hasn't left it for good.
+  /// Whether the battle is still running and the user hasn't left it for good.
   bool IsPlayedBy(std::string_view user) const;
-  /// Partners can come back to their game, also when both are away.
+  /// Whether partners can return to their co-op game, even if both are away.
   bool AwaitsPartners() const { return IsGameOfPartners() && !IsLeft(); }
   std::vector<std::string> Users() const;
-  /// The pause for a time in which nobody was there; none where nothing had begun.
+  /// Returns a pause for the time since `emptySince`, in which no player was there. Empty if the battle
+  /// hadn't begun.
   std::optional<RoomTable> PauseSince(std::int64_t emptySince, std::int64_t now);
-  /// Who has let the other wait for long on the way into the battle, or null.
+  /// The player who has kept the other waiting for long on the way into the battle, or null.
   const RoomSeat* WhoDelays(std::int64_t now) const;
 
  private:
@@ -78,16 +83,16 @@ class RoomBattle {
     std::string user;
     std::int64_t playsSince, played = 0;
     bool hasHeldUp = false, hasLeft = false, hadTicket = false;
-    int fallToldBy = 0;      // the last who has told that he has no hit points
-    RoomTable properties{};  // as they were when he went
+    int fallToldBy = 0;      // the member who last reported that this player has no hit points
+    RoomTable properties{};  // as they were when the player left
   };
   struct Verdict {
     const Player &winner, &loser;
     bool isSurrender = false, isDraw = false;
-    bool isOverrun = false;  // nobody has held the gate
+    bool isOverrun = false;  // no player was there to defend the gate
   };
   bool AreAllHere() const;
-  bool IsGameOfPartners() const;  // that goes on
+  bool IsGameOfPartners() const;  // a co-op game that has begun and hasn't ended
   void Begin(std::int64_t now);
   void NoteDelay();
   Player* Find(int actor);
@@ -98,14 +103,15 @@ class RoomBattle {
   std::optional<Verdict> JudgePartners(const Player& teller, const Player& other,
                                        const RoomTable& told) const;
   RoomPlayer Describe(const Player& player, std::int64_t now) const;
-  /// `end`: when the last was there.
+  /// `end` is when the last player was there.
   RoomResult Record(const Verdict& verdict, const RoomTable& told, std::int64_t end, std::int64_t now);
 
   const RoomState& m_room;
-  std::map<int, int> m_delays;     // how many seconds each was behind on the way here, by actor
-  std::int64_t m_leadsAwayAt = 0;  // when the master went ahead into the battle
-  std::int64_t m_begunAt = 0;      // when both stood in it
-  std::int64_t m_empty = 0;        // how long nobody was there since then
+  // seconds that each player was behind on the way into the battle, by actor number
+  std::map<int, int> m_delays;
+  std::int64_t m_leadsAwayAt = 0;  // when the master started the way into the battle
+  std::int64_t m_begunAt = 0;      // when both players were in it
+  std::int64_t m_empty = 0;        // how long no player has been there since then
   std::vector<Player> m_players;
   BattleWatch m_watch;
   GameStateInfo m_phase;

@@ -7,27 +7,27 @@
 
 namespace Viza {
 
-/// Somebody who has played in a battle.
+/// A player in a finished battle.
 struct RoomPlayer {
   std::string user;
-  bool isActive = true;                 // at its end
-  bool hasHeldUp = false;               // while he led it, he let it stand still
-  bool hadTicket = false;               // for it when it began: other games may have taken it since
-  std::int64_t playedMilliseconds = 0;  // since both stood in it, without his absence
+  bool isActive = true;                 // when the battle ended
+  bool hasHeldUp = false;               // let the battle stand still while being the master
+  bool hadTicket = false;               // when the battle began; other games may have used it since
+  std::int64_t playedMilliseconds = 0;  // since both players were in the battle, without absences
 };
 
-/// How a battle has ended, as the room has seen it; for the accounts.
+/// The result of a battle as the room has seen it, for saving in the accounts.
 struct RoomResult {
   std::string room;
-  RoomName game;                        // as its name tells it
-  RoomPlayer winner, loser;             // partners have these parts too, and both in a draw
-  bool isAdmitted = false;              // the loser says himself that he has lost
-  std::int64_t milliseconds = 0;        // since the room was made
-  std::int64_t battleMilliseconds = 0;  // since the battle began in it
-  RoomTable values{};       // the property "result"; whoever counts it adds what only the accounts know
-  std::int64_t toldAt = 0;  // Unix seconds; it may be saved much later
+  RoomName game;                        // read from the room's name
+  RoomPlayer winner, loser;             // in co-op games and draws, it doesn't matter who is which
+  bool isAdmitted = false;              // the loser's client has confirmed the defeat
+  std::int64_t milliseconds = 0;        // since the room was created
+  std::int64_t battleMilliseconds = 0;  // since the battle began
+  RoomTable values{};                   // the property "result"; the accounts add what only they know
+  std::int64_t toldAt = 0;              // Unix seconds; the result may be saved much later
 
-  /// When its players began: it counts for that day, that week and that season, however late it ends.
+  /// When the room was created. The battle counts for that day, week and season, however late it ends.
   std::int64_t BegunAt() const { return toldAt - milliseconds / 1'000; }
 };
 

@@ -14,7 +14,7 @@ static constexpr std::int64_t kReportInterval = 60'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMostPlayers = 2;
-static constexpr std::int64_t kBytesOfRoom = 352 * 1'024;  // with all that its tables can hold
+static constexpr std::int64_t kBytesOfRoom = 352 * 1'024;  // including the most that its tables can contain
 
 RoomService::RoomService(RoomServiceHost host, Send send)
     : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isUser, HostChat(), m_send) {}
@@ -33,8 +33,8 @@ ChatHost RoomService::HostChat() const {
 }
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
-  // A game that speaks another conversation hangs up by itself. One that names none learns elsewhere that it
-  // is too old.
+  // Replies with the server's protocol version; a game with another version disconnects by itself. Older
+  // games send no version here. They learn from other requests that they are outdated.
   if (ReadConversation(message)) return m_send(connection, NameConversation(), Delivery::Sure);
   if (!message.empty() && message.front() == kChatMark) return m_chat.Receive(connection, message.subspan(1));
   Ask::Any ask;
@@ -66,7 +66,7 @@ void RoomService::Step(std::int64_t now) {
     m_dropped = 0;
   }
   m_chat.Step(now);
-  std::erase_if(m_unsaved, m_host.battleEnded);  // one that can't be saved holds up no other
+  std::erase_if(m_unsaved, m_host.battleEnded);  // one that can't be saved doesn't block the others
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
     Obey(room, room.battle.Step(now, asleep), now);
@@ -101,9 +101,9 @@ std::string RoomService::RoomKeptFor(const std::string& user) const {
   return last;
 }
 
-/// Whoever leaves a room in which he was alone has thought better of it, and whoever has played there doesn't
-/// wait any more. Everybody else may be on his way back: his line broke, or his guest's, and he passes
-/// through his lobby.
+/// An owner who left the room before anybody else came has changed their mind. One whose battle has begun
+/// there is no longer waiting, unless they still have a place in it. All others may be on the way back: they
+/// pass through the lobby when their connection or their guest's was lost.
 FriendsHost RoomService::FindHost(const std::string& user, const std::string& code, std::int64_t now) const {
   using enum FriendsHost;
   constexpr std::int64_t kWayBack = 5'000;
@@ -114,7 +114,8 @@ FriendsHost RoomService::FindHost(const std::string& user, const std::string& co
     if (seat && seat->IsHere()) return isOpened ? Waits : Gone;
     if (isOpened) opened = room.get();
   }
-  if (opened && opened->battle.HasBegun()) return opened->FindUser(user) ? Waits : Gone;  // in the battle
+  // still in the battle
+  if (opened && opened->battle.HasBegun()) return opened->FindUser(user) ? Waits : Gone;
   bool isOnWay = !opened || !opened->members.empty() || opened->entries > 1;
   for (const auto& [_, session] : m_sessions)
     if (session.user == user) isOnWay &= now - session.freeSince < kWayBack;
@@ -148,9 +149,10 @@ bool RoomService::On(Session&, int connection, Ask::Ping& ask, std::int64_t now)
 
 // ---- Entering and leaving
 
-/// A person plays with one program, the newest: another window, or the one after a crash, which is quicker
-/// than the end of the old connection. Bots share their accounts. In a room each speaks several times a
-/// second, so only a silent one gives way.
+/// Signs out the user's other connections. A player can use only one client at a time, the newest: it may be
+/// another window, or the same device after a crash, before the old connection has timed out. Bots share
+/// their accounts, so only a silent connection in a room is replaced. An active one sends several messages a
+/// second.
 void RoomService::GiveWay(const std::string& user, int newest, std::int64_t now) {
   constexpr std::int64_t kSilence = 1'500;
   const bool isShared = m_host.isBot(user);
@@ -165,7 +167,8 @@ void RoomService::GiveWay(const std::string& user, int newest, std::int64_t now)
   }
 }
 
-/// A person plays one battle at a time: who begins another gives up the place that is kept in the last.
+/// A player can be in one battle at a time. Entering another gives up the place that is kept in the previous
+/// one.
 bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int64_t now) {
   if (m_host.isBot(user)) return true;
   for (const auto& [_, other] : m_rooms) {
@@ -177,7 +180,7 @@ bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int6
   return true;
 }
 
-/// Friends find each other in a dungeon by their code, whatever level each has reached there.
+/// Friends find their dungeon room by its code, even if they have reached different levels there.
 auto RoomService::FindRoom(const std::string& name) -> decltype(m_rooms)::iterator {
   const auto found = m_rooms.find(name);
   RoomName wanted = RoomName::Read(name);
@@ -188,7 +191,8 @@ auto RoomService::FindRoom(const std::string& name) -> decltype(m_rooms)::iterat
   });
 }
 
-/// They play the lower of their levels, and the room is called by it: so it counts for both.
+/// Sets the dungeon to the lowest level of the players, and renames the room accordingly. So the game counts
+/// for both.
 void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
   if (!room.game.isWithFriend || room.game.mode != GameMode::Dungeon) return;
   room.game.dungeon.level =
@@ -200,8 +204,9 @@ void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
   TellAll(room, News::Changed{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
 }
 
-/// The creator's earlier rooms go when nobody is in them, unless a partner may come back to his game. So does
-/// the last of the same name, which friends use again: a game that both have given up there counts too.
+/// Closes the creator's earlier rooms if they are empty, unless a partner may return to one. Also replaces
+/// the previous room with the same name, because friends use a name again. If that was an abandoned co-op
+/// game, its result is saved.
 RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
     Room& room = *entry.second;
@@ -243,7 +248,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     Tell(connection, News::NotEntered{ask.how == Entering::Create, failure});
     return true;
   };
-  // Asked first: whether a room is there is nothing for strangers.
+  // Check this first, so that strangers can't find out whether a room exists.
   const std::string asked = ask.name;
   const auto found = FindRoom(asked);
   if (found != m_rooms.end()) ask.name = found->first;
@@ -256,7 +261,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     return fail(comesBack ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
   GiveWay(session.user, connection, now);
   const bool mayMake = ask.how == Entering::Create || ask.how == Entering::JoinOrCreate;
-  // Friends get the same name again, for another game or another try.
+  // Friends use the same name again for another game or attempt.
   const bool isOver = mayMake && found != m_rooms.end() && found->second->IsFree();
   const bool isNew = found == m_rooms.end() || isOver;
   if (isNew && !mayMake) return fail(RoomFailure::Missing);
@@ -269,7 +274,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   Room& room = *made;
   RoomSeat* member = room.FindUser(session.user);
   if (member && member->IsHere()) return fail(RoomFailure::StillActive);
-  if (member && !room.battle.HasBegun()) {  // whoever comes again before the battle comes anew
+  if (member && !room.battle.HasBegun()) {  // before the battle, a returning player enters as a new member
     TurnAway(room, *member, Presence::Gone, now);
     member = nullptr;
   }
@@ -297,7 +302,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   return true;
 }
 
-/// What lies in the room was made at a master's word, and stays so.
+/// The objects and events of the previous master now belong to the new one.
 void RoomService::MakeMaster(Room& room, int actor) {
   for (News::Instantiated& object : room.objects)
     if (object.sender == room.master) object.sender = actor;
@@ -357,10 +362,10 @@ void RoomService::Obey(Room& room, const BattleOrders& orders, std::int64_t now)
   if (!orders.sendsAllAway || first == room.members.end()) return;
   const int connection = (*first)->connection;
   Ask::Leave leave;
-  On(m_sessions.at(connection), connection, leave, now);  // and then the next
+  On(m_sessions.at(connection), connection, leave, now);  // this in turn sends the next member away
 }
 
-/// The next active member by actor number, round in a circle.
+/// Passes the role to the next active member by actor number, starting again from the first after the last.
 void RoomService::PassMasterOn(Room& room) {
   const RoomSeat* next = nullptr;
   for (const auto& member : room.members) {
@@ -371,7 +376,7 @@ void RoomService::PassMasterOn(Room& room) {
       break;
     }
   }
-  if (!next) return;  // whoever comes back first
+  if (!next) return;  // the first player who returns becomes the master
   MakeMaster(room, next->actor);
   TellAll(room, News::MasterChanged{next->actor});
 }

@@ -18,39 +18,40 @@ enum class FriendsHost;
 struct BattleOrders;
 struct RoomSeat;
 
-/// What the room service needs from the program around it.
+/// The callbacks through which the room service uses the rest of the server.
 struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& token)> isUser;
-  /// The network address behind a connection; empty for this process.
+  /// The network address of a connection; empty for this process.
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
-  /// False when somebody has knocked at too many rooms lately.
+  /// Returns false if the sender has tried to enter too many rooms lately.
   std::function<bool(const Asker&)> mayKnock = [](auto&) { return true; };
-  /// Whether the user has been sent to the room.
+  /// Whether the user has been sent to the room, by a match or by a friend's code.
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;
   };
-  /// What counts for whoever has asked for the room.
+  /// Returns an empty share of the memory that the player who requested the room may use.
   std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
-  /// He has come, and lets the other wait until that one gives up.
+  /// The user is in the room, but kept the opponent waiting until that player left.
   std::function<void(const std::string& room, const std::string& user)> keepsWaiting = [](auto&, auto&) {};
   std::function<void(const std::string& room)> roomIsMade = [](auto&) {};
   struct GoneRoom {
     std::string name;
-    std::vector<std::string> users;  // of a battle that has begun there and was never counted
+    std::vector<std::string> users;  // of a battle that began there and whose result was never saved
   };
   std::function<void(const GoneRoom&)> roomIsGone = [](auto&) {};
-  /// Whether the user may play in several rooms at a time.
+  /// Bots may play in several rooms at the same time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
-  /// A battle has ended. False when nothing can be saved at the moment; then it comes again.
+  /// Saves the result of a battle. Returns false if that isn't possible at the moment; then it is called
+  /// again later.
   std::function<bool(RoomResult&)> battleEnded = [](auto&) { return true; };
-  /// These players stand in their battle.
+  /// These players have begun their battle.
   std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun =
       [](auto&, auto&) {};
-  /// Whether the user has a ticket for the game that he begins.
+  /// Whether the user has a ticket for the game that is beginning.
   std::function<bool(const std::string& user, const RoomName& game)> hasTicket = [](auto&, auto&) {
     return false;
   };
-  /// Puts the truth into a change of a member's properties, where it tells of the user's account.
+  /// Corrects the values in a change of a member's properties that must match the user's account.
   std::function<void(const std::string& user, const std::string& room, const RoomTable& properties,
                      const RoomTable& member, RoomTable& change)>
       correct;
@@ -58,10 +59,10 @@ struct RoomServiceHost {
   ChatHost chat = {};
 };
 
-/// Answers the realtime clients: keeps the rooms, their members, properties and events.
+/// Serves the realtime clients: manages the rooms with their members, properties and events.
 ///
-/// It knows connections by number only; how bytes travel is the host's affair. All times are milliseconds of
-/// one clock that never runs backwards. Connections of the chat come here too, and are passed on.
+/// It knows connections only by number; the host transports the messages. All times are in milliseconds of a
+/// clock that never runs backwards. Messages of chat connections arrive here too, and are passed on.
 class RoomService {
  public:
   using Send = std::function<void(int connection, const Bytes& message, Delivery delivery)>;
@@ -70,25 +71,25 @@ class RoomService {
   ~RoomService();
 
   void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now);
-  /// The connection is gone; its member keeps its place for a while.
+  /// Call it when a connection is lost. Its member's place is kept for a while.
   void Lost(int connection, std::int64_t now);
-  /// Lets places and rooms expire.
+  /// Call it every turn. Removes expired places and rooms.
   void Step(std::int64_t now);
-  /// The room of the battle to which the user can come back; empty when there is none.
+  /// The room of a battle to which the user can return; empty if there is none.
   std::string RoomKeptFor(const std::string& user) const;
-  /// Whether a guest finds the user behind this code, with which he has opened a room for friends.
+  /// Returns where the user is who has opened a room for friends with this code.
   FriendsHost FindHost(const std::string& user, const std::string& code, std::int64_t now) const;
-  /// To the user's devices, as far as they are connected.
+  /// Sends the message to all of the user's devices that are connected.
   void Push(const std::string& user, const News::Pushed& message);
 
  private:
   struct Room;
   struct Session {
-    std::string user;  // empty until it has proved who it is
+    std::string user;  // empty until the client has signed in
     Room* room = nullptr;
     RoomSeat* member = nullptr;
     std::int64_t heardAt = 0;
-    std::int64_t freeSince = 0;  // while it is in no room
+    std::int64_t freeSince = 0;  // since when it has been in no room
     bool IsMaster() const;
   };
 
@@ -113,7 +114,7 @@ class RoomService {
                Delivery delivery = Delivery::Sure);
   std::map<std::string, std::unique_ptr<Room>, std::less<>>::iterator FindRoom(const std::string& name);
   void AgreeOnLevel(Room& room, const RoomSeat& newcomer);
-  /// Null when there is no memory for it.
+  /// Null if there isn't enough memory.
   Room* MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
   void GiveWay(const std::string& user, int newest, std::int64_t now);
   bool IsFreeFor(const std::string& user, const Room* room, std::int64_t now);
@@ -122,14 +123,15 @@ class RoomService {
   void TurnAway(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
   void Close(Room& room, std::int64_t now);
-  /// Saves it, now or as soon as that is possible. What the accounts know stands in it then.
+  /// Saves the result, now or as soon as that is possible. If it is saved now, adds the values that only the
+  /// accounts know.
   void Count(RoomResult& result);
-  /// Does what the room's battle needs.
+  /// Carries out the orders of the room's battle.
   void Obey(Room& room, const BattleOrders& orders, std::int64_t now);
   void End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now);
   RoomTable TakeOutForbidden(const Room& room, const RoomSeat& writer, Ask::Write& ask,
                              const RoomTable& table);
-  /// Says what the first was; the others are only counted.
+  /// Logs the reason of the first one in a minute; the others are only counted.
   void CountDropped(std::string_view what);
 
   RoomServiceHost m_host;
@@ -137,11 +139,11 @@ class RoomService {
   ChatService m_chat;
   std::map<std::string, std::unique_ptr<Room>, std::less<>> m_rooms;
   std::unordered_map<int, Session> m_sessions;
-  std::vector<RoomResult> m_unsaved;  // while the disk is full
+  std::vector<RoomResult> m_unsaved;  // results that couldn't be saved yet
   std::int64_t m_nextExpiry = 0;
   std::int64_t m_nextReport = 0;
-  int m_dropped = 0;        // what made no sense or was not allowed, since the last line about it
-  std::size_t m_heard = 0;  // the length of the message that is being answered
+  int m_dropped = 0;        // dropped messages since the last report in the log
+  std::size_t m_heard = 0;  // the length of the current message
   Bytes m_out;
 };
 

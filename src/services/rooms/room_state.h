@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// A player's place in a room, also while the connection is lost.
+/// A player's place in a room. It is kept while the connection is lost.
 struct RoomSeat {
   int actor;
   std::string user;
@@ -17,19 +17,19 @@ struct RoomSeat {
   std::int64_t cameAt;
   Presence presence = Presence::Active;
   std::int64_t lostAt = 0;
-  std::uint32_t firstNumber = 0;  // of those that are his, for objects
+  std::uint32_t firstNumber = 0;  // the first number for this member's objects
   RoomTable properties{};
-  int level = 0;         // of the dungeon, as he has asked for it
+  int level = 0;  // of the dungeon, as requested by the player
   bool IsHere() const { return presence == Presence::Active; }
 };
 
-/// What everybody in a room knows of it, and what its battle goes by.
+/// The part of a room's state that its battle uses.
 struct RoomState {
   std::string name;
-  RoomName game;  // as the name tells it
+  RoomName game;  // read from the name
   std::int64_t startedAt = 0;
   int master = 0;
-  std::vector<std::unique_ptr<RoomSeat>> members;  // by actor number
+  std::vector<std::unique_ptr<RoomSeat>> members;  // in the order of actor numbers
   RoomTable properties;
 
   template <class T>
@@ -47,7 +47,7 @@ struct RoomState {
   bool IsEmpty() const {
     return std::ranges::none_of(members, [](auto& member) { return member->IsHere(); });
   }
-  /// What its members' clocks show.
+  /// The time that the members' clocks show.
   int ClockAt(std::int64_t now) const { return static_cast<int>(now - startedAt + kRoomClockStart); }
 };
 

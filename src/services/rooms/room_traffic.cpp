@@ -1,4 +1,4 @@
-// What members do to their room and tell each other in it.
+// The part of the room service that handles properties, events and the role of master.
 #include <algorithm>
 
 #include "engine/json.h"
@@ -9,7 +9,7 @@
 namespace Viza {
 
 static constexpr std::size_t kMostKeptEvents = 1'024;
-static constexpr std::size_t kMostKeptBytes = 512 * 1'024;  // in memory
+static constexpr std::size_t kMostKeptBytes = 512 * 1'024;  // memory
 
 bool HasNameTwice(const RoomTable& table) {
   std::vector<std::string_view> names;
@@ -33,7 +33,8 @@ static void Merge(RoomTable& table, const RoomTable& change) {
   }
 }
 
-/// Takes out of a change what the writer may not write, and returns it with the values that hold.
+/// Removes the properties that the writer may not write from the change. Returns them with their current
+/// values.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const RoomSeat& writer, Ask::Write& ask,
                                         const RoomTable& table) {
   PropertyWriter role{.isMaster = room.master == writer.actor,
@@ -57,7 +58,7 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   RoomSeat* target = room.FindActor(ask.target);
   if ((ask.target != 0 && !target) || HasNameTwice(ask.change)) return false;
   RoomTable& table = target ? target->properties : room.properties;
-  // The writer waits for its write to come back, so it must hear of what was refused too.
+  // The client waits until it receives its own write, so it also gets the current value of what was refused.
   if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask, table); !holds.entries.empty())
     Tell(connection, News::Changed{session.member->actor, ask.target, holds});
   if (target && m_host.correct)
@@ -79,8 +80,8 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   return true;
 }
 
-/// What a client tells as the result only says that it is over for him: the room has its own record. It goes
-/// to the accounts, who add what they know, and then to all members.
+/// A result from a client only shows that the battle is over for that client. The room has its own result.
+/// The accounts add their values to it, and then it is sent to all members.
 void RoomService::End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now) {
   std::optional<RoomResult> result = room.battle.End(teller, told, now);
   if (!result) {
@@ -104,7 +105,8 @@ static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
   });
 }
 
-/// What lies on the roads is the master's matter: others could fill the place that is kept for it.
+/// Only the master may raise events, because they describe what is on the paths. Other members could use up
+/// the space for them.
 bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
   if (!session.IsMaster()) return false;
   Room& room = *session.room;
@@ -118,7 +120,8 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
     return true;
   }
   if (ask.keeping == Keeping::Keep) {
-    const std::size_t size = 2 * sizeof(Room::Event) + MemoryOf(ask.content);  // their list may be half empty
+    // the list's capacity may be twice its size
+    const std::size_t size = 2 * sizeof(Room::Event) + MemoryOf(ask.content);
     if (room.kept.size() >= kMostKeptEvents || room.keptBytes + size > kMostKeptBytes ||
         !room.memory.Take(static_cast<std::int64_t>(size)))
       return false;
@@ -129,7 +132,8 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
   return true;
 }
 
-/// Whoever gives the role away stops acting as master at once, so it must hear when it is still the one.
+/// A client that gives the role away stops acting as master immediately. So if the change is refused, it must
+/// be notified.
 bool RoomService::On(Session& session, int connection, Ask::GiveMaster& ask, std::int64_t) {
   if (!session.room) return false;
   if (!session.IsMaster() || !session.room->IsActive(ask.actor)) {

@@ -2,29 +2,28 @@
 #include "services/rooms/room_battle.h"
 #include "services/rooms/room_service.h"
 
-// For the files of the service alone.
+// Include this only in the files of the room service.
 
 namespace Viza {
 
-/// A room as the service keeps it.
 struct RoomService::Room : RoomState {
   struct Event {
     int sender;
     std::uint8_t code;
     RoomTable content;
-    std::size_t size;  // in memory
+    std::size_t size;  // bytes in memory
   };
 
   std::string creator;
-  Stock::Share memory;  // for all that follows
-  RoomOptions options;  // without properties
-  RoomTable begunWith;  // its properties when it was made
+  Stock::Share memory;  // for the members below
+  RoomOptions options;  // the properties are in `properties`
+  RoomTable begunWith;  // the properties with which it was created
   std::int64_t emptySince = 0;
   int nextActor = 1;
   std::vector<Event> kept;
   std::size_t keptBytes = 0;
-  std::uint32_t entries = 0;                // how often somebody has come in
-  std::vector<News::Instantiated> objects;  // in the order of making
+  std::uint32_t entries = 0;                // how often a player has entered
+  std::vector<News::Instantiated> objects;  // in the order of creation
   RoomBattle battle{*this};
 
   News::Instantiated* FindObject(std::uint32_t number) {
@@ -32,8 +31,8 @@ struct RoomService::Room : RoomState {
         std::ranges::find(objects, number, [](const News::Instantiated& news) { return news.object.number; });
     return found == objects.end() ? nullptr : &*found;
   }
-  /// Until a battle is near, nobody's place is kept against who comes, but a friend's in the room that he has
-  /// opened.
+  /// Returns a member who is away and whose place a newcomer may take before the battle begins. A player's
+  /// place in the room that they have opened for friends is always kept.
   RoomSeat* FindReplaceable() const {
     const bool isHosted = game.isWithFriend;
     for (const auto& member : members)
@@ -41,15 +40,15 @@ struct RoomService::Room : RoomState {
         return member.get();
     return nullptr;
   }
-  /// Nobody is here, and nobody wants to come back.
+  /// Whether no player is here and none may return.
   bool IsFree() const { return battle.HasBegun() ? battle.IsLeft() : IsEmpty(); }
   bool TakesNewcomers() const { return options.isOpen && battle.TakesNewcomers(); }
 };
 
-/// Each gets so many numbers for his objects when he comes in. None is given twice.
+/// Each member gets this many numbers for its objects when entering. No number is used twice.
 inline constexpr std::uint32_t kObjectsOfOneEntry = 1 << 17;
 
-/// Readers differ in which of two values of one name they take.
+/// Such a table is ambiguous: it depends on the reader which of the two values is used.
 bool HasNameTwice(const RoomTable& table);
 
 inline bool RoomService::Session::IsMaster() const { return room && room->master == member->actor; }
