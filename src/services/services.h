@@ -36,8 +36,7 @@ struct ServicesSettings {
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   bool production = true;         // false: also enables what is made for developers
   bool isSeasonPassFree = false;  // for all players who enter a season, as no store sells the pass
-  // players may enter any room whose name they know; for trials
-  bool isAnyRoomOpen = false;
+  bool isAnyRoomOpen = false;     // players may enter any room whose name they know; for trials
   /// The time for requests in each turn, so that the rooms don't have to wait. With 0, all requests are
   /// answered at once.
   std::chrono::milliseconds turn{0};

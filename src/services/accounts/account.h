@@ -9,16 +9,17 @@
 
 namespace Viza {
 
-/// Begins the keys of records that are the services' own: clients see them in replies only.
+/// The first character of the keys of records that only the server uses. Clients can't read these records,
+/// but see parts of them in replies.
 inline constexpr char kOwnRecordMark = '.';
 
-/// The type of the keys that stand for players.
+/// The type in the keys of players.
 inline constexpr std::string_view kPlayerAccount = "title_player_account";
 
 /// Whether clients may write this record of the player's data themselves.
 bool IsWritableByClient(std::string_view key);
 
-/// One player's records and currencies, as the services read and change them.
+/// One player's records and currencies in the database.
 class Account {
  public:
   Account(Database& database, std::int64_t player) : m_database(database), m_player(player) {}
@@ -26,22 +27,22 @@ class Account {
   std::int64_t Player() const { return m_player; }
   /// The id by which clients know the player.
   std::string PlayFabId() const;
-  /// The key by which others address the player in a clan.
+  /// The key that identifies the player in clans.
   EntityKey Key() const;
-  /// For what compares players.
+  /// For queries that compare players.
   Database& Storage() const { return m_database; }
-  /// Another player's account, by the id that clients know.
+  /// Finds another player's account by the id that clients know.
   std::optional<Account> FindOther(std::string_view playFabId) const;
-  /// Takes away all records, currencies and places in seasons; the ways into the account stay.
+  /// Deletes all records, currencies and places in seasons. The player can still sign in.
   void Clear();
-  /// Takes the player away, with everything that belongs to it.
+  /// Deletes the player with everything that belongs to them.
   void Delete();
 
   std::optional<std::string> ReadText(std::string_view key) const;
   void WriteText(std::string_view key, std::string_view json);
   void Remove(std::string_view key);
 
-  /// A record of the player's data; a new one when it is missing.
+  /// Reads a record of the player's data. Returns a new one if it is missing.
   template <class T>
   T Read(std::string_view key) const {
     T record{};
@@ -54,12 +55,13 @@ class Account {
   }
 
   int Balance(std::string_view currency) const;
-  /// Adds to a currency, or takes from it. It never falls below zero: then nothing happens, and it is false.
+  /// Adds `amount` to a currency; it may be negative. Returns false, and changes nothing, if the balance
+  /// would fall below zero.
   bool ChangeBalance(std::string_view currency, int amount);
 
-  /// Counts what the player did, in the stored progress and for the reply under way.
+  /// Counts what the player did, in the stored progress and in the current reply.
   void CountProgress(ProgressType type, std::int64_t amount);
-  /// Only in the stored progress: for what the client counts by itself.
+  /// Changes only the stored progress. For what the client counts by itself.
   void StoreProgress(ProgressType type, std::int64_t amount);
   const OrderedMap<std::string, std::int64_t>& CountedProgress() const { return m_counted; }
 
@@ -69,7 +71,7 @@ class Account {
   OrderedMap<std::string, std::int64_t> m_counted;
 };
 
-/// The account of somebody who plays: none for bots, and for a player who has no record yet.
+/// Finds the account of a player. Empty for bots, and for players who have no record yet.
 std::optional<Account> FindHuman(Database& database, std::string_view playFabId);
 
 }  // namespace Viza

@@ -16,13 +16,13 @@ namespace Viza {
 
 // A game signs in only when it starts, and may be left open for days.
 static constexpr std::int64_t kSessionSeconds = 7 * 24 * 3600;
-// A session that is over is opened again with the same proof, so it lasts longer.
+// When the session has ended, the client signs in again with the same proof, so the proof must last longer.
 static constexpr std::int64_t kProofSeconds = 60 * 24 * 3600;
 static constexpr std::size_t kLongestName = 256;
 static constexpr std::size_t kLongestRecord = 16'384;
 static constexpr std::string_view kSession = "session", kChallenge = "challenge";
 
-// The kinds of ways into an account.
+// The ways to sign in.
 static constexpr std::string_view kAndroid = "android", kIos = "ios", kCustom = "custom", kEmail = "email",
                                   kUserName = "username";
 
@@ -96,7 +96,7 @@ AccountReply AccountService::Answer(std::string_view call, const ServiceRequest&
     return {
         static_cast<int>(AccountErrorCode::UnknownError), "Too many sign in now. Try again later", {}, {}};
   } catch (...) {
-    if (!m_database.IsInTransaction()) throw;  // nothing of this round was kept
+    if (!m_database.IsInTransaction()) throw;  // the whole transaction was rolled back
     LogException("account call " + std::string(call.substr(0, 64)));
     return {static_cast<int>(AccountErrorCode::UnknownError), "The service failed", {}, {}};
   }
@@ -109,7 +109,8 @@ std::map<std::string_view, Exchange> AccountService::Calls() const {
 }
 
 std::optional<std::string> AccountService::HolderOf(std::string_view ticket, std::int64_t now) const {
-  constexpr std::int64_t kGrace = 24 * 3600;  // a client calls here at least once a day, and gets a new one
+  // a client makes an account call at least once a day, and gets a new ticket then
+  constexpr std::int64_t kGrace = 24 * 3600;
   return CheckToken(m_key, ticket, kSession, now - kGrace);
 }
 
@@ -140,7 +141,7 @@ std::string AccountService::OpenFor(std::string_view playFabId, std::int64_t now
   const std::int64_t player = FindPlayer("", playFabId);
   m_database.Run("DELETE FROM logins WHERE player=?", player);
   const std::string secret = ToHex(Crypto::RandomBytes(16));
-  Link(player, kAndroid, secret);  // as a device, which needs no word of a person
+  Link(player, kAndroid, secret);  // like a device, which needs no password
   return secret;
 }
 
@@ -162,7 +163,7 @@ std::optional<AccountRefusal> AccountService::BanOf(std::int64_t player, std::in
 
 // ---- Signing in
 
-/// An empty kind looks for the player's own id.
+/// With an empty kind, `name` is the player's id.
 std::int64_t AccountService::FindPlayer(std::string_view kind, std::string_view name) const {
   Rows rows = kind.empty()
                   ? m_database.Query("SELECT id FROM players WHERE playfab_id=?", name)
@@ -213,7 +214,8 @@ LoginResult AccountService::EnterWithPassword(const Caller& caller, std::string_
       secret = rows.Text(1);
     }
   }
-  // Whoever guesses must not shut out others at his address.
+  // Wrong passwords are counted for each name and address, so that one player's guesses don't lock out others
+  // at the same address.
   const Asker asker{caller.address, caller.address + " " + name.substr(0, kLongestName)};
   if (m_budgets.wrongPasswords.IsUsedUp(asker, caller.now)) throw PasswordJudge::Busy();
   if (player == 0 || password.size() > kLongestName || !passwords.Check(password, secret, caller.address)) {
@@ -234,7 +236,7 @@ LoginResult AccountService::Welcome(const Caller& caller, std::int64_t player, b
   return result;
 }
 
-/// This provider sends the parts of its proof by themselves; the player's id follows from the key.
+/// Builds the proof, which this provider sends in parts. The player's id follows from the key.
 static std::string GameCenterToken(const auto& call) {
   if (!call.PublicKeyUrl.starts_with(kKeyAddress)) return {};
   return ProviderProof{call.PublicKeyUrl.substr(kKeyAddress.size()), call.Salt, call.Signature}.ToText();
@@ -258,7 +260,7 @@ void AccountService::AddLogins() {
   On<LoginWithPlayFab>([this](auto& caller, auto& call) {
     return EnterWithPassword(caller, kUserName, call.Username, call.Password, call.InfoRequestParameters);
   });
-  // On these refusals the client falls back to its device.
+  // If one of these is refused, the client signs in with its device id instead.
   On<LoginWithFacebook>([this](auto& caller, auto& call) {
     return Enter(caller, kFacebook.kind, Prove(caller, kFacebook, call.AccessToken), call.CreateAccount,
                  call.InfoRequestParameters);
@@ -277,7 +279,7 @@ void AccountService::AddLogins() {
   });
 }
 
-// ---- The ways into an account
+// ---- Linking ways to sign in
 
 void AccountService::Link(std::int64_t player, std::string_view kind, std::string_view name,
                           std::string_view secret) {
@@ -285,7 +287,7 @@ void AccountService::Link(std::int64_t player, std::string_view kind, std::strin
                  secret);
 }
 
-/// The last way in stays, or nobody could come back.
+/// Refuses to remove the last way to sign in, because the player couldn't come back.
 void AccountService::Unlink(std::int64_t player, std::string_view kind, std::string_view name) {
   {
     Rows rows = m_database.Query("SELECT count(*) FROM logins WHERE player=? AND NOT (kind=? AND name=?)",
@@ -297,7 +299,8 @@ void AccountService::Unlink(std::int64_t player, std::string_view kind, std::str
   m_database.Run("DELETE FROM logins WHERE player=? AND kind=? AND name=?", player, kind, name);
 }
 
-/// The id of whoever has signed one of our challenges. A name alone proves nothing.
+/// Returns the player's id at the provider. The proof is a signature of a challenge from this server, because
+/// an id alone proves nothing.
 std::string AccountService::Prove(const Caller& caller, const Provider& provider,
                                   const std::string& token) const {
   const ProviderProof proof = ProviderProof::FromText(token);

@@ -19,7 +19,7 @@
 
 namespace Viza {
 
-/// Ends a call with an error; whatever it changed is taken back.
+/// Ends a call with an error. Its changes are rolled back.
 struct AccountRefusal : std::exception {
   explicit AccountRefusal(AccountErrorCode code, std::string message = {},
                           OrderedMap<std::string, std::vector<std::string>> details = {})
@@ -28,27 +28,27 @@ struct AccountRefusal : std::exception {
   const char* what() const noexcept override { return error.ErrorMessage.c_str(); }
 };
 
-/// Who calls, when, and from which network address; none for the same process. The player is 0 before signing
-/// in. Times are Unix seconds.
+/// The sender of a call. `player` is 0 before signing in, `now` is in Unix seconds, and `address` is empty
+/// for the same process.
 struct Caller {
   std::int64_t player = 0;
   std::int64_t now = 0;
   std::string address = {};
 };
 
-/// A ban without an end.
+/// The end of a permanent ban.
 inline constexpr char kForEver[] = "Indefinite";
 
-/// Answers the calls of account_calls.h: signing in, the ways into an account, and the player's data.
+/// Answers the calls of account_calls.h: signing in, linking other ways to sign in, and the player's data.
 class AccountService {
  public:
   AccountService(Database& database, Chance& chance, Budgets& budgets);
 
-  /// One call by its name. The request's ticket tells the player. Throws PasswordJudge::Later when a password
-  /// must be judged first.
+  /// Answers the call with this name. The request's ticket identifies the player. Throws PasswordJudge::Later
+  /// if a password must be checked first.
   AccountReply Answer(std::string_view call, const ServiceRequest& request, std::int64_t now);
 
-  /// Adds the answer to a kind of call.
+  /// Adds the handler for a kind of call.
   template <class Call>
   void On(std::function<typename Call::Result(const Caller&, const Call&)> answer) {
     m_answers[std::string(Call::kName)] = {
@@ -62,24 +62,25 @@ class AccountService {
         }};
   }
 
-  /// What each call asks for and answers, by its name.
+  /// The types of each call's request and reply, by its name.
   std::map<std::string_view, Exchange> Calls() const;
 
   PasswordJudge passwords;
 
-  /// Whom a session's ticket was given to, whatever has become of him.
+  /// The id of the player to whom a session's ticket was given, even if they have been banned or deleted
+  /// since.
   std::optional<std::string> HolderOf(std::string_view ticket, std::int64_t now) const;
-  /// The player id behind a session's ticket; nothing for who is banned or deleted.
+  /// The id of the player with this ticket; empty if they are banned or deleted.
   std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
-  /// Whether a token for a realtime application is this player's.
+  /// Whether this is the player's valid token for a realtime application.
   bool IsRealtimeUser(std::string_view playFabId, std::string_view token, std::int64_t now) const;
-  /// Writes into the log what a player's program reports, as far as there is room for him.
+  /// Writes a message from a player's client to the log, unless there were too many lately.
   void Report(const Caller& caller, const std::string& line);
-  /// Opens an account of this id, a new one if need be, to whoever holds the returned text and to nobody
-  /// else.
+  /// Returns a secret that signs in to the account with this id. Creates the account if necessary, and
+  /// removes all other ways to sign in to it.
   std::string OpenFor(std::string_view playFabId, std::int64_t now);
-  /// Shuts an account out until a time as the client shows it: kForEver or yyyy-MM-ddTHH:mm:ss. False when
-  /// there is no such account.
+  /// Bans an account until a time in the format that the client shows: kForEver or yyyy-MM-ddTHH:mm:ss.
+  /// Returns false if there is no such account.
   bool Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
 
  private:
@@ -98,7 +99,7 @@ class AccountService {
                                 const std::string& password, const InfoRequestParameters& wanted);
   LoginResult Welcome(const Caller& caller, std::int64_t player, bool isNew,
                       const InfoRequestParameters& wanted);
-  // With a provider: its name, what proves the player, and how it is refused
+  // An external provider for signing in, and the error for an invalid proof.
   struct Provider {
     std::string_view kind;
     AccountErrorCode refusal;
@@ -109,9 +110,9 @@ class AccountService {
   std::string Prove(const Caller& caller, const Provider& provider, const std::string& token) const;
   void LinkProvider(const Caller& caller, const Provider& provider, const std::string& token);
   void UnlinkProvider(std::int64_t player, const Provider& provider);
-  /// What a banned player is told.
+  /// The error that a banned player gets; empty if they aren't banned.
   std::optional<AccountRefusal> BanOf(std::int64_t player, std::int64_t now) const;
-  std::int64_t FindPlayer(std::string_view kind, std::string_view name) const;  // 0: nobody
+  std::int64_t FindPlayer(std::string_view kind, std::string_view name) const;  // 0: not found
   std::int64_t MakePlayer(std::int64_t now);
   void Link(std::int64_t player, std::string_view kind, std::string_view name, std::string_view secret = {});
   void Unlink(std::int64_t player, std::string_view kind, std::string_view name);
@@ -123,7 +124,7 @@ class AccountService {
   Chance& m_chance;
   Budgets& m_budgets;
   GivenAnswers m_given;
-  std::string m_key;  // seals the tokens
+  std::string m_key;  // signs the tokens
   std::unordered_map<std::string, Handler> m_answers;
 };
 

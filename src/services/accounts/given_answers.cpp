@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-/// Of each player. A game waits for a lost answer before it asks for much else; and whoever floods the
-/// services takes room from nobody but himself.
+/// For each player. A game repeats a lost call before it makes many others, and a player who sends too many
+/// only loses their own replies.
 static constexpr int kMostAnswers = 100;
 
 GivenAnswers::GivenAnswers(Database& database) : m_database(database) {
@@ -26,7 +26,7 @@ JsonValue GivenAnswers::Once(const Caller& caller, const ServiceRequest& request
                              const std::function<JsonValue()>& answer) {
   const std::string number = QueryValue(request.query, "call");
   if (caller.player == 0 || number.empty()) return answer();
-  // Whatever comes under a number that was used for something else is another call.
+  // If a number is used again with different contents, it is a different call.
   const std::string call =
       ToHex(Crypto::Sha512(number + ' ' + request.path + ' ' + request.body).substr(0, 16));
   {

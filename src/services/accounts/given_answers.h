@@ -9,13 +9,14 @@ namespace Viza {
 
 struct Caller;
 
-/// What signed-in players have been answered in the last minutes, as far as it has changed something: who
-/// asks again, because nothing reached him, gets the same answer.
+/// Remembers for some minutes the replies to calls that have changed something. If a player repeats a call
+/// because the reply was lost, they get the same reply again.
 class GivenAnswers {
  public:
   explicit GivenAnswers(Database& database);
 
-  /// Within the transaction that does the work.
+  /// Returns the remembered reply, or the result of `answer`. Call it within the transaction that does the
+  /// work.
   JsonValue Once(const Caller& caller, const ServiceRequest& request,
                  const std::function<JsonValue()>& answer);
 

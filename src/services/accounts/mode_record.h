@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The games that a player has won and lost as far as they count in a mode: mirror games have a record of
-/// their own, and dungeons none.
+/// The player's wins and defeats that count in a mode. Mirror games have their own record, and dungeons have
+/// none.
 ModeRecord RecordIn(GameMode mode, const PlayerData_Player& player);
 
 }  // namespace Viza

@@ -3,14 +3,14 @@
 
 namespace Viza {
 
-/// The accounts that nobody has made his own yet: without a battle, a purchase, a clan, or a sign-in that
-/// opens them from elsewhere too. They go after a week, for a program can make thousands, and name them.
+/// New accounts that aren't really used yet: without a battle, a purchase, a clan or a second way to sign in.
+/// They are deleted after a week without a visit, because a program could create thousands of them.
 class Newcomers {
  public:
   explicit Newcomers(Database& database) : m_database(database) {}
   static void MakeTables(Database& database);
 
-  /// A new account has been made; some old ones are looked at.
+  /// Adds a new account. Also checks some older ones, and deletes those that are still unused.
   void Add(std::int64_t player, std::int64_t now);
 
  private:

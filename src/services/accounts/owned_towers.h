@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// The class level of a player's tower, or king tower; one that was never found stands at the first.
-/// `kind` is the member that tells its kind: ClassLevelOf(towers, &InventoryViza::VizaType, VizaType::Fire).
+/// The class level of a player's tower or king tower; 1 if the player doesn't own it. `kind` is the member
+/// that contains its kind: ClassLevelOf(towers, &InventoryViza::VizaType, VizaType::Fire).
 template <class Tower, class Member, class Kind>
 int ClassLevelOf(const std::vector<Tower>& owned, Member kind, Kind wanted) {
   const auto tower = std::ranges::find(owned, wanted, kind);

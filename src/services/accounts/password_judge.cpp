@@ -6,7 +6,7 @@
 namespace Viza {
 
 static constexpr std::size_t kMostWaiting = 1'000;
-static constexpr std::size_t kMostOfOneAddress = 8;  // the last of them waits for a second
+static constexpr std::size_t kMostOfOneAddress = 8;  // the last of them waits for about a second
 
 static std::string Reckon(const std::string& password, const std::string& stored) {
   if (stored.empty()) return HashPassword(password);
@@ -34,7 +34,8 @@ std::string PasswordJudge::Judge(const std::string& address, Work work) {
     if (!known->second.text) throw Later();
     return *m_results.extract(known).mapped().text;
   }
-  // Who asked may not need it any more: the name that he wanted was taken meanwhile.
+  // Deletes results that weren't fetched. For example, the name that a player wanted may have been taken
+  // meanwhile.
   const auto old = std::chrono::steady_clock::now() - m_patience;
   std::erase_if(m_results, [=](const auto& entry) { return entry.second.text && entry.second.since <= old; });
   const std::string line = NetworksAround(address).back();
@@ -60,7 +61,7 @@ void PasswordJudge::Run() {
     std::string result;
     try {
       result = Reckon(work.first, work.second);
-    } catch (const std::exception&) {  // without memory for it: as if it were wrong
+    } catch (const std::exception&) {  // not enough memory: the result is the same as for a wrong password
     }
     lock.lock();
     m_results[work] = {std::move(result), std::chrono::steady_clock::now()};

@@ -11,20 +11,20 @@
 
 namespace Viza {
 
-/// Hashes passwords and compares them, where others wait in a thread of its own: one takes as long as four
-/// frames of a battle. The addresses that ask have their turns.
+/// Hashes and checks passwords. On a server this runs in a separate thread, because each password takes as
+/// long as four frames of a battle. Requests are handled round-robin by address.
 class PasswordJudge {
  public:
-  /// Thrown instead of an answer that takes time: ask again once TakeNews tells of some.
+  /// Thrown if the result isn't known yet. Call again once TakeNews returns true.
   struct Later {};
-  /// Thrown when too many wait already.
+  /// Thrown if too many requests are waiting.
   struct Busy {};
 
-  /// What was judged is kept so long for whoever asked.
+  /// `patience` is how long a result is kept for the caller.
   explicit PasswordJudge(std::chrono::milliseconds patience = std::chrono::seconds(10))
       : m_patience(patience) {}
   ~PasswordJudge();
-  /// From now on nobody waits for a password within a call.
+  /// Starts the thread. From now on, calls throw Later instead of waiting for the result.
   void WorkAside();
 
   std::string Hash(const std::string& password, const std::string& address = {}) {
@@ -33,14 +33,15 @@ class PasswordJudge {
   bool Check(const std::string& password, const std::string& stored, const std::string& address = {}) {
     return !Judge(address, {password, stored}).empty();
   }
-  /// Whether something has been judged since the last time.
+  /// Whether there have been new results since the last call.
   bool TakeNews();
 
  private:
   using Work =
-      std::pair<std::string, std::string>;  // a password, and what it must fit; nothing for a new one
+      // a password, and the stored hash to check it against; empty to hash a new password
+      std::pair<std::string, std::string>;
   struct Result {
-    std::optional<std::string> text;  // none yet: it is in the queue
+    std::optional<std::string> text;  // empty while the request is in the queue
     std::chrono::steady_clock::time_point since;
   };
   std::string Judge(const std::string& address, Work work);

@@ -37,7 +37,7 @@ bool ChatService::IsThere(const std::string& channel, const std::string& user) c
   });
 }
 
-/// Somebody can be there with two games.
+/// The others are notified only if the player isn't in the channel with another client too.
 void ChatService::Leave(Session& session) {
   const std::string channel = std::exchange(session.channel, {});
   if (!channel.empty() && !IsThere(channel, session.user))
@@ -88,7 +88,8 @@ void ChatService::Say(const ChatSpeaker& speaker, CommandMessageTypes command, s
   Spread(speaker, command, ChatNews::Said{speaker.clan, std::move(text)});
 }
 
-/// Who was sent away stays until a command comes, most likely the one that tells him so.
+/// A player who was removed from the clan stays in the channel until the next command, which most likely
+/// reports the removal.
 void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command,
                          const ChatNews::Said& news) {
   const bool isCommand = command != CommandMessageTypes::None;
@@ -102,13 +103,13 @@ void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command
   for (const int connection : outside) TurnOut(connection);
 }
 
-// ---- Who is out of a clan
+// ---- Players who are no longer in a clan
 
 void ChatService::HearOfDepartures() {
   for (ClanDeparture& departure : m_host.departures()) m_untold.push_back({std::move(departure)});
 }
 
-/// False for what the chat has told already.
+/// False if the chat has already announced this.
 bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, const std::string& text) {
   using enum CommandMessageTypes;
   if (command != MemberLeft && command != Kickedout && command != Deleted) return true;
@@ -118,10 +119,10 @@ bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, c
     return departure.clan == clan && departure.command == command &&
            text.find(departure.commandArgs.front()) != text.npos;
   };
-  return std::erase_if(m_untold, isMeant) > 0;  // he may have left, come back and left again
+  return std::erase_if(m_untold, isMeant) > 0;  // the player may have left, come back and left again
 }
 
-/// Each has a time of its own, by which its message is named.
+/// Each gets a different time, because its message is identified by the time.
 void ChatService::Step(std::int64_t now) {
   constexpr std::int64_t kPatience = 5'000;
   HearOfDepartures();

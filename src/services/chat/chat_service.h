@@ -17,30 +17,31 @@ namespace Viza {
 
 struct ChatSpeaker;
 
-/// What the chat needs to know of clans. A channel has the id of its clan.
+/// The callbacks through which the chat uses the rest of the server. A channel has the id of its clan.
 struct ChatHost {
   struct Person {
     std::string account, nickname;
   };
   std::function<Person(const std::string& user)> person;
   std::function<std::vector<ClanMember>(const std::string& clan)> members;
-  /// Who has left his clan since the last time.
+  /// Returns who has left or was removed from a clan since the last call.
   std::function<std::vector<ClanDeparture>()> departures = [] { return std::vector<ClanDeparture>(); };
-  /// The network address behind a connection; empty for this process.
+  /// The network address of a connection; empty for this process.
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
-  /// False when he has come too often lately, or said too much; else this counts too.
+  /// These return false if the player has joined channels too often lately, or has written too much.
+  /// Otherwise they count the attempt.
   std::function<bool(const Asker&)> mayCome = [](auto&) { return true; };
   std::function<bool(const Asker&, std::size_t size)> maySpeak = [](auto&, auto) { return true; };
   /// Whether the user is in a room now.
   std::function<bool(const std::string& user)> isInRoom = {};
-  /// Keeps a text for those who read it later.
+  /// Saves a text for members who read it later.
   std::function<void(const std::string& clan, const std::string& text)> keep;
 };
 
-/// Passes texts on between the members of a clan, and sees to it that nobody speaks for another.
+/// Passes texts on between the members of a clan, and makes sure that no player writes in another's name.
 ///
-/// Who belongs to the clan is asked anew with every text. A player who has left it, or was sent away, hears
-/// nothing more than the command that tells him so.
+/// Membership is checked again for every text. A player who has left the clan, or was removed, receives only
+/// the command that reports it.
 class ChatService {
  public:
   using IsUser = std::function<bool(const std::string& user, const std::string& token)>;
@@ -49,15 +50,16 @@ class ChatService {
   ChatService(IsUser isUser, ChatHost host, Send send)
       : m_isUser(std::move(isUser)), m_host(std::move(host)), m_send(std::move(send)) {}
 
-  /// Whatever makes no sense, or may not be said, is dropped.
+  /// Drops messages that are invalid or not allowed.
   void Receive(int connection, std::span<const std::uint8_t> message);
   void Lost(int connection);
-  /// Tells who has left his clan, if nobody's game has done so for some seconds. The time in milliseconds.
+  /// Announces that a player is no longer in a clan, if no game has done so for some seconds. `now` is in
+  /// milliseconds.
   void Step(std::int64_t now);
 
  private:
   struct Session {
-    std::string user, channel;  // empty until they are known
+    std::string user, channel;  // empty until the client has signed in and joined a channel
   };
 
   void On(int connection, Session& session, ChatAsk::Hello& ask);
@@ -67,7 +69,7 @@ class ChatService {
 
   struct Untold {
     ClanDeparture departure;
-    std::int64_t until = 0;  // the chat tells it then; 0: not known yet
+    std::int64_t until = 0;  // when the chat will announce it; 0: not set yet
   };
   void HearOfDepartures();
   ChatSpeaker SpeakerOf(const std::string& user, const std::string& clan) const;

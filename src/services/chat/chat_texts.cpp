@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// What is looked at in a message.
+/// The members of a message that are checked.
 struct ChatText {
   std::string sender, photonId;
   std::optional<std::string> nickname, msg, targetId;
@@ -22,7 +22,7 @@ struct ChatText {
 BOOST_DESCRIBE_STRUCT(ChatText, (),
                       (sender, photonId, nickname, msg, targetId, type, commandType, commandArgs, textArgs))
 
-/// Readers differ in which of two members of one name they take.
+/// Such an object is ambiguous: it depends on the reader which of the two values is used.
 bool HasMemberTwice(const JsonObject& json) {
   std::vector<std::string_view> names;
   for (const JsonMember& member : json.members) names.push_back(member.name);
@@ -32,18 +32,20 @@ bool HasMemberTwice(const JsonObject& json) {
 
 bool IsNameOf(const ChatHost::Person& person, const std::string& name) { return name == person.nickname; }
 
-/// A thousand line ends would push away what the others have said; no game lets a member write one.
+/// A text with a thousand line breaks would push the other texts out of view. No game allows line breaks.
 bool IsOneLine(const std::string& text) {
   return std::ranges::none_of(text, [](char letter) { return letter >= 0 && letter < ' '; });
 }
 
-/// Whoever finds nobody takes the invitation back for all. While its sender waits in a room it is his.
+/// A guest who finds nobody in the room withdraws the invitation for everyone. While the sender is waiting in
+/// a room, only the sender may withdraw it.
 bool MayEndInvitation(const std::string& id, const ChatSpeaker& speaker) {
-  const std::string inviter = id.substr(id.find('_') + 1);  // behind the time
+  const std::string inviter = id.substr(id.find('_') + 1);  // follows the time
   return id.empty() || inviter == speaker.user || !speaker.isInRoom(inviter);
 }
 
-/// A command follows what was done to the clan, so it can be compared with how things are.
+/// A command announces a change to the clan that has already happened, so it is compared with the clan's
+/// current state.
 bool IsTrue(const ChatText& text, const ChatSpeaker& speaker) {
   const ClanMember* self = speaker.Self();
   const bool isManager = self && self->GetRole() != ClanRoles::members;
@@ -87,7 +89,7 @@ std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std
                      IsOneLine(text->msg.value_or("")) &&
                      MayEndInvitation(text->targetId.value_or(""), speaker);
   if (!isOwn) return std::nullopt;
-  if (text->nickname && !IsNameOf(speaker.person, *text->nickname)) {  // he may have changed it just now
+  if (text->nickname && !IsNameOf(speaker.person, *text->nickname)) {  // the player may have just changed it
     std::ranges::find(object->members, "nickname", &JsonMember::name)->value = speaker.person.nickname;
     json = WriteJsonText(*object);
   }

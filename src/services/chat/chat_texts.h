@@ -5,24 +5,26 @@
 
 namespace Viza {
 
-/// Who says something, and where he stands.
+/// The author of a text, and the clan to which it is sent.
 struct ChatSpeaker {
   std::string user;
   ChatHost::Person person;
   std::string clan;
-  std::vector<ClanMember> members;  // of the clan, now
+  std::vector<ClanMember> members;  // the clan's current members
   std::function<bool(const std::string& user)> isInRoom;
 
   const ClanMember* Find(const std::string& account) const;
-  /// Null for whoever is out of the clan.
+  /// Null if the author isn't in the clan.
   const ClanMember* Self() const { return Find(person.account); }
 };
 
-/// What a text is, if the speaker may say it: it must name him as its sender, and a command must be true. The
-/// text then bears the name that he has now.
+/// Returns the command in a text, or None for an ordinary text. Empty if the author may not send it: the text
+/// must name them as its sender, and a command must match the state of the clan. Replaces an outdated
+/// nickname in the text.
 std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string& text);
 
-/// What the speaker's game would say of it, at some millisecond of its second.
+/// Writes the message with which the author's game would announce this. `millisecond` becomes part of its
+/// time.
 std::string WriteNews(const ChatSpeaker& speaker, const ClanDeparture& departure, int millisecond);
 
 }  // namespace Viza

@@ -9,9 +9,9 @@ namespace {
 
 struct ListRequest {
   struct Data {
-    std::string method;  // "recommended", or "like" a name
+    std::string method;  // "recommended", or "like" to search by name
     std::string name, language;
-    int requiredTrophies = 0;  // what the player has
+    int requiredTrophies = 0;  // the player's own trophies
     ClanListStartKey exclusiveStartKey;
     BOOST_DESCRIBE_CLASS(Data, (), (method, name, language, requiredTrophies, exclusiveStartKey), (), ())
   } data;

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Lets players look for clans, and members read what was said in theirs.
+/// Adds the handlers with which players search for clans, and members read their clan's chat history.
 void AddClanAnswers(RoomApi& api, Database& database);
 
 }  // namespace Viza

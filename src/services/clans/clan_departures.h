@@ -8,17 +8,17 @@
 
 namespace Viza {
 
-/// Somebody is out of a clan, or it has ended. The game that has asked for it tells the others in the chat.
-/// An answer can be lost: then the services speak for it.
+/// A player has left a clan or was removed, or the clan was deleted. The game that requested this announces
+/// it in the chat. If the reply to that game was lost, the server announces it instead.
 struct ClanDeparture {
   std::int64_t at = 0;     // Unix seconds
-  std::string clan, user;  // who has asked for it
+  std::string clan, user;  // `user` has requested it
   CommandMessageTypes command{};
-  std::vector<std::string> commandArgs;  // first whom or what it is about
+  std::vector<std::string> commandArgs;  // the first is the account or the clan that it is about
   std::vector<std::string> textArgs = {};
 };
 
-/// Those of which the chat has not heard yet.
+/// Those that the chat hasn't processed yet.
 inline PerWorld<std::vector<ClanDeparture>> clanDepartures;
 
 }  // namespace Viza

@@ -6,14 +6,14 @@
 
 namespace Viza {
 
-/// What has been said in the clans in the last four weeks.
+/// The chat texts of the clans from the last four weeks.
 class ClanHistory {
  public:
   explicit ClanHistory(Database& database) : m_database(database) {}
   static void MakeTables(Database& database);
 
   void Keep(const std::string& clan, const std::string& text, std::int64_t now);
-  /// The newest page, or the one before the last that was read.
+  /// Returns the newest page, or the one that follows the page in the request.
   GetClanChatResponse::DataField Read(const GetClanChatResponse::RequestParam& request,
                                       std::int64_t now) const;
 

@@ -16,7 +16,7 @@ namespace Viza {
 static constexpr int kPage = 20;
 static constexpr int kMostFound = 50;
 
-/// The name without its capitals, whatever its alphabet.
+/// The name in lower case, for all alphabets.
 static std::string Fold(const std::string& name) {
   static const locale_t kEveryAlphabet = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   if (!kEveryAlphabet) return ToLower(name);
@@ -34,8 +34,8 @@ static std::string Fold(const std::string& name) {
   return count == static_cast<std::size_t>(-1) ? ToLower(name) : folded;
 }
 
-/// Earlier versions heeded the capitals of most alphabets. Two clans that differ only in them keep their
-/// names.
+/// Updates names from earlier versions, which ignored the case in only a few alphabets. If two clans differ
+/// only in the case, both keep their names.
 static void FoldAnew(Database& database) {
   std::vector<std::pair<std::string, std::string>> changed;
   Rows rows = database.Query("SELECT id, name, folded FROM clans");
@@ -93,7 +93,7 @@ void Clans::Change(const std::string& id, const ClanInfoObject& info, std::int64
                  id);
 }
 
-/// The version stays: whoever edits the clan meanwhile has nothing to do with it.
+/// Doesn't change the version, so it doesn't conflict with a leader who is editing the clan.
 void Clans::CountGame(std::int64_t player) {
   m_database.Run(
       "UPDATE clans SET info=json_set(info, '$.activePoints', ifnull(info->>'activePoints', 0)+1) "
@@ -147,7 +147,7 @@ void Clans::GiveRole(std::int64_t player, ClanRoles role) {
   m_database.Run("UPDATE clan_members SET role=? WHERE player=?", Number(role), player);
 }
 
-// ---- Those outside
+// ---- Players outside the clan
 
 std::vector<ClanApplicationUser> Clans::Outsiders(const std::string& clan, ClanOutsider kind,
                                                   std::int64_t now) const {
@@ -208,7 +208,7 @@ static ClanLeafletInfo ReadLeaflet(const Rows& rows) {
           .CreatedAt = rows.Int(3)};
 }
 
-/// In the key, `unique` tells whether the page's last clan speaks the player's language.
+/// In the key, `unique` is 1 if the page's last clan has the player's language.
 GetClanListResponse Clans::Recommend(int trophies, const std::string& language,
                                      ClanListStartKey after) const {
   if (after.id.empty()) after.unique = after.members = std::numeric_limits<int>::max();

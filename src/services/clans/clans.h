@@ -12,43 +12,43 @@ namespace Viza {
 struct Clan {
   std::string id, name;
   ClanInfoObject info;
-  int version = 0;  // goes up with every change of the information
+  int version = 0;  // increases with every change of the information
 
   EntityKey Key() const { return {id, "group"}; }
 };
 
-/// Where a player belongs.
+/// A player's clan, and their role in it.
 struct ClanPlace {
   std::string clan;
   ClanRoles role{};
 };
 
-/// How a clan stands to a player outside: he waits to be accepted, or is kept out.
+/// Players who aren't members but are known to a clan: they have applied to join, or are blocked.
 enum class ClanOutsider { Applied, Blocked };
 
-/// The clans and their people. Nobody is in two clans, and every clan has a leader. Who may do what is not
-/// asked here.
+/// The clans and their members. A player is in at most one clan, and every clan has a leader. The callers
+/// check who may do what.
 class Clans {
  public:
   explicit Clans(Database& database) : m_database(database) {}
   static void MakeTables(Database& database);
 
   std::optional<Clan> Find(const std::string& id) const;
-  /// False when the name is taken; small and capital letters make no difference.
+  /// Returns false if the name is taken. Upper and lower case count as the same.
   bool Found(const Clan& clan, std::int64_t founder, std::int64_t now);
   void Change(const std::string& id, const ClanInfoObject& info, std::int64_t now);
   void End(const std::string& id);
-  /// A member has finished a game: the clan gets an active point.
+  /// Adds an active point to the clan of a player who has finished a game.
   void CountGame(std::int64_t player);
 
   std::optional<ClanPlace> PlaceOf(std::int64_t player) const;
   std::optional<Clan> ClanOf(std::int64_t player) const;
-  /// Without their details, the longest members first.
+  /// Only ids and roles are set. The longest members come first.
   std::vector<ClanMember> Members(const std::string& clan) const;
   int CountMembers(const std::string& clan) const;
-  /// The player waits for no other clan any more.
+  /// Also deletes the player's applications to other clans.
   void Enter(const std::string& clan, std::int64_t player, ClanRoles role, std::int64_t now);
-  /// A leader can't leave: he hands the clan over or ends it.
+  /// Not for a leader, who has to hand the clan over or end it.
   void Leave(std::int64_t player);
   void GiveRole(std::int64_t player, ClanRoles role);
 
@@ -58,7 +58,7 @@ class Clans {
   void Add(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until);
   void Forget(const std::string& clan, std::int64_t player, ClanOutsider kind);
 
-  /// Clans that a player could join, those of his language first, then the largest.
+  /// Clans that a player could join: first those with the player's language, then the largest.
   GetClanListResponse Recommend(int trophies, const std::string& language, ClanListStartKey after) const;
   GetClanListResponse Search(const std::string& name) const;
 
@@ -66,7 +66,7 @@ class Clans {
   Database& m_database;
 };
 
-/// The player behind the key of an account.
-std::int64_t PlayerOf(Database& database, const EntityKey& account);  // 0: nobody
+/// Returns the player with this account key; 0 if there is none.
+std::int64_t PlayerOf(Database& database, const EntityKey& account);
 
 }  // namespace Viza

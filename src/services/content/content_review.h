@@ -17,7 +17,7 @@ class ContentReview {
   ContentReview(const TitleData& titleData, const ServiceTables& serviceTables)
       : title(titleData), tables(serviceTables) {}
 
-  /// What holds for each number and each kind, wherever it stands.
+  /// Checks each number and each kind by itself. The rule depends on the name of its member.
   void Values();
   void Chests();
   void ChestOffers();
@@ -44,19 +44,18 @@ class ContentReview {
   void Expect(bool holds, const std::string& place, const std::string& expected) {
     if (!holds) mistakes.push_back(place + ": expected " + expected);
   }
-  /// Calls for each entry of a list, with its place.
+  /// Calls `use` with each entry of a list and its place.
   template <class List, class Use>
   void ForEach(const List& list, const std::string& place, const Use& use) {
     for (std::size_t i = 0; i < list.size(); ++i) use(list[i], place + "." + std::to_string(i));
   }
-  /// The same for a list that lacks something when it is empty.
+  /// The same, but an empty list is a mistake.
   template <class List, class Use>
   void ForAll(const List& list, const std::string& place, const Use& use) {
     Expect(!list.empty(), place, "at least one entry");
     ForEach(list, place, use);
   }
-  /// Accounts and other files know each entry by this member: one without it would never be found, and of two
-  /// with the same only one.
+  /// Accounts and other files refer to an entry by this member. So each entry needs a value of its own.
   template <class List, class Key>
   void ExpectOnce(const List& list, Key key, const std::string& place) {
     ForEach(list, place, [&](const auto& entry, const std::string& at) {
@@ -65,20 +64,20 @@ class ContentReview {
              at + "." + NameOfMember(entry, key), "one of its own, not " + value);
     });
   }
-  /// What the file calls a member.
+  /// The name of a member in the file.
   template <class Entry, class Key>
   static std::string NameOfMember(Entry entry, Key key) {
     for (const auto& field : JsonTypeOf<Entry>::fields)
       if (field.at(&entry) == &(entry.*key)) return std::string(field.name);
     return {};
   }
-  /// Nobody does more than the veteran.
+  /// `most` is what the veteran has reached. No player can do more.
   void ExpectInReach(std::int64_t goal, std::int64_t most, const std::string& place) {
     Expect(goal <= most, place, "a goal in reach: at most " + std::to_string(most));
   }
   void ExpectPrice(PriceType price, std::initializer_list<PriceType> known, const std::string& place);
   void ExpectReward(int id, const std::string& place);
-  /// Most goals can only pay diamonds.
+  /// For goals that can pay only diamonds.
   void ExpectDiamonds(int id, const std::string& place);
   void ExpectChest(const std::string& id, const std::string& place);
   void ExpectName(const ChestItem& chest, const std::string& place);

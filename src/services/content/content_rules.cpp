@@ -42,7 +42,8 @@ void ContentReview::ExpectChest(const std::string& id, const std::string& place)
          "the id of one chest in garage.json, not \"" + id + '"');
 }
 
-/// Chests are opened one by one, while everybody waits; and nobody has an emoticon twice.
+/// Limits the number of chests, because they are opened one by one while all players wait. A player can own
+/// an emoticon only once.
 void ContentReview::ExpectAmount(RewardType type, int amount, const std::string& place) {
   constexpr int kMostChests = 100;
   Expect(!ChestTypeHelper::IsChest(type) || amount <= kMostChests, place + ".amount",
@@ -72,12 +73,12 @@ void ContentReview::ExpectProduct(const std::string& id, const std::string& plac
   Expect(ProductsList::IsValid(id), place, "a product of the store, not \"" + id + '"');
 }
 
-// ---- Each value by itself
+// ---- Single values
 
 namespace {
 
-/// Prices, goals and gifts: nothing is a mistake there. Above the limit a few of them no longer fit into a
-/// number.
+/// Members that contain prices, goals and gifts, so they can't be 0. With values above the limit, the sum of
+/// a few would overflow.
 constexpr std::string_view kAmounts[] = {"Amount",
                                          "amount",
                                          "BaseValue",
@@ -113,12 +114,12 @@ constexpr std::string_view kAmounts[] = {"Amount",
                                          "winningRate"};
 constexpr int kMost = 100'000'000;
 
-/// Some things lie left of or below the middle.
+/// Coordinates. They can be negative: left of or below the middle.
 constexpr std::string_view kPlaces[] = {"x", "y"};
 
 }  // namespace
 
-/// What is wrong with a value that has this name; empty when nothing is.
+/// Returns what is expected of a value with this name; empty if the value is right.
 std::string ContentReview::ProblemOf(std::string_view name, const JsonValue& value, int least) const {
   if (const auto* kind = std::get_if<std::string>(&value)) {
     const bool isNone = kind->empty() || *kind == "None";
@@ -175,7 +176,8 @@ void ContentReview::Values() {
   look("notice.json", title.notice());
   look("constants.json: boss", title.constants().boss);
   look("constants.json: dps", title.constants().dps);
-  look("constants.json: general", title.constants().general, -kMost);  // some grow smaller
+  // some values reduce something, so they are negative
+  look("constants.json: general", title.constants().general, -kMost);
   look("constants.json: towers", title.constants().towers, -kMost);
   look("quests.json", tables.quests);
   look("seven_days_mission.json", tables.sevenDaysMission);
@@ -195,9 +197,9 @@ void ContentReview::Values() {
          "constants.json: general", "more than 0 for bwit, bwm, clt, ctt and chf");
 }
 
-// ---- What belongs to no screen of its own
+// ---- Other content
 
-/// Without a row a feature never opens.
+/// Without an entry, a feature would never open.
 void ContentReview::Lobby() {
   const std::vector<SealedContents>& rows = SealedContentsData::Current().data;
   for (const auto& [type, name] : kValues<SealedContentsTypes>)
@@ -205,7 +207,7 @@ void ContentReview::Lobby() {
            "one entry for " + std::string(name));
 }
 
-/// The games fetch them by name.
+/// The games download these pictures by name.
 void ContentReview::Pictures(const ContentFiles& built) {
   const auto expect = [&](const std::string& name, const std::string& place) {
     Expect(name.empty() || built.Get("/images/" + name + ".png").status == 200, place,

@@ -16,7 +16,8 @@
 
 namespace Viza {
 
-/// Some floors open when others are cleared: from each there must be a way back to one that is open.
+/// Some floors open when another floor is cleared. For each of them, there must be a way from a floor that is
+/// open from the start.
 void ContentReview::Prerequisites() {
   const std::vector<Dungeon_Dungeon>& dungeons = title.dungeon().dungeons;
   for (const Dungeon_Dungeon& dungeon : dungeons) {
@@ -30,12 +31,12 @@ void ContentReview::Prerequisites() {
   }
 }
 
-/// Others would be read as an hour ahead.
+/// A date in any other format would be read as an hour from now.
 void ContentReview::ExpectDate(const std::string& text, const std::string& place) {
   Expect(TimeHelper::ReadDate(text).has_value(), place, "a date such as 2026-01-05T00:00Z");
 }
 
-/// Each begins where the last one ends.
+/// Each dungeon must begin when the previous one ends.
 template <class Record>
 void ContentReview::Dates(const std::vector<Record>& dungeons, const std::string& place) {
   const auto time = [](const std::string& date) { return TimeHelper::ToDateTimeIso8601Format(date); };

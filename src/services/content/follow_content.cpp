@@ -26,10 +26,10 @@ static void FollowRoad(Account& account, const Road& road) {
   account.Write(kTakenSteps, steps);
 }
 
-// ---- Accounts of earlier versions, which knew all that only by its place
+// ---- Accounts of earlier versions, which stored positions instead of ids
 
-/// The road that they stored, where steps that were taken out have negative trophies. Today's steps follow,
-/// in case there is none.
+/// Returns the trophy road that an earlier version stored, in which removed steps have negative trophies.
+/// Deletes it from the database. Then come the current steps, in case there was no stored road.
 static Road TakeEarlierRoad(Database& database) {
   database.RunScript("CREATE TABLE IF NOT EXISTS trophy_road(steps)");
   Road road;
@@ -50,8 +50,8 @@ static void NameSteps(Account& account, const Road& road) {
   account.Write(kTakenSteps, steps);
 }
 
-/// They counted toward each guarantee. The list's length tells: no gacha had as many guarantees as there were
-/// rarities, with `None`, when they began to count by those.
+/// Earlier versions counted for each guarantee in the list, not for each rarity. Such a list is shorter: no
+/// gacha had as many guarantees as there were rarities (with `None`) when the counting changed.
 static void CountByRarity(Account& account) {
   constexpr std::size_t kRaritiesThen = 5;
   auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);

@@ -8,13 +8,14 @@ namespace Viza {
 
 class Database;
 
-/// The steps of the trophy road that a player has taken: their ids, and the trophies at which they stood
-/// last. Games know only those trophies.
+/// The steps of the trophy road that a player has taken: their ids, and their trophies at the last start of
+/// the server. Games know a step only by its trophies.
 using TakenSteps = OrderedMap<std::string, int>;
 inline constexpr std::string_view kTakenSteps = ".taken_steps";
 
-/// At each start the operator may have moved the steps: games find those that a player has taken where they
-/// stand now. One that is gone stays taken for when it comes back.
+/// Updates the accounts to the current trophy road. Operators may have moved steps since the last start, and
+/// the games must still recognise those that a player has taken. A step that was removed stays taken, in case
+/// it comes back.
 void FollowContent(Database& database);
 
 }  // namespace Viza

@@ -12,7 +12,7 @@
 #include "services/service_tables.h"
 #include "texts/enum_texts.h"
 
-// What players work towards.
+// Checks of goals: quests, achievements, missions and attendance calendars.
 
 namespace Viza {
 
@@ -44,8 +44,8 @@ void ContentReview::Quests() {
 
   const auto pool = [&](const std::vector<QuestTemplate>& quests, int days, const std::string& at) {
     PlayerGameProgress most = veteran.gameProgress;
-    most.Set(ProgressType::LevelAchieved, 1);  // they are given when the next level is near
-    most.Set(ProgressType::DailyQuestCleared, days * kQuestsAtOnce - 1);  // one is this
+    most.Set(ProgressType::LevelAchieved, 1);  // players get this quest when they are close to the next level
+    most.Set(ProgressType::DailyQuestCleared, days * kQuestsAtOnce - 1);  // without the quest itself
     for (const auto& [type, name] : kValues<NewQuestType>)
       Expect(type == NewQuestType::None || std::ranges::count(quests, type, &QuestTemplate::type) > 0, at,
              "a quest " + std::string(name));
@@ -66,7 +66,7 @@ void ContentReview::Achievements() {
   ExpectOnce(items, &AchievementItem::type, "achievement.json: achievements");
   ForAll(items, "achievement.json: achievements", [&](const AchievementItem& item, const std::string& at) {
     Expect(!Texts::achievementTypeToStringMap[item.type].empty(), at + ".type", "one that has a text");
-    // With a growing increment there are fewer.
+    // If the increment grows, there are fewer steps than this.
     const bool isShort = item.increment > 0 && (item.endValue - item.startValue) / item.increment < 1'000;
     Expect(isShort, at + ".increment", "less than a thousand steps");
     Expect(isShort && item.Organized().size() > 5, at + ".endValue", "more than five steps");
@@ -83,7 +83,8 @@ void ContentReview::Missions() {
   const std::string file = "seven_days_mission.json: ";
   Expect(missions.daysTabList.size() == 7, file + "daysTabList", "seven days");
   PlayerDataRecords inTime = veteran;
-  inTime.gameProgress.Set(ProgressType::LoginDaily, 13);  // a week is left after the last day has opened
+  // the missions end a week after the last day has opened
+  inTime.gameProgress.Set(ProgressType::LoginDaily, 13);
   std::vector<SevenDaysMission_MissionInfo> all;
   ForAll(missions.daysTabList, file + "daysTabList", [&](const auto& day, const std::string& at) {
     ForAll(day, at, [&](const SevenDaysMission_MissionInfo& mission, const std::string& place) {
@@ -110,7 +111,7 @@ void ContentReview::Missions() {
 
 void ContentReview::Calendars() {
   const std::vector<Attendance>& calendars = title.attendanceBundle().attendances;
-  constexpr std::size_t kDays = 28;  // that fit on the screen
+  constexpr std::size_t kDays = 28;  // as many as fit on the screen
   Expect(std::ranges::count(calendars, AttendanceType::Normal, &Attendance::type) > 0,
          "attendanceBundle.json: attendances", "one of type Normal, for every day");
   ExpectOnce(calendars, &Attendance::id, "attendanceBundle.json: attendances");

@@ -12,7 +12,7 @@
 #include "texts/enum_texts.h"
 #include "texts/shop.h"
 
-// What can be won and bought.
+// Checks of rewards and offers.
 
 namespace Viza {
 
@@ -25,7 +25,7 @@ void ContentReview::ExpectName(const ChestItem& chest, const std::string& at) {
     Expect(!title.value.empty(), at + ".titles", "a text in " + std::string(NameOf(title.language)));
 }
 
-/// An entry whose chance is 100 keeps a chest from being empty.
+/// Each chest needs an entry with a chance of 100, so that it is never empty.
 void ContentReview::Chests() {
   const auto isCertain = [](const auto& entry) {
     return entry.chance >= 100 || (!entry.lvChances.empty() && std::ranges::min(entry.lvChances) >= 100);
@@ -125,7 +125,7 @@ void ContentReview::ChestOffers() {
   ForAll(garage.dailyDealChestItems.last, file + "dailyDealChestItems.last", deal);
 }
 
-/// Some of the chests for which the game has texts are given by its code.
+/// Chests for which the game has texts aren't reported, because its code gives some of them.
 void ContentReview::UnusedChests() {
   for (const ChestItem& chest : title.garage().chestItems)
     Expect(usedChests.contains(chest.id) || ChestTypeHelper::FindChestType(chest.id),
@@ -175,7 +175,7 @@ void ContentReview::Packages() {
   review(garage.legendDeals, "legendDeals", [](const auto&, const auto&) {});
 }
 
-/// What else the shop takes and gives.
+/// Checks the other prices and products of the shop.
 void ContentReview::Prices() {
   const Garage& garage = title.garage();
   const GarageMisc& misc = garage.misc;
@@ -196,7 +196,8 @@ void ContentReview::Prices() {
     Expect(std::min({prices->common, prices->rare, prices->epic, prices->legend}) > 0, file + "misc." + name,
            "more than 0");
   Expect(misc.coinShopCoins.size() <= 3, file + "misc.coinShopCoins", "3 at most, which have their places");
-  ExpectOnce(misc.coinShopCoins, &Misc_CoinShopCoins::diamond, file + "misc.coinShopCoins");  // its price
+  // identified by its price
+  ExpectOnce(misc.coinShopCoins, &Misc_CoinShopCoins::diamond, file + "misc.coinShopCoins");
   ForAll(misc.coinShopCoins, file + "misc.coinShopCoins",
          [&](const Misc_CoinShopCoins& pack, const auto& at) {
            Expect(std::min(pack.diamond, pack.coin) > 0, at, "more than 0");

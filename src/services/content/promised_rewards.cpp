@@ -10,7 +10,8 @@
 
 namespace Viza {
 
-/// An id that is there again means what is written now. The missing ones stay in front of what is newer.
+/// If the current content has a reward with the same id, that one is used. Missing rewards are inserted
+/// before the others, because they are older.
 static void AddMissing(Shop& shop, const Shop& known) {
   shop.UpdateAll();
   const auto add = [&](auto Shop::*list) {
@@ -51,7 +52,7 @@ static void Keep(Database& database, ServedTitleData& titleData, std::string_vie
   const std::string text = WriteJson(record);
   titleData.Replace(key, text);
   if (text == before) return;
-  Guard("what is promised", [&] {  // without it, the next start tries again
+  Guard("what is promised", [&] {  // if it fails, the next start tries again
     database.Run("INSERT OR REPLACE INTO promised_rewards VALUES(?, ?)", key, text);
   });
 }

@@ -5,9 +5,9 @@ namespace Viza {
 class Database;
 class ServedTitleData;
 
-/// What an earlier start has handed out, and the operator has taken out of shop.json, of the weekly prizes or
-/// of the garage's chests since, is handed out all the same: seasons and dungeons that have begun promise it,
-/// and so do the quests, missions and letters of players.
+/// Keeps rewards that an operator has removed from shop.json, from the weekly prizes or from the garage's
+/// chests since an earlier start. Seasons and dungeons that have begun still promise them, and so do players'
+/// quests, missions and mail.
 void KeepPromisedRewards(Database& database, ServedTitleData& titleData);
 
 }  // namespace Viza

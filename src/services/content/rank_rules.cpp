@@ -3,7 +3,7 @@
 #include "rules/ranks/trophy_rule.h"
 #include "services/content/content_review.h"
 
-// Seasons and leaderboards.
+// Checks of seasons and leaderboards.
 
 namespace Viza {
 

@@ -11,7 +11,7 @@ namespace Viza {
 
 static constexpr int kEndless = 1'000'000'000;
 
-/// Raises a tower to its last class level, and counts the upgrades.
+/// Raises a tower to its highest class level. Returns the number of upgrades.
 template <class IsMaxClassLevel>
 static int Raise(int& classLevel, Rarity rarity, const IsMaxClassLevel& isMaxClassLevel) {
   for (classLevel = 1; !isMaxClassLevel(rarity, classLevel);) ++classLevel;
@@ -23,13 +23,13 @@ PlayerDataRecords Veteran() {
   player.player.battle_trophy = player.player.max_coop_wave = kEndless;
   PlayerGameProgress& progress = player.gameProgress;
   for (const auto& [counter, name] : kValues<ProgressType>) progress.Set(counter, kEndless);
-  progress.Set(ProgressType::KillBossSpecificCount, 0);  // each boss has his own
+  progress.Set(ProgressType::KillBossSpecificCount, 0);  // each boss has its own counter
   for (const auto& [boss, name] : kValues<BossType>)
     if (boss != BossType::None) progress.Set(boss, kEndless);
 
   int upgrades = 0, kingUpgrades = 0;
   ConstantsGeneral general = TitleData::instance().constants().general;
-  general.nts.clear();  // new ones can be had too
+  general.nts.clear();  // includes towers that are marked as new
   for (const auto& [rarity, name] : kValues<Rarity>)
     for (const VizaType type : RarityRule::GetAllRarityCards(general, rarity)) {
       InventoryViza& tower = player.normalTowers.emplace_back();

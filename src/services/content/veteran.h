@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Somebody who owns and has done all that the content of now allows: a goal that he misses is one that
-/// nobody reaches.
+/// An imaginary player who owns and has done everything that the current content allows. No player can reach
+/// a goal that this one misses.
 PlayerDataRecords Veteran();
 
 }  // namespace Viza

@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// What a clan has reached outlives it: those who fought for it may come for their prizes later.
+/// The results of a deleted clan stay, because its players may collect their prizes later.
 ClanDungeons::ClanDungeons(Database& database)
     : m_database(database), m_places(database, "clan_weeks", "clan", "clan IN (SELECT id FROM clans)") {
   m_database.MakeTables(R"(
@@ -22,7 +22,7 @@ CREATE TABLE IF NOT EXISTS clan_week_fighters(
   paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, week)) STRICT, WITHOUT ROWID;
 )");
   if (!m_database.Query("SELECT 1 FROM sqlite_schema WHERE name='clan_dungeons'").Next()) return;
-  m_database.RunScript(  // of earlier versions, of which the first knew no fighters
+  m_database.RunScript(  // from earlier versions; the first of them didn't store the players
       "BEGIN; CREATE TABLE IF NOT EXISTS clan_fighters(player, week, clan, paid);"
       "INSERT OR IGNORE INTO clan_weeks SELECT * FROM clan_dungeons; DROP TABLE clan_dungeons;"
       "INSERT OR IGNORE INTO clan_week_fighters SELECT * FROM clan_fighters; DROP TABLE clan_fighters; "
@@ -38,8 +38,8 @@ void ClanDungeons::Count(FunctionCall& call, const std::string& dungeonId, int w
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "
       "points=points+excluded.points",
       FirstDay(*dungeon), place->clan, std::int64_t{wave}, std::int64_t{call.now});
-  // Whoever changes to a better clan before the week is over shares the prize of the one that he began it
-  // with, unless that one has ended.
+  // A player who changes to a better clan during the week still gets the prize of the clan for which they
+  // played first, unless that clan has ended.
   call.account.Storage().Run(
       "INSERT INTO clan_week_fighters VALUES(?,?,?,0) ON CONFLICT DO UPDATE SET clan=excluded.clan "
       "WHERE clan NOT IN (SELECT id FROM clans)",
@@ -66,7 +66,8 @@ void ClanDungeons::PayPrizes(FunctionCall& call) {
   const Dungeon_ClanDungeon* running = TitleData::instance().dungeon().GetOngoingClan();
   const std::string week = running ? FirstDay(*running) : std::string();
   const std::int64_t player = call.account.Player();
-  std::vector<std::pair<std::string, std::string>> ended;  // the week, and whom he fought for
+  // the week, and the clan for which the player has fought
+  std::vector<std::pair<std::string, std::string>> ended;
   for (Rows own = m_database.Query(
            "SELECT week, clan FROM clan_week_fighters WHERE player=? AND week<>? AND NOT paid", player, week);
        own.Next();)

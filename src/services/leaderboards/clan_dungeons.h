@@ -8,18 +8,18 @@
 
 namespace Viza {
 
-/// How far the members of clans get together in their dungeon of the week.
+/// The clans' results in the clan dungeon of each week.
 class ClanDungeons {
  public:
   explicit ClanDungeons(Database& database);
 
-  /// The best of a week, named by its first day, and the reader's clan.
+  /// The best clans of a week, and the reader's own. `week` is the first day of the week.
   std::vector<WeeklyDungeonLeaderboardRow> Best(const Account& reader, const std::string& week) const;
 
-  /// Pays a player for the weeks that are over.
+  /// Pays the player's prizes for the weeks that are over.
   void PayPrizes(FunctionCall& call);
 
-  /// A game in a dungeon that was open when it began.
+  /// Counts a game in a dungeon that was open when the game began.
   static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
 
  private:

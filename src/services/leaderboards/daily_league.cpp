@@ -19,8 +19,8 @@ namespace Viza {
 static constexpr int kPlaces = 20;
 static constexpr int kHighestBoost = 100;  // percent
 
-/// Whoever comes last is ranked among all, so a group stays until each of its players has been paid. An
-/// earlier version kept only one day of each player.
+/// A league is kept until all its players have been paid, because even the last one needs the others' results
+/// for their rank. Also converts the table of an earlier version, which kept only one day for each player.
 void DailyLeague::MakeTables(Database& database) {
   const bool isOld =
       database.Query("SELECT 1 FROM pragma_table_info('league') WHERE name='day' AND pk=0").Next();
@@ -35,7 +35,8 @@ void DailyLeague::MakeTables(Database& database) {
     database.RunScript("INSERT INTO league SELECT *, 0 FROM last_leagues; DROP TABLE last_leagues; COMMIT");
 }
 
-/// "tr5-19680-2": the tier, whose name the prizes have, the day and the number of the group.
+/// For example "tr5-19680-2": the tier with the name that it has in the list of prizes, the day, and the
+/// number of the group.
 static std::string GroupName(int tier, std::int64_t day, std::int64_t number) {
   return Format("tr{0}-{1}-{2}", tier, day, number);
 }
@@ -99,7 +100,7 @@ void DailyLeague::Leave(std::int64_t player, const std::string& name) {
       day, tier, number);
 }
 
-/// Who taps at midnight begins before his game has asked for the new day's league.
+/// A player who starts a duel at midnight may begin it before their game has requested the new day's league.
 void DailyLeague::CountWin(FunctionCall& call, std::int64_t begunAt) {
   const std::int64_t day = begunAt / kDay;
   if (day == call.now / kDay) Allocate(call);
@@ -111,15 +112,16 @@ static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const Group& place
   const auto any = [&chance](std::size_t count) { return chance.Below(static_cast<std::uint32_t>(count)); };
   const std::int64_t passed = std::clamp<std::int64_t>(now - place.day * kDay, 0, kDay);
   const std::vector<std::string> names = DrawSome(chance, ServiceTables::Instance().rivals, kPlaces);
-  for (std::size_t i = 0; i < names.size(); ++i) {  // the same draws however many places are taken
+  // draws the same rivals, no matter how many places are taken
+  for (std::size_t i = 0; i < names.size(); ++i) {
     GroupLeaderboardRow rival;
     rival.name = names[i];
     rival.country = CountryOf(names[i]);
     rival.purchased = rival.is_player = "false";
     const std::int64_t winsAtNight = std::int64_t{any(12)} * (any(3) + 1) / 3;
     const std::int64_t late = any(3'600);
-    // The sooner he comes, the sooner he wins: were the last wins all due at midnight, ranks would change
-    // with it.
+    // A rival who enters earlier also wins earlier. Otherwise all would get their last win at midnight, and
+    // the ranks would change at that moment.
     rival.point = static_cast<int>((winsAtNight * passed + kDay - 1 - late * 24) / kDay);
     rival.registered_time = place.day * kDay + late;
     if (i >= rows.size()) rows.push_back(std::move(rival));
@@ -143,7 +145,7 @@ std::vector<GroupLeaderboardRow> DailyLeague::Players(const Account& player, con
   return rows;
 }
 
-/// The better the rank, the more the next leagues pay; those behind lose some of it.
+/// A good rank raises the prizes of the player's next leagues, and a bad one reduces them.
 static void RaiseBoost(FunctionCall& call, int rank) {
   auto arena = call.account.Read<PlayerData_BattleArena>(PlayerDataKey::battleArena);
   const auto& steps = Constants::battleArenaBoostAddPerRank;

@@ -7,21 +7,21 @@
 
 namespace Viza {
 
-/// The daily league: twenty players with like trophies count their duels won until midnight.
+/// The daily league: twenty players with similar trophies compete for the most duels won until midnight.
 ///
-/// Places that nobody has taken are filled with invented rivals, whose wins grow with the day: somebody who
-/// plays alone has a league too.
+/// Free places are filled with invented rivals, whose wins increase during the day. So a player who is alone
+/// on the server has a league too.
 class DailyLeague {
  public:
   explicit DailyLeague(Database& database) : m_database(database) {}
   static void MakeTables(Database& database);
 
-  /// The player's league of today. A new one pays what the last one has brought.
+  /// Returns the player's league of today. If they weren't in it yet, pays the prize of their previous one.
   PlayerData_Leaderboard Allocate(FunctionCall& call);
-  /// Its players, in no order.
+  /// The players of a league, unsorted.
   std::vector<GroupLeaderboardRow> Players(const Account& player, const std::string& group,
                                            std::int64_t now) const;
-  /// A duel is won, which was begun at that Unix second: it counts for the day of its beginning.
+  /// Counts a won duel. `begunAt` is in Unix seconds; the win counts for that day.
   void CountWin(FunctionCall& call, std::int64_t begunAt);
 
  private:

@@ -6,23 +6,23 @@
 
 namespace Viza {
 
-/// Who stands where in the dungeon of a week, among players or among clans: the furthest wave decides, then
-/// the waves of all games of the week together, then who came first. Partners can share a place.
+/// The ranking of players or clans in a week's dungeon. It is sorted by the furthest wave, then by the waves
+/// of all games in the week together, then by who was first. Partners can share a place.
 class DungeonPlaces {
  public:
-  /// The table has the columns week, `who`, wave, points and reached. Only who `counts` takes a place from
-  /// others.
+  /// The table must have the columns week, `who`, wave, points and reached. Rows that don't fulfil the SQL
+  /// condition `counts` take no place from others.
   DungeonPlaces(Database& database, const std::string& table, const std::string& who,
                 const std::string& counts = "TRUE");
 
-  /// The first hundred, and `own` wherever that one stands. The first column is `who`.
+  /// The first hundred, and `own` even if it is further down. The first column is `who`.
   template <class Who>
   Rows Best(const std::string& week, const Who& own) const {
     return m_database.Query(m_best, week, own);
   }
-  /// Fills in the place and the waves of such a row.
+  /// Sets the place and the waves from a row of `Best`.
   static void Show(const Rows& best, WeeklyDungeonLeaderboardRow& row);
-  /// Counted from 1.
+  /// Counted from 1; 0 if there is no result.
   template <class Who>
   int RankOf(const std::string& week, const Who& who) const {
     Rows own = m_database.Query(m_own, week, who);

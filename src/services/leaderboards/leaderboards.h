@@ -10,7 +10,7 @@ namespace Viza {
 
 class RoomApi;
 
-/// Answers the questions about the daily league and the dungeon of the week.
+/// Answers requests about the daily league and the weekly dungeons.
 class Leaderboards {
  public:
   Leaderboards(Database& database, const ServedTitleData& titleData, Chance& chance);

@@ -8,11 +8,11 @@ struct Clan;
 
 void ShowClan(const Clan& clan, GroupLeaderboardRow& row);
 
-/// What a leaderboard shows of a player, without points. `reader` is the one who asks for it. All else is
-/// kept ready until something of it changes: a board has a hundred players, and their records are long.
+/// A player's row in a leaderboard, without points. `reader` is the player who requests it. Rows are cached
+/// until their contents change, because a leaderboard has a hundred players with long records.
 GroupLeaderboardRow PlayerRow(const Account& player, const Account& reader);
 
-/// Once, before that.
+/// Creates the cache. Call it once, before `PlayerRow`.
 void KeepPlayerRows(Database& database);
 
 }  // namespace Viza

@@ -35,7 +35,8 @@ PopularDecks::PopularDecks(Database& database, const std::filesystem::path& buil
       "wins INTEGER NOT NULL, PRIMARY KEY(tier, deck)) STRICT, WITHOUT ROWID");
 }
 
-/// "Frozen,Electric,Fire …": the king first. The order of the towers makes no other deck.
+/// A deck is stored as "Frozen,Electric,Fire …", with the king first. The towers are sorted, so their order
+/// in the hand doesn't matter.
 void PopularDecks::Count(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon) {
   std::ranges::sort(towers);
   std::string deck(NameOf(king));

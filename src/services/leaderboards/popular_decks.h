@@ -10,14 +10,16 @@
 
 namespace Viza {
 
-/// The decks that are played in duels, by the trophy tiers of their players; and a page that shows them.
+/// Counts the decks that are played in duels, by the trophy tiers of their players. Also creates a page that
+/// shows them.
 class PopularDecks {
  public:
-  /// The pictures are those that the build has made; without them the page has names only.
+  /// `built` is the folder with the build's pictures. Without pictures, the page has only names.
   PopularDecks(Database& database, const std::filesystem::path& built);
 
   void Count(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon);
-  /// HTML for the player's browser. A tier in which nobody has played yet shows the decks of all.
+  /// Returns HTML for the player's browser. If nobody has played in this tier yet, it shows the decks of all
+  /// tiers.
   std::string Page(int tier) const;
 
  private:
@@ -27,13 +29,13 @@ class PopularDecks {
     int games = 0, wins = 0;
   };
   std::vector<Deck> Best(const char* sql, int tier) const;
-  using Styles = std::map<std::string, std::string_view>;  // by the pictures that they show
-  /// A tile, with its picture among the page's styles.
+  using Styles = std::map<std::string, std::string_view>;  // CSS rules by their class names
+  /// Returns a tile, and adds the rule that shows its picture to `styles`.
   std::string Tile(const std::string& picture, std::string_view name, Styles& styles) const;
 
   Database& m_database;
   std::filesystem::path m_pictures;
-  mutable std::unordered_map<std::string, std::string> m_rules;  // that show them, as they were first read
+  mutable std::unordered_map<std::string, std::string> m_rules;  // caches these rules with the pictures
 };
 
 }  // namespace Viza

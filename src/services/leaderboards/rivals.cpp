@@ -21,7 +21,8 @@ constexpr std::array<Code, 32> kLatin{"us", "gb", "de", "fr", "es", "br", "it", 
                                       "au", "mx", "ar", "pt", "tr", "vn", "id", "ph", "cz", "ro", "hu",
                                       "no", "dk", "fi", "be", "ch", "at", "cl", "co", "ng", "za"};
 
-/// The letters of a script, and where they are written. Japanese names hold Chinese ones, too.
+/// The characters of a script, and the countries that use it. Japanese comes before Chinese, because Japanese
+/// names can contain Chinese characters.
 struct Script {
   char32_t first, last;
   std::span<const Code> countries;

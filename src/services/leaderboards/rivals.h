@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// A country in which an invented rival may have got his name, as the code of its flag: the same one on each
-/// board.
+/// The flag code of a country from which an invented rival could come, judging by the name. A name always
+/// gets the same country.
 std::string_view CountryOf(std::string_view name);
 
 }  // namespace Viza

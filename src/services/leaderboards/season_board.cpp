@@ -14,19 +14,19 @@
 
 namespace Viza {
 
-static constexpr int kPrizePlaces = 100;  // that prizes are made for
+static constexpr int kPrizePlaces = 100;  // places with prizes
 
 static bool IsBeginner(int trophies) { return trophies < Constants::MAX_BEGINNER_BATTLE_TROPHY; }
 
-/// Some are far ahead and most are near the start, like people. Each has his trophies, whichever board shows
-/// him.
+/// As with real players, a few rivals are far ahead and most are near the start. Their trophies are the same
+/// in every leaderboard.
 static std::vector<SeasonPlace> RivalsOf(int season) {
   struct Range {
     int least, most, count;
   };
   constexpr int kBorder = Constants::MAX_BEGINNER_BATTLE_TROPHY;
   constexpr Range kBeginners{0, kBorder, kPrizePlaces}, kVeterans{kBorder, 12'000, 18};
-  constexpr int kStep = 7;  // with that step each strength comes once
+  constexpr int kStep = 7;  // with this step, each strength occurs once
   Chance chance(static_cast<std::uint32_t>(season));
   std::vector<SeasonPlace> rivals;
   for (std::string& name :
@@ -41,11 +41,11 @@ static std::vector<SeasonPlace> RivalsOf(int season) {
   return rivals;
 }
 
-/// The rival with the most similar trophies takes the name of each whom the reader has met. Nobody moves:
-/// what somebody is paid doesn't depend on whom he has met.
+/// Gives the name of each rival whom the reader has met to the rival with the most similar trophies. Only
+/// names change, not places, so nobody's prize depends on whom they have met.
 static void NameAfterMet(std::vector<SeasonPlace>& rivals, const std::vector<PlayerData_History>& games) {
   std::set<std::string> met;
-  for (const PlayerData_History& game : games | std::views::reverse) {  // as he was the last time
+  for (const PlayerData_History& game : games | std::views::reverse) {  // the last meeting counts
     const std::string& name = game.isWin ? game.loserNickName : game.winnerNickName;
     const int trophies = game.isWin ? game.loserTrophy : game.winnerTrophy;
     const bool isRival =

@@ -8,16 +8,16 @@
 
 namespace Viza {
 
-/// A place in a season's leaderboard. A rival has a name instead of an account.
+/// A place in a season's leaderboard. An invented rival has a name instead of an account.
 struct SeasonPlace : SeasonStanding {
   std::string rival;
 };
 
-/// The leaderboard of a season's beginners, or of its experts, with the places that its prizes are paid for.
-/// As long as there are fewer than a hundred players invented rivals fill it up; each gives way to a person.
+/// The leaderboard of a season's beginners or of its experts, which also determines the prizes. If there are
+/// fewer than a hundred players, invented rivals fill the remaining places.
 class SeasonBoard {
  public:
-  /// Whom the reader has met in his games he finds about where he met him.
+  /// `games` are those of the reader. Rivals from them appear with about the same trophies as in the game.
   SeasonBoard(Database& database, int season, bool isBeginner,
               const std::vector<PlayerData_History>& games = {});
 
@@ -28,7 +28,7 @@ class SeasonBoard {
   const SeasonStandings m_standings;
   const int m_season;
   const bool m_isBeginner;
-  std::vector<SeasonPlace> m_filledUp;  // all of them; empty when there are people enough
+  std::vector<SeasonPlace> m_filledUp;  // all places; empty if there are enough players
 };
 
 }  // namespace Viza

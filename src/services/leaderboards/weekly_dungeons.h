@@ -8,17 +8,17 @@
 
 namespace Viza {
 
-/// How far players get in the dungeon of the week.
+/// The players' results in the dungeon of each week.
 class WeeklyDungeons {
  public:
   explicit WeeklyDungeons(Database& database);
 
-  /// The best of a week, named by its first day, and the reader.
+  /// The best players of a week, and the reader. `week` is the first day of the week.
   std::vector<WeeklyDungeonLeaderboardRow> Best(const Account& reader, const std::string& week) const;
-  /// Pays the weeks that are over.
+  /// Pays the player's prizes for the weeks that are over.
   void PayPrizes(FunctionCall& call);
 
-  /// A game in a dungeon that was open when it began.
+  /// Counts a game in a dungeon that was open when the game began.
   static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
 
  private:

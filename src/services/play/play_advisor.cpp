@@ -15,13 +15,13 @@
 
 namespace Viza {
 
-static constexpr std::size_t kMostActions = 5;   // in one advice; a hand does ten in a second
-static constexpr float kHalfWay = 5;             // of a path, in its units
-static constexpr std::size_t kManyMonsters = 3;  // enough for a skill that raises damage
-static constexpr double kUsualState = 0.57;      // what is left of the strength of dice that change with age
-static constexpr double kWorthOfRoom = 2;        // of a free slot on a full board, in dice
+static constexpr std::size_t kMostActions = 5;   // for one snapshot
+static constexpr float kHalfWay = 5;             // the middle of the path, as a monster's distance
+static constexpr std::size_t kManyMonsters = 3;  // enough to use a skill that raises damage
+static constexpr double kUsualState = 0.57;      // the average strength of dice that change with age
+static constexpr double kWorthOfRoom = 2;        // the value of a free slot on a full board, in dice
 
-/// The towers by the names under which snapshots tell of them.
+/// Finds a tower by its name in snapshots.
 static VizaType TypeOf(std::string_view serviceName) {
   if (serviceName == VizaTypeExtensions::ToStringForPelk(VizaType::Blender)) return VizaType::Blender;
   for (const auto& type : kValues<VizaType>)
@@ -29,7 +29,7 @@ static VizaType TypeOf(std::string_view serviceName) {
   return VizaType::None;
 }
 
-/// Anybody may ask, and can tell any number.
+/// Limits numbers from a request, because anybody can send one.
 static int Sane(int told) { return std::clamp(told, -1'000'000, 1'000'000); }
 static int SaneLevel(int told) { return std::clamp(told, 0, 100); }
 
@@ -65,14 +65,14 @@ std::vector<PlayAction> PlayAdvisor::Advise() {
   return m_actions;
 }
 
-// ---- What things are worth
+// ---- Values
 
 double PlayAdvisor::DamageOf(const HandTower& tower) {
   return static_cast<double>(
       TitleData::instance().constants().GetDPS(tower.type, tower.classLevel, tower.powerUp));
 }
 
-/// What a pip of a dealer, and of a die of any kind, is worth in this hand.
+/// Sets the value of a pip in this hand: of a damage dealer, and of a die of any kind.
 void PlayAdvisor::Appraise() {
   double dealers = 1, all = 0;
   int count = 0;
@@ -105,13 +105,13 @@ bool PlayAdvisor::IsInDanger() const {
 
 // ---- Merging
 
-/// Nothing when they cannot be merged. A merge turns two dice into one with a pip more, of any kind.
+/// Empty if the dice can't be merged. A merge turns two dice into one with another pip, of a random kind.
 std::optional<PlayAdvisor::Merge> PlayAdvisor::Weigh(std::size_t from, std::size_t to) const {
   const Die &moved = m_dice[from], &target = m_dice[to];
   if (from == to || moved.type == VizaType::None || target.type == VizaType::None ||
       moved.pips != target.pips)
     return std::nullopt;
-  if (moved.type == VizaType::Joker && target.type != VizaType::Joker)  // becomes like the other
+  if (moved.type == VizaType::Joker && target.type != VizaType::Joker)  // becomes a copy of the other die
     return Merge{from, to, ValueOf(target) - ValueOf(moved)};
   const double room = FreeSlots() == 0 ? kWorthOfRoom * m_average : 0;
   const double lost = ValueOf(moved) + ValueOf(target);
@@ -126,7 +126,7 @@ std::optional<PlayAdvisor::Merge> PlayAdvisor::Weigh(std::size_t from, std::size
   return Merge{from, to, (moved.pips + 1) * m_average + room + MergeBonus(moved, target) - lost};
 }
 
-/// What a merge brings besides the new die. Summon points count as the dice that they buy.
+/// What a merge gains besides the new die. Summon points count as the dice that they can buy.
 double PlayAdvisor::MergeBonus(const Die& moved, const Die& target) const {
   const TowerHabit *ofMoved = HabitOf(moved.type), *ofTarget = HabitOf(target.type);
   const int points = moved.pips * ((ofMoved ? ofMoved->points : 0) + (ofTarget ? ofTarget->points : 0));
@@ -143,7 +143,7 @@ bool PlayAdvisor::MergeBest(double leastGain) {
   return true;
 }
 
-/// When the board is full and nothing is left to power up, points buy dice again once there is room.
+/// If the board is full and nothing is left to power up, merges dice so that points can buy new ones.
 void PlayAdvisor::MakeRoom() {
   const bool canPowerUp =
       MayPowerUp() && std::ranges::any_of(m_hand, [](const HandTower& tower) { return tower.price > 0; });
@@ -165,7 +165,7 @@ void PlayAdvisor::Do(const Merge& merge) {
   }
 }
 
-/// Merges dice away before what flies at them arrives.
+/// Merges dice that are under attack, before they are hit.
 void PlayAdvisor::Dodge() {
   for (const PlaySnapshot::AttackState& attack : m_snapshot.player.attackStates) {
     if (!attack.targetCoord || attack.targetCoord->size() != 2) continue;
@@ -194,7 +194,8 @@ void PlayAdvisor::UseSkill() {
   }
 }
 
-/// The best value for its price; for that it saves, unless monsters come close.
+/// Buys what has the best value for its price. Saves the points for it if necessary, unless monsters are
+/// close.
 bool PlayAdvisor::SpendBest() {
   struct Offer {
     double value = 0;
@@ -231,15 +232,15 @@ void PlayAdvisor::Summon() {
 void PlayAdvisor::PowerUp(HandTower& tower) {
   m_actions.push_back({.action = "PowerUp", .tower = std::string(NameOf(tower.type))});
   m_points -= tower.price;
-  tower.price = 0;  // the next one waits for the next snapshot
+  tower.price = 0;  // the next price is in the next snapshot
 }
 
-// ---- Without a thought
+// ---- Random actions
 
-/// Like somebody who is new to it: buys whatever there are points for, and merges whatever fits.
+/// Plays like a beginner: buys whatever it has the points for, and merges whatever fits.
 void PlayAdvisor::ActAtRandom() {
   constexpr std::uint32_t kPowersUpOneIn = 3;
-  m_points = Sane(m_snapshot.player.soul);  // whoever doesn't think saves nothing
+  m_points = Sane(m_snapshot.player.soul);  // a beginner saves nothing
   const bool isFull = FreeSlots() == 0;
   const bool seesPairs = m_chance.Below(static_cast<std::uint32_t>(2 * m_slots)) < m_dice.size();
   if ((isFull || seesPairs) && MergeAny()) return;
@@ -257,7 +258,7 @@ bool PlayAdvisor::MergeAny() {
   return true;
 }
 
-/// Also one that isn't on the board.
+/// The tower doesn't have to be on the board.
 bool PlayAdvisor::PowerUpAny() {
   if (m_hand.empty() || !MayPowerUp()) return false;
   HandTower& tower = m_hand[m_chance.Below(static_cast<std::uint32_t>(m_hand.size()))];

@@ -11,19 +11,19 @@ namespace Viza {
 
 class Chance;
 
-/// Plays one side of a battle as well as its handicaps allow: looks at a snapshot and says what to do until
-/// the next one.
+/// Plays one side of a battle as well as its handicaps allow: looks at a snapshot and returns the actions
+/// until the next one.
 ///
-/// It weighs what summon points buy, by the damage that the title data expects of each tower: a new die, or a
-/// power-up of those that stand there. Dice are merged where that makes more of them, or to make room; those
-/// that do more than damage are worth what `HabitOf` says.
+/// It compares what summon points can buy: a new die, or a power-up for the dice on the board. The value is
+/// the damage that the title data expects of each tower, or for special towers the one from `HabitOf`. It
+/// merges dice if that increases their value, or to free a slot.
 class PlayAdvisor {
  public:
   struct Handicaps {
-    float epsilon = 0;              // how often it does anything at random
-    int soulPenalty = 0;            // summon points that it may not count on
-    int dodgeProb = 100;            // percent of what flies at its dice that it sees
-    std::size_t diceToPowerUp = 0;  // with fewer it powers up nothing
+    float epsilon = 0;              // how often it acts at random, from 0 to 1
+    int soulPenalty = 0;            // summon points that it can't spend
+    int dodgeProb = 100;            // the percentage of attacks on its dice that it notices
+    std::size_t diceToPowerUp = 0;  // with fewer dice it doesn't power up
   };
   PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, Chance& chance);
   std::vector<PlayAction> Advise();
@@ -31,8 +31,8 @@ class PlayAdvisor {
  private:
   struct Die {
     int row, column, pips;
-    VizaType type;     // None: nobody knows yet what the merge that makes it will give
-    double state = 0;  // of those that change with age: what is there of their strength
+    VizaType type;     // None: a new die, whose kind isn't known yet
+    double state = 0;  // for dice that change with age: their current strength
   };
   struct HandTower {
     VizaType type;
@@ -44,7 +44,7 @@ class PlayAdvisor {
   };
 
   static double DamageOf(const HandTower& tower);  // of one pip
-  double ValueOf(const Die& die) const;            // the damage that it deals, or is as good as
+  double ValueOf(const Die& die) const;            // the damage that it deals, or an equivalent
   void Appraise();
   bool IsInDanger() const;
   std::size_t FreeSlots() const;
@@ -69,7 +69,8 @@ class PlayAdvisor {
   Chance& m_chance;
   std::vector<HandTower> m_hand;
   std::vector<Die> m_dice;
-  double m_dealer = 0, m_average = 0;  // what a pip of an average dealer, and of all towers, is worth
+  // the value of a pip: of an average damage dealer, and of an average tower
+  double m_dealer = 0, m_average = 0;
   int m_points, m_summonCost;
   std::size_t m_slots;
   std::vector<PlayAction> m_actions;

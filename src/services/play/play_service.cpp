@@ -32,7 +32,8 @@ static T Number(std::string_view query, std::string_view name, T otherwise) {
   return ReadNumber<T>(QueryValue(query, name)).value_or(otherwise);
 }
 
-/// Draws some decks of each template, as bots will. So whoever edits them reads what is missing.
+/// Draws some decks from each template, as bots will. Throws if something is missing, so that mistakes in the
+/// file show up at the start.
 static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& file) {
   constexpr int kDraws = 20;
   AlgRandomHelper random(1);
@@ -81,14 +82,15 @@ ServiceReply PlayService::Answer(const ServiceRequest& request) {
   if (is(0, "bot-deck")) return request.body.empty() ? OfferDecks(request) : ServiceReply{200, {}};
   if ((isPlayer || isRecorder) && is(1, "init")) return {200, ToHex(m_chance.Bytes(8))};
   if (isPlayer && is(1, "play")) return Play(request);
-  // Who reports asks for nothing. What is told may come from anybody, and isn't kept.
+  // Reports need no reply. They aren't stored, because anybody can send them.
   const bool isReport =
       is(0, Constants::PelkServiceType::ReportPlay) || is(0, Constants::PelkServiceType::ReportSimulation);
   if (isPlayer || isRecorder || isReport) return {200, {}};
   return {404, {}};
 }
 
-/// Anybody may ask, and everybody waits for the answer: to weigh thousands of dice would take minutes.
+/// Limits the size of a snapshot. Anybody can send one, and thousands of dice would take minutes, while all
+/// players wait.
 static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
   constexpr std::size_t kSlots = Constants::vizaFieldRow * Constants::vizaFieldColumn;
   const auto fits = [](const auto&... lists) { return ((lists.size() <= kSlots) && ...); };
@@ -96,7 +98,8 @@ static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
          side.handTowers.size() <= Constants::handVizaCount;
 }
 
-/// The best weigh power-ups against new dice. Others think of them once there is hardly room for more.
+/// The best bots always compare power-ups with new dice. Weaker ones power up only when the board is nearly
+/// full, or never.
 static std::size_t DiceToPowerUp(int botLevel) {
   constexpr std::size_t kNearlyFull = 12, kNever = 99;
   if (botLevel < kLeastBotLevelToPowerUp) return kNever;
@@ -116,7 +119,7 @@ ServiceReply PlayService::Play(const ServiceRequest& request) {
   return {200, WriteJson(result)};
 }
 
-/// "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130"
+/// For example "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130".
 static std::string NoteOf(const AlgTotalResult& deck) {
   std::string note;
   for (const AlgResultTower& tower : deck.towers)
@@ -125,32 +128,34 @@ static std::string NoteOf(const AlgTotalResult& deck) {
          Format("-{0}{1}-{2}", deck.kingTower.kingTowerType, deck.kingTower.classLevel, deck.criticalDamage);
 }
 
-/// How far grown a deck must be to challenge such a player. Whoever wins again and again meets better ones,
-/// who loses again and again meets worse ones (a streak below 0).
+/// The trophies of a deck that challenges such a player. After several wins in a row players meet better
+/// decks, and after several defeats (a streak below 0) worse ones.
 static int GetDeckTrophy(int trophy, int winStreak) {
   constexpr int kForAStreak = 250, kMostGames = 10, kExperienced = 1'000;
   const int streak = std::clamp(winStreak, -kMostGames, kMostGames);
   const int reached = std::clamp(trophy, 0, 1'000'000);
   // New players learn faster than their trophies rise.
   const int ahead = std::clamp((kExperienced - reached) / 2, 0, reached);
-  // One result may be luck; with each further one of the same kind it is less likely.
+  // A single result may be luck. That becomes less likely with each further one of the same kind, so the
+  // streak is squared.
   return std::max(0, reached + ahead + streak * std::abs(streak) * kForAStreak);
 }
 
-/// How many trophies the decks that challenge a player are apart from what he should meet: one is weaker, two
-/// are equals, one is stronger.
+/// The offered decks differ from the ideal one by these numbers of trophies: one is weaker, two are equal,
+/// one is stronger.
 static constexpr std::array kOfferedDecks{-300, 0, 0, 200};
 
-/// Against new players every bot plays like a beginner, and whoever taps at random would beat it. So the
-/// strongest of them has a deck with which even a beginner wins now and then; never the very first, nor when
-/// the player has lost.
+/// Against new players all bots play like beginners, so even random taps would win every time. To prevent
+/// that, the strongest offered deck is one with which even a beginner wins now and then. It isn't offered for
+/// the very first game, nor after a defeat.
 static constexpr int kLuckyDeck = 1'500;
 static bool IsLucky(int apart, int middle, int winStreak) {
   return apart > 0 && middle < 500 && winStreak > 0;
 }
 
-/// For how many trophies a deck is offered. With fewer than a thousand every bot plays like a beginner; so
-/// the better half of those decks is offered for a thousand, and its critical damage tells how well it plays.
+/// The trophies for which a deck is offered. Below 1,000 trophies all bots play like beginners. So the better
+/// half of those decks is offered for 1,000 trophies, and the deck's critical damage shows how well its bot
+/// plays.
 static int OfferedFor(int deckTrophy) {
   constexpr int kFirstGood = 500, kThousand = 1'000;
   return deckTrophy >= kFirstGood && deckTrophy < kThousand ? kThousand : deckTrophy;
@@ -159,7 +164,8 @@ static int OfferedFor(int deckTrophy) {
 ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
   if (m_botDecks.empty()) return {200, "[]"};
   const int streak = Number(request.query, "win_streak", 0);
-  const bool isHelper = QueryValue(request.query, "game_mode") == "Coop";  // no worse one for whoever loses
+  // a co-op partner doesn't get worse after defeats
+  const bool isHelper = QueryValue(request.query, "game_mode") == "Coop";
   const int middle =
       GetDeckTrophy(Number(request.query, "trophy", 0), isHelper ? std::max(0, streak) : streak);
   AlgRandomHelper random(static_cast<std::int32_t>(m_chance.Below(1u << 31)));
@@ -174,7 +180,7 @@ ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
   return {200, WriteJson(decks)};
 }
 
-/// The deck and how well it is played come with the offered decks.
+/// The deck and the bot's skill aren't included. They come with the offered decks.
 BotDeckInfo PlayService::GetBotDeck(const BotDeckInfo::RequestParam& opponent) {
   if (m_names.empty()) return {false, "there are no bots", {}};
   const auto upTo = [this](std::uint32_t limit) { return static_cast<int>(m_chance.Below(limit)); };

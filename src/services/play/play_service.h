@@ -12,20 +12,20 @@ namespace Viza {
 
 class Chance;
 
-/// The service that knows how to play: leads bots in their battles, offers them decks, and takes reports of
-/// how it went. It remembers nothing of a battle: each snapshot holds all that counts.
+/// Controls bots in their battles, offers decks for them, and accepts reports about battles. It stores
+/// nothing about a battle, because each snapshot contains all that matters.
 class PlayService {
  public:
-  /// With the decks and names in a folder; empty or missing, it has none.
+  /// Loads the decks and names from a folder. If the folder doesn't exist, there are none.
   PlayService(const std::filesystem::path& folder, Chance& chance);
   PlayService(std::vector<AlgBotDeck> botDecks, std::vector<std::string> names, Chance& chance)
       : m_botDecks(std::move(botDecks)), m_names(std::move(names)), m_chance(chance) {}
 
-  /// The path starts behind the service's own name: "/ai-play/init/tower-quorin/1.0.0".
+  /// The request's path is without the leading "/play", for example "/ai-play/init/tower-quorin/1.0.0".
   ServiceReply Answer(const ServiceRequest& request);
-  /// As whom a bot is to meet this opponent; for the room service, which is asked.
+  /// Returns the player data that a bot shows to this opponent. Requested through the room service.
   BotDeckInfo GetBotDeck(const BotDeckInfo::RequestParam& opponent);
-  /// What bots are called.
+  /// The bots' nicknames.
   const std::vector<std::string>& Names() const { return m_names; }
 
  private:

@@ -13,13 +13,13 @@ const TowerHabit* HabitOf(VizaType type) {
       // Hinder monsters
       TowerHabit{Blizzard, 0.6}, TowerHabit{Flood, 0.6}, TowerHabit{Frozen, 0.6}, TowerHabit{Infect, 0.6},
       TowerHabit{Virus, 0.6}, TowerHabit{Weakener, 0.6}, TowerHabit{Web, 0.6},
-      // Their neighbours hardly feel them: food for merges
+      // Help their neighbours only a little, so they are best merged
       TowerHabit{Power, 0.2}, TowerHabit{Speed, 0.2},
       // Become something better by themselves
       TowerHabit{Growth, 1, 1}, TowerHabit{Lucky, 0, 2}, TowerHabit{Joker, 0.8},
-      // Pay
+      // Produce summon points
       TowerHabit{Factory, 0.5}, TowerHabit{.type = Soul, .pip = 0.6, .points = 100},
-      // Want to be merged, or not
+      // Have an effect when they are merged
       TowerHabit{Combo, 1, 0, 0.5}, TowerHabit{Ninja, 0.2, 0, 1}, TowerHabit{Summoner, 0.2, 0, 1},
       TowerHabit{Medic, 0.2, 0, -1},  // heals the opponent's dice
   };

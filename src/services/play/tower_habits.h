@@ -3,16 +3,17 @@
 
 namespace Viza {
 
-/// How a good player uses a kind whose own damage doesn't tell all. Measured in pips of an average dealer.
+/// How a good player uses a tower whose value isn't only its own damage. The values are in pips of an average
+/// damage dealer.
 struct TowerHabit {
   VizaType type;
-  double pip;         // what one is worth where it stands
-  double die = 0;     // the whole die besides, for what will become of it
-  double merged = 0;  // what merging it away brings besides the new die
+  double pip;         // the value of each pip on the board
+  double die = 0;     // an additional value of the die, for what it will become
+  double merged = 0;  // an additional value of merging it away
   int points = 0;     // summon points for each pip that leaves the board
 };
 
-/// Null for kinds that are worth their damage.
+/// Null for towers whose value is their damage.
 const TowerHabit* HabitOf(VizaType type);
 
 }  // namespace Viza

@@ -8,11 +8,11 @@
 
 namespace Viza {
 
-static constexpr int kLateNews = 3;  // seconds by which the services may have heard of the beginning later
-static constexpr int kSoonestFall = 22;  // seconds until three monsters have walked to a king
+static constexpr int kLateNews = 3;  // seconds by which the server may have noticed the beginning too late
+static constexpr int kSoonestFall = 22;  // seconds until three monsters have reached a king
 static constexpr int kMostWaves = 10'000;
 
-/// Some waves bring nothing but bosses, who may fall at once.
+/// Some waves contain only bosses, which can be defeated immediately.
 static bool HasBossesAlone(GameMode mode, int wave, const DungeonWaveInfo* waves) {
   if (mode == GameMode::Coop) return wave <= 20 ? wave % 3 == 0 : wave % 2 == 0;
   if (!waves) return false;
@@ -32,7 +32,7 @@ static int MostWaves(GameMode mode, int seconds, const DungeonWaveInfo* dungeon)
   return wave;
 }
 
-/// In a duel each monster that is killed comes back on the other side, so that there are more and more.
+/// In a duel each killed monster comes back on the other side, so there are more and more.
 static int MostKills(GameMode mode, int seconds) {
   return mode == GameMode::Coop || mode == GameMode::Dungeon ? 2 * seconds
                                                              : seconds * std::min(seconds, 120) / 6;

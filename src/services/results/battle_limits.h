@@ -5,18 +5,18 @@ namespace Viza {
 
 struct DungeonWaveInfo;
 
-/// How far a battle can come in its time. Whoever tells of more has not played it.
+/// The most that can happen in a battle of a certain length. Results above these limits are false.
 ///
-/// Each limit lies well above what the quickest bots reach in thousands of simulated battles: nobody who has
-/// played loses anything by it.
+/// Each limit is well above what the fastest bots reach in thousands of simulated battles, so real players
+/// never lose anything by it.
 struct BattleLimits {
-  /// `waves` are those of the battle's dungeon, if it is one.
+  /// `waves` are those of the battle's dungeon; null in other modes.
   BattleLimits(GameMode mode, int seconds, const DungeonWaveInfo* waves);
 
   int waves;    // that can have begun
-  int actions;  // of one hand: summons, merges, skills
+  int actions;  // of one player: summons, merges and skills
   int kills, bosses;
-  bool canHaveFallen;  // a king of a duel whom nobody defended
+  bool canHaveFallen;  // whether a king that nobody defended can have fallen in a duel
 };
 
 }  // namespace Viza

@@ -64,7 +64,8 @@ void BattleResults::Forget(const std::string& room, const std::vector<std::strin
     if (auto account = FindHuman(m_database, user)) ReturnMirrorStake(*account, room);
 }
 
-/// Now and then an opponent gives up at once. Whoever arranges that could win or lose as often as he likes.
+/// Some opponents give up immediately. Players who arrange that could win or lose as often as they like, so
+/// only a few such duels count.
 bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide& side, std::int64_t now) {
   constexpr int kQuick = 60;  // seconds
   return battle.SecondsOf(side) < kQuick &&
@@ -74,7 +75,7 @@ bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide&
 void BattleResults::Count(RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
-  constexpr int kDay = 86'400;  // by then nobody is sent into a room of this name any more
+  constexpr int kDay = 86'400;  // after that, no player is sent into a room of this name
   const bool isForFriends = result.game.isWithFriend;
   if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next())
     return MakeVoid(result.values);

@@ -15,24 +15,24 @@ class FinishedBattle;
 class PopularDecks;
 class ServedTitleData;
 
-/// Counts finished battles on the accounts of those who played them.
+/// Saves the results of battles in the players' accounts.
 ///
-/// The amounts are those that the clients work out for themselves, by the same rules.
+/// The amounts follow the rules by which the clients calculate them too.
 class BattleResults {
  public:
   BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance, PopularDecks& decks,
                 const ContentFiles& content, Budgets& budgets);
 
-  /// Puts into the result's values what the accounts know, so that their readers come to the same figures.
+  /// Also adds values from the accounts to the result, so that the clients come to the same amounts.
   ///
-  /// The name of a room is given once for ever, unless it is for friends: a second result is void.
+  /// Except for friends, a room's name is used only once, so a second result for it is void.
   void Count(RoomResult& result);
-  /// The battle has begun. A mirror game takes the tickets that were paid for it; when one of two people has
-  /// none, there is no prize, and the other's comes back.
+  /// Call it when a battle has begun. In a mirror game it takes the tickets with which the players have paid.
+  /// If one of two players has none, there is no prize, and the other gets their ticket back.
   void Begin(const std::string& room, const std::vector<std::string>& users);
-  /// Whether the user can pay for a game of this mode, which counts only when it ends.
+  /// Whether the user has a ticket for a game of this mode. The ticket is taken only when the game ends.
   bool HasTicket(const std::string& user, GameMode mode);
-  /// The battle will never have a result: it costs nobody anything.
+  /// Call it if a battle will never have a result. Returns the tickets that the players have paid.
   void Forget(const std::string& room, const std::vector<std::string>& users);
 
  private:

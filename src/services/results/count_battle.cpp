@@ -67,7 +67,7 @@ void CountInPlayer(PlayerData_Player player, Account& account, const GameResultI
   account.Write(PlayerDataKey::player, player);
 }
 
-/// What the client counts too, and what only the services do.
+/// Adds what the client counts too, and what only the server counts.
 void CountProgress(PlayerGameProgress& progress, const GameResultInformation& game, int wonTrophies,
                    int powerUps) {
   ApplyGameProgress(progress, game);
@@ -79,7 +79,7 @@ void CountProgress(PlayerGameProgress& progress, const GameResultInformation& ga
   progress.Set(ProgressType::LevelAchieved, ExpRule::GetLevel(games));
 }
 
-/// A game that was begun with the last ticket is played, so none falls below zero.
+/// Never falls below zero: another game may have used the last ticket meanwhile.
 void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   InventoryTicket tickets = ReadTickets(call);
   tickets.RewardAmounts += wonTickets;
@@ -98,7 +98,7 @@ void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game, 
   ClanDungeons::Count(call, dungeon, game.wave);
 }
 
-/// What the client works out too, with what only the services know.
+/// Calculates what the client calculates too, and adds what only the server knows.
 GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
                          const GameResultInformation& game) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;
@@ -150,7 +150,7 @@ bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket
         requiredTier, requiredCritical,
         {content, cleared, TimeHelper::FromTimestamp(static_cast<int>(time))});
   };
-  // Who taps in the last moment of a week may look for a partner until it is over.
+  // A player who starts in the last moments of a week may look for a partner until the search ends.
   constexpr int kLongestSearch = 300;  // seconds
   auto locked = lockedAt(result.BegunAt());
   if (locked == DungeonLockedReason::Expired) locked = lockedAt(result.BegunAt() - kLongestSearch);

@@ -10,17 +10,19 @@ struct RoomResult;
 class FinishedBattle;
 
 /// Whether the player has a ticket for a game of this mode: an admission for co-op, a heart for a dungeon.
-/// The others take none.
+/// Other modes need none.
 bool HasTicket(const FunctionCall& call, GameMode mode);
-/// Whether the player could go into the room's dungeon when it was opened, and had a ticket: when the game
-/// began, or now. Every other room is open to all.
+/// Whether the player was allowed to play this game. They need a ticket, either when the game began
+/// (`hadTicket`) or now. A dungeon must also have been unlocked for them when the room was created. Modes
+/// other than co-op and dungeons are always allowed.
 bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket);
-/// Whether the prize of a mirror game is paid for, with a ticket; those that a host opens are free. It is
-/// paid once.
+/// Whether the player gets the prize of a mirror game, because they have paid for it with a ticket. Games
+/// opened by a host are free. Each ticket pays only once, so a second call returns false. Always true in
+/// other modes.
 bool IsPrizePaid(Account& account, const RoomResult& result);
-/// Writes into a player's account what the battle changed: the same figures that the client shows by itself.
-/// Of a void battle only the list of past ones tells. `isProgress`: it also counts towards achievements and
-/// the like.
+/// Saves in a player's account what the battle has changed. The client calculates the same figures for its
+/// display. A void battle is only added to the list of past games. If `isProgress`, the battle also counts
+/// towards achievements and similar goals.
 void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle, bool isProgress);
 
 }  // namespace Viza

@@ -24,7 +24,7 @@ namespace {
 
 constexpr std::size_t kLongestText = 64;
 
-/// The last wave of a room's dungeon; nothing when there is no such dungeon or level.
+/// The last wave of a room's dungeon; empty if there is no such dungeon or level.
 std::optional<int> FinalWave(const DungeonOfRoom& room) {
   const auto& [id, level] = room;
   const Dungeon& content = TitleData::instance().dungeon();
@@ -81,8 +81,8 @@ int FinishedBattle::SecondsOf(const BattleSide& side) const {
 
 BattleLimits FinishedBattle::LimitsOf(int seconds) const { return {m_result.game.mode, seconds, m_waves}; }
 
-/// Whoever let the battle stand still wins nothing by it, and nobody loses by him: not the duel, nor the
-/// ticket of a game with a partner that he leaves for that.
+/// A player who let the battle stand still gains nothing by it. The other player loses nothing: neither the
+/// duel, nor the ticket of a co-op game that they left because of it.
 bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
   if (!GameModeHelper::IsCoopLike(m_result.game.mode)) return m_result.winner.hasHeldUp;
   const BattleSide& partner = &side == &m_winner ? m_loser : m_winner;
@@ -90,7 +90,7 @@ bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
          (SeenInRoom(partner).hasHeldUp && ResultValues::IsSurrender.In(m_result.values));
 }
 
-/// Too short to be one, or in a dungeon that does not exist.
+/// Whether the battle was too short to be real, or in a dungeon that doesn't exist.
 bool FinishedBattle::IsVoid() const {
   const GameMode mode = m_result.game.mode;
   if (mode == GameMode::Dungeon && !FinalWave(m_result.game.dungeon)) return true;
@@ -98,17 +98,19 @@ bool FinishedBattle::IsVoid() const {
                                           : !m_result.isAdmitted && !m_limits.canHaveFallen;
 }
 
-/// No further than anybody comes in the time.
+/// Not more than is possible in the battle's time.
 int FinishedBattle::Wave() const {
   return std::clamp(ResultValues::Wave.In(m_result.values), 0, m_limits.waves);
 }
 
-/// Whoever doesn't come back to his partner has a share only in what can be reached while he was there.
+/// A player who didn't come back to their partner only gets credit for the waves that were possible while
+/// they were there.
 int FinishedBattle::WavesWith(const BattleSide& side) const {
   return SeenInRoom(side).isActive ? m_limits.waves : LimitsOf(SecondsOf(side)).waves;
 }
 
-/// He has said so, and the buff ran at some time between the making of the room and the start.
+/// The client must have reported the buff, and it must have been active at some time between the creation of
+/// the room and the start of the battle.
 bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type, const SideValue<bool>& told) const {
   if (!side.account || !Told(side, told)) return false;
   const int begin =
@@ -157,7 +159,7 @@ void FinishedBattle::Correct() const {
     ResultValues::WaveWith.Of(side->part).Set(values, std::min(reached, WavesWith(*side)));
   if (mode == GameMode::Dungeon && (wave < finalWave || m_limits.waves <= finalWave))
     for (const ResultSide side : kResultSides)
-      ResultValues::HP.Of(side).Set(values, 0);  // with waves to come, none has held out
+      ResultValues::HP.Of(side).Set(values, 0);  // with waves left, no king has survived
 }
 
 GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {

@@ -18,32 +18,32 @@ namespace Viza {
 struct BattleSide {
   ResultSide part;
   std::string user;
-  std::optional<Account> account;  // none: a bot, or nobody yet
+  std::optional<Account> account;  // empty for a bot, or for a player without a record
   PlayerData_Player player = {};   // as it was before the battle
   std::string king = {};           // with its level: "Soul|3"
   std::vector<TowerAttr> towers = {};
 };
 
-/// A battle that is over, with what the accounts know of those who played it.
+/// A finished battle together with its players' accounts.
 ///
-/// How it ended, and what was told of it meanwhile, is the room's record; it counts as far as there was time
-/// for it. Trophies, streaks, buffs and names are the accounts' own.
+/// The room has recorded how the battle ended and what the clients reported. Reported values count only if
+/// they are possible in the battle's time. Trophies, streaks, buffs and names come from the accounts.
 class FinishedBattle {
  public:
-  /// `waves` are those of the battle's dungeon, if it is one.
+  /// `waves` are those of the battle's dungeon; null in other modes.
   FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner, BattleSide loser);
 
-  /// Puts into the result what holds. What is asked below is read out of it, as the players will.
+  /// Corrects the values in the result. The functions below read these values, as the clients will.
   void Correct() const;
-  /// Puts into the result whether something holds for one side.
+  /// Sets a value in the result for one side.
   void Mark(const BattleSide& side, const SideValue<bool>& what, bool holds) const;
   std::int64_t BegunAt() const { return m_result.BegunAt(); }
-  /// How long he has played in it.
+  /// How long the player has taken part.
   int SecondsOf(const BattleSide& side) const;
   GameResultInformation SeenBy(const BattleSide& side) const;
   int PowerUps(const BattleSide& side) const;
   const RoomPlayer& SeenInRoom(const BattleSide& side) const;
-  /// Adds what the list of past battles shows of both sides.
+  /// Adds what the list of past battles shows about both sides.
   void Describe(PlayerData_History& history) const;
 
   const BattleSide& Winner() const { return m_winner; }
@@ -65,11 +65,11 @@ class FinishedBattle {
 
   RoomResult& m_result;
   const int m_end;          // Unix seconds
-  const int m_roomSeconds;  // since the room was made
+  const int m_roomSeconds;  // since the room was created
   const int m_seconds;      // of the battle itself
   const DungeonWaveInfo* const m_waves;
   BattleSide m_winner, m_loser;
-  const BattleLimits m_limits;  // of both together
+  const BattleLimits m_limits;  // for the whole battle
 };
 
 }  // namespace Viza
