@@ -2,7 +2,7 @@
 
 namespace Viza {
 
-/// A record that is made anew from time to time, brought up to date.
+/// A record that is renewed from time to time. `isNew` is whether it was renewed just now.
 template <class Record>
 struct Checked {
   Record record;

@@ -23,8 +23,8 @@ static Chest ChestOf(const ChestReward& reward) {
           .kingTowers = reward.kingTowers};
 }
 
-/// The chest of an id: one of shop.json, which is the same for all, or one of garage.json, as rich as the
-/// player's trophies make it.
+/// The chest with this id. Chests in shop.json are the same for all players. The contents of those in
+/// garage.json depend on the player's trophies.
 static Chest ChestOf(const FunctionCall& call, const std::string& id) {
   const TitleData& titleData = TitleData::instance();
   if (const ChestReward* chest = ChestTypeHelper::FindShopChest(id)) return ChestOf(*chest);
@@ -33,14 +33,15 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
     return TrophyRule::GetChest(titleData.garage(), chestId, player.battle_trophy, 0);
   };
   if (auto chest = inGarage(id)) return std::move(*chest);
-  // Letters of earlier versions name a kind, and bring the first of it in shop.json. For a name that nobody
-  // knows any more there is a common chest.
+  // Mails from earlier versions contain a kind of chest, and give the first one of that kind in shop.json.
+  // For an unknown name, the player gets a common chest.
   for (const ChestReward& chest : titleData.shop().chestRewards)
     if (NameOf(ChestTypeHelper::GetChestTypeForSeason(chest.type)) == id) return ChestOf(chest);
   return inGarage("common").value();
 }
 
-/// Who has it already gets another one; who has all, what they cost in the shop.
+/// A player who already has the emoticon gets another one. A player who has all of them gets the price in
+/// diamonds.
 static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
   const auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
   if (!std::ranges::count(owned, emoticon)) return {.type = RewardType::Emoticon, .emoticons = {emoticon}};
@@ -52,7 +53,7 @@ static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
 AddedResult Grant(FunctionCall& call, const MailReward& reward) {
   if (ChestTypeHelper::IsChest(reward.type)) {
     AddedResult opened = OpenChest(call, ChestOf(call, reward.chestId), reward.amount);
-    opened.chestId = reward.chestId;  // the player has read that name
+    opened.chestId = reward.chestId;  // the name that the player has read
     return opened;
   }
 

@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// Whether something with a chance in percent happens.
+/// Returns true with this probability in percent.
 static bool Happens(Chance& chance, float percent) {
   constexpr std::uint32_t kSteps = 10'000;
   return static_cast<float>(chance.Below(kSteps)) < percent * kSteps / 100;
@@ -30,7 +30,7 @@ static std::vector<KingTowerType> AllKingTowers() {
   return {KingTowerType::Frozen, KingTowerType::Iron, KingTowerType::Soul};
 }
 
-/// Spreads `amount` cards evenly over `kindCount` of the kinds and hands each share to `add`.
+/// Spreads `amount` cards evenly over `kindCount` random kinds, and calls `add` with each kind and its share.
 template <class Kind, class Add>
 static void Spread(Chance& chance, std::vector<Kind> kinds, int kindCount, int amount, Add add) {
   for (int left = std::min({kindCount, amount, static_cast<int>(kinds.size())}); left > 0; --left) {

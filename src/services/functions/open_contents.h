@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The player has come so far that the lobby opens this for him. What he was shown stays open, though others
-/// may have to play longer for it since.
+/// Whether the player has played enough for the lobby to open this feature. A feature that has been shown to
+/// them stays open, even if it requires more games now.
 bool HasOpened(const Account& account, SealedContentsTypes type);
 
 }  // namespace Viza

@@ -11,9 +11,9 @@
 
 namespace Viza {
 
-// ---- Taking
+// ---- Charging players
 
-/// A currency of the account, and how its payments and gains are counted.
+/// A currency, and the kinds of progress that count what is spent and earned.
 struct Currency {
   std::string_view code;
   std::vector<ProgressType> spent, earned;
@@ -69,7 +69,7 @@ void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount) {
   call.account.Write(PlayerDataKey::ticket, tickets);
 }
 
-// ---- Giving
+// ---- Giving rewards
 
 static void Earn(FunctionCall& call, const Currency& currency, int amount) {
   if (amount == 0) return;
@@ -77,7 +77,7 @@ static void Earn(FunctionCall& call, const Currency& currency, int amount) {
   Count(call, currency.earned, amount);
 }
 
-/// The entry of a kind of tower; a new one, of class 1 and without cards, when the player has none.
+/// Returns the entry of a kind of tower. If the player has none, adds one with class level 1 and no cards.
 template <class Tower, class Kind>
 static Tower& EntryOf(std::vector<Tower>& towers, Kind Tower::*member, Kind kind) {
   const auto owned = std::ranges::find(towers, kind, member);

@@ -8,8 +8,7 @@
 namespace Viza {
 
 static auto& Table() {
-  static std::unordered_map<std::string_view, ServerFunctions::Function>
-      table;  // filled before the program starts
+  static std::unordered_map<std::string_view, ServerFunctions::Function> table;  // filled before main() runs
   return table;
 }
 

@@ -28,20 +28,21 @@ class ServedTitleData;
 
 inline constexpr int kDay = 86'400;  // seconds
 
-/// What a server function works with. All it changes is one step, taken back when it refuses.
+/// What a server function works with. If the function refuses, all its changes are rolled back.
 struct FunctionCall {
   Account& account;
   const ServedTitleData& titleData;
   Chance& chance;
-  std::int32_t now;                                  // Unix seconds
-  std::function<void(const std::string&)> log = {};  // takes a line of the caller's, if there is room for it
-  PriceAmount seenPrice = {};                        // the only one that the caller pays
+  std::int32_t now;  // Unix seconds
+  // logs a line from the client, unless there were too many
+  std::function<void(const std::string&)> log = {};
+  PriceAmount seenPrice = {};  // the price that the player was shown; they pay no other
 };
 
-/// Ends a server function without an effect. The client tests some of these texts.
+/// Ends a server function without any effect. The client checks for some of these texts.
 struct Refused : std::exception {
   explicit Refused(std::string text) : details(std::move(text)) {}
-  /// For the calls that read a code: {"errorCode": 2}.
+  /// For functions whose clients expect an error code: {"errorCode": 2}.
   explicit Refused(JsonObject codes) : details(std::move(codes)) {}
   JsonValue details;
   const char* what() const noexcept override { return "refused"; }
@@ -53,7 +54,7 @@ class ServerFunctions {
   using Function = std::function<JsonObject(FunctionCall&, const JsonValue& parameters)>;
 
   static const Function* Find(std::string_view name);
-  /// What each asks for and answers, by its name.
+  /// The types of each function's request and reply, by its name.
   static const std::map<std::string_view, Exchange>& All();
 
   template <class Asked>
@@ -77,11 +78,11 @@ class ServerFunctions {
   static bool Add(std::string_view name, const Exchange& exchange, Function function);
 };
 
-/// Once, behind the function that answers it.
+/// Registers the `Answer` function for this request. Write it once, after that function.
 #define ANSWERS(Asked) \
   [[maybe_unused]] static const bool s_is##Asked##Answered = ServerFunctions::Register<Asked>(Answer);
 
-/// The parameters of a call out of their envelope; nothing when it is broken.
+/// Decodes the parameters of a call; empty if they are invalid.
 std::optional<JsonValue> OpenEnvelope(const JsonObject& functionParameter);
 
 }  // namespace Viza

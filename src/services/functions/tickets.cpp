@@ -11,7 +11,7 @@ namespace Viza {
 
 static constexpr int kPeriod = 4 * 3600;
 
-static constexpr std::string_view kMirrorStake = ".mirror_game";  // a room's name
+static constexpr std::string_view kMirrorStake = ".mirror_game";  // the name of the room
 
 bool ReturnOpenMirrorTicket(FunctionCall& call) {
   if (!HasOpenMirrorTicket(call.account)) return false;
@@ -41,7 +41,7 @@ void ReturnMirrorStake(Account& account, std::string_view room) {
 void ReturnMirrorStakes(Database& database) {
   database.RunScript("CREATE INDEX IF NOT EXISTS stakes ON documents(player) WHERE key='.mirror_game'");
   std::vector<std::int64_t> players;
-  // Earlier versions wrote true or false.
+  // Earlier versions stored true or false here.
   constexpr std::string_view kAll =
       "SELECT player FROM documents WHERE key='.mirror_game' AND value<>'false'";
   for (Rows rows = database.Query(kAll); rows.Next();) players.push_back(rows.Int(0));
@@ -61,7 +61,7 @@ InventoryTicket StartTickets(int now) {
           .dhts = NextTicketTime(now)};
 }
 
-/// Adds what came between the time that `next` holds and now, and moves that time on.
+/// Adds the tickets that have arrived since the time `next`, and updates `next`.
 static void Refill(int& tickets, int& next, int now) {
   if (now < next) return;
   const int arrived = 1 + (now - next) / kPeriod;

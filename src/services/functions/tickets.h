@@ -4,31 +4,31 @@
 
 namespace Viza {
 
-/// The most admissions and hearts that come by themselves.
+/// Admissions and hearts arrive by themselves until the player has this many.
 inline constexpr int kFullTickets = 3;
 
-/// The record of a mirror ticket that was paid for a game still to be played: true or false.
+/// The key of a record that is true if the player has paid a mirror ticket for a game that hasn't begun yet.
 inline constexpr std::string_view kOpenMirrorTicket = ".mirror_ticket";
 inline bool HasOpenMirrorTicket(const Account& account) { return account.Read<bool>(kOpenMirrorTicket); }
-/// The game that it was paid for doesn't come. False when there is no such ticket.
+/// Gives the ticket back if its game doesn't take place. Returns false if there is no such ticket.
 bool ReturnOpenMirrorTicket(FunctionCall& call);
-/// Once the game has begun, its player can't take the ticket back any more: it belongs to the room.
+/// Call it when the game has begun. From then on the ticket belongs to the room, and the player can't get it
+/// back by themselves.
 void StakeMirrorTicket(Account& account, const std::string& room);
-/// Whether it paid for this room's game. Takes it, once.
+/// Returns whether the player has paid a ticket for this room's game, and removes that ticket.
 bool TakeMirrorStake(Account& account, std::string_view room);
-/// The room's game counts for nobody, so the ticket comes back.
+/// Gives the ticket back, because the room's game doesn't count.
 void ReturnMirrorStake(Account& account, std::string_view room);
-/// The same for all games that ended with the services.
+/// The same for all games that were interrupted when the server stopped.
 void ReturnMirrorStakes(Database& database);
 
-/// The time at which the next admission and the next heart come: every four hours of the day, so that one
-/// of these times is midnight.
+/// When the next admission and the next heart arrive: every four hours, starting at midnight.
 int NextTicketTime(int now);
 
-/// What a new player has.
+/// The tickets of a new player.
 InventoryTicket StartTickets(int now);
 
-/// The player's tickets, with all that has come until now.
+/// The player's tickets, including those that have arrived since they were saved.
 InventoryTicket ReadTickets(const FunctionCall& call);
 
 }  // namespace Viza

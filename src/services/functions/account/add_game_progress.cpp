@@ -5,8 +5,8 @@
 namespace Viza::Functions {
 namespace {
 
-/// Clients report a change of nickname, which was counted when it was bought. All else is counted where it
-/// happens, and nobody's word is taken for it.
+/// Clients report only a change of nickname, which was already counted when it was bought. The server counts
+/// all other progress itself.
 NoReply Answer(FunctionCall&, const AddGameProgress& asked) {
   if (asked.reqProgressType != ProgressType::NicknameChanged)
     throw Refused("this progress is not reported by clients");

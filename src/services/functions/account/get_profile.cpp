@@ -15,7 +15,7 @@
 namespace Viza::Functions {
 namespace {
 
-/// Clients write their decks themselves, and those of others must be able to show them.
+/// Makes sure that other clients can show the decks, because clients write their decks themselves.
 PlayerProfileDecks DecksOf(const Account& account) {
   PlayerProfileDecks shown{
       .decks = account.Read<std::vector<Deck>>(PlayerDataKey::decks),

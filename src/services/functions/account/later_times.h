@@ -3,8 +3,9 @@
 
 namespace Viza {
 
-/// The calendar ran ahead and was set right. What was dated meanwhile would keep the player waiting, perhaps
-/// for years: it counts as done today. Letters that only seemed too old come back.
+/// Repairs an account after the system's clock was ahead and has been corrected. Times that were saved
+/// meanwhile would keep the player waiting, perhaps for years, so they are moved back to today. Mail that
+/// only seemed to have expired is restored.
 void ForgetLaterTimes(FunctionCall& call);
 
 }  // namespace Viza

@@ -10,7 +10,8 @@
 
 namespace Viza {
 
-/// After the days of his comeback the player is in the month's calendar again: where he had left it.
+/// After the calendar for returning players, the player continues the monthly calendar where they had left
+/// it.
 static void GoOnInCalendar(FunctionCall& call, LoginRecord& login) {
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
   const Attendance* calendar =
@@ -23,10 +24,11 @@ static void GoOnInCalendar(FunctionCall& call, LoginRecord& login) {
 
 void CountVisit(FunctionCall& call) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
-  if (login.lastLogin == 0) return;  // no account has begun
+  if (login.lastLogin == 0) return;  // the player hasn't registered yet
   const int days =
       TimeHelper::GetDayDiffThan(login.lastVisit == 0 ? login.lastLogin : login.lastVisit, call.now);
-  if (days == 0 || days == -1) return;  // a clock may be set back by a moment; farther ahead it was wrong
+  // a small correction of the clock can lead back to the previous day; if it is more, the clock was wrong
+  if (days == 0 || days == -1) return;
   if (days < -1) {
     ForgetLaterTimes(call);
     login.hasNews = true;

@@ -5,21 +5,23 @@
 
 namespace Viza {
 
-/// What the services remember of a player's visits.
+/// The server's record of a player's visits.
 struct LoginRecord {
   int lastLogin = 0;     // Unix seconds
-  int lastVisit = 0;     // the same for the last day that counted; 0 in records of earlier versions
+  int lastVisit = 0;     // the same for the last day that was counted; 0 in records of earlier versions
   bool hasNews = false;  // records have changed since the client read them
-  int leftDay = 0;       // of the month's calendar, while that of a comeback has taken its place
+  // the day reached in the monthly calendar, while the calendar for returning players replaces it
+  int leftDay = 0;
 
-  /// When the player was last here, to the day: a game can stay open for weeks.
+  /// When the player was last here, to the day. A game can stay open for weeks without signing in again.
   int LastSeen() const { return std::max(lastLogin, lastVisit); }
 };
 BOOST_DESCRIBE_STRUCT(LoginRecord, (), (lastLogin, lastVisit, hasNews, leftDay))
 
 inline constexpr std::string_view kLoginRecord = ".login";
 
-/// Before each server function: the first of a day counts as a visit, also of a game that stays open.
+/// Call it before each server function. The first one of a day counts as a visit, even if the game has stayed
+/// open.
 void CountVisit(FunctionCall& call);
 
 }  // namespace Viza

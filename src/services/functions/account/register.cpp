@@ -5,7 +5,7 @@
 namespace Viza::Functions {
 namespace {
 
-/// Repeated calls change nothing: a client that has heard nothing for long asks again.
+/// Repeated calls change nothing. A client that gets no reply for a long time sends the request again.
 NoReply Answer(FunctionCall& call, const Register& device) {
   if (call.account.ReadText(PlayerDataKey::Register)) return {};
   BeginAccount(call, ReadLanguage(device.Language).value_or(VimoLanguage::English));

@@ -107,7 +107,7 @@ void BeginAccount(FunctionCall& call, VimoLanguage language) {
   call.account.ChangeBalance(VirtualCurrencyKey::diamond, kStartDiamonds);
   MakeDeals(call);
   call.account.Write(PlayerDataKey::Register, call.now);
-  // The first day of all counts too.
+  // The very first day counts as a visit too.
   call.account.CountProgress(ProgressType::LoginDaily, 1);
   call.account.Write(kLoginRecord, LoginRecord{.lastLogin = call.now});
 }

@@ -4,19 +4,19 @@
 
 namespace Viza {
 
-/// A language by its decimal number; nothing when there is none of it.
+/// The language with this decimal number; empty if there is none.
 std::optional<VimoLanguage> ReadLanguage(std::string_view number);
 
-/// Writes every record that a player begins with and does not have yet.
+/// Writes every record that a player starts with and doesn't have yet.
 void AddStartRecords(FunctionCall& call, VimoLanguage language);
 
-/// Makes the offers that are due as if the client had asked for them, so that it need not.
+/// Creates the offers that are due, so that the client doesn't have to request them.
 void MakeDeals(FunctionCall& call);
 
-/// The first step into the game: records, offers and first coins.
+/// Sets up a new account: records, offers and the first coins.
 void BeginAccount(FunctionCall& call, VimoLanguage language);
 
-/// The version of the records that the content asks for.
+/// The version of the records that the content requires.
 int TargetVersion(const FunctionCall& call);
 
 }  // namespace Viza

@@ -11,12 +11,13 @@
 namespace Viza::Functions {
 namespace {
 
-/// Whoever comes back after a long time gets the calendar for that, from its first day on. Who still has that
-/// of new players keeps it: its best days are to come. False when nothing changes.
+/// A player who returns after a long absence gets the calendar for returning players, from its first day on.
+/// A player who still has the calendar for new players keeps it, because its best days are yet to come.
+/// Returns whether the calendar has changed.
 bool WelcomeBack(FunctionCall& call, LoginRecord& login) {
   constexpr int kLongAbsence = 14 * kDay;
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
-  // A game that stays open for weeks signs in only once.
+  // A game that stays open for weeks signs in only once, so the last day in the calendar counts too.
   const int lastSeen = std::max(login.lastLogin, attendance.nextRefreshTimestamp);
   const AttendanceBundle& bundle = TitleData::instance().attendanceBundle();
   const Attendance* present = bundle.AttendanceMap().Find(attendance.attendanceId);
@@ -33,7 +34,7 @@ NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
   login.hasNews |= WelcomeBack(call, login);
   login.lastLogin = call.now;
-  login.hasNews |= ReturnOpenMirrorTicket(call);  // his search ended with the program
+  login.hasNews |= ReturnOpenMirrorTicket(call);  // the player's search for an opponent ended with the game
 
   const auto stored = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   const InventoryTicket tickets = ReadTickets(call);

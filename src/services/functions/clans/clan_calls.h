@@ -3,7 +3,7 @@
 #include "services/clans/clans.h"
 #include "services/functions/server_functions.h"
 
-// What the functions of clans have in common. They refuse with a code.
+// Shared by the clan functions. They refuse with an error code.
 
 namespace Viza {
 
@@ -14,10 +14,11 @@ inline Refused ClanRefusal(ClanErrorCode code) {
   return Refused(std::move(details));
 }
 
-/// The caller's own place: refuses when it isn't in this clan, or not high enough.
+/// Returns the caller's place in this clan. Refuses if the caller isn't a member, or has a lower role than
+/// `least`.
 ClanPlace RequirePlace(const FunctionCall& call, const EntityKey& clan, ClanRoles least);
 
-/// What others may see of a player's record.
+/// A player's record without the parts that others may not see.
 PlayerData_Player ShownRecord(const Account& account);
 
 }  // namespace Viza

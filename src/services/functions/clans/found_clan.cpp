@@ -12,7 +12,7 @@
 #include "services/functions/clans/clan_calls.h"
 #include "services/functions/grants.h"
 
-// Founding, changing and ending a clan.
+// Creating, changing and deleting a clan.
 
 namespace Viza::Functions {
 namespace {
@@ -36,7 +36,7 @@ ClanInfoObject ReadInfo(const CreateClanArgs& args) {
   return {args.type, args.notice, args.emblemIndex, args.emblemColor, args.requiredTrophies, args.language};
 }
 
-/// The client tells this refusal by the code of the account service.
+/// The client recognises this refusal by the error code of the account service.
 Refused NameRefusal() {
   JsonObject error, info, details;
   error.Add("errorCode", static_cast<std::int64_t>(AccountErrorCode::GroupNameNotAvailable));

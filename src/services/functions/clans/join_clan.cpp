@@ -4,15 +4,15 @@
 #include "services/clans/clan_departures.h"
 #include "services/functions/clans/clan_calls.h"
 
-// The ways into a clan and out of it, as whoever goes them asks for them.
+// The functions with which a player joins and leaves a clan.
 
 namespace Viza::Functions {
 namespace {
 
 constexpr int kApplicationLasts = 7 * 86'400;
-constexpr std::size_t kMostApplications = 100;  // that wait at a time
+constexpr std::size_t kMostApplications = 100;  // waiting at the same time
 
-/// The clan, when it would take the player.
+/// Returns the clan. Refuses if it doesn't accept the player.
 Clan RequireWelcome(const FunctionCall& call, const EntityKey& key) {
   const Clans clans(call.account.Storage());
   const std::int64_t player = call.account.Player();
@@ -52,7 +52,7 @@ ANSWERS(ApplyClan)
 
 NoReply Answer(FunctionCall& call, const LeaveClan& asked) {
   const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::members);
-  // He hands the clan over first, or ends it.
+  // A leader has to hand over or delete the clan first.
   if (own.role == ClanRoles::admins) throw ClanRefusal(ClanErrorCode::AdminDenied);
   Clans(call.account.Storage()).Leave(call.account.Player());
   clanDepartures->push_back({call.now,

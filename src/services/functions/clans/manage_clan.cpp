@@ -7,7 +7,7 @@
 #include "services/clans/clan_departures.h"
 #include "services/functions/clans/clan_calls.h"
 
-// What leaders and co-leaders do with their members, and with those who want to be some.
+// The functions with which leaders and co-leaders manage members and applicants.
 
 namespace Viza::Functions {
 namespace {
@@ -66,7 +66,8 @@ ANSWERS(Unblocks)
 
 // ---- Members
 
-/// Another member of the caller's clan.
+/// Returns a member of the caller's clan, and sets `role` to their role. Refuses if the account isn't a
+/// member.
 std::int64_t RequireMember(const FunctionCall& call, const ClanPlace& own, const EntityKey& account,
                            ClanRoles& role) {
   Database& database = call.account.Storage();
@@ -77,7 +78,7 @@ std::int64_t RequireMember(const FunctionCall& call, const ClanPlace& own, const
   return member;
 }
 
-/// Only members of a lower role can be sent away.
+/// Removes a member from the clan. Refuses unless the member has a lower role than the caller.
 std::int64_t SendAway(FunctionCall& call, const EntityKey& clan, const EntityKey& user) {
   const ClanPlace own = RequirePlace(call, clan, ClanRoles::co_admins);
   ClanRoles role{};
@@ -106,7 +107,8 @@ NoReply Answer(FunctionCall& call, const BanClan& asked) {
 }
 ANSWERS(BanClan)
 
-/// One step at a time. A leader who names another one steps down.
+/// Changes a role by one step at a time. If a leader makes another member the leader, they become co-leader
+/// themselves.
 ChangeRole::Reply Answer(FunctionCall& call, const ChangeRole& asked) {
   const ClanPlace own = RequirePlace(call, asked.groupEntity, ClanRoles::admins);
   const auto wanted = ValueOf<ClanRoles>(asked.destinationRoleId);

@@ -5,7 +5,8 @@
 #include "services/functions/clans/clan_calls.h"
 #include "services/functions/season/season_change.h"
 
-// Clans as players look at them. The details of people come in a second step, some at a time.
+// The functions with which players look at clans. Details about members are requested separately, for a few
+// members at a time.
 
 namespace Viza::Functions {
 namespace {
@@ -30,7 +31,7 @@ GetClanMembers::Reply Answer(FunctionCall& call, const GetClanMembers& asked) {
   for (const ClanMember& member : asked.members) {
     const auto account = call.account.FindOther(member.MasterId);
     const auto place = account ? clans.PlaceOf(account->Player()) : std::nullopt;
-    if (!place) continue;  // has left meanwhile
+    if (!place) continue;  // the player has left meanwhile
     const std::chrono::seconds seen(account->Read<LoginRecord>(kLoginRecord).LastSeen());
     members.push_back({.MasterId = member.MasterId,
                        .Entity = account->Key(),
@@ -43,7 +44,7 @@ GetClanMembers::Reply Answer(FunctionCall& call, const GetClanMembers& asked) {
 }
 ANSWERS(GetClanMembers)
 
-/// Of those whom the caller's clan has to do with.
+/// Only for players who have applied to the caller's clan, or are blocked by it.
 GetManageUsers::Reply Answer(FunctionCall& call, const GetManageUsers& asked) {
   const Clans clans(call.account.Storage());
   const auto own = clans.PlaceOf(call.account.Player());

@@ -28,7 +28,7 @@ int OfRarity(const Misc_AmountPerTower& amounts, Rarity rarity) {
   }
 }
 
-/// How many cards an offer has, at the lowest trophy tier and at the highest.
+/// The number of cards in an offer, at the lowest and at the highest trophy tier.
 std::vector<int> CardsInOffer(Rarity rarity) {
   switch (rarity) {
     case Rarity::Rare:
@@ -42,7 +42,7 @@ std::vector<int> CardsInOffer(Rarity rarity) {
   }
 }
 
-/// Cards of a tower that the other offers don't have.
+/// Chooses cards of a tower that the other offers don't contain.
 void FillWithCards(FunctionCall& call, CommonReward& offer, const std::vector<CommonReward>& others,
                    int trophy) {
   const auto& misc = TitleData::instance().garage().misc;

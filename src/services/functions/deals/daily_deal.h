@@ -6,16 +6,16 @@
 
 namespace Viza {
 
-/// The player's daily deal, made anew when its time has come.
+/// Returns the player's daily deal, and renews it first if that is due.
 Checked<PlayerData_DailyDeal> CurrentDailyDeal(FunctionCall& call);
-/// Replaces all six offers, whatever the time.
+/// Replaces all six offers, even if that isn't due.
 void MakeDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal);
 
-/// What a chest costs, for coins or diamonds: as much as its cards, for a player without trophies. As in the
-/// rest of the shop, a chest grows with them, and its price doesn't.
+/// The price of a chest in coins or diamonds: the value that its cards have for a player without trophies. As
+/// everywhere in the shop, players with more trophies get a better chest for the same price.
 int PriceOfChest(std::string_view chestId, PriceType price);
 
-/// Gives what an offer holds. The price is the caller's business.
+/// Gives the player the contents of an offer. Doesn't charge the price.
 AddedResult GrantOffer(FunctionCall& call, const CommonReward& offer);
 
 }  // namespace Viza

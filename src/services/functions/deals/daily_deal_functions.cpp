@@ -27,13 +27,14 @@ DailyDealNews ReplaceOffers(FunctionCall& call, PlayerData_DailyDeal deal) {
 DailyDealNews Answer(FunctionCall& call, const RenewDailyDeal&) {
   PlayerData_DailyDeal deal = CurrentDailyDeal(call).record;
   if (deal.refreshCount == 0)
-    call.account.CountProgress(ProgressType::AdWatched, 1);  // the first one's price
+    // the first time is paid for with an advertisement
+    call.account.CountProgress(ProgressType::AdWatched, 1);
   Pay(call, PriceType::Coin, CountRefresh(deal.refreshCount));
   return ReplaceOffers(call, std::move(deal));
 }
 ANSWERS(RenewDailyDeal)
 
-/// Free while the current main quest asks for exactly this.
+/// Free as long as the current main quest asks for this.
 DailyDealNews Answer(FunctionCall& call, const RenewDailyDealByQuest&) {
   const auto saga = call.account.Read<PlayerQuestSaga>(PlayerDataKey::questSaga);
   const auto next = saga.GetNextMainQuest();

@@ -19,7 +19,7 @@ static Emoticons Owned(const FunctionCall& call) {
   return call.account.Read<Emoticons>(PlayerDataKey::emoticons);
 }
 
-/// Those on sale that the player has, or has yet to get.
+/// The emoticons on sale that the player owns, or those that they don't own yet.
 static Emoticons OnSale(const FunctionCall& call, bool areOwned) {
   const Emoticons owned = Owned(call);
   Emoticons found;
@@ -40,7 +40,8 @@ constexpr std::size_t kEmoticonOffers = 3;
 PlayerData_EmoticonDeal MakeOffers(FunctionCall& call) {
   PlayerData_EmoticonDeal deal{.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()),
                                .deals = DrawSome(call.chance, MissingEmoticons(call), kEmoticonOffers)};
-  // The client asks again and again for fewer, so one that is owned fills the place.
+  // With fewer offers, the client would keep requesting new ones. So emoticons that the player owns fill the
+  // places.
   for (const auto kind : DrawSome(call.chance, OnSale(call, true), kEmoticonOffers - deal.deals.size()))
     deal.deals.push_back(kind);
   call.account.Write(PlayerDataKey::emoticon_deal, deal);

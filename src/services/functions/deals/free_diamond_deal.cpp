@@ -10,10 +10,10 @@ namespace Viza::Functions {
 namespace {
 
 constexpr int kClaimsPerDay = 5;
-constexpr int kDiamonds = 10;  // the client adds the amount of the next record, so all are alike
+constexpr int kDiamonds = 10;  // always the same, because the client adds the amount of the next record
 constexpr int kPause = 3'600;
 
-/// Begins a new day when there is one. The date always moves on, as it tells the claims apart.
+/// Renews the deal if a new day has begun. `updatedAt` always increases, because it identifies a claim.
 void BringUpToDate(const FunctionCall& call, PlayerData_FreeDiamondDeal& deal) {
   if (deal.nextTimestamp > call.now) return;
   deal = {.updatedAt = std::max(call.now, deal.updatedAt + 1),
@@ -38,7 +38,7 @@ ANSWERS(CheckFreeDiamondDeal)
 FreeDiamondDealNews Answer(FunctionCall& call, const EarnFreeDiamondDeal& asked) {
   auto deal = call.account.Read<PlayerData_FreeDiamondDeal>(PlayerDataKey::freeDiamondDeal);
   if (asked.updatedAt != std::to_string(deal.updatedAt)) throw Refused(std::string(kOtherOffer));
-  BringUpToDate(call, deal);  // only now: a video that ends after midnight counts too
+  BringUpToDate(call, deal);  // only now, so that a video that ends after midnight counts too
   if (deal.remaining < 1 || call.now < deal.activeAt) throw Refused("not yet");
 
   Grant(call, {.type = RewardType::Diamond, .amount = deal.amount});
@@ -46,7 +46,8 @@ FreeDiamondDealNews Answer(FunctionCall& call, const EarnFreeDiamondDeal& asked)
   ++deal.earned;
   --deal.remaining;
   deal.updatedAt = std::max(call.now, deal.updatedAt + 1);
-  // The client hides a deal that is active only when the next day begins.
+  // The client hides a deal that doesn't become active before the next day, so the pause ends a second
+  // earlier.
   deal.activeAt =
       deal.remaining == 0 ? deal.nextTimestamp : std::min(call.now + kPause, deal.nextTimestamp - 1);
   return Keep(call, deal);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::size_t kLegendOffers = 3;
 
-/// Legendary towers. What they cost is up to the store's products in the title data.
+/// Offers legendary towers. Their prices depend on the store's products in the title data.
 void MakeOffers(FunctionCall& call, PlayerData_LegendDeal& deal) {
   const std::vector<GarageLegendDeal>& products = TitleData::instance().garage().legendDeals;
   deal.deals.clear();
@@ -46,7 +46,7 @@ ANSWERS(CheckLegendDeal)
 
 LegendDealNews Answer(FunctionCall& call, const RenewLegendDeal&) {
   PlayerData_LegendDeal deal = CheckLegends(call).record;
-  CountRefresh(deal.refreshCount);  // for nothing: there is no store to sell them
+  CountRefresh(deal.refreshCount);  // free, because no store sells these offers
   MakeOffers(call, deal);
   return {std::move(deal), true};
 }

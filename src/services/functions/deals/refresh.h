@@ -4,17 +4,19 @@
 #include "rules/time_helper.h"
 #include "services/functions/server_functions.h"
 
-// The daily and the legend deal come anew at midnight and noon, and in between for coins.
+// The daily deal and the legend deal are renewed at midnight and at noon, and in between for coins.
 
 namespace Viza {
 
-/// Whether a deal's offers must be made anew: the client asks again at once for a deal that is not whole.
+/// Whether a deal's offers must be renewed. This includes incomplete deals, which the client would request
+/// again immediately.
 template <class Deal>
 bool IsDue(const FunctionCall& call, const Deal& deal, std::size_t offers) {
   return deal.nextRefreshTimestamp <= call.now || deal.deals.size() < offers;
 }
 
-/// Dates a deal with new offers. The date always moves on, as it tells them from the offers before.
+/// Sets the times of a deal with new offers. `updatedAt` always increases, because it distinguishes them from
+/// the previous offers.
 template <class Deal>
 void DateNewOffers(const FunctionCall& call, Deal& deal) {
   if (TimeHelper::GetDayDiffThan(deal.updatedAt, call.now) > 0) deal.refreshCount = 0;
@@ -22,8 +24,8 @@ void DateNewOffers(const FunctionCall& call, Deal& deal) {
   deal.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextRefreshTime());
 }
 
-/// Counts new offers before their time, and returns their price in coins, which rises each time. Refuses
-/// after the last of the day.
+/// Counts an early renewal, and returns its price in coins, which rises each time. Refuses if there are no
+/// more renewals today.
 int CountRefresh(int& refreshCount);
 
 }  // namespace Viza

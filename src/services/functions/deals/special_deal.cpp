@@ -12,15 +12,15 @@
 #include "services/functions/grants.h"
 #include "services/functions/open_contents.h"
 
-// Packages are for money, and there is no store to sell them: players look at them only. What costs coins or
-// diamonds is sold.
+// Packages are sold for money, and there is no store, so players can only look at them. Offers for coins or
+// diamonds can be bought.
 
 namespace Viza::Functions {
 namespace {
 
 constexpr std::string_view kSpecialKey = ".special_deal";
 
-/// The contents of a package, as they will lie before the player.
+/// Copies the contents of a package into a deal, as the player will see them.
 template <class Deal, class Package>
 void Fill(Deal& deal, const Package& package, int end) {
   deal.valuable = package.valuable;
@@ -33,8 +33,8 @@ void Fill(Deal& deal, const Package& package, int end) {
     deal.chestItems.push_back({.id = chest.chestId, .amount = chest.amount});
 }
 
-/// Each once in a lifetime, from the game on with which the lobby announces them. The lobby shows the first
-/// of the list, so the next one comes when that has ended.
+/// Offers each package only once, and none before the lobby announces them. The lobby shows only the first
+/// deal of the list, so the next package is offered when that deal has ended.
 bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special) {
   constexpr int kDays = 7;
   if (!HasOpened(call.account, SealedContentsTypes::StarterPack)) return false;
@@ -51,7 +51,8 @@ bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special
   return true;
 }
 
-/// Each tier once, on the way up. Those of earlier tiers stay behind it, to tell what has been offered.
+/// Offers one package for each tier that the player reaches. The deals of lower tiers stay in the list, to
+/// show what has been offered.
 bool OfferTierPackage(const FunctionCall& call, PlayerData_SpecialDeal& special, int tier) {
   constexpr int kDays = 3;
   const auto& packages = TitleData::instance().garage().tierPackages;
@@ -64,7 +65,7 @@ bool OfferTierPackage(const FunctionCall& call, PlayerData_SpecialDeal& special,
   return true;
 }
 
-/// What a chest holds for this player, its coins included.
+/// The value of a chest's contents for this player, including its coins.
 int WorthOf(const std::string& chestId, PriceType price, int trophies) {
   constexpr int kCoinsPerDiamond = 50;
   const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), chestId, trophies, 0);
@@ -72,7 +73,7 @@ int WorthOf(const std::string& chestId, PriceType price, int trophies) {
   return PriceOfChest(chestId, price) + (price == PriceType::Diamond ? coins / kCoinsPerDiamond : coins);
 }
 
-/// A chest below its worth for a day, now and then: for coins and for diamonds in turn.
+/// Every few days, offers a chest below its value for one day: alternately for coins and for diamonds.
 bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, int trophies) {
   constexpr int kFirstTier = 2, kDaysBetween = 2, kPercent = 70, kRound = 10;
   const bool hasHadOne = !special.extraDeals.empty();
@@ -94,7 +95,7 @@ bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, i
 
 SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
   auto deal = call.account.Read<PlayerData_SpecialDeal>(kSpecialKey);
-  if (deal.updatedAt > call.now) deal.extraDeals.clear();  // the calendar ran ahead then
+  if (deal.updatedAt > call.now) deal.extraDeals.clear();  // the system's clock was ahead then
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   const int tier = TrophyRule::GetTier(trophies);
   bool hasChanged = deal.lastTier != tier;
@@ -102,7 +103,7 @@ SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
   hasChanged |= OfferTierPackage(call, deal, tier);
   hasChanged |= OfferExtraDeal(call, deal, trophies);
   deal.lastTier = tier;
-  deal.updatedAt = call.now;  // the client asks again for an old one
+  deal.updatedAt = call.now;  // the client would request an old one again
   call.account.Write(kSpecialKey, deal);
   return {std::move(deal), hasChanged};
 }

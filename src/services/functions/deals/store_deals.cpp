@@ -9,21 +9,21 @@
 #include "services/functions/server_functions.h"
 #include "services/service_tables.h"
 
-// Deals whose prices are money. There is no store to sell them: players look at them only.
+// Deals that are sold for money. There is no store, so players can only look at them.
 
 namespace Viza::Functions {
 namespace {
 
 bool IsLegend(const InventoryViza& tower) { return RarityRule::GetRarity(tower.VizaType) == Rarity::Legend; }
 
-/// The level that the player's own cards lead to.
+/// The class level that the tower can reach with the player's cards.
 int LevelOf(const InventoryViza& tower) {
   constexpr int kAnyCoins = std::numeric_limits<int>::max();
   return tower.ClassLevel + RarityRule::GetUpgradableLevel(RarityRule::GetRarity(tower.VizaType),
                                                            tower.ClassLevel, tower.Count, kAnyCoins);
 }
 
-/// What is offered of a rarity: the store's product, and for how many cards it is a good price.
+/// The offer for a rarity: the store's product, and the number of cards for which its price is good.
 struct HotGoods {
   std::string_view product;
   int cards;
@@ -41,7 +41,7 @@ HotGoods GoodsOf(Rarity rarity) {
   }
 }
 
-/// At least the cards that the tower lacks for the level after that.
+/// Offers at least the cards that the tower lacks for the level after `LevelOf`.
 HotDealUpgradePackage PackageFor(const InventoryViza& tower, int order, int end) {
   const Rarity rarity = RarityRule::GetRarity(tower.VizaType);
   const int next = RarityRule::GetSpentCostViza(rarity, LevelOf(tower)) +
@@ -55,8 +55,8 @@ HotDealUpgradePackage PackageFor(const InventoryViza& tower, int order, int end)
           .expiredAt = end};
 }
 
-/// The game asks after each legend that the player wins. At most once a day there is something for him then,
-/// and nothing on his first day.
+/// The game requests this after each legendary tower that the player wins. There are new offers at most once
+/// a day, and none on the player's first day.
 HotDealNews Answer(FunctionCall& call, const UpdateHotDeal&) {
   constexpr int kSeconds = 2 * 3'600, kPause = 86'400;
   constexpr std::size_t kPackages = 3;
@@ -87,7 +87,7 @@ BonusPromotionNews Answer(FunctionCall& call, const CheckBonusPromotion&) {
 }
 ANSWERS(CheckBonusPromotion)
 
-/// Whether the package can be shown for a tower.
+/// Refuses if the package can't be shown for this tower.
 NoReply Answer(FunctionCall& call, const CheckSupportPackageLegend1& asked) {
   const auto& packages = TitleData::instance().garage().supportPackages;
   if (std::ranges::count(packages, asked.ProductId, &GarageSupportPackage::productId) == 0)

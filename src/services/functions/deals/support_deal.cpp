@@ -16,8 +16,8 @@ namespace {
 
 constexpr std::string_view kSupportKey = ".support_deal";
 
-/// Whether the player has lost most of the duels that he has won or lost against strangers since the last
-/// support.
+/// Whether the player has lost most of their last duels against strangers. Only duels since the last support
+/// deal count.
 bool IsDue(const FunctionCall& call, int lastOffer) {
   const Misc_SupportPolicy& policy = TitleData::instance().garage().misc.supportPolicy;
   int played = 0, won = 0;
@@ -52,7 +52,7 @@ ANSWERS(CheckSupportDeal)
 GrantedRewards Answer(FunctionCall& call, const EarnSupportDeal&) {
   auto deal = call.account.Read<PlayerData_SupportDeal>(kSupportKey);
   if (!deal.activated) throw Refused("no support is offered");
-  deal.activated = false;  // the next counts from this one
+  deal.activated = false;  // `activatedAt` stays, because the next deal counts the duels since then
   call.account.Write(kSupportKey, deal);
   call.account.CountProgress(ProgressType::AdWatched, 1);
   std::vector<AddedResult> results;

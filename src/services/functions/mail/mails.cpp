@@ -20,7 +20,7 @@ static constexpr std::size_t kMostDeleted = 10;
 
 using Texts = OrderedMap<std::string, std::string>;
 
-/// English comes first: it is shown to players whose language is missing.
+/// English comes first, because it is shown to players whose language is missing.
 static Texts Fill(const Texts& templates, const std::vector<std::string>& arguments) {
   Texts texts;
   texts["en-US"];
@@ -69,7 +69,7 @@ void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward
       same->amount += reward.amount;
     }
   }
-  constexpr std::ptrdiff_t kMostShown = 5;  // in an open letter
+  constexpr std::ptrdiff_t kMostShown = 5;  // in an open mail
   for (auto first = kinds.begin(); first != kinds.end();) {
     const auto end = first + std::min(kMostShown, kinds.end() - first);
     SendMail(call, name, {first, end}, arguments);
@@ -80,7 +80,7 @@ void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward
 void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& rewardIds,
                      const std::vector<std::string>& arguments) {
   std::vector<MailReward> rewards;
-  for (const int id : rewardIds)  // one that can't be found doesn't keep back the others
+  for (const int id : rewardIds)  // one that can't be found doesn't prevent the others
     Guard("a letter", [&] { rewards.push_back(ForLetter(id)); });
   SendRewards(call, name, rewards, arguments);
 }
@@ -95,9 +95,10 @@ bool RemoveExpiredMail(FunctionCall& call) {
 void EmptyDeletedMail(FunctionCall& call) {
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
   if (inbox.deleted.empty()) return;
-  if (inbox.deleted.size() > kMostDeleted)  // the oldest are of no more use to anybody
+  if (inbox.deleted.size() > kMostDeleted)  // nobody needs the oldest any more
     inbox.deleted.erase(inbox.deleted.begin(), inbox.deleted.end() - kMostDeleted);
-  for (Mail& mail : inbox.deleted) mail = {.id = mail.id};  // whoever still sees it knows the rest
+  // a client that still shows the mail knows the rest
+  for (Mail& mail : inbox.deleted) mail = {.id = mail.id};
   call.account.Write(PlayerDataKey::inbox, inbox);
 }
 

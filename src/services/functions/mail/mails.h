@@ -8,15 +8,15 @@
 
 namespace Viza {
 
-/// The mails that the services write, by their names in the content.
+/// The mails that the server sends, by their names in the content.
 DEFINE_ENUM(MailName, league, season, seasonTrack, quests, sevenDays, weeklyDungeon, clanDungeon)
 
-/// Sends the player a mail of the content's templates; the arguments fill {0}, {1} … in its texts. For
-/// another player, make a call with that player's account.
+/// Sends the player a mail from the content's templates. The arguments replace {0}, {1} … in its texts. To
+/// send a mail to another player, use a FunctionCall with that player's account.
 void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards,
               const std::vector<std::string>& arguments = {});
 
-/// The same for many rewards: each kind at once, in as many letters as they need.
+/// The same for many rewards. Combines those of the same kind, and sends as many mails as necessary.
 void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward>& rewards,
                  const std::vector<std::string>& arguments = {});
 
@@ -24,11 +24,12 @@ void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward
 void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& rewardIds,
                      const std::vector<std::string>& arguments = {});
 
-/// Moves mail whose time is over to the deleted ones. Whether there was any.
+/// Moves expired mail to the deleted mail. Returns whether there was any.
 bool RemoveExpiredMail(FunctionCall& call);
-/// On the first visit of a day: until then the calendar may turn out to have run ahead.
+/// Removes the contents of deleted mail. Call it on the first visit of a day: before, it may turn out that
+/// the system's clock was ahead and that the mail hasn't expired.
 void EmptyDeletedMail(FunctionCall& call);
-/// Mail whose time is not over after all.
+/// Restores deleted mail that hasn't expired after all.
 void BringBackMail(FunctionCall& call);
 
 }  // namespace Viza

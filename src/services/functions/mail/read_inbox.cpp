@@ -8,7 +8,7 @@
 namespace Viza::Functions {
 namespace {
 
-/// Takes the mails that are to be read out of the unread ones.
+/// Removes the requested mails from the unread ones and returns them.
 std::vector<Mail> Take(Inbox& inbox, const ReadInbox& asked) {
   if (asked.type == MailReadType::All) return std::exchange(inbox.unread, {});
   const auto mail = std::ranges::find(inbox.unread, asked.mailId, &Mail::id);
@@ -21,7 +21,7 @@ std::vector<Mail> Take(Inbox& inbox, const ReadInbox& asked) {
   return taken;
 }
 
-/// Pays the rewards of mails and keeps them for a while.
+/// Gives the player the rewards of the mails, and keeps the mails for a while.
 GrantedRewards Answer(FunctionCall& call, const ReadInbox& asked) {
   RemoveExpiredMail(call);
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);

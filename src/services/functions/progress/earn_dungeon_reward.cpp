@@ -13,7 +13,7 @@ namespace {
 
 using Rewards = std::span<const MailReward>;
 
-/// Each of these marks a reward as taken and tells what it is; it refuses what is not there to be taken.
+/// Each of these functions marks a reward as taken and returns it. They refuse if the player can't take it.
 
 Rewards TakeLevel(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, claim.id);
@@ -33,7 +33,7 @@ Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const Ea
   return chapter->rewards;
 }
 
-/// Of a weekly dungeon, or of one of the clans.
+/// For weekly dungeons and clan dungeons.
 Rewards TakeClear(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=

@@ -6,7 +6,7 @@
 #include "services/functions/open_contents.h"
 #include "services/functions/server_functions.h"
 
-// What the player has been shown: the guides, the offers, and the features that opened.
+// Saves what the player has been shown: guides, offers, and features that have opened.
 
 namespace Viza::Functions {
 namespace {

@@ -18,7 +18,7 @@ struct LastBoost {
 };
 BOOST_DESCRIBE_STRUCT(LastBoost, (), (gameId, won))
 
-/// A repeated call gets the same reply and wins nothing more.
+/// A repeated call gets the same reply, and gives the player nothing more.
 WonBoost Answer(FunctionCall& call, const WinnerBoost&) {
   const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
   if (games.empty()) throw Refused("no game");

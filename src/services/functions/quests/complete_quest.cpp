@@ -12,7 +12,7 @@ GrantedReward Answer(FunctionCall& call, const CompleteQuest& asked) {
   const PlayerDataRecords player = ReadMeasuredRecords(call.account);
   PlayerQuestSaga saga = player.questSaga;
   if (saga.IsMainQuestDone(asked.questId))
-    throw Refused("quest already completed");  // the client knows the last two words
+    throw Refused("quest already completed");  // the client checks for the last two words
   const auto open = saga.GetNextMainQuest();
   if (open.empty() || open.front()->id != asked.questId) throw Refused("not the current quest");
   if (QuestHelper::GetQuestProgress(saga, *open.front(), FactsOf(player)) < open.front()->targetValue)

@@ -40,17 +40,18 @@ int GamesToNextLevel(const FunctionCall& call) {
   return ExpRule::GetNextExp(ExpRule::GetLevel(games)) - games;
 }
 
-/// How often the player can still do what a day allows only so often.
+/// How often the player can still do this before the quests end, if there is a daily limit for it.
 int ChancesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQuestType type) {
   const int later = DaysAfterToday(frequency);
   switch (type) {
-    case NewQuestType::DailyQuestClear:  // a daily one can't wait for itself
+    case NewQuestType::DailyQuestClear:  // a daily quest doesn't count itself
       return OpenDailyQuests(call) - (frequency == Daily) + later * kQuestsAtOnce;
     case NewQuestType::RefreshDailyDeal: {
       const auto eachDay = std::ssize(TitleData::instance().garage().misc.coinForRefreshDailyDeal);
       return static_cast<int>(eachDay) * (1 + later) - RenewalsToday(call);
     }
-    case NewQuestType::AchieveLevel: {  // in the end it takes months
+    // later levels take months, so this quest is only for those who are close to the next one
+    case NewQuestType::AchieveLevel: {
       constexpr int kGamesADay = 3;
       return GamesToNextLevel(call) <= kGamesADay * (1 + later);
     }

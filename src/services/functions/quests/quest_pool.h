@@ -9,10 +9,10 @@ namespace Viza {
 
 inline constexpr int kQuestsAtOnce = 5;
 
-/// The next midnight, or the next one on which a Monday begins.
+/// The next midnight, or for weekly quests the next one at which a Monday begins.
 int NextRefresh(NewQuestFrequencyType frequency);
 
-/// Those that the player has the trophies for, and can still reach in time.
+/// The quests for which the player has enough trophies, and which they can still complete in time.
 std::vector<QuestTemplate> PoolFor(const FunctionCall& call, NewQuestFrequencyType frequency);
 
 }  // namespace Viza

@@ -59,7 +59,8 @@ void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::in
   using enum NewQuestFrequencyType;
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy;
   std::vector<int> rewards;
-  for (const auto frequency : {Daily, Weekly}) {  // those of a day count for the week
+  // in this order, because completed daily quests count for weekly ones
+  for (const auto frequency : {Daily, Weekly}) {
     auto set = call.account.Read<QuestSet>(KeyOf(frequency));
     if (set.nextRefreshTimestamp <= begunAt || set.nextRefreshTimestamp > call.now) continue;
     const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
@@ -84,7 +85,7 @@ void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet&
   const auto drawn = DrawSome(call.chance, std::move(others), 1);
   if (drawn.empty()) throw Refused("there is no other quest");
   IQuestData next = MakeQuest(call, drawn.front());
-  next.id = std::ranges::max(set.quests, {}, &IQuestData::id).id + 1;  // no id comes twice
+  next.id = std::ranges::max(set.quests, {}, &IQuestData::id).id + 1;  // an id is never used twice
   next.index = quest.index;
   next.refreshCount = quest.refreshCount - 1;
   quest = std::move(next);

@@ -8,18 +8,18 @@ namespace Viza {
 
 struct PlayerGameProgress;
 
-/// The player's quests, drawn anew when their time has come.
+/// Returns the player's quests. Draws new ones first if they have expired.
 Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency);
 void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set);
 
-/// Draws new quests in place of those that had ended before a battle began: it counts for them, though the
-/// game has yet to ask for them.
+/// Renews the quests that expired before a battle began. So the battle counts for the new ones, even if the
+/// game hasn't requested them yet.
 void RenewForBattle(FunctionCall& call, std::int64_t begunAt);
-/// Pays by letter the quests that a battle has finished after their end, when it was begun before: nobody can
-/// claim them any more. `before` is what the player had done until then.
+/// Pays by mail for quests that a battle has completed after their end, if the battle began before it: the
+/// player can't claim them any more. `before` is the player's progress before the battle.
 void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt);
 
-/// Puts a quest of a kind that the set doesn't have in the place of another one.
+/// Replaces a quest with one of a kind that the set doesn't contain.
 void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet& set, IQuestData& quest);
 
 }  // namespace Viza

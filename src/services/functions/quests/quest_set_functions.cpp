@@ -22,11 +22,11 @@ WeeklyQuestNews Answer(FunctionCall& call, const CheckQuestWeekly&) {
 }
 ANSWERS(CheckQuestWeekly)
 
-/// A quest that can still be done, by its id or its index.
+/// Finds a quest by its id or its index. Refuses if it is already done.
 IQuestData& FindOpen(QuestSet& set, int IQuestData::*member, int value) {
   const auto quest = std::ranges::find(set.quests, value, member);
   if (quest == set.quests.end()) throw Refused("no such quest");
-  if (quest->isDone) throw Refused("quest already completed");  // the client knows the last two words
+  if (quest->isDone) throw Refused("quest already completed");  // the client checks for the last two words
   return *quest;
 }
 
@@ -57,7 +57,7 @@ ReplacedQuest Answer(FunctionCall& call, const RefreshQuest& asked) {
   if (isReached()) throw Refused("its reward would be lost");
   if (quest.refreshCount < 1) throw Refused("this quest can't be replaced any more");
   call.account.CountProgress(ProgressType::AdWatched, 1);
-  if (isReached()) return {std::move(set)};  // this advertisement was the last that it asked for
+  if (isReached()) return {std::move(set)};  // this advertisement has completed the quest
   ReplaceQuest(call, asked.questFrequencyType, set, quest);
   KeepQuests(call, asked.questFrequencyType, set);
   return {std::move(set)};

@@ -5,10 +5,10 @@
 
 namespace Viza {
 
-/// The part of the player's record that goals are measured by.
+/// Reads the parts of the player's data by which goals are measured.
 PlayerDataRecords ReadMeasuredRecords(const Account& account);
 
-/// What only the player's device counts is taken at its word.
+/// Values that only the client knows are set so that they never prevent a goal.
 QuestFacts FactsOf(const PlayerDataRecords& player);
 
 }  // namespace Viza

@@ -8,7 +8,7 @@
 namespace Viza::Functions {
 namespace {
 
-/// Moves on by a day, after the last one to the calendar that follows.
+/// Moves on to the next day, or from the last day to the next calendar.
 void MoveOn(PlayerAttendance& player, const Attendance& calendar) {
   player.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
   if (++player.dayIndex < static_cast<int>(calendar.rewardIds.size())) return;
@@ -25,7 +25,8 @@ AttendedDay Answer(FunctionCall& call, const RequestAttendance& asked) {
   const auto day = static_cast<std::size_t>(player.dayIndex);
   if (!calendar || day >= calendar->rewardIds.size()) throw Refused("there is no such day");
 
-  // A day that was taken already is answered without a reward: an error would block the player's calendar.
+  // If the player has already taken this day's reward, reply without one: an error would block their
+  // calendar.
   AddedResult reward;
   if (asked.attendanceId == player.attendanceId && asked.dayIdx == player.dayIndex &&
       !AttendanceHelper::IsPlayerAttendancedToday(player, call.now)) {

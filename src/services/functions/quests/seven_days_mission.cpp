@@ -21,7 +21,7 @@ constexpr std::array kUnlocks = {&Mission::day2UnlockTimestamp, &Mission::day3Un
                                  &Mission::day4UnlockTimestamp, &Mission::day5UnlockTimestamp,
                                  &Mission::day6UnlockTimestamp, &Mission::day7UnlockTimestamp};
 
-/// A day opens at each midnight, and a week is left after the last.
+/// Another day opens at each midnight. The missions end a week after the last one has opened.
 void Date(Mission& mission, int now) {
   mission.initTimestamp = now;
   int time = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
@@ -36,7 +36,7 @@ bool IsReached(const PlayerDataRecords& player, const SevenDaysMission_MissionIn
   return SevenDaysMissionHelper::IsMissionGoalSatisfied(FactsOf(player), mission);
 }
 
-/// What the player has reached and not taken comes by letter, once the days are over.
+/// When the missions have ended, sends the rewards that the player has reached but not taken by mail.
 void SendLeftRewards(FunctionCall& call, Mission& mission) {
   const int end = mission.totalLimitTimestamp;
   if (end > call.now || call.account.Read<int>(kPaidKey) == end) return;
@@ -58,8 +58,8 @@ void SendLeftRewards(FunctionCall& call, Mission& mission) {
   SendShopRewards(call, MailName::sevenDays, left);
 }
 
-/// The days begin when the player can open them, and there is no record until then. Who has let them pass
-/// without a single point gets them anew: he was away, or they ran while they were still sealed.
+/// The missions begin when the player has unlocked them; before that there is no record. If they end without
+/// a single point, they begin again, because the player was away or hadn't unlocked them yet.
 Checked<std::optional<Mission>> CheckMission(FunctionCall& call) {
   auto mission = call.account.Read<Mission>(kMissionKey);
   const bool isUsed = mission.mainReward.currentStepPoint > 0;
@@ -98,7 +98,7 @@ PaidMission PayOut(FunctionCall& call, const Mission& mission, int rewardId) {
   return {{GrantShopReward(call, rewardId)}, mission};
 }
 
-/// A mission of the days that are open.
+/// Finds a mission of the days that are open.
 SevenDaysMission_MissionInfo& FindOpen(Mission& mission, int id) {
   const auto days =
       std::min(mission.daysTabList.size(), static_cast<std::size_t>(mission.daysTabUnlockIndex) + 1);

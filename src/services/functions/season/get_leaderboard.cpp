@@ -10,7 +10,7 @@ namespace {
 
 constexpr int kBest = 100;
 constexpr int kPage = 50;
-constexpr int kFarthest = 5'000;  // to skip more would take milliseconds
+constexpr int kFarthest = 5'000;  // skipping more rows would take milliseconds
 
 LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonPlace& standing) {
   LeaderboardPlayer row{

@@ -12,11 +12,11 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr int kKeptTrophies = 5'000;  // of all above, half is lost
+constexpr int kKeptTrophies = 5'000;  // a player loses half of the trophies above this
 constexpr std::string_view kLastReset = ".season_reset", kLeftSeasons = ".left_seasons";
 
-/// Notes the season that the player leaves. True: the other one takes trophies, as no wrong clock, nor one
-/// that was put right, has led back to it.
+/// Saves that the player leaves their season. Returns whether entering `season` costs trophies. It doesn't if
+/// the player has been in that season before, or in a later one, because the system's clock was wrong.
 bool LeaveFor(FunctionCall& call, int season) {
   const int last = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
   auto left = call.account.Read<std::vector<int>>(kLeftSeasons);
@@ -26,8 +26,8 @@ bool LeaveFor(FunctionCall& call, int season) {
   return isNew;
 }
 
-/// The player has reached steps of the trophy road, and hasn't taken them: his trophies go, and with them the
-/// way to take them.
+/// Sends by mail the rewards of those steps on the trophy road that the player has reached but not taken, and
+/// can't take any more with fewer trophies.
 void SendLeftSteps(FunctionCall& call, const PlayerData_Player& player, const TakenSteps& taken,
                    int trophiesLeft) {
   std::vector<MailReward> left;
@@ -39,7 +39,7 @@ void SendLeftSteps(FunctionCall& call, const PlayerData_Player& player, const Ta
   SendRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(season))});
 }
 
-/// Takes trophies away, and opens the steps of the trophy road above what is left.
+/// Reduces the player's trophies. They can take the steps of the trophy road above the new number again.
 PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);
@@ -64,7 +64,7 @@ PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
   return reset;
 }
 
-/// Brings the player into the season that runs. A repeated call gets the same reply and loses nothing more.
+/// Moves the player to the current season. A repeated call gets the same reply, and costs no more trophies.
 EnteredSeason Answer(FunctionCall& call, const ResetUserSeason&) {
   const Season& season = TitleData::instance().season();
   if (!IsRunning(season)) throw Refused("no season is running");

@@ -21,7 +21,7 @@ bool IsRunning(const Season& season) {
 bool RanAt(const PlayerData_Season& player, std::int64_t time) {
   const Season& season = TitleData::instance().season();
   const bool hasBegun = time >= season.startTimestamp;
-  if (player.Number != season.number) return !hasBegun;  // the one before
+  if (player.Number != season.number) return !hasBegun;  // then it is the previous one
   return hasBegun && time < TimeHelper::ToTimestamp(season.EndDate());
 }
 
@@ -60,8 +60,8 @@ static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int 
       .BestSeasonTrophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).best_season_trophy};
 }
 
-/// What a player has reached on the season's track and not taken. It is noted as taken: a wrong calendar may
-/// lead back into that season.
+/// Returns the rewards of the season's track that the player has reached but not taken. Marks them as taken,
+/// because a wrong clock may lead back to that season.
 static std::vector<int> TakeLeftRewards(PlayerData_Season& player, const Season& season) {
   std::vector<int> left;
   for (const SeasonTier& tier : season.tiers) {

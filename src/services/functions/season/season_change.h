@@ -9,25 +9,27 @@ namespace Viza {
 
 bool IsRunning(const Season& season);
 
-/// Whether the season that a player has entered ran at that Unix second. Some enter the next one much later.
+/// Whether the player's season was running at this Unix second. Some players enter the next season much
+/// later.
 bool RanAt(const PlayerData_Season& player, std::int64_t time);
-/// A pass ends with its season, also while its owner is away.
+/// Whether the player had a pass at that time. A pass ends with its season, even if the player hasn't entered
+/// the next one.
 inline bool HasPass(const PlayerData_Season& player, std::int64_t time = TimeHelper::NowTimestamp()) {
   return player.PassQuori && RanAt(player, time);
 }
 
-/// The number by which players know a season.
+/// The season's number as shown to players.
 int DisplayNumber(int season);
 
-/// The record with which a player enters the season that runs.
+/// The record with which a player enters the current season.
 PlayerData_Season EnterSeason();
 
-/// Notes the player's trophies of his season, after a battle changed them that was begun at that Unix second.
+/// Saves the player's trophies in the ranking of their season, after a battle that began at this Unix second.
 /// The last battle of a season may end in the next.
 void EnterStanding(const FunctionCall& call, std::int64_t begunAt);
 
-/// Closes the player's season when it is over: the prize comes as mail, once. Nothing for a player without a
-/// place.
+/// Ends the player's season, and sends their prize by mail, but only once. Returns their result; empty if
+/// they aren't in the ranking.
 std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call);
 
 }  // namespace Viza

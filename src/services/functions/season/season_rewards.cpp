@@ -9,7 +9,7 @@
 namespace Viza::Functions {
 namespace {
 
-/// The player's record of the season that runs.
+/// The player's record of the current season. Refuses if they haven't entered it.
 PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
   const Season& season = TitleData::instance().season();
@@ -17,7 +17,8 @@ PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
   return player;
 }
 
-/// Pays the tiers one after the other, as far as crowns and time allow.
+/// Gives the reward of a tier. Tiers can only be taken in order, as far as the player's crowns and the date
+/// allow.
 GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();
@@ -33,7 +34,7 @@ GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   const SeasonTier& tier = season.tiers[static_cast<std::size_t>(asked.tierIndex)];
   const int reward = asked.isQuori ? tier.quoriReward : tier.freeReward;
   GrantedReward granted = GrantShopReward(call, reward);
-  granted.chestId = ForLetter(reward).chestId;  // the track has its own names for chests
+  granted.chestId = ForLetter(reward).chestId;  // the season's track shows different names for chests
   return granted;
 }
 ANSWERS(EarnSeasonReward)

@@ -6,7 +6,8 @@
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 
-// What the player gets for watching. No proof of it reaches the services, so each is limited by the day.
+// Rewards for watching advertisements. The server gets no proof that the player has watched one, so there is
+// a daily limit for each reward.
 
 namespace Viza::Functions {
 namespace {

@@ -24,7 +24,7 @@ GrantedReward Answer(FunctionCall& call, const BuyQuoriChest& asked) {
 }
 ANSWERS(BuyQuoriChest)
 
-/// Each opens at the level that the ones before it have reached.
+/// The contents of a card chest depend on how many the player has bought before.
 GrantedReward Answer(FunctionCall& call, const BuyCardChest& asked) {
   constexpr std::array kCounts = {1, 2, 5, 10};
   if (std::ranges::count(kCounts, asked.count) == 0) throw Refused("no such number of chests");

@@ -17,7 +17,7 @@ namespace {
 
 using GachaRule::GachaChance;
 
-/// A gacha of the title data and the player's record of it.
+/// A gacha from the title data, and the player's record of it.
 struct Gacha {
   const GachaInfo& info;
   UserGachaInfo& player;
@@ -47,7 +47,7 @@ PlayerData_Gacha ReadGacha(const FunctionCall& call) {
 GachaState Answer(FunctionCall& call, const CheckGacha&) { return {ReadGacha(call), ReadTickets(call)}; }
 ANSWERS(CheckGacha)
 
-/// Counts an opening, and tells the best rarity that it must bring by now; None when it may bring anything.
+/// Counts an opening. Returns the rarity that is guaranteed for it, or None.
 Rarity CountGuarantees(const Gacha& gacha) {
   Rarity due = Rarity::None;
   for (const RarityCount& guarantee : gacha.info.guarantees) {

@@ -3,12 +3,13 @@
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 
-// A mirror game takes its ticket before an opponent is looked for. When there is none, the ticket comes back.
+// A mirror game takes the ticket before the search for an opponent begins. If nobody is found, the player
+// gets it back.
 
 namespace Viza::Functions {
 namespace {
 
-/// A ticket whose game never began is good for this one.
+/// If the player has already paid for a game that never began, they don't pay again.
 template <class F>
 MirrorEntry Enter(FunctionCall& call, F&& pay) {
   if (HasOpenMirrorTicket(call.account)) return {.paid = false};

@@ -8,12 +8,14 @@
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 
-// Admissions to co-op games and hearts for dungeons: one more can be bought, or earned with an advertisement.
+// Admissions to co-op games and hearts for dungeons. Players can buy one, or earn one by watching an
+// advertisement.
 
 namespace Viza::Functions {
 namespace {
 
-/// Sells one ticket. True, and nothing is paid, when the player has tickets that the client did not know of.
+/// Sells one ticket. If the player has tickets that the client didn't know about, charges nothing and returns
+/// true.
 bool Buy(FunctionCall& call, int InventoryTicket::*kind, int price) {
   const auto known = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   InventoryTicket tickets = ReadTickets(call);

@@ -10,15 +10,16 @@
 namespace Viza::Functions {
 namespace {
 
-/// Raises a tower's class level by some steps, for which the player needs the cards and pays the coins. The
-/// cards stay: they count all that were ever collected.
+/// Raises a tower's class level by some steps. The player needs enough cards, and pays coins. The cards
+/// aren't used up, because their number is the total ever collected.
 NoReply Raise(FunctionCall& call, VizaType type, int levels) {
   auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   const auto tower = std::ranges::find(towers, type, &InventoryViza::VizaType);
   if (tower == towers.end()) throw Refused("the tower is not owned");
   const Rarity rarity = RarityRule::GetRarity(type);
   const int coins = call.account.Balance(VirtualCurrencyKey::coin);
-  // First: whoever has raised it elsewhere reads that the price has changed, not that cards are missing.
+  // Before the check of the cards: if the player has already upgraded the tower on another device, the error
+  // should be that the price has changed.
   Pay(call, PriceType::Coin, RarityRule::GetQuickCostCoin(rarity, tower->ClassLevel, levels));
   if (levels < 1 || levels > RarityRule::GetUpgradableLevel(rarity, tower->ClassLevel, tower->Count, coins))
     throw Refused("not enough cards or coins");
