@@ -21,7 +21,7 @@ Backups::~Backups() {
   if (m_copying.valid()) m_copying.wait();
 }
 
-/// By number.
+/// The copies by their numbers.
 std::map<int, std::filesystem::path> Backups::Find() const {
   std::map<int, std::filesystem::path> copies;
   const std::string pattern = m_database.stem().string() + "-%d-";

@@ -5,7 +5,7 @@ namespace Viza {
 static constexpr Budget::Limit kNotCounted{1, 0};
 
 Budgets::Budgets()
-    :  // account     address: uses at once, then the seconds for each further use
+    :  // For each account, then for each address: uses at once, and the seconds until another one.
       calls({600, 0.1}, {30'000, 0.001}),
       callsOfStrangers(kNotCounted, {20'000, 0.005}),  // a game's first start requests a hundred files
       visitsToRooms({600, 0.2}, {20'000, 0.01}),
@@ -20,7 +20,7 @@ Budgets::Budgets()
       chatTexts({10, 1}, {120, 0.1}),  // KB
       pages(kNotCounted, {10, 2}),
       quickDuels({6, 600}, kNotCounted),
-      // address     all
+      // For each address, then for all together.
       bytesInRooms(32 << 20, 768 << 20),
       bots(20, 200) {}
 

@@ -12,8 +12,8 @@ namespace Viza {
 struct BegunContent;
 struct DungeonWaveInfo;
 
-/// The files that games download by name: versions, the waves of dungeons, and pictures that change with the
-/// season, as well as the event mode.
+/// The files that games download by name: versions, the waves of dungeons, the event mode, and pictures that
+/// change with the season.
 class ContentFiles {
  public:
   /// `authored` is the content folder, `built` the folder with the files that the build generated from it.

@@ -75,7 +75,8 @@ class Database {
   std::int64_t LastId() const;
   /// The number of rows changed since the database was opened.
   std::int64_t Changes() const;
-  /// False if SQLite has rolled back the transaction by itself, as it does when the disk is full or fails.
+  /// Also false if SQLite has rolled back the transaction by itself, as it does when the disk is full or
+  /// fails.
   bool IsInTransaction() const;
 
   /// Allows another thread to copy the file. Call it between transactions. Until `Release`, changes are

@@ -19,7 +19,7 @@ static constexpr std::size_t kFreeAtDoor = 400;
 static constexpr int kOfOneHome = 8;
 // undelivered bytes of one game; above it, the game is disconnected
 static constexpr std::size_t kMostWaiting = 2 << 20;
-// of all games; above it, those with the most are disconnected
+// undelivered bytes of all games; above it, those with the most are disconnected
 static constexpr std::size_t kMostOfAll = 128 << 20;
 static constexpr std::size_t kMostOfHalf = 128 << 20;  // bytes of incomplete messages, of all games
 // bytes; buffers what arrives while requests are answered
@@ -194,7 +194,7 @@ bool NetworkRooms::IsCrowded(NetworkId network) const {
 }
 
 /// When all places are taken, disconnects the newest client of the network that has the most. Returns false
-/// if that would be unfair to that network.
+/// if no other network has more than the newcomer's, or if none has more than `kOfOneHome`.
 bool NetworkRooms::MakePlace(std::size_t newcomer, RoomService& service, std::int64_t now) {
   std::vector<std::size_t> taken;
   for (std::size_t i = 0; i < kConnections; ++i)

@@ -33,9 +33,9 @@ std::string TextOf(NetworkId network);
 /// Returns such a text itself and the names of the wider networks around it.
 std::vector<std::string> NetworksAround(const std::string& address);
 
-/// Counts for each caller how many callers up to and including it are from the same network. Counts of wider
-/// networks are divided by their allowance, and the highest count is returned. The caller with the highest
-/// number is the first to be disconnected when places run short.
+/// Numbers the callers of each network: 1 for the first, 2 for the second and so on. For wider networks,
+/// these numbers are divided by their allowance. Returns the highest number of each caller. When places run
+/// short, the caller with the highest number is the first to be disconnected.
 std::vector<int> RanksOf(std::span<const NetworkId> callers);
 
 }  // namespace Viza

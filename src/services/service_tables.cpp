@@ -12,8 +12,8 @@
 namespace Viza {
 
 /// Checks version_info. Its two lines are the latest version and the oldest that may still play. Each version
-/// needs a revision file, as games without one find no opponents. So does the version of this server, which
-/// is delivered together with a game.
+/// needs a revision file, because games without one find no opponents. The server's own version needs one
+/// too, for the games that are delivered with it.
 static void ExpectVersions(const std::filesystem::path& content) {
   const auto hasRevision = [&](const std::string& version) {
     return std::filesystem::exists(content / "revision" / ("revision_" + version));

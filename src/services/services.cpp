@@ -111,7 +111,7 @@ void Services::ReadBegunContent() {
   KeepPromisedRewards(m_database, m_titleData);
   m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS begun_content(one INTEGER PRIMARY KEY, text TEXT NOT NULL) STRICT");
-  m_database.RunScript(  // an earlier version saved only the season
+  m_database.RunScript(  // from an earlier version, which saved only the season
       "CREATE TABLE IF NOT EXISTS last_season(one, number, display_number, started);"
       "INSERT OR IGNORE INTO begun_content SELECT 1, json_object('seasons', json_array(json_object('number', "
       "number, 'displayNumber', display_number, 'startTimestamp', started))) FROM last_season;"
@@ -313,8 +313,8 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
                               const RoomTable& member, RoomTable& change) {
             if (!TellsOfAccount(change)) return;
             InTransaction(unixSeconds(), [&] {
-              // A player without a record has nothing to publish. In trials the client's values are used
-              // then.
+              // For a player without a record, all values are replaced by defaults. Only in trials they are
+              // believed, as bots are.
               const auto account = m_isAnyRoomOpen || IsBot(user) ? FindHuman(m_database, user)
                                                                   : Account(m_database, 0).FindOther(user);
               if (account) CorrectPublished(*account, RoomName::Read(room).mode, properties, member, change);

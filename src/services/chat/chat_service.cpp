@@ -109,7 +109,7 @@ void ChatService::HearOfDepartures() {
   for (ClanDeparture& departure : m_host.departures()) m_untold.push_back({std::move(departure)});
 }
 
-/// False if the chat has already announced this.
+/// False for a departure that the chat has already announced.
 bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, const std::string& text) {
   using enum CommandMessageTypes;
   if (command != MemberLeft && command != Kickedout && command != Deleted) return true;

@@ -28,8 +28,8 @@ static void FollowRoad(Account& account, const Road& road) {
 
 // ---- Accounts of earlier versions, which stored positions instead of ids
 
-/// Returns the trophy road that an earlier version stored, in which removed steps have negative trophies.
-/// Deletes it from the database. Then come the current steps, in case there was no stored road.
+/// Returns the trophy road that an earlier version stored, in which removed steps have negative trophies, and
+/// deletes it from the database. Also returns the current steps, in case there was no stored road.
 static Road TakeEarlierRoad(Database& database) {
   database.RunScript("CREATE TABLE IF NOT EXISTS trophy_road(steps)");
   Road road;

@@ -105,7 +105,7 @@ bool PlayAdvisor::IsInDanger() const {
 
 // ---- Merging
 
-/// Empty if the dice can't be merged. A merge turns two dice into one with another pip, of a random kind.
+/// Empty if the dice can't be merged. A merge turns two dice into one of a random kind, with one more pip.
 std::optional<PlayAdvisor::Merge> PlayAdvisor::Weigh(std::size_t from, std::size_t to) const {
   const Die &moved = m_dice[from], &target = m_dice[to];
   if (from == to || moved.type == VizaType::None || target.type == VizaType::None ||

@@ -14,7 +14,8 @@ class BattleWatch {
 
   /// Sets who is the master now. A new master gets the full time for the current phase.
   void Judge(int master, std::int64_t now);
-  /// Repeated and earlier phases don't extend the time. `clock` is the room's.
+  /// Call it when the master reports a phase. Repeated and earlier phases don't extend the time. `clock` is
+  /// the room's.
   void HearPhase(const GameStateInfo& phase, int clock, std::int64_t now);
   void HearRoads(bool areEmpty, std::int64_t now);
   /// A king has fallen, so only the end can follow.
@@ -26,8 +27,8 @@ class BattleWatch {
   /// Hardly any fight takes this long. The master may be keeping the monsters from arriving; if so, the other
   /// player can finish the fight as master.
   bool TakesLong(std::int64_t now) const;
-  /// False for the first phase that a new master reports, because it still depends on what the previous
-  /// master did.
+  /// Whether the master alone is responsible for the current phase. The first phase that a new master reports
+  /// still depends on what the previous one did.
   bool IsOwnPhase() const { return m_told > 1; }
 
  private:

@@ -9,7 +9,7 @@ namespace Viza {
 static constexpr std::int64_t kGoodFor = 3'600;  // seconds
 static constexpr std::size_t kCodeLength = 4;
 static constexpr int kTries = 20;
-static constexpr int kForgottenAtOnce = 20;    // at a time, because all players wait for it
+static constexpr int kForgottenAtOnce = 20;    // only a few at a time, because all players wait meanwhile
 static constexpr std::size_t kMostUsers = 50;  // for each code
 // Friends read out the codes and type them. So no two characters look alike, and none needs the Shift key.
 static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";

@@ -61,7 +61,7 @@ void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   }
   if (isMaster) {
     room->master = std::move(room->guest);
-    room->isForBots = true;  // the new master may be looking for another room
+    room->isForBots = true;  // perhaps the new master has left too; asking again proves the opposite
     if (!room->master.hasCome) room->name.clear();
   }
   Free(*room, now);
@@ -112,7 +112,7 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   if (IsBot(request.user)) return {};  // a bot only goes where it is called
   Player player{request.user, request.address, request.trophy, now, now};
   if (Room* last = RoomOf(request.user); last && !last->hasBegun) {
-    last->isForBots = true;  // perhaps no opponent was there
+    last->isForBots = true;  // perhaps the other player has left too; asking again proves the opposite
     const Player& before = last->master == request.user ? last->master : last->guest;
     player.since = before.since;
     player.timesLeft = before.timesLeft;

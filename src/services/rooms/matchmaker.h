@@ -90,8 +90,8 @@ class Matchmaker {
     std::int64_t createdAt, seenAt;
     bool mustMove = false;   // the guest doesn't know yet that its place is here
     bool isShunned = false;  // the master has let too many opponents wait, and only meets bots
-    bool isForBots = false;  // until the master asks again: opponents have left
-    bool hasBegun = false;   // refers to the battle
+    bool isForBots = false;  // no player is sent here until the master asks again; only a bot may come
+    bool hasBegun = false;   // whether the battle has begun
     int winStreak = 0;       // the master's
     bool IsOpen() const { return guest.id.empty(); }
   };

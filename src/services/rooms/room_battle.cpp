@@ -18,7 +18,7 @@ namespace Viza {
 using namespace StringCache;
 
 static constexpr std::size_t kPlayers = 2;
-// into the battle, because a slow device needs time to load it
+// milliseconds for loading the battle on a slow device
 static constexpr std::int64_t kLongestWay = 20'000;
 
 bool RoomBattle::AreAllHere() const {
@@ -236,8 +236,9 @@ std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, c
   return {};
 }
 
-/// Only the master knows when a monster has come through or the last wave is over. The partner can end the
-/// game for both only by surrendering, from the wave at which the game offers that.
+/// Only the master knows when a monster has come through or the last wave is over. The other player can end
+/// the game for both only if the master has given up, or by surrendering, from the wave at which the game
+/// offers that.
 std::optional<RoomBattle::Verdict> RoomBattle::JudgePartners(const Player& teller, const Player& other,
                                                              const RoomTable& told) const {
   const int firstWave = m_room.game.mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave

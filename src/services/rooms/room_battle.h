@@ -12,7 +12,7 @@ namespace Viza {
 
 /// What a room is to do for its battle.
 struct BattleOrders {
-  // send these to all players: a member's actor number, or 0 for the room, and the property
+  // what to send to all players: a member's actor number (0: the room), and the property
   std::vector<std::pair<int, RoomEntry>> values;
   bool begins = false;
   bool relievesMaster = false;
@@ -61,8 +61,8 @@ class RoomBattle {
   bool HasEnded() const { return m_hasEnded; }
   /// No new players can enter once the first is on the way into the battle.
   bool TakesNewcomers() const { return m_leadsAwayAt == 0 && !HasBegun(); }
-  /// In a co-op game, a player who leaves for good is marked as away instead: their towers stay, and the
-  /// partner plays on.
+  /// Whether the place of a player who leaves for good is kept. In a co-op game it is: their towers stay, and
+  /// the partner plays on.
   bool KeepsPlaceOf(const RoomSeat& member);
   /// Whether all players have left it for good.
   bool IsLeft() const;

@@ -16,7 +16,7 @@ struct RoomService::Room : RoomState {
 
   std::string creator;
   Stock::Share memory;  // for the members below
-  RoomOptions options;  // the properties are in `properties`
+  RoomOptions options;  // without the properties, which are in `RoomState::properties`
   RoomTable begunWith;  // the properties with which it was created
   std::int64_t emptySince = 0;
   int nextActor = 1;
