@@ -1,4 +1,4 @@
--- How accounts lay on the disk on the 25th of December 2026. Whoever changes a table leaves this as it is.
+-- The tables of the accounts as of 25 December 2026. Don't change this file when you change a table.
 PRAGMA foreign_keys=OFF;
 BEGIN TRANSACTION;
 CREATE TABLE players(

@@ -20,7 +20,7 @@ namespace Viza {
 namespace {
 
 struct Spent {
-  int coin = 0;  // left
+  int coin = 0;  // the coins that are left
 };
 BOOST_DESCRIBE_STRUCT(Spent, (), (coin))
 
@@ -29,7 +29,8 @@ struct TestSpend {
   SERVER_CALL(TestSpend, Spent, amount)
 };
 
-/// A function as all others are: it pays, counts, and refuses after it has changed something.
+/// A server function like any other: it counts progress, charges the player, and refuses after it has changed
+/// something.
 Spent Answer(FunctionCall& call, const TestSpend& asked) {
   call.account.CountProgress(ProgressType::GoldSpent, asked.amount);
   if (!call.account.ChangeBalance("CO", -asked.amount)) throw Refused("too poor");
@@ -39,7 +40,8 @@ ANSWERS(TestSpend)
 
 PLAIN_CALL(TestFillDisk, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestFillDisk&) {
-  call.account.Storage().RunScript("PRAGMA max_page_count=1");  // no less than there are already
+  // SQLite raises this to the current number of pages
+  call.account.Storage().RunScript("PRAGMA max_page_count=1");
   call.account.Storage().Run("INSERT INTO secrets VALUES('large', ?)", std::string(100'000, 'x'));
   return {};
 }
@@ -52,7 +54,7 @@ Functions::NoReply Answer(FunctionCall& call, const TestLockDisk&) {
 }
 ANSWERS(TestLockDisk)
 
-/// Reading goes on as before, as it does on a full disk.
+/// Reading still works, as on a full disk.
 PLAIN_CALL(TestKeepNoChanges, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestKeepNoChanges&) {
   call.account.Storage().RunScript(
@@ -88,7 +90,7 @@ class AccountsTest : public OneWorld {
       Frames();
     }
   }
-  /// What a call ends with: its result, or the number of its error.
+  /// Sends a call and returns its result. Fails unless the call ends with the expected error.
   template <class Call>
   typename Call::Result Ask(const Call& call, AccountErrorCode expected = AccountErrorCode::None) {
     typename Call::Result answer{};
@@ -310,7 +312,7 @@ TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {
   EXPECT_EQ(std::filesystem::file_size(folder / "accounts.db.damaged-1"), damage.size());
 }
 
-/// The answer was lost on its way, and perhaps the services have started again since.
+/// The reply was lost, and the server may have been restarted since.
 TEST_F(DatabaseTest, WhoAsksAgainGetsTheSameAnswer) {
   std::optional<Services> services;
   const auto start = [&] { services.emplace(ServicesSettings{.dataFolder = folder, .log = NoErrors()}); };
@@ -324,7 +326,7 @@ TEST_F(DatabaseTest, WhoAsksAgainGetsTheSameAnswer) {
     const JsonValue login = ask(LoginWithCustomID{.CustomId = name, .CreateAccount = true}, "", "");
     return FromJson<LoginResult>(login)->SessionTicket;
   };
-  /// How many coins he has then.
+  /// Returns the player's coins after the call.
   const auto earn = [&](const std::string& ticket, const std::string& number, int coins) {
     const JsonValue result =
         ask(Function("testSpend", R"({"amount":-)" + std::to_string(coins) + "}"), ticket, number);
@@ -386,7 +388,7 @@ TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
   services.Handle(select("1"), 100);
 
   ExecuteCloudScript fill{.FunctionName = "testFillDisk"};
-  fill.FunctionParameter.Add("param", "PTAzZQ==");  // {}
+  fill.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
   ExecuteCloudScript lock = fill;
   lock.FunctionName = "testLockDisk";
   const std::array requests{select("2"), ask(fill, ticket)};
@@ -404,7 +406,7 @@ TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
   EXPECT_FALSE(services.Allowances().newAccounts.IsUsedUp({"10.0.0.1", ""}, 100)) << "nobody has begun";
 }
 
-/// What is there can be changed still, but no bot's account finds a place.
+/// Existing rows can still be changed, but no account can be created for a bot.
 TEST(FullDisk, IsToldToWhoeverWaitsForABot) {
   Services services({.log = [](LogLevel, std::string_view) {}});
   const auto ask = [&](const std::string& path, const std::string& ticket, const auto& request, int now) {
@@ -419,7 +421,7 @@ TEST(FullDisk, IsToldToWhoeverWaitsForABot) {
   ask("/rooms/getroomname", player->SessionTicket, search, 120);
   search.onlyCheck = true;
   ExecuteCloudScript fill{.FunctionName = "testTakeNobody"};
-  fill.FunctionParameter.Add("param", "PTAzZQ==");  // {}
+  fill.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
   ask("/account/ExecuteCloudScript", player->SessionTicket, fill, 120);
   int status = 0;
   for (int now = 125; now <= 145; now += 5) {
@@ -444,7 +446,7 @@ TEST(FullDisk, IsToldToWhoeverWaitsAlone) {
   search.appVersion = "1";
   EXPECT_TRUE(ReadJson<RoomNameInfo>(ask("/rooms/getroomname", player->SessionTicket, search).body)->success);
   ExecuteCloudScript fill{.FunctionName = "testKeepNoChanges"};
-  fill.FunctionParameter.Add("param", "PTAzZQ==");  // {}
+  fill.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
   ask("/account/ExecuteCloudScript", player->SessionTicket, fill);
   search.onlyCheck = true;
   while (now < 145) {

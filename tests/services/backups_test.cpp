@@ -12,7 +12,7 @@ constexpr std::int64_t kDay = 86'400, kFirstDay = 1'700'000'000;
 
 class BackupsTest : public OneWorld {
  protected:
-  /// A start of the services on some days, one after the other; each leaves its number in the database.
+  /// Runs the server once on these days, in this order. Each day adds its number to the database.
   void Run(std::initializer_list<std::int64_t> days) {
     Database database(file, Durability::LosesNothing);
     database.RunScript("CREATE TABLE IF NOT EXISTS days(number)");
@@ -60,7 +60,7 @@ TEST_F(BackupsTest, TheLastIsTheNewestWhateverTheClockHasShown) {
   EXPECT_EQ(Backups(file).Newest().filename(), "accounts-0002-2023-11-14.db");
 }
 
-/// It has no battery, and the time comes from the internet.
+/// The machine's clock has no battery, and gets the time from the internet.
 TEST_F(BackupsTest, AClockThatBeginsAnewWithEachStartPushesNoneOut) {
   Run({-1});
   for (int start = 0; start < 5; ++start) Run({-10'000, start / 3});
@@ -124,7 +124,7 @@ TEST_F(BackupsTest, NoEmptyDatabaseFollowsALostOne) {
 
 TEST_F(BackupsTest, AnEmptyFileIsALostOne) {
   Run({0});
-  std::filesystem::resize_file(file, 0);  // the disk was full when a copy was to take its place
+  std::filesystem::resize_file(file, 0);  // the disk was full when a copy should have replaced the file
   folder.Write("accounts.db-wal", "of the one before");
   EXPECT_NE(Problem().find("accounts-0001-2023-11-14.db"), std::string::npos);
   EXPECT_EQ(std::exchange(errors, {}).size(), 1U);

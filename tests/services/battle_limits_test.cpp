@@ -11,7 +11,7 @@
 namespace Viza {
 namespace {
 
-/// Summons, merges and powers up whatever can be, many times a second.
+/// Summons, merges or powers up whatever is possible. Called many times a second.
 void ActAtOnce(Player& side) {
   if (side.Summon()) return;
   for (const VizaField::Slot& from : side.VizaField.VizaSlots())
@@ -22,7 +22,7 @@ void ActAtOnce(Player& side) {
   for (int slot = 0; slot < Constants::handVizaCount; ++slot) side.PowerUp(slot);
 }
 
-/// Towers of the highest level in the quickest hands, and services that hear of the beginning late.
+/// Towers of the highest level, played as fast as possible, while the server notices the beginning late.
 TEST(BattleLimits, AreBeyondTheBestWhoPlay) {
   constexpr int kLate = 1, kSeconds = 240;
   const std::pair<GameMode, const char*> cases[] = {
@@ -53,7 +53,7 @@ TEST(BattleLimits, AreBeyondTheBestWhoPlay) {
   }
 }
 
-/// He has nothing to pay dice with, and gets all that the other kills.
+/// The player has no summon points for dice, and gets all monsters that the opponent kills.
 TEST(BattleLimits, AKingWhomNobodyDefendsFallsInTime) {
   constexpr int kLate = 1, kSeconds = 240;
   for (const int seed : {1, 2, 3, 4}) {

@@ -22,7 +22,8 @@
 namespace Viza {
 namespace {
 
-/// The counters that the lobby shows: first those without an event, then the others in the order of theirs.
+/// The counters that the lobby shows: first those without a change event, then the others in the order of
+/// their events.
 constexpr std::array kFigures{"win",   "lose",     "streak", "best",       "trophies", "tickets",
                               "coins", "diamonds", "crowns", "admissions", "hearts",   "games"};
 constexpr std::size_t kTrophies = 4, kFirstWithEvent = kTrophies;
@@ -70,7 +71,7 @@ class BattleResultsTest : public TwoWorlds {
     Turns(2);
     Refresh(player);
   }
-  /// Changes a record of the current world's player as only the services could.
+  /// Changes a record of the current world's player, as only the server can.
   static void Write(std::string key, std::string value) {
     JsonObject record;
     record.Add("key", std::move(key));
@@ -84,7 +85,7 @@ class BattleResultsTest : public TwoWorlds {
     ASSERT_TRUE(isRead);
   }
 
-  /// One of a minute that `a` has won, as the rooms tell it to the services.
+  /// A duel of one minute that `a` has won, as the room service reports it.
   RoomResult Duel(const std::string& loser, const RoomTable& values) const {
     return {.room = "kr-1-GB-1",
             .game = RoomName::Read("kr-1-GB-1"),
@@ -95,7 +96,7 @@ class BattleResultsTest : public TwoWorlds {
             .values = values};
   }
 
-  /// The master tells of a phase, which lasts.
+  /// The master reports a phase.
   void Reach(Player& master, int wave, GameState state = GameState::Ending) {
     In(master, [&] {
       ClientOf(master).CurrentRoom()->SetProperties(
@@ -107,7 +108,7 @@ class BattleResultsTest : public TwoWorlds {
     for (Player* player : {&a, &b})
       if (ClientOf(*player).IsInRoom()) SetReady(*player);
     Reach(a, 0);
-    In(a, [&] {  // each king has been hit
+    In(a, [&] {  // each king has been damaged
       if (const Room* room = ClientOf(a).CurrentRoom())
         for (const auto& member : room->Members()) member->SetProperties({{"hp", 1}});
     });
@@ -121,7 +122,7 @@ class BattleResultsTest : public TwoWorlds {
     }
     Turns();
   }
-  /// What the client that ends the battle writes.
+  /// The result as written by the client that ends the battle.
   static RoomTable Result(const Player& winner, const Player& loser) {
     return {{"winner", winner.userId}, {"loser", loser.userId}, {"isSurrender", false},
             {"winnerTrophy", 1100},    {"loserTrophy", 1150},   {"wave", 21},
@@ -132,7 +133,7 @@ class BattleResultsTest : public TwoWorlds {
     In(writer, [&] { ClientOf(writer).CurrentRoom()->SetProperties({{"result", std::move(result)}}, true); });
     Turns(2);
   }
-  /// What the master has told by then: the last wave, and who has no hit points left.
+  /// What the master reports before the result: the last wave, and which player has no hit points left.
   void PublishEnd(Player& master, const Player& loser, int wave = 21) {
     Reach(master, wave);
     In(master, [&] {
@@ -141,7 +142,7 @@ class BattleResultsTest : public TwoWorlds {
     });
     Turns(2);
   }
-  /// As the battle's interface does it.
+  /// Reads the result as the battle's interface does.
   static GameResultInformation ReadResult(Player& player) {
     const Room& room = *ClientOf(player).CurrentRoom();
     return ReadGameResult(room.Properties().Get<RoomTable>("result"), room.Name(), player.userId, 0);
@@ -154,7 +155,7 @@ class BattleResultsTest : public TwoWorlds {
     return In(player, []() -> const PlayerData& { return PlayerData::instance(); });
   }
 
-  /// Writes down the lobby's animations.
+  /// Records the lobby's animations.
   void Listen(Player& player, std::string& heard) {
     const World::Scope scope(player.world);
     PlayerDataManager& manager = PlayerDataManager::instance();
@@ -175,8 +176,8 @@ class BattleResultsTest : public TwoWorlds {
 };
 
 struct Outcome {
-  std::string atOnce;     // what the client works out by itself
-  std::string afterRead;  // what only the services pay
+  std::string atOnce;     // what the client calculates by itself
+  std::string afterRead;  // what only the server adds
 };
 struct Battle {
   const char* room;
@@ -269,7 +270,7 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
 TEST_F(BattleResultsTest, WhatWasSavedMuchLaterCountsAsOfItsTime) {
   RoomResult end = Duel(b.userId, Result(a, b));
   const std::int64_t time = a.world.GetClock().UnixSeconds();
-  end.toldAt = time - 7'200;  // the disk has been full
+  end.toldAt = time - 7'200;  // the disk was full until now
   services.Answering().HostRooms([=] { return time; }).battleEnded(end);
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).endedAt, time - 7'200);
@@ -316,7 +317,7 @@ TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   RoomResult end = Duel(b.userId, result);
   services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
   end.room = "kr-1-GB-2";
-  end.values.Set("isDraw", true);  // which tells nothing of decks
+  end.values.Set("isDraw", true);  // so it isn't counted for the decks
   services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);
@@ -367,7 +368,7 @@ TEST_F(BattleResultsTest, AFinishedGameIsAPointForTheClan) {
     Trade(clan, {});
   });
   int number = 0;
-  for (const auto& [points, seconds] : {std::pair(0, 12), {0, 900}, {1, 900}}) {  // the first is void
+  for (const auto& [points, seconds] : {std::pair(0, 12), {0, 900}, {1, 900}}) {  // the first game is void
     Meet("kr-1-GB-" + std::to_string(++number));
     In(a, [&] { ClientOf(a).CurrentRoom()->LocalMember()->SetProperties({{"clanActivePoints", 99}}); });
     Turns(2);
@@ -425,7 +426,7 @@ TEST_F(BattleResultsTest, ADrawCostsNobodyHisMirrorTicket) {
 
 TEST_F(BattleResultsTest, AVoidGameCostsNobodyHisMirrorTicket) {
   Meet("kr-1-GM-1");
-  Play(12);  // no king can have fallen
+  Play(12);  // too short for a king to fall
   PublishEnd(a, b);
   Write(a, Result(a, b));
   for (Player* player : {&a, &b}) {
@@ -434,7 +435,7 @@ TEST_F(BattleResultsTest, AVoidGameCostsNobodyHisMirrorTicket) {
   }
 }
 
-/// Otherwise one could wait until a battle is old enough, and then let the other one in.
+/// Otherwise a player could wait until the battle is old enough, and then let the opponent in.
 TEST_F(BattleResultsTest, NobodyBeginsABattleAlone) {
   ConnectBoth();
   In(a, [&] { ClientOf(a).CreateRoom("kr-1-GB-7"); });
@@ -534,11 +535,11 @@ TEST_F(BattleResultsTest, NobodyHasATowerTwiceOrAForeignName) {
   EXPECT_EQ(duel.Get<int>("hand1_ClassLevel"), 5);
   EXPECT_EQ(duel.Get<std::string>("clanName"), "");
   EXPECT_EQ(duel.Get<std::string>("countryCode"), "");
-  const RoomTable mirror = told("kr-1-GM-1");  // whose maker has chosen no deck
+  const RoomTable mirror = told("kr-1-GM-1");  // its creator has chosen no deck
   EXPECT_EQ(mirror.Get<int>("hand1_ClassLevel"), Constants::randomMirrorModeTowerClassLevel);
 }
 
-/// And the screens promise just that.
+/// The screens promise this.
 TEST_F(BattleResultsTest, ADrawIsOneInBothHistories) {
   Meet();
   Play();
@@ -558,7 +559,7 @@ TEST_F(BattleResultsTest, WhoeverGivesUpLosesFromTheFirstSecondOn) {
   Play(1);
   RoomTable result = Result(a, b);
   result.Set("isSurrender", true);
-  result.Set("winnerVoid", true);  // as if the loser could say so
+  result.Set("winnerVoid", true);  // the loser can't declare the game void
   result.Set("loserVoid", true);
   Write(b, result);
   for (const auto& [player, change] :
@@ -573,7 +574,7 @@ TEST_F(BattleResultsTest, WhoeverGivesUpLosesFromTheFirstSecondOn) {
   }
 }
 
-/// A has let the battle stand still as its master.
+/// `a` was the master, and let the battle stand still.
 TEST_F(BattleResultsTest, WhoeverHoldsABattleUpCanOnlyLoseIt) {
   const struct {
     const char* room;
@@ -629,7 +630,8 @@ TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   EXPECT_EQ(DataOf(a).player.win, 1) << "he gives up himself";
 }
 
-/// The master alone tells of hit points. That he himself has lost is believed at once.
+/// Only the master reports hit points. If it reports that its own king has fallen, it is believed
+/// immediately.
 TEST_F(BattleResultsTest, NoKingFallsBeforeMonstersCanReachHim) {
   struct {
     int seconds;
@@ -651,7 +653,7 @@ TEST_F(BattleResultsTest, NoKingFallsBeforeMonstersCanReachHim) {
   }
 }
 
-/// Two who have arranged it could do so all day.
+/// Two players who have arranged this could do it all day.
 TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   const auto giveUp = [&](int number, int seconds) {
     Meet("kr-1-GB-" + std::to_string(number));
@@ -665,7 +667,7 @@ TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   const auto games = [&](Player& player) {
     return DataOf(player).gameProgress.GetProgressValue(ProgressType::GamePlayed);
   };
-  const auto fallAtOnce = [&](int number) {  // which is void
+  const auto fallAtOnce = [&](int number) {  // this game is void
     Meet("kr-1-GB-" + std::to_string(number));
     Play(12);
     PublishEnd(a, b);
@@ -715,7 +717,7 @@ TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
   }
 }
 
-/// Whatever its master tells of waves and hit points.
+/// No matter what the master reports about waves and hit points.
 TEST_F(BattleResultsTest, ADungeonIsClearedByItsLastWave) {
   const struct {
     const char* what;
@@ -770,7 +772,7 @@ TEST_F(BattleResultsTest, WhoeverLeavesHisPartnerEarnsOnlyForTheTimeBefore) {
   }
 }
 
-/// Unless he has fought until near its end.
+/// Unless they have fought almost to the end.
 TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
   for (Player* player : {&a, &b}) In(*player, [] { Write("dungeon", "{}"); });
   for (const bool isLate : {false, true}) {
@@ -796,13 +798,13 @@ TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
   }
 }
 
-/// One after the other: somebody has always played on.
+/// One after the other, so one of them has always played on.
 TEST_F(BattleResultsTest, PartnersWhoWereBothAwayForAWhileHaveClearedTheirDungeon) {
   const std::string room = "kr-1-GDD001_3-1";
   MeetInBattle(room);
   for (Player* away : {&a, &b}) {
     In(*away, [] { RoomClient::Instance().Disconnect(); });
-    Wait(120);  // half of what it takes
+    Wait(120);  // half of the time that the dungeon takes
     In(*away, [] { RoomClient::Instance().Connect(); });
     Turns(5);
     In(*away, [&] { RoomClient::Instance().RejoinRoom(room); });
@@ -814,7 +816,7 @@ TEST_F(BattleResultsTest, PartnersWhoWereBothAwayForAWhileHaveClearedTheirDungeo
   EXPECT_EQ(DataOf(a).histories.back().Outcome(), BattleOutcome::Won);
 }
 
-/// He has gone on at another machine, and his partner has lost the first game meanwhile.
+/// Another game has used the heart meanwhile: the player was also playing on another device.
 TEST_F(BattleResultsTest, AGameCountsThatWasBegunWithTheLastHeart) {
   In(a, [] { Write("ticket", R"({"dh":1,"dhts":2000000000})"); });
   MeetInBattle("kr-1-GDD001_0-1");
@@ -857,7 +859,7 @@ TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) 
   EXPECT_EQ(paid(b), 3) << "with a season pass one needs none";
 }
 
-/// Whatever somebody tells of the end, the room has its own record. He only says that it is over for him.
+/// A result from a client only shows that the battle is over for that client. The room has its own result.
 TEST_F(BattleResultsTest, NobodyNeedsToBelieveAResult) {
   const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
   const RoomTable lies{{"winner", "somebody"},
@@ -874,7 +876,7 @@ TEST_F(BattleResultsTest, NobodyNeedsToBelieveAResult) {
   Meet();
   Play();
   PublishEnd(a, b);
-  In(a, [&] {  // as its leader, of his own deeds
+  In(a, [&] {  // `a` is the master, and reports about itself
     for (const char* what : {"hand0_KillCount", "bossKill", "MergeCount", "PowerUpCount"})
       ClientOf(a).CurrentRoom()->LocalMember()->SetProperties({{what, std::numeric_limits<int>::max()}});
   });
@@ -896,7 +898,7 @@ TEST_F(BattleResultsTest, NobodyNeedsToBelieveAResult) {
     EXPECT_EQ(DataOf(a).gameProgress.GetProgressValue(what), most) << NameOf(what);
 }
 
-/// He may have lied with each word but one.
+/// All other values may be lies.
 TEST_F(BattleResultsTest, WhoeverCallsHimselfTheLoserHasLost) {
   const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
   const RoomEntry lies[] = {{"isSurrender", true},
@@ -921,7 +923,7 @@ TEST_F(BattleResultsTest, WhoeverCallsHimselfTheLoserHasLost) {
   }
 }
 
-/// Nor does the other lose his admission, or his waves.
+/// The other player loses neither their admission nor their waves.
 TEST_F(BattleResultsTest, APartnerWhoDoesNotLeadEndsNoGame) {
   MeetInBattle("kr-1-GC-1");
   Reach(a, 7, GameState::Wave);
@@ -946,7 +948,7 @@ TEST_F(BattleResultsTest, AGameThatCannotBeTrueOnlyStandsInTheHistory) {
   endless.Set("wave", std::numeric_limits<int>::max());
   const Figures before = FiguresOf(a);
   Play(0);
-  Write(a, endless);  // at once after the beginning
+  Write(a, endless);  // immediately after the beginning
   Refresh(a);
   EXPECT_EQ(Difference(before, FiguresOf(a)), "");
   EXPECT_EQ(DataOf(a).histories.size(), 1u);

@@ -48,7 +48,7 @@ TEST_F(BattleWatchTest, KnowsHowLongEachPhaseMayLast) {
   EXPECT_EQ(Patience(Walked), 13) << "the result must come";
 }
 
-/// Else his program would go through wave after wave, and the other's stay in the first.
+/// Otherwise the master's program could go through wave after wave, while the opponent's stays in the first.
 TEST_F(BattleWatchTest, NoticesAWaveThatIsOverWithoutAWord) {
   Tell(Wave, 2);
   EXPECT_NEAR(Patience(EmptyNowAndThen), 20 + 13, 3);

@@ -31,13 +31,13 @@ TEST(Budget, IsTheSameWhenTheClockIsSetBack) {
   EXPECT_TRUE(budget.Spend(a, 1'010));
 }
 
-/// All begin together, play for two hours, and go on after the break.
+/// All pupils start at the same time, play for two hours, and continue after a break.
 TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
   Budgets budgets;
   const struct {
     const char* what;
     Budget& budget;
-    int atOnce, thenEvery;  // seconds
+    int atOnce, thenEvery;  // `thenEvery` is in seconds
   } habits[] = {{"calls", budgets.calls, 200, 2},
                 {"calls before the sign-in", budgets.callsOfStrangers, 150, 120},
                 {"rooms", budgets.visitsToRooms, 20, 10},
@@ -60,7 +60,7 @@ TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
               << habit.what << " after " << second << " s";
 }
 
-/// He takes all that he can get of it for an hour.
+/// One pupil takes as much as possible for an hour.
 TEST(Budgets, OnePupilLeavesTheOthersTheirShare) {
   Budgets budgets;
   for (Budget* budget :
@@ -84,11 +84,12 @@ TEST(Budgets, WhatCannotBeSavedCostsNothing) {
   }
   EXPECT_TRUE(budgets.SpendOnRecord(budgets.quickDuels, who, 10));
   budgets.Settle(true);
-  budgets.Settle(false);  // of another
+  budgets.Settle(false);  // belongs to another transaction
   EXPECT_FALSE(budgets.SpendOnRecord(budgets.quickDuels, who, 10));
 }
 
-/// His line breaks every six seconds: he signs in again, and leaves somebody waiting each time.
+/// The player's connection breaks every six seconds. Each time they sign in again, and leave an opponent
+/// waiting.
 TEST(Budgets, WhoComesBackTenTimesInAMinuteMeetsNone) {
   Budgets budgets;
   const Asker who{"10.0.0.1", "a"};
@@ -105,7 +106,7 @@ TEST(Stock, IsGivenBack) {
   Stock stock(10, 15);
   auto second = stock.For("10.0.0.1"), other = stock.For("10.0.0.2");
   Stock::Share first;
-  first = stock.For("10.0.0.1");  // as a room keeps its own
+  first = stock.For("10.0.0.1");  // moved, as into a room
   EXPECT_TRUE(first.Take(6));
   EXPECT_FALSE(second.Take(6)) << "of one address";
   EXPECT_TRUE(second.Take(4));
@@ -143,7 +144,7 @@ TEST(EmbeddedServices, GiveEachAddressItsTurnAndItsPages) {
   EXPECT_EQ(shown, 10);
 }
 
-/// Whatever a stranger's program can ask for.
+/// Tries every request that a stranger's program can send.
 TEST(Services, EveryDoorHasABudgetForItsCallerAndForHisAddress) {
   constexpr std::int64_t kNow = 1'700'000'000;
   Services services({.log = NoErrors()});
@@ -173,7 +174,7 @@ TEST(Services, EveryDoorHasABudgetForItsCallerAndForHisAddress) {
   }
 }
 
-/// The same for what comes to the rooms and to the chat.
+/// The same for connections to the rooms and to the chat.
 TEST(Services, EveryDoorOfAConnectionHasThemToo) {
   Services services({.log = NoErrors()});
   RoomServiceHost host = services.HostRooms([] { return 1; }, [](int) { return std::string("10.0.0.1"); });
@@ -231,7 +232,7 @@ TEST(RoomService, MakesNoMoreRoomsThanThereIsMemoryFor) {
   EXPECT_EQ(entered, 2);
 }
 
-/// Each text takes one byte in a message.
+/// In a message, each text takes only one byte.
 TEST(RoomService, CountsTheMemoryThatObjectsTake) {
   constexpr std::int64_t kMost = 1 << 20;
   Stock memory(kMost, kMost);

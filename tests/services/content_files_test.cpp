@@ -94,7 +94,7 @@ TEST_F(ContentFilesTest, TheTitleDataFollowsTheTime) {
   }
 }
 
-/// What stands in the database of the season that has begun last: its number, name and start.
+/// The number, name and start of the season that has begun last, from the database.
 std::string LastSeason(const std::filesystem::path& folder) {
   Database database(folder / "accounts.db", Durability::LosesNothing);
   Rows begun = database.Query(
@@ -103,7 +103,7 @@ std::string LastSeason(const std::filesystem::path& folder) {
   return begun.Next() ? begun.Text(0) : "";
 }
 
-/// The operator writes it in the evening, and nobody plays until the next day.
+/// The operator adds the season in the evening, and nobody plays until the next day.
 TEST_F(ContentFilesTest, ASeasonThatIsDueBeginsThoughNobodyAsks) {
   const TemporaryFolder folder;
   const EditedContent content(ContentOfThen());
@@ -120,7 +120,7 @@ TEST_F(ContentFilesTest, ASeasonThatIsDueBeginsThoughNobodyAsks) {
   EXPECT_EQ(LastSeason(folder.path), "5 Frost Keep " + std::to_string(kNow + 7'200));
 }
 
-/// The year of the next one was mistyped, and nobody notices before the running one should have ended.
+/// The year of the next season was mistyped, and nobody notices until the current one should have ended.
 TEST_F(ContentFilesTest, EachStartTellsUntilWhenTheSeasonRuns) {
   constexpr int kDay = 86'400, kFarAhead = 1'999'999'999;
   const TemporaryFolder folder;
@@ -138,7 +138,7 @@ TEST_F(ContentFilesTest, EachStartTellsUntilWhenTheSeasonRuns) {
   EXPECT_THAT(startWith(kNow + 91 * kDay, kNow + 90 * kDay), HasSubstr("until 2024-02-13T22:13:20"));
 }
 
-/// An earlier version has kept only its place, and its tiers have another length by now.
+/// An earlier version stored only the season's number and start, and its tiers have another length by now.
 TEST_F(ContentFilesTest, ASeasonGoesOnWhenTheServicesStartAgain) {
   constexpr int kBegin = kNow - 7 * 86'400;
   const TemporaryFolder folder;

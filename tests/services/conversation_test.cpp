@@ -20,7 +20,7 @@
 namespace Viza {
 namespace {
 
-// ---- What they say to each other
+// ---- The protocol
 
 template <class T>
 struct ElementOf {};
@@ -29,7 +29,7 @@ struct ElementOf<std::vector<T>> {
   using Type = T;
 };
 
-/// The members of a record as they lie in a message.
+/// Describes the members of a record, in the order in which a message contains them.
 template <class T>
 std::string ShapeOf() {
   std::string shape;
@@ -91,7 +91,7 @@ TEST(Conversation, HasAnotherNumberWhenSomethingInItHasChanged) {
              CreatePasswordRoomInfo::RequestParam, CreatePasswordRoomInfo,
              CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo, CancelledMatch::RequestParam,
              GetRejoinRoom::RequestParam, GetRejoinRoom>(all);
-  // Texts name the kinds of quests: an older game could neither tell of a new one, nor count it.
+  // Messages contain the names of these kinds. An older game could neither show a new kind nor count it.
   for (const std::string& kinds : {ShapeOf<QuestType>(), ShapeOf<NewQuestType>(),
                                    ShapeOf<SevenDaysMissionType>(), ShapeOf<AchievementType>()})
     all.Add(kinds);
@@ -103,7 +103,7 @@ TEST(Conversation, HasAnotherNumberWhenSomethingInItHasChanged) {
       << all.Value() << ".";
 }
 
-/// Whoever speaks another one must still understand that.
+/// Clients with another protocol version must still understand this message.
 TEST(Conversation, IsNamedAlikeInAllVersions) {
   EXPECT_EQ(NameConversation(7), (Bytes{0xFE, 7, 0, 0, 0}));
   EXPECT_EQ(ReadConversation(NameConversation(1'000'000)), 1'000'000);
@@ -112,7 +112,7 @@ TEST(Conversation, IsNamedAlikeInAllVersions) {
   EXPECT_FALSE(ReadRoomMessage(NameConversation(), older)) << "it is dropped, and the next one is read";
 }
 
-// ---- Who speaks another one
+// ---- Clients with another protocol version
 
 TEST(Conversation, OfOldGamesEndsWithAnUpdate) {
   Services services({.log = NoErrors()});
@@ -135,7 +135,7 @@ TEST(Conversation, OfOldGamesEndsWithAnUpdate) {
   EXPECT_FALSE(ReadVersionRefusal(ask(version, kConversation)));
 }
 
-/// Leads to rooms that speak another one.
+/// A connection to a room service with another protocol version.
 class OtherRooms : public RoomLink {
  public:
   explicit OtherRooms(std::unique_ptr<RoomLink> link) : m_link(std::move(link)) {}

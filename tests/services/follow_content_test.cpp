@@ -13,7 +13,7 @@ namespace {
 
 using ::testing::ElementsAre;
 
-/// An account, and the content at each start of the services.
+/// An account, and the content at each start of the server.
 class AccountsFollowTheContent : public OneWorld {
  protected:
   AccountsFollowTheContent() {
@@ -31,7 +31,7 @@ class AccountsFollowTheContent : public OneWorld {
                                         WriteJson(TitleData_Gacha{.platinum = {.guarantees = guarantees}})}});
     FollowContent(database);
   }
-  /// The trophies at which the player reads a step as taken.
+  /// The trophies of the steps that the game shows as taken.
   std::vector<int> TakenOf(const Steps& road) {
     Start(road);
     return account.Read<PlayerData_Earned>(PlayerDataKey::earned).trophyReward;

@@ -32,7 +32,7 @@ TEST_F(FriendsRoomsTest, NobodyWaitsForAFreeCode) {
   std::string code = Open();
   for (int count = 1; !code.empty(); ++count) {
     ASSERT_LT(count, 100);
-    chance = Chance(1);  // draws all the taken ones again
+    chance = Chance(1);  // draws the codes again that are already taken
     code = Open();
   }
   EXPECT_FALSE(Open().empty()) << "the next try may find one";
@@ -56,10 +56,10 @@ TEST_F(FriendsRoomsTest, ACodeIsGoodAsLongAsItsHostWaits) {
   const std::string code = Open(), room = NameOf(code);
   rooms.Make(room, now);
   now += 5'000;
-  Open();  // forgets the old ones
+  Open();  // also deletes expired codes
   EXPECT_TRUE(rooms.Find(code, now));
   EXPECT_TRUE(rooms.MayEnter("a", room, now));
-  rooms.Close(room, now);  // his line was dead for minutes
+  rooms.Close(room, now);  // the owner's connection was lost for minutes
   now += 3'000;
   Open();
   EXPECT_TRUE(rooms.MayEnter("a", room, now)) << "he opens it again";

@@ -24,7 +24,7 @@
 namespace Viza {
 namespace {
 
-/// One run of the game with its services, on the files that the run before left.
+/// One run of the game with its server, using the files of the previous run.
 class Game {
  public:
   explicit Game(const std::filesystem::path& folder)
@@ -44,7 +44,7 @@ class Game {
       world.RunFrame(0.02f);
     }
   }
-  /// Through a window that closes before its first frame.
+  /// Ends the game with a window that closes before its first frame.
   void Quit() {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     {
@@ -96,7 +96,7 @@ TEST(KeptData, OutlivesAKilledProcess) {
   const auto playAndDie = [&] {
     Game game(folder.path);
     ChangeDeckAndSettings();
-    game.Turns(200);  // a change may wait for seconds behind another
+    game.Turns(200);  // a change may have to wait some seconds for the previous one
     std::raise(SIGKILL);
   };
   EXPECT_EXIT(playAndDie(), testing::KilledBySignal(SIGKILL), "");
@@ -156,7 +156,8 @@ TEST(KeptData, OutlivesThatLeaguesKeepTheirDays) {
   EXPECT_TRUE(wins.Next() && wins.Text(0) == "12,0");
 }
 
-/// Whoever adds a column to a table would else see all tests pass, and lock out all who have an account.
+/// Other tests use new tables only. They would pass even if a new column locked out all players who have an
+/// account.
 TEST(KeptData, OutlivesNewTables) {
   const TemporaryFolder old, empty;
   Database(old.path / "accounts.db", Durability::LosesNothing)

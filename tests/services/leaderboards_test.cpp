@@ -106,7 +106,7 @@ TEST_F(LeaderboardsTest, ADayOfTheLeagueIsWonAndPaidOnce) {
 
 class BattlesInLeaderboards : public LeaderboardsTest, public testing::WithParamInterface<int> {};
 
-/// A duel with a friend is none of the league's.
+/// A duel with a friend doesn't count for the league.
 TEST_P(BattlesInLeaderboards, CountForTheTimeInWhichTheyWereBegun) {
   const Dungeon& dungeons = TitleData::instance().dungeon();
   const std::string& weekEnd = dungeons.GetOngoingWeekly()->endDate;
@@ -132,7 +132,7 @@ TEST_P(BattlesInLeaderboards, CountForTheTimeInWhichTheyWereBegun) {
     EXPECT_EQ(rows[0].weekly_point, "12_12") << dungeon;
   }
 }
-INSTANTIATE_TEST_SUITE_P(AroundMidnight, BattlesInLeaderboards, testing::Values(990, 1'100));  // in seconds
+INSTANTIATE_TEST_SUITE_P(AroundMidnight, BattlesInLeaderboards, testing::Values(990, 1'100));  // seconds
 
 TEST_F(LeaderboardsTest, TheLastGameOfAWeekMayHaveLookedForAPartnerUntilItsEnd) {
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "one", .max_battle_trophy = 9'000});
@@ -147,7 +147,8 @@ TEST_F(LeaderboardsTest, TheLastGameOfAWeekMayHaveLookedForAPartnerUntilItsEnd) 
   }
 }
 
-/// Who taps at midnight is faster than his game, which asks for the new day's league.
+/// A player who starts a duel at midnight is faster than their game, which has to request the new day's
+/// league.
 TEST_F(LeaderboardsTest, AWinBeforeTheNewLeagueWasAskedForCounts) {
   Allocate();
   WaitForMidnight();
@@ -241,7 +242,7 @@ TEST_F(LeaderboardsTest, WhoIsBehindTheHundredthReadsHisPlace) {
 TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   const Dungeon_WeeklyDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   ASSERT_TRUE(dungeon);
-  Call("testClanDungeon", Number("wave", 50));  // in no clan yet
+  Call("testClanDungeon", Number("wave", 50));  // not in a clan yet
   const auto found = [&](const std::string& name) {
     Earn(RewardType::Coin, 20'000);
     return Call("createClan", R"({"emblemIndex":4,"name":")" + name + "\"}")
@@ -264,7 +265,8 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   EXPECT_EQ(rows[1].clan_id, larks.Id);
   EXPECT_EQ(rows[1].clan_emblem_index, 4);
 
-  // When the week is over, all who fought are paid for what their clan has reached, also if it has ended.
+  // After the week, all players get the prize of the clan for which they have fought, even if the clan was
+  // deleted.
   Call("deleteClan", R"({"groupKey":)" + WriteJson(larks) + "}");
   Enter("five");
   const EntityKey wrens = found("Wrens");
@@ -276,7 +278,7 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   Wait(8 * 24 * 3'600);
   const auto prizeOf = [&](const std::string& name) {
     Enter(name);
-    Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");  // some too late
+    Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");  // some of them join too late
     const int before = Letters();
     Allocate();
     const int letters = Letters() - before;
@@ -293,7 +295,7 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   EXPECT_EQ(prizeOf("four"), 0);
 }
 
-/// The operator has thought of other prizes for some weeks.
+/// The operator has chosen other prizes for some weeks.
 class WeeksOfFeasts : public LeaderboardsTest {
  protected:
   WeeksOfFeasts() : LeaderboardsTest(Content()) {}
@@ -348,7 +350,7 @@ TEST_F(TwoDungeonsOfADay, PayAPrizeEach) {
   const int before = Letters();
   for (const int wave : {10, 11, 12}) {
     Call("testWeekly", Number("wave", wave));
-    Wait(11 * 3'600);  // from the night to the morning, and to the evening
+    Wait(11 * 3'600);  // from night to morning, and then to evening
   }
   Allocate();
   EXPECT_EQ(Letters(), before + 2) << "the third dungeon still runs";

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// What players' requests don't reach: the bots' side of it, and how long each waits.
+/// Tests what requests of players don't cover: the bots, and how long each player waits.
 class MatchmakerTest : public testing::Test {
  protected:
   MatchPlace Find(const std::string& user, int trophy = 0, const std::string& address = "") {
@@ -51,7 +51,7 @@ TEST_F(MatchmakerTest, AGuestWhoDoesNotComeIsReplaced) {
   EXPECT_EQ(CallBots(), 1u) << "and if he doesn't come either, a bot does";
 }
 
-/// He could take all who wait from each other, and their bots as well.
+/// Such a player could otherwise keep all waiting players from each other, and from their bots.
 TEST_F(MatchmakerTest, WhoAsksAndNeverComesTakesNobodysPlace) {
   const std::string room = Find("a").room;
   matchmaker.Enter("a", room);
@@ -65,7 +65,7 @@ TEST_F(MatchmakerTest, WhoAsksAndNeverComesTakesNobodysPlace) {
   EXPECT_LE(now, 1'700'000'000 + 10) << "he has waited hardly longer than alone";
 }
 
-/// Whoever gives up waiting for him looks on with a clean record.
+/// Players who give up waiting for them aren't blamed.
 TEST_F(MatchmakerTest, WhoNeverGetsReadyMeetsOnlyBotsAfterSomeTimes) {
   int met = 0;
   for (int turn = 0; turn < 10; ++turn, now += 20) {
@@ -84,7 +84,7 @@ TEST_F(MatchmakerTest, WhoNeverGetsReadyMeetsOnlyBotsAfterSomeTimes) {
   EXPECT_EQ(Find("b").room, room) << "he isn't to blame";
 }
 
-/// The room is lost with whoever has made it, the time that the other has looked is not.
+/// If the room's creator leaves, the room is lost, but not the time that the other player has waited.
 TEST_F(MatchmakerTest, WhoIsLeftAgainAndAgainGetsHisBot) {
   std::size_t bots = 0;
   int met = 0;
@@ -113,7 +113,7 @@ TEST_F(MatchmakerTest, WhoPlaysHasNotWaited) {
   EXPECT_FALSE(budgets.missedMatches.IsUsedUp({"", "a"}, now));
 }
 
-/// Accounts cost nothing, so it is the address that counts.
+/// New accounts cost nothing, so this is counted by address.
 TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
   const auto miss = [&](int i) {
     const std::string room = Find("waiting").room;
@@ -134,7 +134,7 @@ TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
   EXPECT_EQ(CallBots(), 2u);
 }
 
-/// Where no bots come he would else wait for ever.
+/// On a server without bots, they would otherwise wait forever.
 TEST_F(MatchmakerTest, WhoLetOthersWaitMeetsPeopleAgainAfterSomeMinutes) {
   for (int i = 0; i < 100; ++i) budgets.missedMatches.Use({"10.0.0.1", ""}, now);
   Find("a", 0, "10.0.0.1");
@@ -153,7 +153,7 @@ TEST_F(MatchmakerTest, EachAddressHasSoManyBots) {
   auto bots = matchmaker.CallBots(now, 6);
   EXPECT_EQ(bots.size(), 120u) << "the services' own players are not counted";
   EXPECT_EQ(CallBots(), 0u);
-  bots.clear();  // they have played
+  bots.clear();  // their games are over
   EXPECT_EQ(CallBots(), 20u);
 }
 

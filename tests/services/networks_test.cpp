@@ -35,7 +35,8 @@ TEST(Networks, AreToldAsText) {
   EXPECT_EQ(NetworksAround("2001:db8:1:2::")[2], NetworksAround("2001:db8:1:102::")[2]);
 }
 
-/// Each of its networks has just one; a school behind one address has more, but fewer than the home.
+/// Each network of the home has only one connection, but together they have more than a school behind one
+/// address.
 TEST(Networks, AHomeIsAsGreedyAsAllItsNetworks) {
   std::vector<NetworkId> callers{Read("10.0.0.1"), Read("10.0.0.2")};
   for (int i = 0; i < 20; ++i) callers.push_back(Read("10.0.0.3"));

@@ -12,7 +12,7 @@ class NewcomersTest : public OnePlayer {
   bool Exists(const std::string& device) {
     return !Ask(LoginWithCustomID{.CustomId = device}).SessionTicket.empty();
   }
-  /// Somebody comes from another address.
+  /// Creates an account from another address. Returns whether that was possible.
   bool MakesAccount(const std::string& device, const std::string& address) {
     const LoginWithCustomID login{.CustomId = device, .CreateAccount = true};
     const auto reply =
@@ -30,7 +30,7 @@ TEST_F(NewcomersTest, GoWhenNobodyMakesThemHisOwn) {
   SignIn("linked");
   Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
   now += 8 * kDay;
-  SignIn("another");  // it lets some old ones be looked at
+  SignIn("another");  // adding an account also checks some older ones
   EXPECT_FALSE(Exists("idle") || Exists("named"));
   EXPECT_TRUE(Exists("player") && Exists("linked"));
 }

@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// A signed-in player of services that hold the game's real content. Calls server functions without a client,
+/// A signed-in player, and a server with the game's real content. Calls server functions without a client,
 /// and reads and writes the player's records.
 class OnePlayer : public OneWorld {
  protected:
@@ -21,14 +21,14 @@ class OnePlayer : public OneWorld {
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));
   }
 
-  /// From here on, calls are this player's.
+  /// From now on, all calls come from this player.
   LoginResult SignIn(const std::string& name) {
     const auto login = Ask(LoginWithCustomID{.CustomId = name, .CreateAccount = true});
     ticket = login.SessionTicket;
     return login;
   }
 
-  /// The reply of a server function. The player agrees to its price, as soon as he has read it.
+  /// Calls a server function and returns its reply. If it has a price, accepts the price and calls it again.
   JsonObject Call(const std::string& function, const std::string& parameters = "{}") {
     const JsonObject reply = CallOnce(function, parameters);
     const auto refusal = reply.Get<std::string>("errorDetails");
@@ -37,7 +37,7 @@ class OnePlayer : public OneWorld {
     asked.Add("price", ParseJson(refusal.substr(kOtherPrice.size())).value);
     return CallOnce(function, WriteJsonText(asked));
   }
-  /// The same for the price that stands in the parameters.
+  /// The same, but accepts only the price in the parameters.
   JsonObject CallOnce(const std::string& function, const std::string& parameters) {
     std::string inner = ToBase64(parameters);
     std::ranges::reverse(inner);
@@ -48,7 +48,7 @@ class OnePlayer : public OneWorld {
     const auto* reply = std::get_if<JsonObject>(&result.FunctionResult);
     return reply ? *reply : JsonObject();
   }
-  /// Why a function refused; empty when it did not.
+  /// Returns why a function refused; empty if it didn't.
   std::string Refusal(const std::string& function, const std::string& parameters = "{}") {
     const JsonObject reply = Call(function, parameters);
     return reply.Get<bool>("success") ? "" : WriteJsonText(*reply.Find("errorDetails"));
@@ -65,7 +65,7 @@ class OnePlayer : public OneWorld {
     if (!value) value = info.UserData->Find(key);
     return value ? ReadJson<T>(value->Value).value() : T{};
   }
-  /// Changes a record as only the services could.
+  /// Changes a record, as only the server can.
   template <class T>
   void Write(std::string_view key, const T& record) {
     JsonObject parameters;

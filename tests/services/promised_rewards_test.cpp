@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-/// The services from one start to the next, on what the run before left.
+/// One run of the server, with the data of the previous run.
 class OneStart : public Customer {
  public:
   OneStart(const TemporaryFolder& data, const EditedContent& content)
@@ -41,7 +41,7 @@ class OneStart : public Customer {
   }
 };
 
-/// The operator writes what comes next, and takes out what only the season and the week need that run.
+/// The operator writes the next content, and removes what only the current season and week need.
 TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   const TemporaryFolder data;
   const EditedContent content(ContentOfThen());
@@ -76,7 +76,7 @@ TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   const int cards = reward->amount;
   shop.kingTowerRewards.erase(reward);
   content.folder.Write("titledata/shop.json", WriteJson(shop));
-  { const OneStart unused(data, content); }  // it isn't forgotten at the next start, either
+  { const OneStart unused(data, content); }  // another start keeps the reward too
   OneStart later(data, content);
   EXPECT_EQ(TitleData::instance().shop().kingTowerRewards.size(), shop.kingTowerRewards.size() + 1);
   EXPECT_EQ(later.CardsOfTheFourthStep(), cards);

@@ -24,7 +24,7 @@ class RoomNamesTest : public testing::Test {
     const auto login = FromJson<LoginResult>(ReadJson<AccountReply>(reply.body)->data);
     return {login->PlayFabId, login->SessionTicket};
   }
-  /// Sends a record as the game does: its JSON text URL-encoded.
+  /// Sends a record as the game does: as URL-encoded JSON.
   template <class Reply, class Request>
   Reply Ask(const std::string& path, Request request, const Player& player) {
     request.uid = player.id;
@@ -45,7 +45,7 @@ class RoomNamesTest : public testing::Test {
     return Ask<RoomNameInfo>("/getroomnameglobal", request, player);
   }
 
-  std::string caller;  // the address of whoever asks
+  std::string caller;  // the address from which requests come
   std::int64_t now = 1'700'000'000;
   TemporaryFolder content;
   Services services{{.content = content.path, .log = NoErrors()}};
@@ -92,7 +92,7 @@ TEST_F(RoomNamesTest, ThoseWhoWaitApartComeTogether) {
   EXPECT_TRUE(Match(b, 0).data.master) << "nobody is left";
 }
 
-/// The first gives up a moment before the second comes.
+/// The first player gives up just before the second arrives.
 TEST_F(RoomNamesTest, WhoIsLeftAloneMeetsTheNext) {
   const auto first = Match(a, 100), second = Match(b, 100);
   ASSERT_EQ(second.data.roomName, first.data.roomName);
@@ -155,7 +155,7 @@ TEST_F(RoomNamesTest, ManyAccountsGuessNoMorePasswordsThanOne) {
   EXPECT_TRUE(knows(b, made.data.password));
 }
 
-/// The game has words for each of them.
+/// The game has a text for each of these refusals.
 TEST_F(RoomNamesTest, RefusalsSayThatItWasTooMuch) {
   const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
   const auto open = [&] { return Ask<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a); };

@@ -15,7 +15,7 @@
 namespace Viza {
 namespace {
 
-/// Two players who speak to the service without a client.
+/// Two players who send messages to the room service without a client.
 class RoomServiceTest : public testing::Test {
  protected:
   template <class Kind>
@@ -40,14 +40,14 @@ class RoomServiceTest : public testing::Test {
   void Wait(std::int64_t milliseconds) {
     for (const std::int64_t end = now + milliseconds; now < end;) service.Step(now += 100);
   }
-  /// Whether the last that a player heard of this kind came since the question before.
+  /// Whether a player has received a message of this kind since the last call.
   template <class Kind>
   bool Hears(int connection) {
     const auto isSo = [](const News::Any& news) { return std::holds_alternative<Kind>(news); };
     return std::ranges::any_of(std::exchange(heard[connection], {}), isSo);
   }
 
-  /// From there on he numbers his objects.
+  /// The first number for the player's objects.
   std::uint32_t FirstNumberOf(int connection) {
     for (const News::Any& news : heard[connection])
       if (const auto* entered = std::get_if<News::Entered>(&news)) return entered->firstNumber;
@@ -59,11 +59,11 @@ class RoomServiceTest : public testing::Test {
   int begun = 0;
   std::multimap<std::string, std::int64_t> played;
   std::string verdict;  // of the last battle that has ended
-  int duration = 0;     // of the same, in seconds
-  RoomTable values;     // all that it tells
+  int duration = 0;     // of the same battle, in seconds
+  RoomTable values;     // all values of that result
   std::vector<std::string> delayers;
   bool isDiskFull = false;
-  std::string faultyRoom;  // whose result can never be saved
+  std::string faultyRoom;  // its result can never be saved
   std::map<int, std::vector<News::Any>> heard;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
                        .keepsWaiting = [this](auto&, auto& user) { delayers.push_back(user); },
@@ -90,7 +90,7 @@ class RoomServiceTest : public testing::Test {
 TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
   Come(1, Entering::Create);
   SetReady(1);
-  now += 100'000;  // alone
+  now += 100'000;  // alone in the room
   End();
   Come(2, Entering::Join);
   now += 10'000;
@@ -102,17 +102,17 @@ TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
   now += 2'000;
   service.Lost(2, now);
   now += 4'000;
-  Come(2, Entering::Create, "kr-1-GB-8");  // and gives up his place in this one
+  Come(2, Entering::Create, "kr-1-GB-8");  // gives up the place in the first room
   End();
   EXPECT_EQ(played, (decltype(played){{"player 1", 12'000}, {"player 2", 7'000}}));
 }
 
-/// A battle rests when another leads on, and not longer than it does.
+/// A battle pauses only while another player becomes master, and no longer than that takes.
 TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
   const struct {
     const char* what;
     bool isLeaderLost;
-    int since, total;  // as the leader tells of the pause
+    int since, total;  // of the pause, as the master reports it
     int duration;
     int reason = 20;
   } cases[] = {{"another leads on", true, 0, 3'000, 9},
@@ -137,7 +137,7 @@ TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
     now += 3'000;
     tell(false, total);
     begin = kRoomClockStart + 8'000;
-    tell(true, total);  // once more, under the same leader
+    tell(true, total);  // another pause under the same master
     now += 4'000;
     tell(false, total + 4'000);
     if (isLeaderLost) Come(1, Entering::Rejoin);
@@ -164,7 +164,7 @@ TEST_F(RoomServiceTest, BeginsABattleWhenBothStandInIt) {
   EXPECT_EQ(begun, 1);
 }
 
-/// Nobody waits for an opponent who doesn't arrive, and nobody can come back into what has never begun.
+/// No player waits for an opponent who doesn't arrive, and none can return to a battle that has never begun.
 TEST_F(RoomServiceTest, SendsBothAwayWhenABattleCannotBegin) {
   const std::pair<const char*, std::function<void()>> mishaps[] = {
       {"he is lost", [&] { service.Lost(2, now); }},
@@ -197,7 +197,7 @@ TEST_F(RoomServiceTest, LetsNobodyBeginWithWhatHisLastVisitLeft) {
   EXPECT_EQ(begun, 1);
 }
 
-/// His friends have the code, and would play without him.
+/// Otherwise the owner's friends, who have the code, would play without them.
 TEST_F(RoomServiceTest, KeepsThePlaceOfAFriendInHisOwnRoom) {
   constexpr auto kFriendsRoom = "kr-1-GBWF-k7wq";
   Come(1, Entering::Create, kFriendsRoom);
@@ -221,7 +221,7 @@ TEST_F(RoomServiceTest, KeepsNoPlaceForWhoVanishesBeforeABattle) {
   EXPECT_EQ(begun, 1);
 }
 
-/// Else he would hold the other captive. The room remembers it, whatever he says.
+/// Otherwise the master could trap the opponent. The room remembers this, whatever the master writes.
 TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
   const auto hears = [this](const char* what) {
     return std::ranges::any_of(std::exchange(heard[2], {}), [&](const News::Any& news) {
@@ -234,7 +234,7 @@ TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
   for (const char* phase : {R"({"gameState":1})", R"({"gameState":2})"})
     Say(1, Ask::Write{0, false, {{"gsi", phase}}});
   Wait(12'000);
-  now += 60'000;  // the services' machine has slept
+  now += 60'000;  // the server's machine was asleep
   Wait(500);
   EXPECT_FALSE(Hears<News::MasterChanged>(2));
   Wait(2'000);
@@ -261,7 +261,7 @@ TEST_F(RoomServiceTest, BlamesNoMasterForTheTimeInWhichNobodyWasThere) {
   EXPECT_TRUE(Hears<News::MasterChanged>(2));
 }
 
-/// Perhaps he only keeps its monsters from arriving.
+/// Perhaps the master only keeps the monsters from arriving.
 TEST_F(RoomServiceTest, LetsTheOtherLeadALongFight) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);
@@ -276,7 +276,7 @@ TEST_F(RoomServiceTest, LetsTheOtherLeadALongFight) {
     Say(1, Ask::Write{0, false, {{"gsi", phase}}});
   heard.clear();
   fight(60);
-  now += 60'000;  // the services' machine has slept
+  now += 60'000;  // the server's machine was asleep
   fight(58);
   EXPECT_FALSE(Hears<News::MasterChanged>(2));
   fight(4);
@@ -311,7 +311,7 @@ TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
   EXPECT_NE(service.RoomKeptFor("player 1"), kWithBot) << "a bot doesn't play on alone";
 }
 
-/// Both lines have broken: their game waits for whoever comes back. When nobody does, it ends where it stood.
+/// Both connections are lost, and the game waits for the players. If neither returns, it ends where it was.
 TEST_F(RoomServiceTest, AGameOfPartnersWaitsForThem) {
   constexpr const char* kDungeon = "kr-1-GDD001_0-7";
   Come(1, Entering::Create, kDungeon);
@@ -330,7 +330,7 @@ TEST_F(RoomServiceTest, AGameOfPartnersWaitsForThem) {
   Wait(10'000);
   leave();
   Say(1, Ask::Hello{"player 1", "token"});
-  Say(1, Ask::Enter{Entering::Create, kRoom, {}});  // he gives up, but the other may still come
+  Say(1, Ask::Enter{Entering::Create, kRoom, {}});  // player 1 gives up, but the other may still return
   Wait(299'000);
   EXPECT_TRUE(played.empty());
   Wait(2'000);
@@ -370,7 +370,7 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
   }
 }
 
-/// As the handshake's steps leave the properties of a member.
+/// The properties of a member after this step of the handshake.
 RoomTable Step(int step) {
   const auto level = [](int number) {
     return RoomEntry{"initLevel", HandshakeRule::InitLevel(HashOf("kr-1-GB-7"), number)};
@@ -386,7 +386,7 @@ RoomTable Step(int step) {
   return table;
 }
 
-/// Player 1 goes as far as he can. The other stops, whatever he says.
+/// Player 1 goes as far as possible. Player 2 stops, whatever it reports.
 TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
   const struct {
     const char* what;
@@ -414,7 +414,7 @@ TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
   }
 }
 
-/// Player 1 leads, and is believed what he tells of kings and waves.
+/// Player 1 is the master, and is believed what it reports about kings and waves.
 TEST_F(RoomServiceTest, JudgesABattleByWhatItHasSeen) {
   std::string room;
   const auto falls = [this](int actor) { Say(1, Ask::Write{actor, false, {{"hp", 0}}}); };
@@ -469,7 +469,7 @@ TEST_F(RoomServiceTest, JudgesABattleByWhatItHasSeen) {
   }
 }
 
-/// Else who loses would fill the tables, and the leader could tell nothing more.
+/// Otherwise a losing player could fill the tables, and the master couldn't report anything more.
 TEST_F(RoomServiceTest, WhateverAGuestWritesTheEndHasItsPlace) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);
@@ -507,7 +507,7 @@ TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
   const auto pass = [this](int seconds) {
     for (; seconds > 0; --seconds) service.Step(now += 1'000);
   };
-  pass(60);  // the room is gone
+  pass(60);  // until the room is deleted
   isDiskFull = false;
   pass(10);
   EXPECT_EQ(played, (decltype(played){{"player 1", 5'000}, {"player 2", 5'000}})) << "once";
@@ -527,7 +527,7 @@ TEST_F(RoomServiceTest, AResultThatCannotBeSavedHoldsUpNoOther) {
   EXPECT_EQ(played.size(), 2u);
 }
 
-/// Whoever leads after him ends the phases once more, and then says that it is over.
+/// The next master reports the end of the battle again, and then the result.
 TEST_F(RoomServiceTest, WhoeverGivesUpLosesAlsoWhenHisLineBreaksMeanwhile) {
   const RoomEntry end{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending})};
   Meet();

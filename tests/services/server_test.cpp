@@ -27,7 +27,7 @@
 namespace Viza {
 namespace {
 
-/// Two games that reach their services over real sockets. It waits for what must happen, never for a time.
+/// Two games that reach their server over real sockets. The tests wait for events, never for a fixed time.
 class ServerTest : public ::testing::Test {
  protected:
   ServerTest() {
@@ -41,7 +41,8 @@ class ServerTest : public ::testing::Test {
     running.join();
   }
 
-  /// Real frames of both until something holds, for half a minute at most: the machine may be busy.
+  /// Runs frames of both games in real time until a condition is true. Waits half a minute at most, because
+  /// the machine may be busy.
   template <class F>
   bool Reach(F holds) {
     for (int frame = 0; frame < 6'000 && !holds(); ++frame) {
@@ -59,7 +60,7 @@ class ServerTest : public ::testing::Test {
     EXPECT_TRUE(Reach([&] { return result.has_value(); }));
     return result.value_or(typename Call::Result());
   }
-  /// Signs the current world's player in and connects to the rooms.
+  /// Signs in the current world's player and connects to the room service.
   void Begin(const std::string& device) {
     const LoginResult login = Ask(LoginWithCustomID{.CustomId = device, .CreateAccount = true});
     RoomClient& client = RoomClient::Instance();
@@ -134,7 +135,7 @@ TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
   EXPECT_TRUE(RoomClient::Instance().IsReady());
 }
 
-/// They are judged aside, so that nobody in the rooms waits for them.
+/// Passwords are checked in another thread, so that nobody in the rooms has to wait.
 TEST_F(ServerTest, PasswordsAreJudged) {
   const World::Scope scope(a);
   Begin("device A");
@@ -148,7 +149,8 @@ TEST_F(ServerTest, PasswordsAreJudged) {
   EXPECT_EQ(outcomes, "InvalidLogin in InvalidLogin ");
 }
 
-/// Packets can name any sender. These come from a dozen, who never say more, 2,800 in a second.
+/// Packets can have a forged sender address. These come from a dozen senders that never send anything else:
+/// 2,800 in a second.
 class Flood {
  public:
   explicit Flood(int port) {
@@ -163,7 +165,7 @@ class Flood {
   ~Flood() {
     for (ENetHost* host : m_hosts) enet_host_destroy(host);
   }
-  /// What comes in five milliseconds.
+  /// Sends the packets of five milliseconds.
   void GoOn() {
     ENetHost* host = m_hosts[m_round++ % m_hosts.size()];
     for (std::size_t i = 0; i < kPeers; ++i) enet_peer_reset(&host->peers[i]);
@@ -203,7 +205,7 @@ TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
   EXPECT_EQ(games.size(), 0u) << "they found no place";
 }
 
-/// Greets as soon as it stands: that leaves in the packet which confirms the connection.
+/// Sends its greeting as soon as it is connected, so the packet that confirms the connection contains it.
 class Caller {
  public:
   Caller(int port, const std::string& from, std::size_t count) {
@@ -262,8 +264,9 @@ TEST_F(ServerTest, AGreetingIsHeardTheFirstTime) {
   EXPECT_TRUE(isHeard);
 }
 
-/// Somebody has 200 of the places, and everybody else eight. Who comes when all are taken gets one of the
-/// 200, until there are no more than others have; then he reads why he gets none.
+/// One address has 200 of the places, and each other address has eight. When all places are taken, newcomers
+/// get some of the 200, until that address has no more than the others. Then newcomers are refused, and learn
+/// the reason.
 TEST_F(ServerTest, AsManyPlayAsThereArePlaces) {
   constexpr std::size_t kOfOneGame = 4, kOfTheGreedy = 200, kOfEach = 8;
   std::vector<std::unique_ptr<Caller>> callers;
@@ -285,12 +288,12 @@ TEST_F(ServerTest, AsManyPlayAsThereArePlaces) {
     })) << count;
   come();
   EXPECT_TRUE(Reach([&] {
-    if (areAllAnswered()) come();  // somebody's place was free: he was silent for too long
+    if (areAllAnswered()) come();  // a place was free, because a client had been silent for too long
     return callers.back()->isRefused;
   }));
 }
 
-/// Each comes from another place, and never says more.
+/// Each packet comes from a different port, which sends nothing else.
 TEST_F(ServerTest, SinglePacketsKeepNobodyOutByIpv6) {
   Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});
   std::thread running([&] { all.Run(end); });
@@ -314,7 +317,7 @@ TEST_F(ServerTest, SinglePacketsKeepNobodyOutByIpv6) {
   running.join();
 }
 
-/// A packet can hold many small messages, and each must be answered.
+/// A packet can contain many small messages, and each must be answered.
 TEST_F(ServerTest, WhoFillsPacketsWithMessagesIsHungUpOn) {
   ENetAddress own{}, there{};
   enet_address_set_host_ip(&own, "127.0.0.2");
@@ -342,7 +345,7 @@ TEST_F(ServerTest, WhoFillsPacketsWithMessagesIsHungUpOn) {
   enet_host_destroy(host);
 }
 
-/// Says the beginnings of so many long messages, and never goes on.
+/// Sends only the beginnings of some long messages.
 void SayBeginnings(ENetPeer& peer, int count) {
   std::vector<std::uint8_t> packet;
   const auto add = [&](const auto& part) {
@@ -374,7 +377,7 @@ void SayBeginnings(ENetPeer& peer, int count) {
   enet_socket_send(peer.host->socket, &peer.address, &buffer, 1);
 }
 
-/// Each may have 2 MB of them, and there are places for thousands.
+/// Each client may have 2 MB of incomplete messages, and there are places for thousands of clients.
 TEST_F(ServerTest, HalfMessagesHaveAnEnd) {
   constexpr std::size_t kHosts = 25, kPeers = 4, kTooMany = 30;
   const World::Scope scope(a);
@@ -397,7 +400,8 @@ TEST_F(ServerTest, HalfMessagesHaveAnEnd) {
         if (event.type == ENET_EVENT_TYPE_CONNECT) enet_peer_timeout(event.peer, 0, 3'000, 3'000);
         if (event.type == ENET_EVENT_TYPE_DISCONNECT) ++lost;
       }
-      for (std::size_t i = 0; i < kPeers; ++i)  // until they stand at the other end too
+      // again and again, until the server has accepted the connection too
+      for (std::size_t i = 0; i < kPeers; ++i)
         if (frames % 100 == 0 && host->peers[i].state == ENET_PEER_STATE_CONNECTED)
           SayBeginnings(host->peers[i], 31);
     }
@@ -407,7 +411,7 @@ TEST_F(ServerTest, HalfMessagesHaveAnEnd) {
   std::ranges::for_each(hosts, enet_host_destroy);
 }
 
-/// As at a school: most of them play, and the others read why they don't.
+/// As in a school: most of the players can play, and the others see why they can't.
 TEST_F(ServerTest, ACrowdIsToldThatItIsOne) {
   Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});
   std::thread running([&] { all.Run(end); });
@@ -441,7 +445,7 @@ TEST_F(ServerTest, GamesComeByIpv6) {
   running.join();
 }
 
-/// He says something now and then, so he is not silent.
+/// The client sends a message now and then, so it isn't silent.
 TEST_F(ServerTest, WhoTakesNothingIsLost) {
   std::unique_ptr<RoomLink> deaf;
   const auto say = [&](const Viza::Ask::Any& ask, Delivery delivery) {
@@ -459,7 +463,7 @@ TEST_F(ServerTest, WhoTakesNothingIsLost) {
     deaf = OpenNetworkLink("127.0.0.1", server.Port());
     say(Viza::Ask::Hello{identity.userId, identity.token}, Delivery::Sure);
     say(Viza::Ask::Enter{Entering::Create, room, {}}, Delivery::Sure);
-    int heard = 0;  // that he is known, and that he is in
+    int heard = 0;  // the replies to Hello and Enter
     ASSERT_TRUE(Reach([&] {
       for (Bytes news; deaf->Next(news);) ++heard;
       return heard >= 2;
@@ -477,7 +481,7 @@ TEST_F(ServerTest, WhoTakesNothingIsLost) {
   EXPECT_TRUE(Reach([&] { return client.IsMaster(); }));
 }
 
-/// Opens a connection and says something, without an end.
+/// Opens a connection and sends some text, but never a complete request.
 int Dawdle(int port, std::string_view text, const char* from = "127.0.0.1") {
   const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
   sockaddr_in own{.sin_family = AF_INET};
@@ -498,13 +502,13 @@ TEST_F(ServerTest, NobodyWaitsForThoseWhoDawdle) {
   AccountClient::Instance().Send(LoginWithCustomID{.CustomId = "quick", .CreateAccount = true},
                                  [&](LoginResult result) { login = std::move(result); });
   EXPECT_TRUE(Reach([&] {
-    for (const int socket : dawdlers) ::send(socket, "a", 1, MSG_NOSIGNAL);  // a letter now and then
+    for (const int socket : dawdlers) ::send(socket, "a", 1, MSG_NOSIGNAL);  // a byte now and then
     return login.has_value();
   }));
   for (const int socket : dawdlers) ::close(socket);
 }
 
-/// The time is the test's, and nobody is answered.
+/// The test sets the time, and no request is answered.
 TEST(HttpServer, HangsUpOnDawdlersAndWhereMostComeFrom) {
   HttpServer server("127.0.0.1", 0, [](const ServiceRequest&, const HttpServer::Reply&) {});
   std::vector<int> sockets;

@@ -7,12 +7,12 @@
 namespace Viza {
 namespace {
 
-/// Two players, and rooms as strangers find them: nobody enters by a name that he has made up.
+/// Two players, and rooms as strangers find them: nobody can enter a room by making up its name.
 class WhoMayEnterTest : public TwoWorlds {
  protected:
   WhoMayEnterTest() : TwoWorlds({.seed = 1, .log = NoErrors()}) { ConnectBoth(); }
 
-  /// What the room service's HTTP side answers to a player.
+  /// Returns the room service's reply to a player's HTTP request.
   template <class Reply, class Request>
   Reply Ask(Player& player, const std::string& path, Request request) {
     request.uid = player.userId;
@@ -99,7 +99,7 @@ TEST_F(WhoMayEnterTest, NobodyGuessesPasswords) {
   const std::string password = OpenForFriends(a);
   for (int i = 0; i < 20; ++i) EXPECT_FALSE(Knows(b, "wrong"));
   EXPECT_FALSE(Knows(b, password)) << "he could have tried them all";
-  World& world = a.world;  // whose clock the services follow
+  World& world = a.world;  // the server uses the clock of this world
   world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() + 21);
   EXPECT_TRUE(Knows(b, password));
 }

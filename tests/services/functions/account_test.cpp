@@ -13,7 +13,7 @@ class AccountFunctions : public Customer {
  protected:
   AccountFunctions() { Try("register", R"({"Language":"2"})"); }
 
-  /// A gift of 50 diamonds, to be read within a week.
+  /// Adds a mail with 50 diamonds, which expires after a week.
   void GetMail() {
     Write("inbox", Inbox{.unread = {{.id = "gift",
                                      .rewards = {{.type = RewardType::Diamond, .amount = 50}},
@@ -214,11 +214,11 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
       << "the rest would only weigh on each call";
 }
 
-/// The game asks for all that is new on such a day.
+/// On such a day, the game requests everything that is due.
 TEST_F(AccountFunctions, ACalendarThatRanAheadTakesNothing) {
   GetMail();
   Write("player", PlayerData_Player{.battle_trophy = 3'000});  // enough for each offer
-  Try("check");                                                // he was here today
+  Try("check");                                                // counts as today's visit
   const std::int64_t today = now;
   Wait(400 * 24 * 3600);
   for (const char* function :

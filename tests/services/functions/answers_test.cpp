@@ -9,12 +9,12 @@
 
 namespace Viza {
 
-/// The compiler doesn't miss an answer that nobody has written, or that isn't entered by ANSWERS.
+/// The compiler doesn't notice if an `Answer` function is missing, or isn't registered by ANSWERS.
 TEST(ServerFunctions, AreAllAnswered) {
   static const std::regex kCall(R"((?:SERVER|PLAIN)_CALL\((\w)(\w*),)");
   int functions = 0;
   for (const auto& file : std::filesystem::directory_iterator(ASSETS_SOURCE "/../src/records/functions")) {
-    if (file.path().filename() == "server_function.h") continue;  // its examples
+    if (file.path().filename() == "server_function.h") continue;  // it contains only examples
     const std::string text = ReadWholeFile(file.path()).value();
     for (std::sregex_iterator call(text.begin(), text.end(), kCall), end; call != end; ++call, ++functions) {
       const std::string name = ToLower((*call)[1].str()) + (*call)[2].str();

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Players who found, enter and leave clans.
+/// Players who create, join and leave clans.
 class ClansOfPlayers : public OnePlayer {
  protected:
   struct Person {
@@ -30,7 +30,7 @@ class ClansOfPlayers : public OnePlayer {
           PlayerData_Player{.nickname = person.id, .battle_trophy = trophies, .push_token = "secret"});
   }
 
-  /// Calls a function about the clan, and about somebody. The code of a refusal, or 0.
+  /// Calls a function about the clan, or with other parameters. Returns the code of a refusal, or 0.
   int Act(const Person& person, const std::string& function, const std::string& parameters = "") {
     ticket = person.ticket;
     reply = Call(function, parameters.empty() ? AboutClan() : parameters);
@@ -69,7 +69,7 @@ class ClansOfPlayers : public OnePlayer {
     Act(third, "getClan", R"({"groupKey":)" + WriteJson(key) + "}");
     return reply.Get<GetClanResponse>("result");
   }
-  /// The members and their roles, the longest first.
+  /// The members and their roles, the longest members first.
   std::string Members() {
     std::string text;
     for (const ClanMember& member : Look(clan).Members)
@@ -79,7 +79,7 @@ class ClansOfPlayers : public OnePlayer {
     return text;
   }
 
-  /// The names of the clans on a page of the search.
+  /// Requests a page of clans and returns their names.
   std::string List(const std::string& request) {
     ticket = third.ticket;
     const auto answer = services.Handle({"/rooms/clan", ticket, PercentEncode(request)}, now);
@@ -193,7 +193,7 @@ TEST_F(ClansOfPlayers, ForgetApplicationsThatAreOver) {
   Act(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
   EXPECT_EQ(Act(third, "createClan", R"({"name":"Larks"})"), 0);
   EXPECT_EQ(Look(clan).Applications, std::vector{second.key.Id}) << "the other has a clan now";
-  now += 7 * 86'400 - 1;  // as long as a session lasts
+  now += 7 * 86'400 - 1;  // a session lasts as long
   EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
   now += 1;
   for (Person* person : {&leader, &second})
@@ -313,7 +313,7 @@ TEST_F(ClansOfPlayers, AreFoundInPages) {
                     .requiredTrophies = i == 5 ? 3'000 : 0,
                     .language = i == 7 ? "Korean" : "All"});
   }
-  Act(second, "joinClan");  // the last
+  Act(second, "joinClan");  // joins the last of them
   const std::string player = R"("method":"recommended","requiredTrophies":2000,"language":"English")";
   const std::string first = List(R"({"data":{)" + player + "}}");
   EXPECT_EQ(std::ranges::count(first, ','), 20);

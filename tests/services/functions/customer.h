@@ -9,12 +9,12 @@
 
 namespace Viza {
 
-/// A player who claims and buys, and whom a test makes rich, able or patient first.
+/// A player who claims rewards and buys things. A test can first give them money, progress or time.
 class Customer : public OnePlayer {
  protected:
   using OnePlayer::OnePlayer;
 
-  /// Calls a function and keeps its reply; whether it was accepted.
+  /// Calls a function and keeps its reply. Returns whether it was accepted.
   bool Try(const std::string& function, const std::string& parameters = "{}") {
     reply = Call(function, parameters);
     return reply.Get<bool>("success");
@@ -39,8 +39,8 @@ class Customer : public OnePlayer {
   }
   void WaitForMidnight() { Wait(TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()) - now); }
 
-  /// The rooms tell the services of a game that a player has won against a bot, or played with it: "GB" for a
-  /// duel. It has lasted so many seconds.
+  /// Saves a game that a player has won against a bot, or played with one, as the room service reports it.
+  /// `game` is the mode in a room's name, such as "GB" for a duel.
   void EndGame(const std::string& user, const std::string& game, int seconds) {
     const std::string bot(Constants::botUserIds[0]), room = "kr-1-" + game + "-" + std::to_string(++m_games);
     const int milliseconds = seconds * 1'000;
@@ -55,7 +55,7 @@ class Customer : public OnePlayer {
     services.HostRooms([this] { return now; }).battleEnded(end);
   }
 
-  /// All that the client can see of the account.
+  /// Everything that the client can see of the account.
   std::string Everything() { return WriteJson(Info()); }
 
   JsonObject reply;

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// The game's own client on the same services.
+/// The game's own client, with the same server.
 class DealsClient : public Customer {
  protected:
   DealsClient() {

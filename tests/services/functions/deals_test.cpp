@@ -100,10 +100,10 @@ TEST_F(Deals, EarlyRenewalsCostMoreEachTimeAndEndForTheDay) {
   }
   Earn(RewardType::Coin, 99'999);
   EXPECT_FALSE(Try("renewDailyDeal"));
-  Wait(kHalfDay);  // over midnight
+  Wait(kHalfDay);  // past midnight
   EXPECT_EQ(Daily().refreshCount, 0);
   EXPECT_EQ(Daily("renewDailyDeal").refreshCount, 1);
-  Wait(kHalfDay);  // over noon
+  Wait(kHalfDay);  // past noon
   EXPECT_EQ(Daily().refreshCount, 1);
 }
 
@@ -141,7 +141,7 @@ TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
   EXPECT_FALSE(Try("buyExtraDeal", extra)) << "too late";
 }
 
-/// What the shop has for somebody with so many trophies.
+/// What the shop offers to a player with these trophies.
 struct SpecialDeals : Deals {
   PlayerData_SpecialDeal Special(int trophies) {
     Write(PlayerDataKey::player, PlayerData_Player{.battle_trophy = trophies, .max_battle_trophy = trophies});

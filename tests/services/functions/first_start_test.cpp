@@ -14,7 +14,7 @@
 namespace Viza {
 namespace {
 
-/// A game with its own services, and what it logs.
+/// A game with its own server, and what it logs.
 class FirstStart : public OneWorld {
  protected:
   FirstStart() {
@@ -77,7 +77,7 @@ TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
   Turns();
   AccountClient::Instance().SignOut();
   SignIn();
-  Call("register");  // as a client does that missed the first reply
+  Call("register");  // like a client that missed the first reply
   Call("validate");
   Call("updateAfterLogin");
   Call("check");

@@ -19,7 +19,7 @@ constexpr int kDay = 86'400;
 class Quests : public Customer {
  protected:
   bool Complete(int mainQuest) { return Try("completeQuest", Number("questId", mainQuest)); }
-  /// The client looks at the end of the text.
+  /// The client checks for the same words.
   bool WasCompletedBefore() { return Refusal().ends_with("already completed"); }
 };
 
@@ -33,7 +33,7 @@ TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
     SCOPED_TRACE(quest.id);
     const bool isCounted = QuestHelper::IsDefinedProgressType(quest.type);
     const bool isMeasuredOnTheDevice = quest.type == QuestType::EquipNormalTower;
-    if (!isCounted && !isMeasuredOnTheDevice) break;  // it looks at what the player has
+    if (!isCounted && !isMeasuredOnTheDevice) break;  // depends on what the player owns
     EXPECT_FALSE(Complete(quests[i + 1].id)) << "not its turn";
     if (isCounted && quest.recount && i > 0) EXPECT_FALSE(Complete(quest.id)) << "done before it began";
     auto progress = Read<PlayerGameProgress>("gameProgress");
@@ -79,7 +79,7 @@ TEST_F(Quests, EachDayOfTheCalendarPaysOnceAndTheNextCalendarFollows) {
   EXPECT_EQ(reply.Get<int>("newPrevAttendanceId"), 1);
 }
 
-/// The operator has made a calendar shorter, or taken one away.
+/// The operator has shortened a calendar, or removed one.
 TEST_F(Quests, WhoseDayIsGoneFromTheCalendarGoesOnInTheNext) {
   for (const PlayerAttendance& player :
        {PlayerAttendance{.attendanceId = 1, .dayIndex = 7}, {.attendanceId = 77, .dayIndex = 3}}) {
@@ -151,8 +151,8 @@ TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
   EXPECT_EQ(types.size(), 5U);
 }
 
-/// Each of the others is done: what comes in place of the last must not wait for them, nor for what a day
-/// allows no more.
+/// All other quests are done. So the replacement of the last one must not depend on them, nor on anything
+/// that has reached its daily limit.
 TEST_F(Quests, ThatComeInPlaceOfOthersCanStillBeDone) {
   HaveTrophies(8'000);
   Write(PlayerDataKey::dailyDeal,
@@ -200,7 +200,7 @@ TEST_F(Quests, AreNotChangedByTheAdvertisementThatCompletesThem) {
   EXPECT_TRUE(Try("questDone", Number("questId", quest.id, R"("questFrequencyType":"Daily",)"))) << Refusal();
 }
 
-/// A question that stayed open over midnight is about one of them.
+/// A dialog that stayed open past midnight is about a quest of the previous day.
 TEST_F(Quests, OfAnotherDayAreOthers) {
   const auto before = Call("checkQuestDaily").Get<QuestSet>("questDaily").quests[0];
   WaitForMidnight();
@@ -228,7 +228,7 @@ TEST_F(Quests, CountFromWhenTheyAreDrawn) {
     int weekly = 0;
     for (int id = 1; id <= 5; ++id)
       weekly += Try("questDone", Number("questId", id, R"("questFrequencyType":"Weekly",)"));
-    EXPECT_EQ(weekly >= 4, isDoneSince) << weekly;  // one may ask for daily ones
+    EXPECT_EQ(weekly >= 4, isDoneSince) << weekly;  // one of them may require daily quests
     EXPECT_EQ(dailyQuestsDone(), 0) << "those of the week are none of the day";
     EXPECT_EQ(Try("questDone", Number("questId", 1, R"("questFrequencyType":"Daily",)")), isDoneSince);
     EXPECT_EQ(dailyQuestsDone(), isDoneSince);
@@ -259,13 +259,14 @@ TEST_F(Quests, ThatTheLastBattleOfTheDayFinishesComeByLetter) {
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1u) << "that one is of the new day";
 }
 
-/// Who plays on over midnight comes into the lobby, which asks for the new quests, much later.
+/// A player who continues past midnight returns to the lobby much later. Only then does it request the new
+/// quests.
 TEST_F(Quests, CountABattleThatWasBegunBeforeTheyWereAskedFor) {
   const std::string id = SignIn("one").PlayFabId;
   Call("register", R"({"Language":"2"})");
   Call("checkQuestDaily");
   std::int64_t counted = 0;
-  for (int day = 0; day < 10; ++day) {  // some of them have a quest for duels
+  for (int day = 0; day < 10; ++day) {  // on some days, there is a quest for duels
     WaitForMidnight();
     Wait(300);
     EndGame(id, "GB", 200);
@@ -363,7 +364,8 @@ TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
   };
   constexpr std::string_view kKey = ".seven_days_mission";
   Write(kKey,
-        PlayerData_SevenDaysMission{.initTimestamp = static_cast<int>(now)});  // as accounts used to begin
+        // as in accounts of earlier versions
+        PlayerData_SevenDaysMission{.initTimestamp = static_cast<int>(now)});
   EXPECT_FALSE(read());
   Wait(20 * kDay);
   Count(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
@@ -383,7 +385,7 @@ TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
   EXPECT_EQ(read()->initTimestamp, used.initTimestamp) << "over";
 }
 
-/// Others may have to play longer for them since.
+/// Other players may need more games for this now.
 TEST_F(Quests, OfTheFirstSevenDaysStayOpenForWhoHasSeenThem) {
   const auto isOpen = [&] {
     return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))

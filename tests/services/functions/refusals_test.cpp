@@ -7,7 +7,7 @@ struct BadCall {
   const char* parameters;
 };
 
-/// For a player without money, tickets and merits.
+/// Calls by a player without money, tickets or progress.
 class Refusals : public Customer, public ::testing::WithParamInterface<BadCall> {};
 
 TEST_P(Refusals, ChangeNothing) {
@@ -20,12 +20,12 @@ TEST_P(Refusals, ChangeNothing) {
 INSTANTIATE_TEST_SUITE_P(
     OfOffers, Refusals,
     ::testing::Values(
-        // Too poor
+        // Too expensive
         BadCall{"buyCoins", R"({"diamonds": 25})"}, BadCall{"buyQuoriChest", R"({"quoriChestId": 1})"},
         BadCall{"buyCardChest", R"({"count": 1})"},
         BadCall{"openGacha", R"({"gachaChestType": "Legendary", "amount": 1, "diamond": 0})"},
         BadCall{"openGacha", R"({"gachaChestType": "Quorin", "amount": 1})"},
-        // Made up
+        // Invalid
         BadCall{"buyCoins", R"({"diamonds": 0})"}, BadCall{"buyCoins", R"({"diamonds": -25})"},
         BadCall{"buyQuoriChest", R"({"quoriChestId": 0})"},
         BadCall{"buyQuoriChest", R"({"quoriChestId": -1})"}, BadCall{"buyCardChest", R"({"count": 0})"},
@@ -42,7 +42,7 @@ INSTANTIATE_TEST_SUITE_P(
         BadCall{"openGacha", R"({"gachaChestType": "Quorin", "amount": 10, "isAdWatched": true})"},
         BadCall{"activeAdBuff", R"({"type": "None"})"}, BadCall{"buyAdCoins", R"({"index": 1})"},
         BadCall{"purchaseAdProduct", R"({"id": 0})"},
-        // Not done, or not there
+        // Not reached, or it doesn't exist
         BadCall{"renewDailyDealByQuest", "{}"}, BadCall{"completeQuest", R"({"questId": 1})"},
         BadCall{"completeQuest", R"({"questId": 4})"},
         BadCall{"completeAchievement", R"({"achievementType": "WinCount", "step": 0})"},

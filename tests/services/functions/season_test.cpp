@@ -22,7 +22,7 @@ Functions::NoReply Answer(FunctionCall& call, const TestStanding&) {
 }
 ANSWERS(TestStanding)
 
-/// In the second week of a season.
+/// A player in the second week of a season.
 class SeasonFunctions : public Customer {
  protected:
   SeasonFunctions() {
@@ -46,7 +46,7 @@ class SeasonFunctions : public Customer {
     player.PassQuori = pass;
     Write("season", player);
   }
-  /// A player who has won battles.
+  /// Signs in a player who has these trophies from battles.
   void Compete(const std::string& name, int trophies) {
     SignIn(name);
     Try("register", R"({"Language":"2"})");
@@ -63,7 +63,7 @@ class SeasonFunctions : public Customer {
     const auto rows = Rows();
     return *std::ranges::find(rows, name, &LeaderboardPlayer::name);
   }
-  /// The people on the board, without the invented rivals.
+  /// The players on the leaderboard, without the invented rivals.
   std::vector<std::string> Names() {
     std::vector<std::string> names;
     for (const auto& row : Rows())
@@ -204,7 +204,8 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
   EXPECT_GT(kings(), kingsBefore);
 }
 
-/// The content has all chests of the shop on the free track; two are of one kind, and the first comes thrice.
+/// The free track contains all chests of the shop. Two of them are of the same kind, and the first occurs
+/// three times.
 class ChestsOfTheTrack : public Customer {
  protected:
   ChestsOfTheTrack() : Customer({.content = Content(), .seed = 1, .log = NoErrors()}) {}

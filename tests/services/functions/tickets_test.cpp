@@ -6,12 +6,12 @@ namespace {
 class TicketFunctions : public Customer {
  protected:
   TicketFunctions() {
-    now = 1'700'006'400;  // midnight and a minute, so that the next tickets are four hours away
+    now = 1'700'006'400;  // midnight; a minute later, the next tickets are almost four hours away
     Wait(60);
     Try("register", R"({"Language":"2"})");
   }
   InventoryTicket Tickets() { return Read<InventoryTicket>("ticket"); }
-  /// Games took some tickets away.
+  /// Sets the numbers of tickets, as if games had used the others.
   void Leave(int admissions, int hearts) {
     InventoryTicket tickets = Renewed();
     tickets.CoopAdmission = admissions;
@@ -53,7 +53,7 @@ TEST_F(TicketFunctions, OneCanBeBoughtWhenThereIsRoom) {
   EXPECT_EQ(reply.Get<int>("dh"), 1);
   EXPECT_EQ(Balance("DI"), 70);
 
-  Wait(4 * 3600);  // another has come that the client does not know of
+  Wait(4 * 3600);  // another heart has arrived that the client doesn't know about
   EXPECT_TRUE(Try("refillDungeonHeart"));
   EXPECT_TRUE(reply.Get<bool>("refilled"));
   EXPECT_EQ(reply.Get<int>("dh"), 2);
@@ -85,7 +85,7 @@ TEST_F(TicketFunctions, AMirrorTicketComesBackOnce) {
   EXPECT_TRUE(Try("returnMirrorTicket"));
   EXPECT_FALSE(Try("returnMirrorTicket"));
   EXPECT_EQ(Tickets().MirrorMode, 1);
-  for (const bool isPaid : {true, false}) {  // the same game, asked for again
+  for (const bool isPaid : {true, false}) {  // the second request is for the same game
     EXPECT_TRUE(Try("mirrorModeTicketBuyAndUse"));
     EXPECT_EQ(reply.Get<bool>("paid"), isPaid);
     EXPECT_EQ(Balance("DI"), 90);

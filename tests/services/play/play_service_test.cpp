@@ -80,7 +80,7 @@ TEST_F(PlayServiceTest, HandicapsMakeItWorse) {
   EXPECT_EQ(Advise(attacked, "dodge_prob=0"), std::vector<std::string>{"NoAction"});
 }
 
-/// Else a beginner's opponents would look asleep.
+/// Otherwise a beginner's opponents would seem to be asleep.
 TEST_F(PlayServiceTest, WhoeverPlaysAtRandomKeepsPlaying) {
   PlaySnapshotData rich = Snapshot(200, 100), full = Snapshot(0, 100);
   Fill(rich, "Fire", 1, 2);
@@ -91,10 +91,10 @@ TEST_F(PlayServiceTest, WhoeverPlaysAtRandomKeepsPlaying) {
   }
 }
 
-/// Else the strongest would stand still with thousands of points.
+/// Otherwise the strongest bots would do nothing, although they have thousands of points.
 TEST_F(PlayServiceTest, MakesRoomAtALossWhenNothingElseIsLeftToBuy) {
   PlaySnapshotData full = Snapshot(2'000, 300);
-  Fill(full, "Growth", 3, 2);  // worth more as they are
+  Fill(full, "Growth", 3, 2);  // worth more if they aren't merged
   for (const char* name : {"Fire", "Wind", "Electric", "Frozen"})
     for (const int pips : {4, 5, 6}) Fill(full, name, pips, 1);
   Fill(full, "Fire", 7, 1);
@@ -113,7 +113,7 @@ TEST_F(PlayServiceTest, BotsHaveTheirOpponentsTrophies) {
   EXPECT_NE(bot.data.nickname, "");
 }
 
-/// Merged while there is still room, or left alone?
+/// Some kinds are merged while there is still space, others are left alone.
 TEST_F(PlayServiceTest, UsesEachKindForWhatItIsGoodFor) {
   const auto merges = [&](const char* kind) {
     PlaySnapshotData snapshot = Snapshot(0, 100);
@@ -145,8 +145,8 @@ TEST_F(PlayServiceTest, OffersDecksForEverybody) {
   }
 }
 
-/// Else the draw would decide: whoever beats one that powers up in half of the duels beats the others in nine
-/// of ten.
+/// Otherwise the choice of the bot would decide the duel: a player who wins half of the duels against bots
+/// that power up wins nine of ten against the others.
 TEST_F(PlayServiceTest, NobodyWhoNeverPowersUpMeetsTheExperienced) {
   for (const int trophy : {2'300, 3'000, 4'000, 5'000, 7'000})
     for (int times = 0; times < 10; ++times)
