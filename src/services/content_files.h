@@ -39,7 +39,7 @@ class ContentFiles {
   std::string ListWaves() const;
   std::optional<std::string> ReadPicture(std::string_view name) const;
 
-  // by their names in requests; files outside them aren't served
+  // By their names in requests; files outside them aren't served.
   std::map<std::string, std::filesystem::path, std::less<>> m_folders;
   const BegunContent& m_begun;
 };

@@ -15,7 +15,7 @@ namespace Viza {
 namespace {
 
 constexpr std::size_t kLongestLine = 1'000;
-// bytes for each log level, so that other messages can't crowd out the errors
+// Bytes for each log level, so that other messages can't crowd out the errors.
 constexpr std::size_t kMostInAMinute = 100'000;
 
 /// Replaces control characters. Otherwise text from clients could look like separate log lines or control the

@@ -73,7 +73,7 @@ static void RefuseToBeginAnew(const std::filesystem::path& file) {
   const std::filesystem::path copy = Backups(file).Newest();
   const bool isThere = std::filesystem::exists(file);
   if (copy.empty() || (isThere && !std::filesystem::is_empty(file))) return;
-  // the old log would damage the restored copy
+  // The old log would damage the restored copy.
   if (isThere || std::filesystem::exists(file.string() + "-wal")) SetAside(file);
   throw std::runtime_error(file.string() + " is missing. Its newest copy is " + copy.string() +
                            ": copy that to its place to go on with it, or take the folder " +

@@ -95,7 +95,7 @@ class Database {
 
   sqlite3* m_database = nullptr;
   int m_file = -1;  // For copies. Closing it releases this program's locks on the file, so it is closed last.
-  // the keys point to the statements' own texts
+  // The keys point to the statements' own texts.
   std::unordered_map<std::string_view, sqlite3_stmt*> m_statements;
 };
 

@@ -13,24 +13,18 @@
 namespace Viza {
 
 static constexpr std::int64_t kTimeToConfirm = 3'000;  // milliseconds to confirm a connection
-// kept free for connections that arrive between two checks
-static constexpr std::size_t kFreeAtDoor = 400;
-// connections that a network keeps even when places run short
-static constexpr int kOfOneHome = 8;
-// undelivered bytes of one game; above it, the game is disconnected
-static constexpr std::size_t kMostWaiting = 2 << 20;
-// undelivered bytes of all games; above it, those with the most are disconnected
-static constexpr std::size_t kMostOfAll = 128 << 20;
+static constexpr std::size_t kFreeAtDoor = 400;        // for connections that arrive between two checks
+static constexpr int kOfOneHome = 8;                   // connections that a network never loses to others
+static constexpr std::size_t kMostWaiting = 2 << 20;   // undelivered bytes for each game
+static constexpr std::size_t kMostOfAll = 128 << 20;   // undelivered bytes for all games
 static constexpr std::size_t kMostOfHalf = 128 << 20;  // bytes of incomplete messages, of all games
-// bytes; buffers what arrives while requests are answered
-static constexpr int kHeardLater = 4 << 20;
-static constexpr int kMostAtOnce = 64;  // messages handled before the next packets are read
+static constexpr int kHeardLater = 4 << 20;            // bytes that may arrive during a turn
+static constexpr int kMostAtOnce = 64;                 // messages handled before the next packets are read
 
 static constexpr std::int64_t kShortWhile = 100;  // milliseconds
 static constexpr int kShortMessage = 512;         // bytes; a longer message counts as several
 
-// for the library's callback, which only gets the host
-static thread_local NetworkRooms* s_listening = nullptr;
+static thread_local NetworkRooms* s_listening = nullptr;  // for callbacks, which get only the host
 
 NetworkRooms::NetworkRooms(const std::string& address, int port) {
   StartNetwork();

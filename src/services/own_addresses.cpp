@@ -17,7 +17,7 @@ static bool IsSpeaking(const sockaddr_in& own) {
   neighbour.sin_port = htons(1);
   socklen_t size = sizeof from;
   const int socket = ::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0), yes = 1;
-  // the neighbour's address may be the broadcast address
+  // The neighbour's address may be the broadcast address.
   setsockopt(socket, SOL_SOCKET, SO_BROADCAST, &yes, sizeof yes);
   const bool isKnown = connect(socket, reinterpret_cast<sockaddr*>(&neighbour), sizeof neighbour) == 0 &&
                        getsockname(socket, reinterpret_cast<sockaddr*>(&from), &size) == 0;

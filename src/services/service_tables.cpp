@@ -44,7 +44,7 @@ void ServiceTables::Read(const std::filesystem::path& content) {
   ReadTable(mails, folder / "mails.json");
   ReadTable(promotions, folder / "promotions.json");
   EventMode mode;
-  // only checked here: operators can change the file at any time, so it is read for each request
+  // Only checked here: operators can change the file at any time, so it is read for each request.
   ReadTable(mode, content / "mode/mode", {"messageInterval"});
   ExpectVersions(content);
 }

@@ -206,7 +206,7 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
       }
     }
   });
-  // the transaction couldn't begin, so the first request has no reply yet
+  // The transaction couldn't begin, so the first request has no reply yet.
   if (!isKept && replies.empty() && next()) replies.emplace_back();
   if (!isKept) replies.assign(replies.size(), {kNothingSaved, "{}"});
   return replies;

@@ -898,7 +898,7 @@ TEST_F(BattleResultsTest, NobodyNeedsToBelieveAResult) {
     EXPECT_EQ(DataOf(a).gameProgress.GetProgressValue(what), most) << NameOf(what);
 }
 
-/// All other values may be lies.
+/// Even if all other values are lies.
 TEST_F(BattleResultsTest, WhoeverCallsHimselfTheLoserHasLost) {
   const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
   const RoomEntry lies[] = {{"isSurrender", true},

@@ -232,7 +232,7 @@ TEST(RoomService, MakesNoMoreRoomsThanThereIsMemoryFor) {
   EXPECT_EQ(entered, 2);
 }
 
-/// In a message, each text takes only one byte.
+/// Each text takes only one byte in a message, but much more in the server's memory.
 TEST(RoomService, CountsTheMemoryThatObjectsTake) {
   constexpr std::int64_t kMost = 1 << 20;
   Stock memory(kMost, kMost);

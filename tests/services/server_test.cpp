@@ -400,7 +400,7 @@ TEST_F(ServerTest, HalfMessagesHaveAnEnd) {
         if (event.type == ENET_EVENT_TYPE_CONNECT) enet_peer_timeout(event.peer, 0, 3'000, 3'000);
         if (event.type == ENET_EVENT_TYPE_DISCONNECT) ++lost;
       }
-      // again and again, until the server has accepted the connection too
+      // Again and again, until the server has accepted the connection too.
       for (std::size_t i = 0; i < kPeers; ++i)
         if (frames % 100 == 0 && host->peers[i].state == ENET_PEER_STATE_CONNECTED)
           SayBeginnings(host->peers[i], 31);

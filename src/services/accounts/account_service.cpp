@@ -109,7 +109,7 @@ std::map<std::string_view, Exchange> AccountService::Calls() const {
 }
 
 std::optional<std::string> AccountService::HolderOf(std::string_view ticket, std::int64_t now) const {
-  // a client makes an account call at least once a day, and gets a new ticket then
+  // A client makes an account call at least once a day, and gets a new ticket then.
   constexpr std::int64_t kGrace = 24 * 3600;
   return CheckToken(m_key, ticket, kSession, now - kGrace);
 }

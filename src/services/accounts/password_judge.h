@@ -37,9 +37,8 @@ class PasswordJudge {
   bool TakeNews();
 
  private:
-  using Work =
-      // a password, and the stored hash to check it against; empty to hash a new password
-      std::pair<std::string, std::string>;
+  /// A password, and the stored hash to check it against; empty to hash a new password.
+  using Work = std::pair<std::string, std::string>;
   struct Result {
     std::optional<std::string> text;  // empty while the request is in the queue
     std::chrono::steady_clock::time_point since;

@@ -176,7 +176,7 @@ void ContentReview::Values() {
   look("notice.json", title.notice());
   look("constants.json: boss", title.constants().boss);
   look("constants.json: dps", title.constants().dps);
-  // some values reduce something, so they are negative
+  // Some values reduce something, so they are negative.
   look("constants.json: general", title.constants().general, -kMost);
   look("constants.json: towers", title.constants().towers, -kMost);
   look("quests.json", tables.quests);

@@ -83,7 +83,7 @@ void ContentReview::Missions() {
   const std::string file = "seven_days_mission.json: ";
   Expect(missions.daysTabList.size() == 7, file + "daysTabList", "seven days");
   PlayerDataRecords inTime = veteran;
-  // the missions end a week after the last day has opened
+  // The missions end a week after the last day has opened.
   inTime.gameProgress.Set(ProgressType::LoginDaily, 13);
   std::vector<SevenDaysMission_MissionInfo> all;
   ForAll(missions.daysTabList, file + "daysTabList", [&](const auto& day, const std::string& at) {

@@ -196,7 +196,7 @@ void ContentReview::Prices() {
     Expect(std::min({prices->common, prices->rare, prices->epic, prices->legend}) > 0, file + "misc." + name,
            "more than 0");
   Expect(misc.coinShopCoins.size() <= 3, file + "misc.coinShopCoins", "3 at most, which have their places");
-  // identified by its price
+  // Packs are identified by their price.
   ExpectOnce(misc.coinShopCoins, &Misc_CoinShopCoins::diamond, file + "misc.coinShopCoins");
   ForAll(misc.coinShopCoins, file + "misc.coinShopCoins",
          [&](const Misc_CoinShopCoins& pack, const auto& at) {

@@ -33,10 +33,9 @@ struct FunctionCall {
   Account& account;
   const ServedTitleData& titleData;
   Chance& chance;
-  std::int32_t now;  // Unix seconds
-  // logs a line from the client, unless there were too many
-  std::function<void(const std::string&)> log = {};
-  PriceAmount seenPrice = {};  // the price that the player was shown; they pay no other
+  std::int32_t now;                                  // Unix seconds
+  std::function<void(const std::string&)> log = {};  // for lines from the client; limits their number
+  PriceAmount seenPrice = {};                        // the price that the player was shown; they pay no other
 };
 
 /// Ends a server function without any effect. The client checks for some of these texts.

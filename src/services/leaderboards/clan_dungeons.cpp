@@ -66,7 +66,7 @@ void ClanDungeons::PayPrizes(FunctionCall& call) {
   const Dungeon_ClanDungeon* running = TitleData::instance().dungeon().GetOngoingClan();
   const std::string week = running ? FirstDay(*running) : std::string();
   const std::int64_t player = call.account.Player();
-  // the week, and the clan for which the player has fought
+  // The week, and the clan for which the player has fought.
   std::vector<std::pair<std::string, std::string>> ended;
   for (Rows own = m_database.Query(
            "SELECT week, clan FROM clan_week_fighters WHERE player=? AND week<>? AND NOT paid", player, week);

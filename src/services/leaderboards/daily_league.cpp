@@ -112,7 +112,7 @@ static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const Group& place
   const auto any = [&chance](std::size_t count) { return chance.Below(static_cast<std::uint32_t>(count)); };
   const std::int64_t passed = std::clamp<std::int64_t>(now - place.day * kDay, 0, kDay);
   const std::vector<std::string> names = DrawSome(chance, ServiceTables::Instance().rivals, kPlaces);
-  // draws the same rivals, no matter how many places are taken
+  // Draws the same rivals, no matter how many places are taken.
   for (std::size_t i = 0; i < names.size(); ++i) {
     GroupLeaderboardRow rival;
     rival.name = names[i];

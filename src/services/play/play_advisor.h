@@ -69,8 +69,7 @@ class PlayAdvisor {
   Chance& m_chance;
   std::vector<HandTower> m_hand;
   std::vector<Die> m_dice;
-  // the value of a pip: of an average damage dealer, and of an average tower
-  double m_dealer = 0, m_average = 0;
+  double m_dealer = 0, m_average = 0;  // the value of a pip of an average dealer, and of any tower
   int m_points, m_summonCost;
   std::size_t m_slots;
   std::vector<PlayAction> m_actions;

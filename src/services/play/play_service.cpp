@@ -164,7 +164,7 @@ static int OfferedFor(int deckTrophy) {
 ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
   if (m_botDecks.empty()) return {200, "[]"};
   const int streak = Number(request.query, "win_streak", 0);
-  // a co-op partner doesn't get worse after defeats
+  // A co-op partner doesn't get worse after defeats.
   const bool isHelper = QueryValue(request.query, "game_mode") == "Coop";
   const int middle =
       GetDeckTrophy(Number(request.query, "trophy", 0), isHelper ? std::max(0, streak) : streak);

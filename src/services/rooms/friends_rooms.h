@@ -17,7 +17,7 @@ class Database;
 struct FriendsRoom {
   GameMode mode{};
   std::string version, region, dungeonId = {};
-  // of the player who opened it; after a restart, of the first player who asks for it
+  // Of the player who opened it; after a restart, of the first player who asks for it.
   std::string address = {};
   std::string owner = {};  // the user who opened it
 };

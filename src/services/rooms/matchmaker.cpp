@@ -10,11 +10,9 @@
 
 namespace Viza {
 
-// seconds without a request until a waiting player counts as gone
-static constexpr std::int64_t kPatience = 10;
+static constexpr std::int64_t kPatience = 10;   // seconds without a request; then a player counts as gone
 static constexpr std::int64_t kPairStays = 60;  // seconds; both players should have met by then
-// seconds; then the place is given to the next player
-static constexpr std::int64_t kMustCome = 10;
+static constexpr std::int64_t kMustCome = 10;   // seconds; then the next player gets the place
 static constexpr int kReach = 200, kReachPerSecond = 100;  // trophies
 static constexpr std::int64_t kSecondsToAnybody = 15;
 

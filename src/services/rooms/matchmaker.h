@@ -30,14 +30,14 @@ struct BotCall {
 struct MatchPlace {
   std::string room;  // empty: there is none
   bool isMaster = false;
-  std::int64_t createdAt = 0;  // Unix seconds
+  std::int64_t createdAt = 0;  // in seconds, by the clock that the matchmaker is given
 };
 
 /// A player who waits alone, as shown to other players.
 struct WaitingPlayer {
   int trophy = 0, winStreak = 0;
   std::string dungeonId;
-  std::int64_t createdAt = 0;  // Unix seconds
+  std::int64_t createdAt = 0;  // in seconds, by the clock that the matchmaker is given
 };
 
 /// Pairs players who wait for an opponent, those with the most similar trophies first. The longer a player

@@ -12,7 +12,7 @@
 namespace Viza {
 
 static constexpr std::int64_t kLongAlone = 20;  // seconds; a bot should have come by then
-// on a server without bots, nothing removes these requests
+// On a server without bots, nothing removes these requests.
 static constexpr std::size_t kMostBotsAskedBack = 1'000;
 
 /// Whether the text can be part of a room's name. Room names are split at "-", and the dungeon in them at "_"
@@ -188,7 +188,7 @@ CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::Reques
   if (*mode == GameMode::Dungeon && room->dungeonId != request.dungeonId) return refuse(room->dungeonId);
   if (room->version != request.appVersion) return refuse("a room of another version");
   m_friendsRooms.Invite(request.uid, request.password, m_asker.address);
-  // the owner is the one who returns
+  // The owner is the one who returns.
   const bool isAway = host == FriendsHost::Away && room->owner != request.uid;
   return {true, {true, room->region, isAway ? CheckPasswordRoomInfo::hostIsAway : ""}};
 }

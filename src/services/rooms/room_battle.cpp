@@ -18,8 +18,7 @@ namespace Viza {
 using namespace StringCache;
 
 static constexpr std::size_t kPlayers = 2;
-// milliseconds for loading the battle on a slow device
-static constexpr std::int64_t kLongestWay = 20'000;
+static constexpr std::int64_t kLongestWay = 20'000;  // a slow device needs time to load the battle
 
 bool RoomBattle::AreAllHere() const {
   return m_room.members.size() == kPlayers &&
@@ -136,8 +135,7 @@ RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
                           : mayBegin && longer <= kTolerance && std::abs(since(told)) <= kLongestWayOfNews;
   if (!isNews || !isTrue) return last;
   RoomTable holds = told;
-  // a start in the future would prolong the pause
-  holds.Set("psst", std::min(told.Get<int>("psst"), m_room.ClockAt(now)));
+  holds.Set("psst", std::min(told.Get<int>("psst"), m_room.ClockAt(now)));  // no start in the future
   return holds;
 }
 

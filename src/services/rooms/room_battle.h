@@ -12,7 +12,7 @@ namespace Viza {
 
 /// What a room is to do for its battle.
 struct BattleOrders {
-  // what to send to all players: a member's actor number (0: the room), and the property
+  // What to send to all players: a member's actor number (0: the room), and the property.
   std::vector<std::pair<int, RoomEntry>> values;
   bool begins = false;
   bool relievesMaster = false;
@@ -107,7 +107,7 @@ class RoomBattle {
   RoomResult Record(const Verdict& verdict, const RoomTable& told, std::int64_t end, std::int64_t now);
 
   const RoomState& m_room;
-  // seconds that each player was behind on the way into the battle, by actor number
+  // Seconds that each player was behind on the way into the battle, by actor number.
   std::map<int, int> m_delays;
   std::int64_t m_leadsAwayAt = 0;  // when the master started the way into the battle
   std::int64_t m_begunAt = 0;      // when both players were in it

@@ -114,7 +114,7 @@ FriendsHost RoomService::FindHost(const std::string& user, const std::string& co
     if (seat && seat->IsHere()) return isOpened ? Waits : Gone;
     if (isOpened) opened = room.get();
   }
-  // still in the battle
+  // If a battle has begun there, the owner waits only while they have a place in it.
   if (opened && opened->battle.HasBegun()) return opened->FindUser(user) ? Waits : Gone;
   bool isOnWay = !opened || !opened->members.empty() || opened->entries > 1;
   for (const auto& [_, session] : m_sessions)

@@ -120,7 +120,7 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
     return true;
   }
   if (ask.keeping == Keeping::Keep) {
-    // the list's capacity may be twice its size
+    // The list's capacity may be twice its size.
     const std::size_t size = 2 * sizeof(Room::Event) + MemoryOf(ask.content);
     if (room.kept.size() >= kMostKeptEvents || room.keptBytes + size > kMostKeptBytes ||
         !room.memory.Take(static_cast<std::int64_t>(size)))

@@ -363,9 +363,8 @@ TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
     return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))->sevenDaysMission;
   };
   constexpr std::string_view kKey = ".seven_days_mission";
-  Write(kKey,
-        // as in accounts of earlier versions
-        PlayerData_SevenDaysMission{.initTimestamp = static_cast<int>(now)});
+  // As in accounts of earlier versions.
+  Write(kKey, PlayerData_SevenDaysMission{.initTimestamp = static_cast<int>(now)});
   EXPECT_FALSE(read());
   Wait(20 * kDay);
   Count(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));

@@ -10,8 +10,7 @@ struct LoginRecord {
   int lastLogin = 0;     // Unix seconds
   int lastVisit = 0;     // the same for the last day that was counted; 0 in records of earlier versions
   bool hasNews = false;  // records have changed since the client read them
-  // the day reached in the monthly calendar, while the calendar for returning players replaces it
-  int leftDay = 0;
+  int leftDay = 0;       // of the monthly calendar, while the one for returning players replaces it
 
   /// When the player was last here, to the day. A game can stay open for weeks without signing in again.
   int LastSeen() const { return std::max(lastLogin, lastVisit); }

@@ -97,7 +97,7 @@ void EmptyDeletedMail(FunctionCall& call) {
   if (inbox.deleted.empty()) return;
   if (inbox.deleted.size() > kMostDeleted)  // nobody needs the oldest any more
     inbox.deleted.erase(inbox.deleted.begin(), inbox.deleted.end() - kMostDeleted);
-  // a client that still shows the mail knows the rest
+  // A client that still shows the mail knows the rest.
   for (Mail& mail : inbox.deleted) mail = {.id = mail.id};
   call.account.Write(PlayerDataKey::inbox, inbox);
 }

@@ -50,7 +50,7 @@ int ChancesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQu
       const auto eachDay = std::ssize(TitleData::instance().garage().misc.coinForRefreshDailyDeal);
       return static_cast<int>(eachDay) * (1 + later) - RenewalsToday(call);
     }
-    // later levels take months, so this quest is only for those who are close to the next one
+    // Later levels take months, so this quest is only for those who are close to the next one.
     case NewQuestType::AchieveLevel: {
       constexpr int kGamesADay = 3;
       return GamesToNextLevel(call) <= kGamesADay * (1 + later);

@@ -59,7 +59,7 @@ void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::in
   using enum NewQuestFrequencyType;
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy;
   std::vector<int> rewards;
-  // in this order, because completed daily quests count for weekly ones
+  // In this order, because completed daily quests count for weekly ones.
   for (const auto frequency : {Daily, Weekly}) {
     auto set = call.account.Read<QuestSet>(KeyOf(frequency));
     if (set.nextRefreshTimestamp <= begunAt || set.nextRefreshTimestamp > call.now) continue;
