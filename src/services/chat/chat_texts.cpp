@@ -22,7 +22,7 @@ struct ChatText {
 BOOST_DESCRIBE_STRUCT(ChatText, (),
                       (sender, photonId, nickname, msg, targetId, type, commandType, commandArgs, textArgs))
 
-/// Such an object is ambiguous: it depends on the reader which of the two values is used.
+/// An object with a duplicate name is ambiguous: it depends on the reader which of the two values is used.
 bool HasMemberTwice(const JsonObject& json) {
   std::vector<std::string_view> names;
   for (const JsonMember& member : json.members) names.push_back(member.name);

@@ -31,8 +31,8 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
 }
 
 /// The mirror deck is set when the room is created, and can only be removed: a deck added later would be
-/// known to only one of the players. During a battle no value can be removed. Otherwise the battle would
-/// count as not begun, and players could change who they are.
+/// known to only one of the players. No other value can be removed during a battle. Otherwise the battle
+/// would count as not begun, and players could change who they are.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfRooms(), entry.key);
   if (!row) return false;

@@ -40,7 +40,7 @@ struct RoomService::Room : RoomState {
         return member.get();
     return nullptr;
   }
-  /// Whether no player is here and none may return.
+  /// Whether the room can be replaced: nobody is in it, or all players have left its battle for good.
   bool IsFree() const { return battle.HasBegun() ? battle.IsLeft() : IsEmpty(); }
   bool TakesNewcomers() const { return options.isOpen && battle.TakesNewcomers(); }
 };
@@ -48,7 +48,7 @@ struct RoomService::Room : RoomState {
 /// Each member gets this many numbers for its objects when entering. No number is used twice.
 inline constexpr std::uint32_t kObjectsOfOneEntry = 1 << 17;
 
-/// Such a table is ambiguous: it depends on the reader which of the two values is used.
+/// A table with a duplicate name is ambiguous: it depends on the reader which of the two values is used.
 bool HasNameTwice(const RoomTable& table);
 
 inline bool RoomService::Session::IsMaster() const { return room && room->master == member->actor; }
