@@ -3,13 +3,13 @@
 
 namespace Viza {
 
-/// What a member may do in the clan; the server's role ids are these names.
+/// The roles of clan members. The server uses these names as role ids.
 DEFINE_ENUM(ClanRoles, admins, co_admins, members)
 
-/// Who may join a clan: everybody, or whoever is accepted.
+/// Public: all players can join. PublicApply: players apply and must be accepted.
 DEFINE_ENUM(ClanTypes, Public, PublicApply)
 
-/// Why the server refuses something about clans.
+/// Why the server rejected a clan request.
 enum class ClanErrorCode {
   Unknown = 0,
   NeedClanName = 1,

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Holds what the player copied in the game, such as a deck, until it is pasted.
+/// Keeps data that the player has copied in the game, such as a deck.
 class Clipboard {
  public:
   static Clipboard& Instance() { return s_instance; }

@@ -7,24 +7,24 @@
 
 namespace Viza::ColorHelper {
 
-/// The colour of a rarity's name, as a colour tag takes it.
+/// Returns the colour of a rarity's name, in the format of colour tags.
 std::string_view GetRarityColorHex(Rarity rarity);
 
-/// The stronger colours, for names on a light ground.
+/// Stronger colours, for names on a light background.
 std::string_view GetRarityColorHexAlt(Rarity rarity);
 
 /// King towers are white, whatever their rarity.
 inline Colour GetKingRarityColor(Rarity) { return kWhite; }
 
-/// For what an upgrade improves.
+/// The colour of values that an upgrade improves.
 inline constexpr Colour UpgradeColor{0, 1, 0, 1};
 
-/// White for a text that is no colour.
+/// Returns white if the text isn't a colour.
 Colour FromColorCode(std::string_view code);
 inline Colour GetRarityColor(Rarity rarity) { return FromColorCode(GetRarityColorHex(rarity)); }
-/// "#FF8000", without the opacity.
+/// Returns text such as "#FF8000", without the opacity.
 std::string ToHexCode(Colour colour);
-/// A colour's part as a byte.
+/// Converts a colour component from the range 0 to 1 into a byte.
 constexpr int To255(float part) { return static_cast<int>(part * 255); }
 
 }  // namespace Viza::ColorHelper

@@ -3,9 +3,8 @@
 
 #include "engine/describe.h"
 
-// The tunable numbers of the towers that have some; the tower of the kind reads them. Names that begin with
-// b, cl and pu are the base value of a quantity and what each class level and each power-up adds to it; d is
-// the damage.
+// The tunable numbers of the towers, which their classes read. The prefixes b, cl and pu mean the base value
+// and what each class level and each power-up adds to it; d is the damage.
 
 namespace Viza {
 

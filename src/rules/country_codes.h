@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// The flags that players can show, in the order in which they choose from them.
+/// The flags that players can show, in the order of the selection list.
 inline constexpr std::array<std::string_view, 238> kCountryCodes{
     "ad",    "ae", "af", "ag", "ai", "al",     "am",     "ao",     "ar", "as", "at", "au", "aw", "ax",
     "az",    "ba", "bb", "bd", "be", "bf",     "bg",     "bh",     "bi", "bj", "bm", "bn", "bo", "bq-sa",

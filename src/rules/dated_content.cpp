@@ -30,15 +30,15 @@ std::int64_t End(const Season& season) { return TimeHelper::ToTimestamp(season.E
 std::int64_t Begin(const Dungeon_WeeklyDungeon& dungeon) { return ToSeconds(dungeon.startDate); }
 std::int64_t End(const Dungeon_WeeklyDungeon& dungeon) { return ToSeconds(dungeon.endDate); }
 
-/// Before the first one began, the clock can only be wrong: then what is written counts, and nothing is
-/// forgotten.
+/// Whether `now` is before the start of the first record. The clock must then be wrong, so the written
+/// content is used and no record is deleted.
 template <class Record>
 bool IsClockBehind(const std::vector<Record>& begun, int now) {
   return !begun.empty() && now < Begin(begun.front());
 }
 
-/// Removes what begins after now, and tells whether there was any. Only a clock that ran ahead for a while
-/// can have let it begin.
+/// Removes records that begin after now, and returns whether there were any. They can only exist if the clock
+/// was ahead for a while.
 template <class Record>
 bool DropLater(std::vector<Record>& records, int now) {
   return std::erase_if(records, [=](const Record& each) { return Begin(each) > now; }) > 0;
@@ -46,7 +46,7 @@ bool DropLater(std::vector<Record>& records, int now) {
 
 // ---- Seasons
 
-/// Begins it again when it is over, as often as it takes.
+/// If the season is over, moves it to the repetition that runs now.
 void Repeat(Season& season, int now) {
   const std::int64_t length = End(season) - Begin(season);
   if (length <= 0 || now < season.startTimestamp) return;
@@ -63,30 +63,30 @@ Season InPlaceOf(const Season& place, Season season) {
   return season;
 }
 
-/// When the running season ends: when one begins that is written ahead, else after its own length. Once that
-/// or the announced end has passed, the announced one stands.
+/// Returns when the running season ends: at the start of the next written season, otherwise after its own
+/// length. Once that end or the announced one has passed, the announced end is final.
 int EndOfRunning(const Season& running, const Season& written, int announced, int now) {
   if (written.startTimestamp > now) return written.startTimestamp;
   const auto end = static_cast<int>(End(running));
-  if (announced <= running.startTimestamp) return end;  // none is announced yet: this is how it began, or 0
+  if (announced <= running.startTimestamp) return end;  // no end announced yet: 0 or this season's start
   return now < announced && now < end ? end : announced;
 }
 
 // ---- Dungeons
 
-/// What stands before the number.
+/// The part of the id before its number.
 std::string_view PrefixOf(std::string_view id) { return id.substr(0, id.find_last_not_of("0123456789") + 1); }
 int NumberOf(const Dungeon_WeeklyDungeon& dungeon) {
   return DungeonHelper::GetNumber(dungeon.id, PrefixOf(dungeon.id));
 }
 
-/// The waves stay those of the id that was authored.
+/// Changes the number in the id. The waves stay those of the original id.
 void SetNumber(Dungeon_WeeklyDungeon& dungeon, int number) {
   if (dungeon.waves.empty()) dungeon.waves = dungeon.id;
   dungeon.id = DungeonHelper::MakeId(PrefixOf(dungeon.id), number);
 }
 
-/// Who has been over for long comes again behind the last one.
+/// Moves dungeons that ended long ago behind the last one, with new numbers and dates.
 template <class Record>
 void Repeat(std::vector<Record>& dungeons, int now) {
   const int count = static_cast<int>(dungeons.size());
@@ -102,7 +102,7 @@ void Repeat(std::vector<Record>& dungeons, int now) {
   }
 }
 
-/// Lines up those that have begun and those that are written: each lasts until the next one begins.
+/// Appends the written dungeons to those that have begun. Each lasts until the next one begins.
 template <class Record>
 void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
            OrderedMap<std::string, std::string>& prizes, int now) {
@@ -114,7 +114,7 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
     if (!line.empty()) {
       Record& last = line.back();
       if (Begin(written) <= now && Begin(written) < End(last)) {
-        // Another one runs already: that keeps its content, and takes only the end of this one.
+        // Another dungeon is already running. It keeps its content, and only takes over the end date.
         if (now < End(written)) last.endDate = written.endDate;
         continue;
       }
@@ -126,7 +126,7 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
   const auto isOver = [=](const Record& each) { return now >= End(each) + kSecondsToClaim; };
   begun = line;
   DropLater(begun, now);
-  // The last one stays, for the number of the next.
+  // Keep the last one, because the next number depends on it.
   while (begun.size() > 1 && isOver(begun.front())) begun.erase(begun.begin());
   for (const Record& each : begun) prizes[FirstDay(each)] = each.rewardId;
   std::erase_if(line, isOver);
@@ -138,7 +138,7 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
 void DatedContent::Renew(Season& season, BegunContent& content, int now) {
   std::vector<Season>& begun = content.seasons;
   if (IsClockBehind(begun, now)) return Repeat(season, now);
-  if (DropLater(begun, now)) content.nextSeason = 0;  // that was the end of one of those
+  if (DropLater(begun, now)) content.nextSeason = 0;  // it was the end of a removed season
   if (!begun.empty()) {
     Season& last = begun.back();
     if (last.tiers.empty()) last = InPlaceOf(last, season);
@@ -151,7 +151,8 @@ void DatedContent::Renew(Season& season, BegunContent& content, int now) {
     season.startTimestamp = content.nextSeason;
   }
   Repeat(season, now);
-  if (!begun.empty()) {  // whatever is written: players know the one before by its number
+  // Players know the previous season's number, so continue from it whatever is written.
+  if (!begun.empty()) {
     season.number = begun.back().number + 1;
     season.displayNumber = begun.back().displayNumber + 1;
   }

@@ -8,31 +8,33 @@
 
 namespace Viza {
 
-/// What has begun stays as it was then, whatever is written anew meanwhile: only its end may still change.
+/// Seasons and dungeons that have begun. They keep their content when the operators change the content files;
+/// only their end can still change.
 struct BegunContent {
-  /// All so far, since whoever comes back late closes the one that he has played. Of those without tiers an
-  /// earlier version has noted only the number and the start.
+  /// All seasons so far, because players who return late still close the season that they played. A season
+  /// without tiers was saved by an earlier version, with only its number and start.
   std::vector<Season> seasons;
-  int nextSeason = 0;  // until then the last one goes on, as players have read
+  int nextSeason = 0;  // the end of the last season, as announced to the players
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
   std::vector<Dungeon_ClanDungeon> clanDungeons;
-  OrderedMap<std::string, std::string> waves;  // the files of those dungeons
-  /// The groups that all dungeons so far have named, since players may come late for their prizes.
-  OrderedMap<std::string, std::string> weeklyPrizes, clanPrizes;  // by the first day
+  OrderedMap<std::string, std::string> waves;  // the wave files of those dungeons
+  /// The `rewardId` of all dungeons so far, by FirstDay, because players can claim their prizes late.
+  OrderedMap<std::string, std::string> weeklyPrizes, clanPrizes;
 };
 BOOST_DESCRIBE_STRUCT(BegunContent, (),
                       (seasons, nextSeason, weeklyDungeons, clanDungeons, waves, weeklyPrizes, clanPrizes))
 
-/// Tells what runs, from what has begun and what is written now. What is written begins at its date, and what
-/// runs goes on until then. A date that had passed when it was written breaks nothing off. Without a later
-/// date, what is written repeats for ever, with the next number. Times are Unix seconds.
+/// Determines which season and dungeons run, from those that have begun and those in the content files.
+/// Content begins at its date, and the previous one runs until then. A date that was already in the past when
+/// it was written doesn't interrupt the running content. Without a later date, the written content repeats
+/// forever with increasing numbers. Times are in Unix seconds.
 namespace DatedContent {
 
-/// Puts the season that runs in the place of the one that is written.
+/// Replaces the written season with the one that runs now, and adds it to `begun`.
 void Renew(Season& season, BegunContent& begun, int now);
 
-/// The same for the weekly and clan dungeons: also those to come, and those of the last week, whose rewards
-/// players still claim.
+/// The same for weekly and clan dungeons. The result also contains future dungeons, and those that ended in
+/// the last week, whose rewards players can still claim.
 void Renew(Dungeon& dungeon, BegunContent& begun, int now);
 
 }  // namespace DatedContent

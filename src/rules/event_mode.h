@@ -7,9 +7,9 @@
 
 namespace Viza {
 
-/// An event for which the operators invite players to mirror games among themselves.
+/// An event whose hosts (`managerUids`) invite players to private mirror games.
 struct PrivateMirrorMode {
-  int activatedAt = 0;  // Unix seconds, as the next
+  int activatedAt = 0;  // Unix seconds, as is `expiredAt`
   int expiredAt = 0;
   std::string linkUrl;
   float messageInterval = 0;  // seconds between the banner's messages

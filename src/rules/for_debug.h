@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// Settings of test battles for one player.
+/// Settings for test battles.
 struct ForDebug {
   struct DeckTowerInfo {
     VizaType vizaType{};
@@ -20,8 +20,8 @@ struct ForDebug {
   static PerWorld<bool> devShortWaveMode;
   static PerWorld<bool> devSingleMode;
   static PerWorld<bool> devLongLiveMode;
-  static int StartHP();                     // of each side
-  static PerWorld<VizaType> DevSummonOnly;  // None: no restriction, as for the boss
+  static int StartHP();                     // hit points of each side
+  static PerWorld<VizaType> DevSummonOnly;  // None: no restriction, also for DevBossOnly
   static PerWorld<BossType> DevBossOnly;
   static PerWorld<int> devCritical;
   static PerWorld<bool> towerTestStartFromReady;
@@ -30,7 +30,7 @@ struct ForDebug {
   static PerWorld<KingTowerType> selectedKingTower;
   static PerWorld<std::vector<DeckTowerInfo>> towerInfos;
 
-  /// The deck of a test battle, as the properties of the player in the room.
+  /// Returns the deck of a test battle as room properties of the player.
   static OrderedMap<std::string, int> DefaultDices();
   static void SetTestInfo(KingTowerType kingTower, std::vector<DeckTowerInfo> infos);
 };

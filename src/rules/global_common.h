@@ -8,19 +8,19 @@
 
 namespace Viza {
 
-/// The start-up configuration: where the services are, and the switches of developers and tools.
+/// The start-up configuration: server addresses, and switches for developers and tools.
 struct GlobalCommon {
   static PerWorld<bool> production;
   static PerWorld<bool> beta;
   static PerWorld<bool> simulation;     // bots play against each other, offline
-  static PerWorld<bool> answersItself;  // the services live in the game: no other person can come
+  static PerWorld<bool> answersItself;  // the server runs inside this game, so no other player can join
 
-  /// Where the services are unless somebody says otherwise.
+  /// The default address of the server.
   static constexpr std::string_view LocalServices = "http://localhost:8420";
   static void SetServices(const std::string& address);
 
-  // Addresses without a slash at the end
-  static PerWorld<std::string> pelkServerEndpoint;  // the play service: bots' decks, reports, the remote bot
+  // Addresses without a trailing slash
+  static PerWorld<std::string> pelkServerEndpoint;  // the play service: decks and actions of bots, reports
   static PerWorld<std::string> pelkServiceId;
   static PerWorld<std::string> roomServerEndpoint;  // rooms, leaderboards, clans
   static PerWorld<std::string> s3Endpoint;          // content files
@@ -28,13 +28,14 @@ struct GlobalCommon {
 
   static PerWorld<bool> DeveloperMode;  // shows what only developers need, outside production
   static PerWorld<Event<bool>> EnableDeveloperMode;
-  static PerWorld<bool> MinimizeGameUI;   // test battles show little but the boards
-  static PerWorld<bool> dungeonLevelEnv;  // the dungeon test: names show their raw ids
+  static PerWorld<bool> MinimizeGameUI;   // test battles show little more than the boards
+  static PerWorld<bool> dungeonLevelEnv;  // for the dungeon test: shows ids instead of names
 
-  static constexpr std::string_view discordURL = "";         // where players meet, once there is such a place
-  static constexpr std::string_view AppleID = "0000000000";  // the game's number in a store
+  // The address of the players' community; empty while there is none.
+  static constexpr std::string_view discordURL = "";
+  static constexpr std::string_view AppleID = "0000000000";  // the game's id in a store
 
-  /// The log's first lines: which program this is.
+  /// Logs the program's name and version.
   static void Init();
 
   static void SetDeveloperMode(bool isOn);
@@ -43,7 +44,7 @@ struct GlobalCommon {
 
   static void SetMinimizeGameUI(bool enable) { MinimizeGameUI = enable; }
 
-  /// The pictures of the loading screens.
+  /// The keys of the loading screens' pictures.
   struct Theme {
     static constexpr std::string_view Loading = "loading_theme";
     static constexpr std::string_view LoadingTower = "loadingTower_theme";

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The languages of the interface; the player's settings keep the number, the preferences the name.
-/// Add new ones at the end; `src/README.md` has the steps.
+/// The languages of the interface. The player's settings store the number, the preferences store the name.
+/// Add new languages at the end; `src/README.md` lists the steps.
 DEFINE_ENUM(VimoLanguage, None, Korean, English, Simplified, Traditional, Japanese, German, French, Spanish,
             Portuguese, Russian)
 

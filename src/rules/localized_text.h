@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// One language's variant of a text that comes with the game's content.
+/// The translation of a content text into one language.
 struct LocalizedText {
   VimoLanguage language = VimoLanguage::None;
   std::string value;

@@ -28,7 +28,7 @@ static bool IsSpace(char32_t character) {
 int GetLength(std::string_view input) {
   int length = 0;
   for (const char32_t character : ToCharacters(input)) {
-    const int units = character > 0xFFFF ? 2 : 1;  // UTF-16 writes the rarest characters as two
+    const int units = character > 0xFFFF ? 2 : 1;  // characters beyond U+FFFF need two UTF-16 units
     length += character > 127 ? 2 * units : units;
   }
   return length;
@@ -39,7 +39,7 @@ bool IsProperLength(std::string_view input) {
   return length >= LengthMin && length <= LengthMax;
 }
 
-/// Characters that show nothing, or turn the text around them.
+/// Whether the character is invisible or changes the direction of the text.
 static bool IsInvisible(char32_t character) {
   return character < 0x20 || (character >= 0x7F && character < 0xA0) || character == 0xAD ||
          character == 0x61C || character == 0x115F || character == 0x1160 ||
@@ -48,7 +48,7 @@ static bool IsInvisible(char32_t character) {
          character == 0xFEFF || character == 0xFFA0 || character > 0xE0000;
 }
 
-/// One space between words, and none at the beginning.
+/// Whether words are separated by one space, without a space at the start.
 static bool HasSingleSpaces(const std::u32string& text) {
   bool wasSpace = true;
   for (const char32_t character : text) {

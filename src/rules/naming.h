@@ -2,24 +2,25 @@
 #include <string>
 #include <string_view>
 
-/// What players may call themselves.
+/// The rules for names of players and clans.
 namespace Viza::Naming {
 
 inline constexpr int LengthMin = 4;
 inline constexpr int LengthMax = 20;
 
-/// The length that the limits mean: wide characters, as all beyond ASCII, count twice.
+/// Returns the length to which the limits apply. Each UTF-16 unit of a character beyond ASCII counts as two.
 int GetLength(std::string_view input);
 bool IsProperLength(std::string_view input);
 
-/// Whether this can become a nickname while it is typed: words that can be read, with one space between them,
-/// not too long.
+/// Whether the text can become a nickname, checked while it is typed: visible characters, single spaces
+/// between words, not too long.
 bool ValidateNickName(std::string_view input);
 
-/// Whether a clan can have this name: words that can be read, at most as many characters as its field takes.
+/// Whether a clan can have this name: visible characters, single spaces between words, not longer than the
+/// input field allows.
 bool ValidateClanName(std::string_view input);
 
-/// The name of a god of the Greeks or of the Romans.
+/// Returns the name of a random Greek or Roman god.
 std::string AutoGenerate();
 
 }  // namespace Viza::Naming

@@ -8,9 +8,9 @@
 
 namespace Viza {
 
-/// A picture that the lobby shows at its start, for some time.
+/// A picture that the lobby shows when it opens, during a limited period.
 struct ImageNotice {
-  /// A link over a part of the picture.
+  /// A link on a part of the picture.
   struct Button {
     float width = 0;
     float height = 0;
@@ -20,22 +20,22 @@ struct ImageNotice {
     std::string linkURL;
   };
 
-  std::string cloudSprite;                     // the remote pictures' names begin with it
-  std::vector<VimoLanguage> titleL10ns;        // languages with a title picture of their own
-  std::vector<VimoLanguage> bgL10ns;           // … with a background of their own
-  std::optional<SealedContentsTypes> tellsOf;  // who can't open that yet isn't told of it
+  std::string cloudSprite;                     // prefix of the remote pictures' names
+  std::vector<VimoLanguage> titleL10ns;        // languages with their own title picture
+  std::vector<VimoLanguage> bgL10ns;           // languages with their own background
+  std::optional<SealedContentsTypes> tellsOf;  // shown only to players who have unlocked this feature
   int activatedAt = 0;                         // Unix seconds
   int duration = 0;                            // seconds
   Button linkButton;
 
   int EndTimestamp() const { return activatedAt + duration; }
-  bool Activated() const;  // runs now
+  bool Activated() const;  // whether it is shown at the current time
 
-  // In English for the other languages
+  // Languages without their own picture use the English one.
   std::string GetTitleSpriteName(VimoLanguage language) const;
   std::string GetBgSpriteName(VimoLanguage language) const;
 
-  /// Null when the notice links nowhere.
+  /// Null if the notice has no link.
   const Button* GetLinkButton() const;
 };
 BOOST_DESCRIBE_STRUCT(ImageNotice::Button, (), (width, height, x, y, cloudSprite, linkURL))

@@ -7,20 +7,20 @@ DEFINE_ENUM(MailType, None, Notice, Reward, Quest)
 
 DEFINE_ENUM(MailTargetType, All, Specific)
 
-/// Whether one mail is read, or all that are unread.
+/// Whether one mail is read, or all unread ones.
 DEFINE_ENUM(MailReadType, Single, All)
 
-/// Why the player's shown values change.
+/// Why the player's displayed values change.
 DEFINE_ENUM(PlayerDataReasonChanged, Initial, Lobby, Battle, Coop, Mirror)
 
-/// The battle buffs that a watched advertisement gives.
+/// The battle buffs that players get for watching an advertisement.
 DEFINE_ENUM(AdBuffTypes, BattleTrophyBonus, BattleCoinBonus, DungeonQuorinTicketBonus, DungeonStartSoulBonus)
 
 /// The lobby's features that open after a number of games.
 DEFINE_ENUM(SealedContentsTypes, QuorinModeDungeon, SevenDaysMission, LeagueMode, AdStore, AdBuff,
             QuorinModeClassic, Clan, Season, QuorinModeWeeklyDungeon, Quest, StarterPack)
 
-/// The packages that the lobby offers by itself, each once.
+/// The packages that the lobby offers automatically, each once.
 DEFINE_ENUM(OfferedPackage, StarterPack, TierPackage, SupportPackageLegend1)
 
 /// The guides that a player can complete.

@@ -15,7 +15,7 @@ constexpr std::int32_t kSeedBase = 161803398;
 
 const PerWorld<RandomNumberGen::Generator> generator;
 
-/// The numbers wrap around instead of overflowing.
+/// Wraps around instead of overflowing.
 std::int32_t Subtract(std::int32_t a, std::int32_t b) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) - static_cast<std::uint32_t>(b));
 }
@@ -73,7 +73,8 @@ std::int32_t RandomNumberGen::Next(std::int32_t minValue, std::int32_t maxValue)
   if (range <= kLargest)
     return static_cast<std::int32_t>(NextDouble() * static_cast<double>(range)) + minValue;
 
-  double wide = generator->Draw();  // one draw is too coarse for such a range: a second gives the sign
+  // One draw is too coarse for such a range, so a second one chooses the sign.
+  double wide = generator->Draw();
   if (generator->Draw() % 2 == 0) wide = -wide;
   wide = (wide + 2147483646.0) / 4294967293.0;
   return static_cast<std::int32_t>(static_cast<std::int64_t>(wide * static_cast<double>(range)) + minValue);

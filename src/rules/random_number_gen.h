@@ -6,23 +6,24 @@
 
 namespace Viza {
 
-/// The shared source of chance. From a seed its numbers are the same everywhere, and each draw moves it on
-/// for all callers.
+/// The shared random number generator. A seed produces the same numbers on all platforms. All callers draw
+/// from the same sequence.
 class RandomNumberGen {
  public:
-  /// Begins the sequence of a seed. Until the first call it is a random one.
+  /// Restarts the sequence with a seed. Until the first call the seed is random.
   static void Refresh(std::int32_t seed);
 
-  /// From 0 up to but not including the limit. Throws std::invalid_argument when the limit is negative.
+  /// From 0 up to but not including the limit. Throws std::invalid_argument if the limit is negative.
   static std::int32_t Next(std::int32_t maxValue);
-  /// Throws std::invalid_argument when the limits are the wrong way round.
+  /// Throws std::invalid_argument if `minValue` is greater than `maxValue`.
   static std::int32_t Next(std::int32_t minValue, std::int32_t maxValue);
   /// From 0 up to but not including 1.
   static double NextDouble();
 
   static bool IsPercentage(int percent) { return Next(100) < percent; }
 
-  /// An element of the list. An empty one gives the fallback and leaves the sequence where it is.
+  /// Returns a random element of the list. If the list is empty, returns the fallback without drawing a
+  /// number.
   template <class T>
   static T Pick(const std::vector<T>& list, T fallback = {}) {
     return list.empty() ? fallback
@@ -37,7 +38,7 @@ class RandomNumberGen {
     std::int32_t Draw();
 
    private:
-    std::array<std::int32_t, 56> m_numbers{};  // the first is not used
+    std::array<std::int32_t, 56> m_numbers{};  // the first element is unused
     int m_next = 0;
     int m_nextSubtracted = 21;
   };

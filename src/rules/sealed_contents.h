@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// From how many games on a feature is open.
+/// A feature, and the number of played games that opens it.
 struct SealedContents {
   SealedContentsTypes Type{};
   int GamePlayedToUnseal = 0;
@@ -18,7 +18,7 @@ BOOST_DESCRIBE_STRUCT(SealedContents, (), (Type, GamePlayedToUnseal))
 struct SealedContentsData {
   std::vector<SealedContents> data;
 
-  /// As the title data tell them; before that, those that came with the game.
+  /// The rows of the title data, or those in the game's assets until the title data is loaded.
   static SealedContentsData& Current();
   bool IsOpen(SealedContentsTypes type, std::int64_t gamesPlayed) const {
     return std::ranges::any_of(data, [&](const SealedContents& row) {

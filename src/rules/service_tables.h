@@ -5,17 +5,17 @@
 #include "engine/ordered_map.h"
 #include "rules/quests/quest_types.h"
 
-// The tables from which the services make each player's quests and mails, as assets/content/services/ holds
-// them.
+// The tables from which the server creates each player's quests and mails. Their files are in
+// assets/content/services/.
 
 namespace Viza {
 
-/// A quest that a player can be given.
+/// A quest that the server can give to a player.
 struct QuestTemplate {
   NewQuestType type{};
   int maxValue = 0;
   int reqTrophy = 0;
-  int rewardId = 0;  // a reward of the shop, in diamonds
+  int rewardId = 0;  // id of a reward in the shop, which is an amount of diamonds
 };
 BOOST_DESCRIBE_STRUCT(QuestTemplate, (), (type, maxValue, reqTrophy, rewardId))
 
@@ -35,16 +35,16 @@ struct QuestTemplates {
 };
 BOOST_DESCRIBE_STRUCT(QuestTemplates, (), (daily, weekly, largeAdBox))
 
-/// A mail by locale; items such as {0} are filled before it is sent.
+/// The texts of a mail by locale. Placeholders such as {0} are filled in before it is sent.
 struct MailTemplate {
   OrderedMap<std::string, std::string> title;
   OrderedMap<std::string, std::string> message;
 };
 BOOST_DESCRIBE_STRUCT(MailTemplate, (), (title, message))
 
-/// What is cheaper for a while.
+/// Temporary promotions.
 struct Promotions {
-  std::vector<std::string> onePlusOne;  // packs of diamonds that hold twice as many, by their products
+  std::vector<std::string> onePlusOne;  // product ids of diamond packs that contain twice the diamonds
 };
 BOOST_DESCRIBE_STRUCT(Promotions, (), (onePlusOne))
 

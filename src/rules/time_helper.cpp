@@ -72,7 +72,7 @@ DateTime TimeHelper::ToDateTime(std::string_view text) {
 std::optional<DateTime> TimeHelper::ReadDate(std::string_view text) {
   std::string full(text);
   if (text.size() == kToMinutes.size() + 1 && text.ends_with('Z')) full.insert(kToMinutes.size(), ":00");
-  if (text.size() == kToSeconds.size()) full += 'Z';  // without a zone it is UTC
+  if (text.size() == kToSeconds.size()) full += 'Z';  // UTC if the text has no time zone
   const auto time = FromIso8601(full);
   return time ? std::optional(time->utc) : std::nullopt;
 }

@@ -8,15 +8,15 @@
 
 namespace Viza {
 
-/// A length of time in steps of 100 nanoseconds.
+/// A duration in steps of 100 nanoseconds.
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-/// A moment in UTC.
+/// A time in UTC.
 using DateTime = std::chrono::sys_time<Ticks>;
 
-/// The clock, the days on which things refresh, and time as text. A time stamp is in Unix seconds.
+/// The current time, refresh times and date texts. Timestamps are in Unix seconds.
 namespace TimeHelper {
 
-/// The full units of a span: Whole<std::chrono::hours>(left).
+/// Returns the number of full units in a duration, as in Whole<std::chrono::hours>(left).
 template <class Unit>
 std::int64_t Whole(Ticks span) {
   return std::chrono::duration_cast<Unit>(span).count();
@@ -30,31 +30,32 @@ Ticks LeftTicks(DateTime time);
 Ticks LeftTicks(std::int32_t timestamp);
 bool OngoingUtcNow(DateTime start, DateTime end);
 
-/// How many calendar days the first moment lies before the second.
+/// Returns how many calendar days `timestamp` is before `compare`.
 int GetDayDiffThan(std::int32_t timestamp, std::int32_t compare);
-/// Whole days that have passed since then.
+/// Returns the full days since `time`, at least 0.
 int GetLastDays(DateTime time);
 
-// The next boundary; a moment on a boundary has the following one as its next.
+// The next refresh time, which is always later than the given or current time.
 DateTime NextDailyTime();
 DateTime NextDailyUnlockTime(std::int32_t timestamp);
 DateTime NextRefreshTime();  // at midnight and noon
 
-// What cannot be read lies one hour ahead.
+// Unreadable texts return the time in one hour.
 DateTime ToDateTime(std::string_view text);
 DateTime ToDateTimeIso8601Format(std::string_view text);
 
-/// Where in its period a repeating effect stands, from 0 to 1; all effects of a period keep step.
+/// Returns the progress of a repeating effect, from 0 to 1. Effects with the same period are synchronised.
 float GetFxTimeRatio(float period);
 
-/// For what changes once a second: asked in each frame, it says yes in the first of each second.
+/// For updates once a second: if called in each frame, `HasBegun` returns true in the first frame of each
+/// second.
 class EachSecond {
  public:
   bool HasBegun() {
     const std::int32_t now = NowTimestamp();
     return now != std::exchange(m_second, now);
   }
-  /// The next answer is yes.
+  /// Makes the next `HasBegun` return true.
   void Reset() { m_second = -1; }
 
  private:

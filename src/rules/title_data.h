@@ -17,7 +17,7 @@
 
 namespace Viza {
 
-/// The names under which the server keeps the title data.
+/// The keys of the title data on the server.
 namespace TitleDataKey {
 inline constexpr std::string_view HashCode = "hashCode";
 inline constexpr std::string_view Constants = "constants";
@@ -33,8 +33,8 @@ inline constexpr std::string_view Dungeon = "dungeon";
 inline constexpr std::string_view Gacha = "gacha";
 }  // namespace TitleDataKey
 
-/// The content and the balance that the operators change without a new build. Texts are applied in place, so
-/// that what a reader holds shows the newer values.
+/// Content and balance values that the operators can change without a new build. Updates are applied in
+/// place, so references show the new values.
 class TitleData {
  public:
   /// The title data of the current world.
@@ -53,8 +53,8 @@ class TitleData {
   const Dungeon& dungeon() const { return m_dungeon; }
   const TitleData_Gacha& gacha() const { return m_gacha; }
 
-  /// Applies the texts by their keys. Keys and members that are missing leave everything as it is; so does
-  /// what cannot be read, after a line in the log.
+  /// Updates the elements from JSON texts by key. Missing keys and members keep their values, and so do
+  /// unreadable ones, which are logged.
   void Deserialize(const OrderedMap<std::string, std::string>& texts);
 
  private:

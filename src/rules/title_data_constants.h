@@ -6,12 +6,12 @@
 #include "rules/constants_towers.h"
 #include "rules/towers/tower_types.h"
 
-// The balance that the operators tune without a new build. Every value has a default, so a text that names
-// only some of them is enough.
+// Balance values that the operators tune without a new build. Every value has a default, so a text may
+// contain only some of them.
 
 namespace Viza {
 
-/// Towers that open at a trophy tier.
+/// Towers that are unlocked by a trophy tier.
 struct ConstantsTierUnlock {
   int tier = 0;
   std::vector<VizaType> cards;
@@ -21,12 +21,12 @@ BOOST_DESCRIBE_STRUCT(ConstantsTierUnlock, (), (tier, cards))
 struct ConstantsGeneral {
   // Estimated seconds until an opponent is found
   int djet = 6;
-  float jetpert = 0.01f;  // in a battle, for each trophy
+  float jetpert = 0.01f;  // added in duels for each trophy
   int maxjet = 16;
   int minjet = 5;
   int ejet = 16;  // in co-op games and dungeons
 
-  // Carried for the operators
+  // Not used by the game, only kept for the operators
   float botwtpert = 0.0025f;
   int botwb = 2;
   int botfs1 = -2;
@@ -34,8 +34,8 @@ struct ConstantsGeneral {
   int botfs3 = -4;
 
   // The shop's legend deals
-  bool sldo = true;   // shown at all
-  int minsldt = 600;  // from this many trophies on
+  bool sldo = true;   // whether they are shown
+  int minsldt = 600;  // shown from this number of trophies on
   bool hdo = false;
 
   // Waves of a co-op game: factor of the hit points, seconds of a level, seconds of a wave
@@ -43,14 +43,14 @@ struct ConstantsGeneral {
   float clt = 1.5f;
   float ctt = 20.0f;
 
-  std::vector<VizaType> exts;             // left out of the lists of all towers
-  std::vector<VizaType> nts;              // marked new
-  std::vector<ConstantsTierUnlock> ctus;  // the others are open from the start
+  std::vector<VizaType> exts;             // excluded from the lists of all towers
+  std::vector<VizaType> nts;              // marked as new
+  std::vector<ConstantsTierUnlock> ctus;  // all other towers are available from the start
 
-  int mrtpd = 0;     // rewards in tickets a day
-  bool wst = false;  // a winning streak adds trophies
-  float mmsir = 0;   // the most that Flood towers speed monsters up
-  float gsc = 0;     // the chance that a wave brings no obstacles
+  int mrtpd = 0;     // maximum of tickets that a player wins per day
+  bool wst = false;  // whether a winning streak adds trophies
+  float mmsir = 0;   // maximum speed increase of monsters by Flood towers
+  float gsc = 0;     // probability that a wave has no obstacles
 
   // Waves of a battle
   float bwit = 12;
@@ -74,7 +74,7 @@ struct ConstantsBossFactor {
   float iniIntv = 0;  // seconds until the first
   float radius = 0;
   float rate = 0;
-  float intvChg = 0;  // how the interval changes
+  float intvChg = 0;  // seconds between two dice that Matrix changes
 };
 BOOST_DESCRIBE_STRUCT(ConstantsBossFactor, (), (intv, iniIntv, radius, rate, intvChg))
 
@@ -92,11 +92,11 @@ struct ConstantsBoss {
 BOOST_DESCRIBE_STRUCT(ConstantsBoss, (),
                       (beholder, grimReaper, healer, hunter, matrix, reinforcer, silencer, snake, souler))
 
-/// When a newly acquired tower is offered for the deck, or an upgrade suggested.
+/// Limits for suggesting a newly acquired tower for the deck, or an upgrade.
 struct TitleData_ConstantsGrowthPopup {
-  int rts = 21600;  // seconds after acquiring it
-  int mrt = 1000;   // the most trophies for a replacement
-  int mut = 5000;   // … for an upgrade
+  int rts = 21600;  // maximum seconds since the tower was acquired
+  int mrt = 1000;   // maximum trophies for suggesting a replacement
+  int mut = 5000;   // maximum trophies for suggesting an upgrade
 
   bool IsReplacableTime(int afterAcquiredSec) const { return afterAcquiredSec <= rts; }
   bool IsReplacable(int trophy) const { return trophy <= mrt; }
@@ -104,7 +104,7 @@ struct TitleData_ConstantsGrowthPopup {
 };
 BOOST_DESCRIBE_STRUCT(TitleData_ConstantsGrowthPopup, (), (rts, mrt, mut))
 
-/// The damage per second that a tower is expected to do, with what each class level and power-up adds.
+/// The expected damage per second of a tower: base value, and what each class level and power-up adds.
 struct TitleDataDPS {
   VizaType t{};
   std::int64_t v = 0;
@@ -120,10 +120,10 @@ struct TitleData_Constants {
   TitleData_ConstantsGrowthPopup gp;
   std::vector<TitleDataDPS> dps;
 
-  /// 0 for a tower without an entry.
+  /// Returns 0 for a tower without an entry.
   std::int64_t GetDPS(VizaType towerType, int classLevel, int powerUp) const;
 
-  /// All values, for the log of a development build.
+  /// Lists all values for the log of a development build.
   std::string ToString() const;
 };
 BOOST_DESCRIBE_STRUCT(TitleData_Constants, (), (general, boss, towers, gp, dps))

@@ -7,25 +7,25 @@
 
 namespace Viza {
 
-/// One side of a battle that is over.
+/// One side of a battle that has ended.
 struct RecordedSide {
   std::string user;
-  RoomTable told;           // all that stands in the properties of its member
-  bool isInactive = false;  // away, but still a member
+  RoomTable told;           // the member's room properties
+  bool isInactive = false;  // disconnected, but still a member of the room
   std::int64_t maxDPS = 0;
 };
 
-/// What is recorded of a battle's end.
+/// The facts from which a battle's result is made.
 struct BattleRecord {
   GameMode mode{};
   bool isSurrender = false;
-  bool isDraw = false;  // both kings fell at once, which only the services know
+  bool isDraw = false;  // both kings fell at once; set only by the server
   int wave = 0, seconds = 0;
   RecordedSide winner, loser;
 };
 
-/// The room's property "result": the client that ends a battle writes it, and the services write their own in
-/// its place.
+/// Creates the room's property "result". The client that ends a battle writes it first; the server replaces
+/// it with its own.
 RoomTable MakeResult(const BattleRecord& record);
 
 }  // namespace Viza

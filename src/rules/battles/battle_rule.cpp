@@ -20,9 +20,10 @@ constexpr int MAX_TROPHY_DIFF = 500;
 constexpr int TROPHY_BASIC = 30;
 constexpr int MIN_WINNER_TROPHY = 10;
 constexpr float LOSER_TROPHY_RATE = 0.6666667f;
-constexpr float kFullLossTrophy = 500;  // who has fewer loses in proportion
+// Losers with fewer trophies lose proportionally less.
+constexpr float kFullLossTrophy = 500;
 
-/// For each thousand of the winner's trophies.
+/// Additional trophies for each win of a streak after its first, indexed by the winner's trophies / 1000.
 constexpr std::array kStreakFactors{10, 8, 7, 6, 5, 4, 3, 2, 1};
 
 int StreakFactor(int trophy) {

@@ -4,29 +4,30 @@ namespace Viza {
 
 struct ConstantsGeneral;
 
-/// What a duel brings and costs. A trophy count is the one before the duel, a streak the one after it.
+/// The rewards and trophy losses of a duel. Trophy parameters are the counts before the duel; `winStreak`
+/// includes the duel.
 namespace BattleRule {
 
-/// Trophies that change hands before rounding; fewer when the stronger player wins.
+/// Returns the trophies that change hands, before rounding. The stronger player wins fewer.
 float GetBaseTrophy(int winnerTrophy, int loserTrophy);
 int GetBaseWonTrophy(int winnerTrophy, int loserTrophy);
 int GetBaseLostTrophy(int winnerTrophy, int loserTrophy);
 
-// What a streak adds: as the content says, else as the current title data says.
+// Additional trophies for a winning streak. The overload without `general` uses the current title data.
 int GetStreakTrophy(int winnerTrophy, int winStreak, const ConstantsGeneral& general);
 int GetStreakTrophy(int winnerTrophy, int winStreak);
 
 int wonTrophy(int winnerTrophy, int loserTrophy, int winStreak, const ConstantsGeneral& general);
 int wonTrophy(int winnerTrophy, int loserTrophy, int winStreak);
 
-/// Never below the first trophy count of the loser's tier.
+/// Never drops the loser below the first trophy count of their tier.
 int lostTrophy(int winnerTrophy, int loserTrophy);
 
 int wonCoin(int winStreak);
 
-/// Three for the winner; for the loser, the hit points that the winner lost.
+/// Returns 3 for the winner. The loser gets one crown for each hit point that the winner lost.
 int earnedCrown(bool isWin, int winnerHP);
-/// The same where the two sides begin with other hit points than three.
+/// For battles whose sides don't start with three hit points.
 int earnedCrown(bool isWin, int winnerMaxHP, int loserMaxHP, int winnerHP);
 
 }  // namespace BattleRule

@@ -1,11 +1,12 @@
 #pragma once
 
-/// What the wave that two players reached together brings.
+/// The rewards of a co-op game, by the wave that the two players reached.
 namespace Viza::CoopRule {
 
-inline constexpr int CHEST_PER_TICKET = 30;  // tickets for a card chest, unless the title data say otherwise
+// Default price of a card chest in tickets; the title data can change it.
+inline constexpr int CHEST_PER_TICKET = 30;
 
-/// The tickets that card chests cost now.
+/// The current price of `count` card chests, in tickets.
 int TicketsForChests(int count);
 
 int wonTicket(int wave);

@@ -5,19 +5,19 @@
 
 namespace Viza {
 
-/// A slot of a player's field: the row and the column. A king tower stands at a row outside of it.
+/// A slot of a player's field: `x` is the row, `y` the column. King towers have a row outside the field.
 struct FieldPosition {
   int x = 0;
   int y = 0;
 
-  /// The number that stands for the position in shared data.
+  /// The number that represents the position in shared data.
   constexpr int GetHashCode() const { return x * kRowFactor + y; }
   static constexpr FieldPosition Parse(int code) { return {code / kRowFactor, code % kRowFactor}; }
 
   static constexpr bool Validate(int x, int y) {
     return x >= 0 && x < Constants::vizaFieldRow && y >= 0 && y < Constants::vizaFieldColumn;
   }
-  /// The neighbours inside the field: the next row, the one before, the column before, the next.
+  /// The neighbours inside the field, in this order: next row, previous row, previous column, next column.
   boost::container::static_vector<FieldPosition, 4> GetNSEW() const;
 
   constexpr bool operator==(const FieldPosition&) const = default;

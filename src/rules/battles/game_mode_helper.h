@@ -8,26 +8,26 @@ namespace Viza {
 
 struct ConstantsGeneral;
 
-/// Small questions about modes. What they say of a room's name is what RoomName reads.
+/// Helper functions about game modes. Those with a room's name read it with RoomName.
 namespace GameModeHelper {
 
 std::string GetRoomNameWF(std::string_view region, std::string_view appVersion, GameMode mode,
                           std::string_view dungeonId, int dungeonLevel, std::string_view roomId);
 GameMode GetGameModeFromRoomName(std::string_view roomName);
 DungeonOfRoom GetDungeonIdFromRoomName(std::string_view roomName);
-// Whether the name is that of a duel, a mirror game, or a game of any mode with a friend
+// Whether the room is for a duel, a mirror game or any game with a friend ("WF").
 bool IsBattleWF(std::string_view roomName);
 bool IsMirrorWF(std::string_view roomName);
 bool IsWithFriend(std::string_view roomName);
 
-/// Whether two players defend one path.
+/// Whether the players are partners who defend one path.
 constexpr bool IsCoopLike(GameMode mode) { return mode == GameMode::Coop || mode == GameMode::Dungeon; }
 
-// The name of a mode for the play service, which knows no dungeons
+// The mode's name in requests to the play service, which treats dungeons as co-op games.
 std::string_view GetModeForAPI(std::string_view mode);
 std::string_view GetModeForAPI(GameMode mode);
 
-/// Whether today's rewards in tickets are used up.
+/// Whether the player already got all ticket rewards of today.
 bool IsFullRewardQuorinChestTicket(int rewardAmounts, const ConstantsGeneral& general);
 
 }  // namespace GameModeHelper

@@ -4,8 +4,7 @@
 
 namespace Viza {
 
-/// Partners beat nobody: a dungeon can be too much for them, but a co-op game is good for as long as it
-/// lasts.
+/// Partners have no opponent. They can lose a dungeon, but a co-op game always counts as won.
 BattleOutcome GameResultInformation::Outcome() const {
   using enum BattleOutcome;
   if (isVoid) return Void;
@@ -16,7 +15,7 @@ BattleOutcome GameResultInformation::Outcome() const {
   return isWin ? Won : Lost;
 }
 
-/// Whoever has cleared a dungeon has come through all of it, though his line broke near its end.
+/// A cleared dungeon counts as played to its last wave, even if this player was away near its end.
 int GameResultInformation::ReachedWave() const {
   return gameMode == GameMode::Dungeon && Outcome() == BattleOutcome::Won ? lastWave : wave;
 }

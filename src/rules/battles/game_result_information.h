@@ -7,17 +7,18 @@
 
 namespace Viza {
 
-/// The outcome of one battle, as the result screen and the player's counters take it.
+/// The outcome of a battle for one player, from which the result screen is filled and the player's counters
+/// are updated.
 struct GameResultInformation {
   GameMode gameMode{};
   std::string winnerId;
   std::string loserId;
   std::string gameId;
-  bool isWin = false;   // this player stands on the winner's side
-  bool isDraw = false;  // both kings fell at once: then winner and loser only tell the sides apart
+  bool isWin = false;   // this player is the one called winner
+  bool isDraw = false;  // both kings fell at once; "winner" and "loser" then only distinguish the sides
   bool isSurrender = false;
-  int wave = 0;      // of a game of partners: as far as this one has played it
-  int lastWave = 0;  // the one that his partner has reached, also without him
+  int wave = 0;      // of co-op games and dungeons: the last wave that counts for this player
+  int lastWave = 0;  // the last wave that the partners reached, even if this player had left
   int winnerHP = 0;
   int loserHP = 0;
   int killMonstersCount = 0;
@@ -34,15 +35,17 @@ struct GameResultInformation {
   std::string loserClanId;
   bool activatedBattleTrophyBonus = false;
   bool activatedBattleCoinBonus = false;
-  bool activatedDungeonQuorinTicketBonus = false;  // of either: partners share it
-  bool isVoid = false;                             // it changes nothing for this player
-  bool isUnpaid = false;                           // nobody has paid for a prize
+  bool activatedDungeonQuorinTicketBonus = false;  // the battle changes nothing for this player
+  // no ticket was paid for this mirror game, so there is no prize
+  bool isVoid = false;
+  // the player paid no ticket for this mirror game, so there is no prize
+  bool isUnpaid = false;
 
   BattleOutcome Outcome() const;
-  /// Of a game of partners, as this player reads it.
+  /// The wave shown for co-op games and dungeons.
   int ReachedWave() const;
 
-  /// Kills by the boss's name; empty until the first count is set.
+  /// Kills by the boss's name. Empty until a count is set.
   const OrderedMap<std::string, int>& BossKillCountMap() const { return m_bossKillCounts; }
   bool KilledAnyBoss() const { return !m_bossKillCounts.IsEmpty(); }
   int GetBossKillCount(BossType boss) const;

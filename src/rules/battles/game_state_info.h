@@ -5,7 +5,8 @@
 
 namespace Viza {
 
-/// The state of a battle that the master shares with the other client; times in milliseconds of its clock.
+/// The state of a battle that the master shares with the other client. Times are in milliseconds of the
+/// battle's clock.
 struct GameStateInfo {
   GameState gameState{};
   int currentStateProgress = 0;

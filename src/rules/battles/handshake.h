@@ -6,23 +6,24 @@
 #include "online/rooms/room_value.h"
 #include "rules/constants/battle.h"
 
-/// How two players get ready for a battle, each by what the other's member tells. The services follow it too,
-/// and know by it who lets the other wait.
+/// How two clients prepare for a battle: each publishes its progress in its member's properties and waits for
+/// the other. The server uses the same rules to find out which player delays the other.
 namespace Viza::HandshakeRule {
 
-/// Nothing of an earlier battle is left.
+/// Whether all properties of an earlier battle have been removed.
 bool IsCleared(const RoomTable& member);
-/// Everything is there with its first value.
+/// Whether all properties of the new battle have been published.
 bool IsInited(const RoomTable& member, int startHP = Constants::initialPlayerHP);
 
-/// How far the member says that he is: 0 present, 1 both cleared, 2 both ready.
+/// The text of the property `initLevel`. Levels: 0 present, 1 both players cleared, 2 both players
+/// initialised.
 std::string InitLevel(std::int32_t roomHash, int level);
-/// A level from another room counts as none.
+/// Returns 0 if the level was set in another room.
 int ReadInitLevel(std::string_view told, std::int32_t roomHash);
 
-/// How many steps the member has gone, of five: cleared, level 1, inited, level 2, ready. Each waits for the
-/// other's last one, so that an honest one is never two steps ahead. Whoever says what no step leaves is at
-/// 0.
+/// How many of the five steps the member has completed: cleared, level 1, initialised, level 2, ready. Each
+/// step waits for the other player's previous one, so honest clients are never two steps apart. Returns 0 for
+/// a combination of properties that no step produces.
 int StepOf(const RoomTable& member, std::int32_t roomHash);
 
 }  // namespace Viza::HandshakeRule

@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// What the result of a battle tells under a name, always as a value of the same type.
+/// A named value of a battle's result, with its type.
 template <class T>
 struct ResultValue : PropertyName {
   using PropertyName::PropertyName;
@@ -17,11 +17,11 @@ struct ResultValue : PropertyName {
   void Set(RoomTable& result, T value) const { result.Set(*this, std::move(value)); }
 };
 
-/// The part that a side has in a result. Partners have these parts too, and both in a draw.
+/// The two sides of a result. Partners and the players of a draw are called winner and loser too.
 enum class ResultSide { Winner, Loser };
 inline constexpr std::array kResultSides{ResultSide::Winner, ResultSide::Loser};
 
-/// The same for either side: the name begins with its part, as "winnerTrophy" does.
+/// A value that exists for both sides. Its name starts with the side, as in "winnerTrophy".
 template <class T>
 struct SideValue {
   constexpr explicit SideValue(std::string_view name) : m_values{{{"winner", name}, {"loser", name}}} {}
@@ -33,18 +33,19 @@ struct SideValue {
   std::array<ResultValue<T>, 2> m_values;
 };
 
-/// All that the result tells. The client that ends a battle writes it, the services write their own in its
-/// place and put right what only the accounts know, and both players read it.
+/// All values of a battle's result. The client that ends the battle writes them first. The server then writes
+/// its own, corrects them with the data of the accounts, and both players read those.
 namespace ResultValues {
 
 // ---- The battle
 inline constexpr ResultValue<std::string> Mode{"gameMode"};
-inline constexpr ResultValue<bool> IsSurrender{"isSurrender"}, IsDraw{"isDraw"},  // both kings fell at once
+// `IsDraw`: both kings fell at once.
+inline constexpr ResultValue<bool> IsSurrender{"isSurrender"}, IsDraw{"isDraw"},
     IsBattleBoosted{"isBattleBoosted"}, IsSharedGame{"isSharedGame"}, IsUnityEditor{"isUnityEditor"};
-inline constexpr ResultValue<int> Wave{"wave"}, Duration{"duration"},  // seconds
-    WinningStreak{"winningStreak"};                                    // the winner's, with this battle
+// `Duration` in seconds. `WinningStreak` is the winner's, including this battle.
+inline constexpr ResultValue<int> Wave{"wave"}, Duration{"duration"}, WinningStreak{"winningStreak"};
 
-// ---- Who a side is, and what it has brought
+// ---- The players and what they brought
 inline constexpr SideValue<std::string> User{""}, NickName{"NickName"}, ClanId{"clanId"};
 inline constexpr SideValue<std::string> King{"King"};            // with its level: "Soul|3"
 inline constexpr SideValue<std::string> VizaTypes{"VizaTypes"};  // "Fire|Wind|…"
@@ -57,7 +58,7 @@ inline constexpr std::array kBonuses{std::pair(AdBuffTypes::BattleTrophyBonus, T
                                      std::pair(AdBuffTypes::BattleCoinBonus, CoinBonus),
                                      std::pair(AdBuffTypes::DungeonQuorinTicketBonus, TicketBonus)};
 
-// ---- How it stood at the end, and what it has done
+// ---- The sides at the end of the battle
 inline constexpr SideValue<int> HP{"HP"}, SP{"SP"}, SummonCost{"SCost"};
 inline constexpr SideValue<bool> IsInactive{"Inactive"};
 inline constexpr SideValue<std::int64_t> MaxDPS{"MaxDPS"};
@@ -66,10 +67,11 @@ inline constexpr SideValue<int> MonsterKills{"MonsterKill"}, BossKills{"BossKill
     Summons{"NormalTowerSummonedCount"}, PowerUps{"PowerUpCount"};
 inline constexpr SideValue<RoomTable> BossKillsByName{"BossKillTarget"};
 
-// ---- What only the services tell
-inline constexpr SideValue<int> WaveWith{"Wave"};  // how far the battle has come with this side
-inline constexpr SideValue<bool> IsVoid{"Void"},   // it changes nothing for this side
-    IsUnpaid{"Unpaid"};                            // nobody has paid for its prize
+// ---- Values that only the server adds
+inline constexpr SideValue<int> WaveWith{"Wave"};  // the last wave that counts for this side
+// `IsVoid`: the battle changes nothing for this side. `IsUnpaid`: the player paid no ticket for a mirror
+// game, so there is no prize.
+inline constexpr SideValue<bool> IsVoid{"Void"}, IsUnpaid{"Unpaid"};
 
 }  // namespace ResultValues
 

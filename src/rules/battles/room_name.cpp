@@ -17,12 +17,11 @@ struct ModeTag {
   GameMode mode;
   std::string_view tag;
 };
-constexpr ModeTag kModeTags[] = {{GameMode::Battle, "GB"},  // and every mode without a tag of its own
-                                 {GameMode::Coop, "GC"},
-                                 {GameMode::Mirror, "GM"},
-                                 {GameMode::Dungeon, "GD"}};
+// The first tag is also used for modes without their own.
+constexpr ModeTag kModeTags[] = {
+    {GameMode::Battle, "GB"}, {GameMode::Coop, "GC"}, {GameMode::Mirror, "GM"}, {GameMode::Dungeon, "GD"}};
 
-/// Cuts the text up to the delimiter off; without one, all of it.
+/// Removes the text up to the delimiter, or all of it if there is none, and returns the removed part.
 std::string_view TakePart(std::string_view& text, char delimiter) {
   const std::size_t end = std::min(text.find(delimiter), text.size());
   const std::string_view part = text.substr(0, end);

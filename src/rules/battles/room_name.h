@@ -7,26 +7,25 @@
 namespace Viza {
 
 struct DungeonOfRoom {
-  std::string id;  // empty when the room is no dungeon's
+  std::string id;  // empty if the room isn't for a dungeon
   int level = 0;
   bool operator==(const DungeonOfRoom&) const = default;
 };
 
-/// What the name of a room tells of the game in it: "kr-1.2.3-GDWFd7_3-17" is a dungeon with a friend.
-///
-/// Whoever holds a room reads its name once, and keeps this.
+/// The data in a room's name. For example, "kr-1.2.3-GDWFd7_3-17" is a dungeon with a friend. Parse a name
+/// once and keep the result.
 struct RoomName {
   std::string region, version;
   GameMode mode = GameMode::Battle;
-  DungeonOfRoom dungeon;  // counts in a dungeon only
+  DungeonOfRoom dungeon;  // set only in dungeons
   bool isWithFriend = false;
-  std::string code;  // the room's own; a friend's room is entered by it
+  std::string code;  // identifies the room; players enter it to join a friend's room
 
-  /// Any text is a name. One that tells nothing is that of a duel, from nowhere.
+  /// Accepts any text. Unreadable names become a duel without region.
   static RoomName Read(std::string_view name);
   std::string Write() const;
 
-  /// A duel with a friend: it counts for neither.
+  /// A duel with a friend, which doesn't count for either player.
   bool IsFriendlyDuel() const { return isWithFriend && mode == GameMode::Battle; }
   bool operator==(const RoomName&) const = default;
 };

@@ -1,12 +1,12 @@
 #pragma once
-// How clients and services notice a battle that doesn't go on.
+// How clients and the server detect a battle that no longer progresses.
 
 namespace Viza {
 
 struct GameStateInfo;
 
-/// False for a phase that no battle reaches: a wave in the billions would be reckoned up to, and what begins
-/// in the far future would never pass. `now` is the battle's clock.
+/// Whether a real battle can reach this state. Rejects values that would cause endless calculations (a wave
+/// in the billions) or waits (a start far in the future). `now` is in milliseconds of the battle's clock.
 bool MakesSense(const GameStateInfo& phase, int now);
 
 }  // namespace Viza

@@ -7,14 +7,15 @@
 
 namespace Viza {
 
-/// All that a room and its members tell: with type, writer and beginning. A battle is a conversation in these
-/// values; clients and services go by this table, so a new one is a line here and a place in told_rows.cpp.
+/// All properties of a room and its members, with type, writer and start value. Clients exchange the state of
+/// a battle through them. A new property needs a line here and a place in told_rows.cpp; clients and the
+/// server then handle it.
 namespace StringCache {
 
 using enum Writer;
 using enum Handshake;
 
-// ==== What a member tells
+// ==== Properties of a member
 
 inline constexpr std::size_t kHand = Constants::handVizaCount;
 inline constexpr std::size_t kRows = Constants::vizaFieldRow, kColumns = Constants::vizaFieldColumn;
@@ -46,7 +47,7 @@ inline constexpr Told<int> KingTowerTypePropertyKey{"king0_KingType", Account, A
     KingTowerClassPropertyKey{"king0_ClassLevel", Account, AwaitedAny, 0, {.most = 100}};
 inline constexpr Told<RoomValues> SkillTriggerPropertyKey{"activeSkillTrigger", Own, Awaited};
 
-// ---- What the dungeon's store sells. Rates are fractions.
+// ---- Effects of goods from the dungeon's store. Rates are fractions.
 inline constexpr Told<int> BuyWave{"buyWave", Own, Awaited, Constants::initialBuyWave},
     AddCriticalDamage{"addCritDamage", Own, Awaited, 0, {.most = 1'000'000}};
 inline constexpr Told<std::string> BuyList{"buyList", Own, Awaited};
@@ -67,16 +68,16 @@ inline constexpr auto rowToDamageIncreaseRateKeyName = Numbered<kRows>("row", '1
 inline constexpr auto columnToDamageIncreaseRateKeyName = Numbered<kColumns>("col", '1', kDamageRate),
                       columnToCooltimeDecreaseRateKeyName = Numbered<kColumns>("col", '1', kCoolRate);
 
-// ---- What is counted
+// ---- Counters
 inline constexpr Told<int> MonsterKillPropertyKey{"monsterKill", Master, Removed},
     BossKillPropertyKey{"bossKill", Master, Removed},
     NormalTowerSummonedCountPropertyKey{"NormalTowerSummonedCount", Own, Removed},
     Dot7SummonedCountPropertyKey{"Dot7SummonedCount", Own, Removed},
     MergeCountPropertyKey{"MergeCount", Own, Removed}, PowerUpCountPropertyKey{"PowerUpCount", Own, Removed},
     ActiveSkillUsagePropertyKey{"skillUseCount", Own, Removed};
-/// By the number of the BossType, None included.
+/// Indexed by BossType, including None.
 inline constexpr auto SpecificBossKillPropertyKey = Named<BossType>(Told<int>{"bossKill_", Master, Removed});
-/// They are there from the beginning, and nobody changes them.
+/// Published at the start, but never changed.
 inline constexpr std::array kUnused{
     Told<int>{"winnerMonsterKill", Own, Removed},   Told<int>{"loserMonsterKill", Own, Removed},
     Told<int>{"winnerBossKill", Own, Removed},      Told<int>{"loserBossKill", Own, Removed},
@@ -85,12 +86,12 @@ inline constexpr std::array kUnused{
 // ---- The blender's mode and points
 inline constexpr Told<int> BlendMode{"BlendMode", Own, Zeroed}, BlendPoint{"BlendPoint", Own, Zeroed};
 
-// ---- Who the player is
+// ---- The player's data
 inline constexpr Told<std::string> NickName{"nickName", Account, AwaitedAny};
 inline constexpr Told<int> Trophy{"trophy", Account, AwaitedAny}, WinCount{"winCount", Account, AwaitedAny},
     LoseCount{"loseCount", Account, AwaitedAny}, WinStreak{"winStreak", Account, AwaitedAny},
     CriticalDamage{"critical", Account, AwaitedAny, 0, {.most = 1'000'000}};
-inline constexpr Told<RoomTexts> UserIds{"userIds", Start, AwaitedAny};  // his own, and the other's
+inline constexpr Told<RoomTexts> UserIds{"userIds", Start, AwaitedAny};  // own id, other player's id
 inline constexpr Told<int> IsOnUsingBoostPropertyKey{"isOnUsingBattleBoost", Start, Removed},
     IsPassQuorinPropertyKey{"isPassQuorin", Account, Removed},
     IsSharedGameJoiner{"isSharedGameJoiner", Start, Removed};
@@ -104,7 +105,7 @@ constexpr const Told<int>& GetAdBuffPropertyKey(AdBuffTypes type) {
   return kAdBuffs[static_cast<std::size_t>(type)];
 }
 
-// ---- The cells of a board: what it is, then the digits of row and column
+// ---- The cells of a board. The name is followed by the digits of row and column.
 inline constexpr Told<RoomValues> Field{"field", Both, AwaitedNone}, Phase{"phase", Master, AwaitedNone},
     VizaBuffs{"dbuff", Master, AwaitedNone}, SlotBuffs{"sbuff", Master, AwaitedNone},
     Gimmicks{"gimmick", Both, AwaitedNone}, kCells[]{Field, Phase, VizaBuffs, SlotBuffs, Gimmicks};
@@ -113,19 +114,20 @@ constexpr PropertyName CellKey(std::string_view what, int row, int column) {
   return {what, {digits, 2}};
 }
 
-// ---- How far the member has come, and how well it is connected
+// ---- Progress of the handshake, and connection quality
 inline constexpr Told<std::string> InitLevel{"initLevel", Own};  // see handshake.h
-inline constexpr Told<int> Ready{kReady, Own, AwaitedStart};     // 1 once the scene stands
-inline constexpr Told<RoomTable> Ping{"ping", Own};              // "rtt", "stt": milliseconds
-inline constexpr Told<int> HeldUp{"heldUp", Service};  // while he led the battle, his program let it stand
+inline constexpr Told<int> Ready{kReady, Own, AwaitedStart};     // 1 once the battle's scene is loaded
+inline constexpr Told<RoomTable> Ping{"ping", Own};              // "rtt" and "stt" in milliseconds
+// 1 if the member's client stalled the battle while it was the master.
+inline constexpr Told<int> HeldUp{"heldUp", Service};
 
-// ==== What the room tells
+// ==== Properties of the room
 
-inline constexpr Told<std::string> GameStateKey{"gsi", Master};  // a GameStateInfo
+inline constexpr Told<std::string> GameStateKey{"gsi", Master};  // a GameStateInfo as JSON
 inline constexpr Told<RoomTable> PauseKey{"pause", Own}, ResultKey{"result", Own};
-inline constexpr Told<std::string> MirrorDeckKey{"gmi", Maker};  // a MirrorModeDeckInfo, of both
+inline constexpr Told<std::string> MirrorDeckKey{"gmi", Maker};  // a MirrorModeDeckInfo as JSON
 inline constexpr Told<std::string> MasterSceneKey{kMasterScene, Master};
-inline constexpr Told<bool> BegunKey{kBegun, Service};  // all members stand in their battle
+inline constexpr Told<bool> BegunKey{kBegun, Service};  // all members have loaded the battle
 inline constexpr Told<std::string> RoomNameKey{kRoomName, Service};
 inline constexpr Told<int> InstallationUniqueIdKey{"installationKey", Own};
 

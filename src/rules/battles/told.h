@@ -10,22 +10,25 @@
 
 namespace Viza {
 
-/// Who writes a value that lives in the properties of a room or of its members.
+/// Who may write a property of a room or a member.
 enum class Writer {
-  Own,      // the member whom it is about; of the room's values, all
-  Start,    // he too, but not any more once the battle has begun: it tells who he is
-  Account,  // the same, and the account puts it right
-  Master,   // who leads the battle; its first value comes with the others of the member
-  Both,     // the member and the master
-  Maker,    // of the room, when it is made; its master may take it away
-  Service,  // the rooms' service itself
+  Own,      // the member itself; for a property of the room: any member
+  Start,    // the member itself, until the battle begins
+  Account,  // like Start, but the server replaces the value with the account's
+  Master,   // the client that leads the battle; the member may set the start value before it
+  Both,     // the member itself and the master
+  Maker,    // the client that creates the room, at that time; the master may remove it later
+  Service,  // the room service
 };
 
-/// What the handshake before a battle does with a value of a member. It removes what an earlier battle has
-/// left, and waits for most of it until the other has done so too; then it waits for the new values.
+/// What the handshake before a battle does with a member's property. First the old values are cleared:
+/// `Zeroed` is reset and all later ones are removed. The players wait until those from `Awaited` on are gone.
+/// Then the new values are published. The players wait until `AwaitedStart` has its start value, `AwaitedAny`
+/// has any value, and `AwaitedNone` doesn't exist.
 enum class Handshake { Ignored, Zeroed, Removed, Awaited, AwaitedStart, AwaitedAny, AwaitedNone };
 
-/// What another client may tell of a value. The widest ranges are still safe to reckon with.
+/// The range to which values from other clients are clamped. The defaults are small enough that calculations
+/// don't overflow.
 template <class T>
 struct Limits {};
 template <class T>
@@ -36,7 +39,7 @@ struct Limits<T> {
                                                   : 1'000'000'000;
 };
 
-/// A name that the compiler has put together.
+/// A name that is concatenated at compile time.
 struct PropertyName {
   constexpr PropertyName(const char* name) : PropertyName(std::string_view(name)) {}
   constexpr PropertyName(std::string_view a, std::string_view b = {}, std::string_view c = {}) {
@@ -49,8 +52,8 @@ struct PropertyName {
   unsigned char length = 0;
 };
 
-/// What a room or a member tells under a name, always as a value of the same type. A read or write that
-/// means another doesn't compile, and what another client sends in spite of that is refused by the service.
+/// A named property of a room or a member, with its type. Using the wrong type doesn't compile, and the
+/// server rejects values of another type.
 template <class T>
 struct Told : PropertyName {
   struct Nothing {};
@@ -61,11 +64,11 @@ struct Told : PropertyName {
       : PropertyName(name), writer(who), handshake(how), start(first), limits(range) {}
   Viza::Writer writer;
   Viza::Handshake handshake;
-  [[no_unique_address]] Start start;  // what each battle begins with
+  [[no_unique_address]] Start start;  // the value at the start of each battle
   [[no_unique_address]] Viza::Limits<T> limits;
 };
 
-/// The same for each place, counted from `first`.
+/// Creates one property for each place. Its name contains the place as a digit, counted from `first`.
 template <std::size_t N, class T>
 constexpr std::array<Told<T>, N> Numbered(std::string_view before, char first, const Told<T>& each) {
   return [&]<std::size_t... I>(std::index_sequence<I...>) {
@@ -75,7 +78,7 @@ constexpr std::array<Told<T>, N> Numbered(std::string_view before, char first, c
   }
   (std::make_index_sequence<N>());
 }
-/// The same for each value of an enumeration, by its name.
+/// Creates one property for each value of an enumeration, whose name is appended.
 template <class E, class T>
 constexpr auto Named(const Told<T>& each) {
   return [&]<std::size_t... I>(std::index_sequence<I...>) {

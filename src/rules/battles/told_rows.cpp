@@ -8,7 +8,7 @@ namespace {
 
 using namespace StringCache;
 
-/// Nobody writes it any more.
+/// No longer written; the handshake still removes it.
 constexpr Told<RoomValues> InstallationKey{"Installations", Own, Removed};
 
 class Adder {
@@ -28,7 +28,7 @@ class Adder {
   void Add(const std::array<Told<T>, N>& family) const {
     for (const Told<T>& told : family) Add(told);
   }
-  /// One for each cell of a board.
+  /// Adds one property for each cell of a board.
   template <std::size_t N>
   void Add(const Told<RoomValues> (&cells)[N]) const {
     for (const auto& what : cells)
@@ -94,7 +94,7 @@ const ToldRows& ToldOfMembers() {
         ClanEmblemIndexKey, ClanActivePointsKey, CountryCodeKey, kAdBuffs);
     add(kCells);
     add(InitLevel, Ready, Ping, HeldUp);
-    rows.at(BuyList).longest = 4'096;  // some bytes for each purchase
+    rows.at(BuyList).longest = 4'096;  // grows with each purchase
     return rows;
   }();
   return kRows;

@@ -7,15 +7,16 @@
 
 namespace Viza {
 
-/// A line of StringCache for those who go through all of them, whatever their types.
+/// A property of StringCache without its static type, for code that handles all of them.
 struct ToldRow {
   Writer writer;
   Handshake handshake;
-  RoomValue start;            // null: nothing, or something else for each player
-  std::size_t type;           // the place in RoomValue
-  std::size_t longest = 256;  // bytes in a message: far more than it ever needs
+  RoomValue start;            // null: none, or it depends on the player
+  std::size_t type;           // index of the type in RoomValue
+  std::size_t longest = 256;  // in bytes when sent; far more than a valid value needs
 
-  /// Of its type, and no longer than it may be, nor much greater in memory. Null removes any.
+  /// Whether the value has the right type and isn't too large. Null, which removes the property, is always
+  /// accepted.
   bool Takes(const RoomValue& value) const;
 };
 
@@ -27,7 +28,7 @@ using ToldRows = std::unordered_map<std::string, ToldRow, ToldHash, std::equal_t
 const ToldRows& ToldOfMembers();
 const ToldRows& ToldOfRooms();
 
-/// Null for a name that is not in the table.
+/// Null if the table doesn't contain the name.
 inline const ToldRow* FindTold(const ToldRows& rows, std::string_view name) {
   const auto found = rows.find(name);
   return found == rows.end() ? nullptr : &found->second;

@@ -5,12 +5,12 @@
 
 #include "rules/towers/tower_types.h"
 
-// The deck file of the bots, botDecks.json: for each group of trophies some templates, from which AlgExtact
-// draws decks. A range is two numbers, the second excluded unless both are equal.
+// The contents of botDecks.json: deck templates for each trophy group, from which AlgExtact creates random
+// decks. A range is a pair of numbers; the second is excluded unless both are equal.
 
 namespace Viza {
 
-/// How many different towers a slot takes; `p` is the weight of the choice in percent.
+/// A number of different towers for a slot. `p` is its probability in percent.
 struct AlgKindPick {
   int p = 0, kind = 0;
 };
@@ -21,10 +21,10 @@ struct AlgRarityClassLevel {
 };
 BOOST_DESCRIBE_STRUCT(AlgRarityClassLevel, (), (common, rare, epic, legend))
 
-/// A slot of a template. Without `picks` it fills the deck.
+/// A slot of a template, which can add several towers. Without `picks` it fills the rest of the deck.
 struct AlgTower {
   int p = 0;
-  std::string id;  // says what the slot is for
+  std::string id;  // names the slot in error messages
   int priority = 0;
   std::vector<VizaType> pool;
   std::optional<std::vector<AlgKindPick>> picks;
@@ -52,7 +52,7 @@ struct AlgBotDeck {
 };
 BOOST_DESCRIBE_STRUCT(AlgBotDeck, (), (groupId, criticalDamageRange, decks))
 
-// ---- What is drawn from it
+// ---- The resulting decks
 
 struct AlgResultTower {
   VizaType towerType{};

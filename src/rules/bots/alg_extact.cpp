@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-// ---- Chance
+// ---- Random numbers
 
 int AlgRandomHelper::Below(int limit) {
   constexpr std::int64_t kNumbers = std::numeric_limits<std::int32_t>::max();

@@ -9,13 +9,13 @@
 
 namespace Viza {
 
-/// The deck generator's own chance: drawing a deck leaves the game's sequence where it is.
+/// The random numbers of the deck generator, which are independent of RandomNumberGen.
 class AlgRandomHelper {
  public:
   explicit AlgRandomHelper(std::int32_t seed) : m_generator(seed) {}
 
   int randRangeInt(const std::vector<int>& range);
-  /// By the entries' weights in percent, `p`.
+  /// Picks an entry by the entries' weights `p`, in percent.
   template <class T>
   const T& Pick(const std::vector<T>& entries) {
     int left = Below(100);
@@ -23,13 +23,13 @@ class AlgRandomHelper {
       if ((left -= entry.p) <= 0) return entry;
     throw std::runtime_error("the weights do not add up to 100");
   }
-  /// Never the last of several.
+  /// Picks a random element, but never the last one of several.
   template <class T>
   const T& PickArray(const std::vector<T>& list) {
     if (list.empty()) throw std::runtime_error("there is nothing to choose from");
     return list[static_cast<std::size_t>(Below(std::max(1, static_cast<int>(list.size()) - 1)))];
   }
-  /// No element stays where it was.
+  /// Moves every element to a different place.
   template <class T>
   void ShuffleList(std::vector<T>& list) {
     for (std::size_t i = list.size(); i-- > 1;)
@@ -41,24 +41,25 @@ class AlgRandomHelper {
   RandomNumberGen::Generator m_generator;
 };
 
-/// Draws decks for bots from the deck file. Whatever the file lacks for it is an exception.
+/// Creates decks for bots from the deck file. Throws an exception if the file lacks something.
 namespace AlgExtact {
 
-/// The deck that suits a trophy count.
+/// Returns a deck for the trophy count.
 AlgTotalResult GetDeck(const std::vector<AlgBotDeck>& botDecks, int trophy, AlgRandomHelper& random);
 AlgResultDeck ExtractDeck(const AlgDeck& deck, AlgRandomHelper& random);
-/// At most five.
+/// Returns at most five towers.
 std::vector<AlgResultTower> extractTowers(const std::vector<AlgTower>& slots, AlgRandomHelper& random);
 
 }  // namespace AlgExtact
 
 namespace AlgGroupRule {
-/// The deck file's group for a trophy count, from 1 for beginners to 7.
+/// Returns the deck file's group for a trophy count: from 1 for beginners to 7.
 int GetGroup(int trophy);
 }  // namespace AlgGroupRule
 
 namespace AlgRarityRule {
-/// By which the deck file gives class levels. Kinds that came later have none, and stay at level 1.
+/// Returns the rarity by which the deck file defines class levels. Newer towers return None and get class
+/// level 1.
 Rarity GetRarity(VizaType type);
 }  // namespace AlgRarityRule
 

@@ -43,7 +43,7 @@ struct NamedLevel {
   std::string name;
   int level;
 };
-/// Letters and the digits right behind them, wherever they stand.
+/// Finds letters that are followed by digits, such as "Fire3".
 static std::optional<NamedLevel> ReadNamedLevel(std::string_view token) {
   const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
   const auto isLetter = [](char letter) { return (letter | 32) >= 'a' && (letter | 32) <= 'z'; };
@@ -59,7 +59,7 @@ static std::optional<NamedLevel> ReadNamedLevel(std::string_view token) {
   return std::nullopt;
 }
 
-// ---- How strong it plays
+// ---- The bot's strength
 
 PelkBotDeckInfo::Strength PelkBotDeckInfo::GetStrength(int trophy, int criticalDamage) {
   if (trophy < 300) return {0.8f, 3};

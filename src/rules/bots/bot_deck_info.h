@@ -7,10 +7,10 @@
 
 namespace Viza {
 
-/// Who a bot is in a battle: what the room service answers for one opponent.
+/// The data of a bot that plays against an opponent: the room service's reply to "/getbotdeck".
 struct BotDeckInfo {
   struct Tower {
-    std::string towerType;  // a VizaType's name
+    std::string towerType;  // the name of a VizaType
     int classLevel = 0;
     BOOST_DESCRIBE_CLASS(Tower, (), (towerType, classLevel), (), ())
   };
@@ -19,8 +19,8 @@ struct BotDeckInfo {
     int classLevel = 0;
     BOOST_DESCRIBE_CLASS(KingTower, (), (kingTowerType, classLevel), (), ())
   };
-  /// The opponent.
-  struct RequestParam {  // "/getbotdeck"
+  /// The request, which describes the opponent.
+  struct RequestParam {
     std::string roomName, gameMode, opponentId;
     int trophy = 0, winCount = 0, loseCount = 0, winStreak = 0;
     KingTower kingTower;
@@ -36,7 +36,7 @@ struct BotDeckInfo {
     KingTower kingTower;
     std::vector<Tower> towers;
     int winCount = 0, loseCount = 0, winStreak = 0;
-    float epsilon = 0;  // how often it plays at random
+    float epsilon = 0;  // probability of a random action, from 0 to 1
     int botLevel = 0;   // from 1 to 10
     std::string nickname;
     BOOST_DESCRIBE_CLASS(Data, (),
@@ -64,19 +64,19 @@ struct PelkBotDeckInfo {
   };
   std::vector<Deck> decks;
 
-  /// How well a bot plays with a deck for so many trophies and with so much critical damage.
+  /// How well a bot plays. It depends on the trophies and the critical damage of its deck.
   struct Strength {
     float epsilon = 0;
     int botLevel = 0;
   };
   static Strength GetStrength(int trophy, int criticalDamage);
 
-  /// Without decks when the text is no list of them.
+  /// Returns no decks if the text isn't a list of them.
   static PelkBotDeckInfo CreateFromJSON(std::string_view list);
-  /// By the decks' probabilities. There must be one at least.
+  /// Picks a random deck by the decks' probabilities. `decks` must not be empty.
   const Deck& PickDeck() const;
-  /// Fills in what the note tells, and how strong the bot plays with it. A note that cannot be read changes
-  /// nothing, and the answer is false.
+  /// Sets the deck from the note, and the bot's trophies and strength. If the note can't be parsed, returns
+  /// false and changes nothing.
   static bool MakeBotDeckInfo(GameMode mode, const Deck& deck, BotDeckInfo::Data& data);
 };
 

@@ -2,7 +2,7 @@
 
 namespace Viza {
 
-/// Worse bots cannot power up: they would pay for nothing.
+/// Bots below this level don't power up towers.
 inline constexpr int kLeastBotLevelToPowerUp = 9;
 
 }  // namespace Viza

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Whether the id is one of those by which the services' own players go.
+/// Whether the user id belongs to one of the server's bots.
 inline bool IsBot(std::string_view userId) { return std::ranges::count(Constants::botUserIds, userId) > 0; }
 
 }  // namespace Viza

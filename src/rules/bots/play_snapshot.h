@@ -7,28 +7,28 @@
 #include "engine/describe.h"
 #include "engine/json_value.h"
 
-// What the play service is told of a battle, and what it answers. Enumerations stand by their names, a place
-// on a board is its row and its column.
+// The messages between bots and the play service: a snapshot of the battle, and the actions in reply.
+// Enumerations are sent as names, and coordinates as row and column.
 
 namespace Viza {
 
-// ---- The answer
+// ---- The reply
 
 struct PlayAction {
   std::string action;  // "NoAction", "Summon", "Merge", "PowerUp" or "UseSkill"
-  std::string tower;   // the hand's tower to power up
+  std::string tower;   // the tower in the hand to power up
   std::optional<std::vector<int>> coord_from, coord_to;  // of a merge: the die that moves, and its target
 };
 BOOST_DESCRIBE_STRUCT(PlayAction, (), (action, tower, coord_from, coord_to))
 
-/// A list of actions, or one in its own members.
+/// The reply: a list of actions, or a single one in the inherited members.
 struct PlayActionResult : PlayAction {
   JsonValue value;  // not used
   std::optional<std::vector<PlayAction>> actions;
 };
 BOOST_DESCRIBE_STRUCT(PlayActionResult, (PlayAction), (value, actions))
 
-// ---- One side
+// ---- One side of the battle
 
 namespace PlaySnapshot {
 
@@ -44,7 +44,7 @@ DEFINE_ENUM(SkillStateType, None, Ready, Cooldown, Using)
 struct SkillState {
   SkillStateType stateType{};
   std::string skillName;
-  float coolTime = 0;  // seconds until it is ready; -1 while it works
+  float coolTime = 0;  // seconds until it is ready; -1 while it is in effect
 };
 BOOST_DESCRIBE_STRUCT(SkillState, (), (stateType, skillName, coolTime))
 
@@ -109,7 +109,7 @@ struct Monster {
 };
 BOOST_DESCRIBE_STRUCT(Monster, (), (id, type, bossName, HP, fullHP, distance, speed, atk, sp, monDebuffs))
 
-/// What flies to this side's dice.
+/// An effect that is on its way to one of this side's dice.
 struct AttackState {
   std::string name, target = "Self";
   Coordinate targetCoord;
@@ -118,7 +118,7 @@ struct AttackState {
 BOOST_DESCRIBE_STRUCT(AttackState, (), (name, target, targetCoord, remainedSec))
 
 struct PlayerData {
-  std::int64_t damage = 0;  // on this side's path since the last snapshot
+  std::int64_t damage = 0;  // done on this side's path since the last snapshot
   int soul = 0, summonCost = 0, hearts = 0, combo = 0, comboII = 0;
   KingTower kingTower;
   std::vector<SkillState> skillStates;
@@ -126,7 +126,7 @@ struct PlayerData {
   std::vector<HandTower> handTowers;
   std::vector<FieldTower> fieldTowers;
   std::vector<Gimmick> gimmicks;
-  std::vector<Monster> monsters;  // the nearest to the start first
+  std::vector<Monster> monsters;  // sorted by distance from the start
   std::vector<AttackState> attackStates;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData, (),
@@ -135,22 +135,22 @@ BOOST_DESCRIBE_STRUCT(PlayerData, (),
 
 }  // namespace PlaySnapshot
 
-// ---- The whole
+// ---- The whole snapshot
 
 struct PlaySnapshotData {
   std::string gameMode;
   int botLevel = 0;
   int time = 0, duration = 0;  // milliseconds since the battle's start, and since the last snapshot
   int wave = 0, waveTime = 0;  // milliseconds since the phase began
-  int no = 0;                  // counted from 0
+  int no = 0;                  // number of the snapshot, from 0
   PlaySnapshot::PlayerData player, opponent;
 };
 BOOST_DESCRIBE_STRUCT(PlaySnapshotData, (),
                       (gameMode, botLevel, time, duration, wave, waveTime, no, player, opponent))
 
-/// The end of a battle with one of the service's bot decks.
+/// The report about a finished battle against a bot with a deck of the play service.
 struct BotDeckReportRequestParam {
-  std::string player_id;  // the person's
+  std::string player_id;  // the human player
   int player_trophy = 0;
   std::string mode;
   int bot_win = 0, wave = 0;

@@ -6,7 +6,7 @@
 #include "engine/world.h"
 #include "rules/constants/board.h"
 
-/// The numbers of a battle. Times in seconds.
+/// The constants of a battle. Times are in seconds.
 namespace Viza::Constants {
 
 // Phases of a battle
@@ -24,7 +24,8 @@ inline constexpr float endingBossTime = 0.5f;
 
 // Rules and starting values of a battle
 
-inline constexpr int coopStartProportionWave = 32;  // from here on monsters grow with the tens of the wave
+// From this wave on, monsters get stronger every ten waves.
+inline constexpr int coopStartProportionWave = 32;
 inline constexpr int coopSurrenderMinWave = 100;
 inline constexpr int dungeonSurrenderMinWave = 1;
 inline constexpr float maxDistance = 1000.0f;  // longer than any path
@@ -36,20 +37,20 @@ inline constexpr int baseSPGain = 10;
 inline constexpr int initialCombo = 1;
 inline constexpr int initialComboII = 1;
 inline constexpr int initialBuyWave = 0;
-inline constexpr float monsterRespawnDelayTime = 0.5f;  // until a killed monster appears at the opponent's
+inline constexpr float monsterRespawnDelayTime = 0.5f;  // until a killed monster appears at the opponent
 inline constexpr std::uint8_t maxDebuffStack = 255;     // of one debuff on a monster
-inline constexpr std::uint8_t maxDebuffCount = 255;     // of all
+inline constexpr std::uint8_t maxDebuffCount = 255;     // of all debuffs on a monster
 inline constexpr float maxDebuffSlowEffect = 0.5f;
 inline constexpr float maxStaticSlowEffect = 0.4f;
 inline constexpr float maxStaticSpeedUpEffect = std::numeric_limits<float>::max();
 inline constexpr float minTotalSpeedRate = 0.1f;
 inline constexpr int MaxDungeonStageLevelCount = 5;
-inline constexpr std::array<int, kPowerUps> powerUpCost{100, 200, 400, 700};  // SP of each power-up
+inline constexpr std::array<int, kPowerUps> powerUpCost{100, 200, 400, 700};  // SP for each power-up
 inline constexpr int maxVizaLogicTick = 1000;
 
-// Towers, monsters and what flies between them
+// Towers, monsters and bullets
 
-inline constexpr float unitTileLength = 65 / 192.0f;  // towers beside the path stand two apart
+inline constexpr float unitTileLength = 65 / 192.0f;  // support towers beside the path are two of these apart
 inline constexpr float monsterSpeed = 0.5078125f;
 inline constexpr float basicBulletSpeed = 10.2f;
 inline constexpr float boomerangBulletSpeed = 5.0f;
@@ -81,7 +82,7 @@ inline constexpr int boomerangCriticalRicochetCount = 6;
 inline constexpr float railgunRicochetRange = 4.0f;
 inline constexpr float railgunMinDamageMultiFactor = 0.5f;
 
-/// A developer's setting, in tenths.
+/// A developer's setting, in tenths of the normal speed.
 extern PerWorld<int> DevMonsterSpeedx10;
 void AddDevMonsterSpeed(int speed);
 float DevMonsterSpeed();

@@ -1,19 +1,19 @@
 #pragma once
 #include <cstddef>
 
-/// The shape of boards and hands. Headers are built on it: a number that is only tuned belongs to another
-/// theme, so that changing it rebuilds little.
+/// The size of boards and hands. Many headers depend on this file, so put constants that are tuned more often
+/// elsewhere: changing them then recompiles less.
 namespace Viza::Constants {
 
 inline constexpr int vizaFieldRow = 3;
 inline constexpr int vizaFieldColumn = 6;
 inline constexpr int vizaFieldColumnForBattle = 5;  // in a duel
-inline constexpr int vizaFieldRowForKingTower = 9;  // stands for the king tower's place
-inline constexpr int handVizaCount = 5;             // towers in a deck
+inline constexpr int vizaFieldRowForKingTower = 9;  // the row in a king tower's position
+inline constexpr int handVizaCount = 5;             // towers in a hand or deck
 inline constexpr int kingTowerCount = 1;
 inline constexpr int maxDotCount = 7;
-inline constexpr int maxVizaUpgradeLevel = 5;                      // of power-ups in a battle
-inline constexpr std::size_t kPowerUps = maxVizaUpgradeLevel - 1;  // that can be bought
-inline constexpr int MaxSP = 1'000'000'000;                        // what a client may claim to have
+inline constexpr int maxVizaUpgradeLevel = 5;                      // the highest power-up level in a battle
+inline constexpr std::size_t kPowerUps = maxVizaUpgradeLevel - 1;  // level 1 is free
+inline constexpr int MaxSP = 1'000'000'000;                        // also limits values from other clients
 
 }  // namespace Viza::Constants

@@ -2,7 +2,7 @@
 #include <array>
 #include <string_view>
 
-/// How bots play, and what they say to the play service. Times in seconds.
+/// How bots play, and their identifiers for the play service. Times are in seconds.
 namespace Viza::Constants {
 
 inline constexpr float pelkProcessActionLoopIntervalSec = 0.1f;
@@ -20,12 +20,12 @@ inline constexpr int botDefaultLevel = 10;
 inline constexpr int minBotTrophy = 1000;
 inline constexpr int maxBotTrophy = 3500;
 inline constexpr int maxBotTrophyRandomDiff = 200;
-/// The accounts that bots play with.
+/// The user ids of the server's bots.
 inline constexpr std::array<std::string_view, 5> botUserIds{
     "B07A000000000001", "B07A000000000002", "B07A000000000003", "B07A000000000004", "B07A000000000005"};
 inline constexpr std::string_view PelkServiceId = "tower-quorin";
 
-/// The kinds of report for the play service.
+/// The types of reports to the play service.
 namespace PelkServiceType {
 inline constexpr std::string_view ReportPlay = "report-game-play";
 inline constexpr std::string_view ReportSimulation = "report-simulation";
@@ -33,7 +33,7 @@ inline constexpr std::string_view PushPlayData = "real-time-play-data";
 inline constexpr std::string_view AI = "ai-play";
 }  // namespace PelkServiceType
 
-/// What these reports call the game's modes.
+/// The names of the game modes in these reports.
 namespace PelkGameMode {
 inline constexpr std::string_view Battle = "battle";
 inline constexpr std::string_view Coop = "coop";

@@ -1,12 +1,12 @@
 #pragma once
 
-/// How the battle's field is drawn and touched.
+/// Constants for drawing and touching the battle's field.
 namespace Viza::Constants {
 
-// Parts of a die lie between these orders, and rise together while it is dragged
+// The sorting orders of a die's layers. All of them are raised while the die is dragged.
 inline constexpr int minVizaSortingOrder = 110;
-inline constexpr int vizaSortingOrder1 = 110;  // its face
-inline constexpr int vizaSortingOrder2 = 112;  // its pips
+inline constexpr int vizaSortingOrder1 = 110;  // the face
+inline constexpr int vizaSortingOrder2 = 112;  // the pips
 inline constexpr int maxVizaSortingOrder = 119;
 
 inline constexpr int maxBackImageHeight = 2560;                // pixels

@@ -3,7 +3,7 @@
 
 #include "rules/constants/battle.h"
 
-/// The battle buff for a watched advertisement.
+/// The battle buffs that players get for watching an advertisement.
 namespace Viza::Constants::InAppAd {
 
 inline constexpr int BuffDurationSeconds = 1800;
@@ -15,7 +15,7 @@ inline constexpr int BuffedInitialPlayerSP = static_cast<int>(initialPlayerSP * 
 inline int GetBuffedValue(int /*type*/, int value) {
   return static_cast<int>(std::floor(static_cast<float>(value) * BuffMultiplyFactor));
 }
-/// What the value was before the buff.
+/// Reverses GetBuffedValue.
 inline int GetOriginalValue(int /*type*/, int value) {
   return static_cast<int>(std::ceil(static_cast<float>(value) / BuffMultiplyFactor));
 }

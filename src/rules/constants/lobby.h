@@ -2,26 +2,27 @@
 #include <array>
 #include <string_view>
 
-/// What the lobby asks, gives and allows.
+/// Prices, rewards and limits of the lobby.
 namespace Viza::Constants {
 
-// Prices and limits of the lobby
-
-inline constexpr int decksCount = 5;  // decks that a player owns
+inline constexpr int decksCount = 5;  // decks per player
 inline constexpr int MaxCoopHeart = 3;
 inline constexpr int CoopTicketDiamondPrice = 15;
 inline constexpr int MaxDungeonHeart = 3;
 inline constexpr int DungeonHeartDiamondPrice = 15;
-inline constexpr int DailyShopAdsRefreshLimit = 1;  // a day, for an advertisement; then it costs coins
+// Refreshes per day for watching an advertisement. Further ones cost coins.
+inline constexpr int DailyShopAdsRefreshLimit = 1;
 inline constexpr int minTrophyForGlobalMatch = 0;
 inline constexpr int minLeaderboardNumber = 3;
 inline constexpr int MAX_BEGINNER_BATTLE_TROPHY = 8000;
 inline constexpr int MaxEmoticonEquipSlot = 8;
 inline constexpr int EmoticonDiamondPrice = 200;
-inline constexpr std::array dailyDealTiers{1, 1, 1, 3, 6, 9};  // from which trophy tier on each is sold
-inline constexpr std::size_t shortestNickname = 2;             // with less a player has no name yet
-inline constexpr std::array battleArenaBoostAddPerRank{0,  5,  2,  1,  0, 0,
-                                                       -2, -2, -2, -2, -2};  // ranks 0 to 10
+// The trophy tier from which each place is sold.
+inline constexpr std::array dailyDealTiers{1, 1, 1, 3, 6, 9};
+// Players with a shorter nickname haven't chosen one yet.
+inline constexpr std::size_t shortestNickname = 2;
+// By rank, from 0 to 10.
+inline constexpr std::array battleArenaBoostAddPerRank{0, 5, 2, 1, 0, 0, -2, -2, -2, -2, -2};
 
 inline constexpr int CreateClanCost = 20000;
 inline constexpr int MaxClanMembers = 40;
@@ -38,7 +39,7 @@ inline constexpr int randomMirrorModeTowerClassLevel = 1;
 inline constexpr int randomMirrorModeKingTowerClassLevel = 1;
 inline constexpr int randomMirrorModeDeckCriticalDamage = 500;
 
-// Boosts and bubbles: the preferences that remember them, and how long each rests afterwards
+// Boosts and bubbles: the keys of their saved preferences, and the hours until each can appear again
 
 inline constexpr std::string_view BATTLEBOOST_NEXTTIMESTAMP_PREFS_KEY = "battleBoostNextTimestampPrefsKey";
 inline constexpr std::string_view BATTLEBOOST_TRIGGERED_PREFS_KEY = "battleBoostTriggeredPrefsKey";

@@ -1,9 +1,9 @@
 #pragma once
 
-/// How the damage per second of a side is measured. Times in seconds.
+/// How a side's damage per second is measured. Times are in seconds.
 namespace Viza::Constants {
 
-inline constexpr float DPSDuration = 2.0f;  // over how long
-inline constexpr float DPSInterval = 0.1f;  // in which steps it is gathered
+inline constexpr float DPSDuration = 2.0f;  // the measured period
+inline constexpr float DPSInterval = 0.1f;  // damage is summed up in intervals of this length
 
 }  // namespace Viza::Constants

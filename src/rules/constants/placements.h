@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// Where rewarded advertisements stand in the game, as the advertisement service calls it.
+/// The placements of rewarded advertisements, by their names in the advertisement service.
 namespace Viza::Constants {
 
 inline constexpr std::string_view RefreshDailyDealsPlacementKey = "RefreshDailyDeals";

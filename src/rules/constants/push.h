@@ -5,13 +5,12 @@
 
 namespace Viza {
 
-/// The kinds of local reminders.
+/// The types of local reminders.
 DEFINE_ENUM(PushType, UpdateDailyShop, MainQuestGoalSatisfied, UpdateCoopAdmission)
 
-/// From when a reminder's minutes count: the day's midnight in UTC, now, or the day's midnight here.
+/// The time from which a reminder's minutes count: today's midnight in UTC, now, or today's local midnight.
 DEFINE_ENUM(PeriodType, UTCTarget, Additive, LocalTarget)
 
-/// When a reminder comes.
 struct PushSchedule {
   PushType type{};
   PeriodType periodType{};
@@ -21,7 +20,7 @@ struct PushSchedule {
 namespace Constants {
 
 inline constexpr int mainQuestPushPeriodMinutes = 180;
-/// The daily shop opened anew: at seven in the evening of each of the next four days.
+/// Reminders that the daily shop has new offers: at 19:00 local time on each of the next four days.
 inline constexpr std::array pushSchedules{
     PushSchedule{PushType::UpdateDailyShop, PeriodType::LocalTarget, 2580},
     PushSchedule{PushType::UpdateDailyShop, PeriodType::LocalTarget, 4020},

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// What must be reached before a dungeon opens.
+/// The conditions for opening a dungeon.
 struct Dungeon_Prerequisite {
   std::string dungeonId;
   int tier = 0;
@@ -14,16 +14,16 @@ struct Dungeon_Prerequisite {
 };
 BOOST_DESCRIBE_STRUCT(Dungeon_Prerequisite, (), (dungeonId, tier, cd))
 
-/// A group of floors, with a reward of its own.
+/// A group of floors, with its own reward.
 struct Dungeon_Chapter {
-  std::string id;  // "CHAP" and its number
+  std::string id;  // "CHAP" and a number
   int order = 0;
   std::vector<std::string> dungeonIds;
   std::vector<MailReward> rewards;
 };
 BOOST_DESCRIBE_STRUCT(Dungeon_Chapter, (), (id, order, dungeonIds, rewards))
 
-/// A floor, which stays open.
+/// A dungeon floor, which is always available.
 struct Dungeon_Dungeon {
   std::string id;
   Dungeon_Prerequisite prerequisite;
@@ -38,7 +38,7 @@ BOOST_DESCRIBE_STRUCT(Dungeon_Dungeon, (), (id, prerequisite, order, finalWave, 
 struct Dungeon_WeeklyDungeon {
   std::string id;
   std::string rewardId;
-  std::string startDate;  // in UTC: "2026-01-05T00:00Z"
+  std::string startDate;  // in UTC, such as "2026-01-05T00:00Z"
   std::string endDate;
   Dungeon_Prerequisite prerequisite;
   int order = 0;
@@ -46,17 +46,17 @@ struct Dungeon_WeeklyDungeon {
   int repeat = 0;
   std::vector<MailReward> rewards;
   std::vector<MailReward> finalRewards;
-  std::string waves;  // the id under which its waves were authored; empty: its own
+  std::string waves;  // the dungeon id of its wave file; empty: its own id
 };
 BOOST_DESCRIBE_STRUCT(Dungeon_WeeklyDungeon, (),
                       (id, rewardId, startDate, endDate, prerequisite, order, finalWave, repeat, rewards,
                        finalRewards, waves))
 
-/// Names the week of a dungeon that has begun, for good: by the day, and by the time unless that is midnight.
-/// Two may begin on one day.
+/// Returns a permanent key for the dungeon's week: its start date, with the time unless it starts at
+/// midnight, because two dungeons can start on the same day.
 std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon);
 
-/// The same for the members of a clan together.
+/// A weekly dungeon for the members of a clan.
 struct Dungeon_ClanDungeon : Dungeon_WeeklyDungeon {};
 BOOST_DESCRIBE_STRUCT(Dungeon_ClanDungeon, (Dungeon_WeeklyDungeon), ())
 
@@ -68,7 +68,7 @@ struct Dungeon {
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
   std::vector<Dungeon_ClanDungeon> clanDungeons;
 
-  /// The dungeon that is open now, or null.
+  /// Null if no dungeon is open now.
   const Dungeon_WeeklyDungeon* GetOngoingWeekly() const;
   const Dungeon_ClanDungeon* GetOngoingClan() const;
   bool HasOngoingWeekly() const { return GetOngoingWeekly() != nullptr; }

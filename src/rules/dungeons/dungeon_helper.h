@@ -14,8 +14,8 @@ struct Dungeon_Dungeon;
 struct Dungeon_WeeklyDungeon;
 struct MailReward;
 
-/// Finds dungeons by their ids, and tells when they run. An id is "D001" for a floor, "WKLY001"
-/// for a weekly dungeon, "CLAN001" for one of the clans.
+/// Finds dungeons by their ids, and checks when they are open. Ids are "D001" for a floor, "WKLY001" for a
+/// weekly dungeon and "CLAN001" for a clan dungeon.
 namespace DungeonHelper {
 
 inline constexpr std::string_view DUNGEON_PREFIX = "D";
@@ -27,36 +27,36 @@ constexpr bool IsWeekly(std::string_view dungeonId) {
 }
 constexpr bool IsClan(std::string_view dungeonId) { return dungeonId.find(CLAN_PREFIX) != dungeonId.npos; }
 
-// Null when there is none of that id
+// Null if no dungeon has the id
 const Dungeon_Dungeon* GetDungeon(const Dungeon& content, std::string_view dungeonId);
 const Dungeon_WeeklyDungeon* GetWeeklyDungeon(const Dungeon& content, std::string_view weeklyDungeonId);
 const Dungeon_ClanDungeon* GetClanDungeon(const Dungeon& content, std::string_view clanDungeonId);
-/// A weekly one or one of the clans.
+/// Returns a weekly or a clan dungeon.
 const Dungeon_WeeklyDungeon* GetDatedDungeon(const Dungeon& content, std::string_view dungeonId);
 
-/// Also for ids beyond the named places; clan dungeons follow from 10001 on.
+/// Also returns numbers without an enumerator, such as those of clan dungeons, which start at 10001.
 DungeonStageType GetDungeonStageType(std::string_view dungeonId);
-/// The same as a number; 1 for no id.
+/// The same as a number. Returns 1 for an empty id.
 int GetDungeonStageUniqueIndex(std::string_view dungeonId);
-/// The dungeon's place among those of its kind, from 0.
+/// The dungeon's index among those of its kind, from 0.
 int GetDungeonStageIndex(std::string_view dungeonId);
-/// The number in an id after its prefix.
+/// Returns the number that follows the prefix in an id.
 int GetNumber(std::string_view id, std::string_view prefix);
-/// "WKLY007" for that prefix and 7.
+/// Returns "WKLY007" for the prefix "WKLY" and 7.
 std::string MakeId(std::string_view prefix, int number);
 
 /// The index of the last level.
 int GetMaxDungeonLevel(const Dungeon_Dungeon* dungeon);
-/// The one reward of a level, or none.
+/// Returns the only reward of a level; empty if there is none.
 std::span<const MailReward> GetLevelRewards(const Dungeon_Dungeon* dungeon, int dungeonLevel);
 
-// What a clear brings, or none for an id of another kind
+// The rewards for clearing a dungeon. Empty for an id of another kind.
 std::span<const MailReward> GetDungeonCurrentRewards(const Dungeon& content, std::string_view dungeonId);
 std::span<const MailReward> GetWeeklyDungeonRewards(const Dungeon& content, std::string_view weeklyDungeonId);
 
-/// How long after its end a dated dungeon still gives what it owes.
+/// How long the rewards of a dated dungeon can be claimed after its end.
 inline constexpr int kSecondsToClaim = 604'800;
-// Where a dated dungeon stands. One that does not exist counts as expired.
+// The state of a dated dungeon. Null counts as expired.
 bool IsPreparingWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, DateTime now = TimeHelper::UtcNow());
 bool IsProcessingWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, DateTime now = TimeHelper::UtcNow());
 bool IsExpiredWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, int offsetSeconds,

@@ -1,9 +1,9 @@
 #pragma once
 
-/// What a dungeon game brings, and whether it counts as cleared.
+/// The rewards of a dungeon game, and whether the dungeon was cleared.
 namespace Viza::DungeonRule {
 
-/// Milliseconds: sooner no monster has come through to two partners, and a game that ends changes nothing.
+/// In milliseconds. Shorter games count for nothing, because no monster can get past two partners so soon.
 inline constexpr int SHORTEST_GAME = 10'000;
 
 int wonTicket(int wave, int finalWave, bool completed);

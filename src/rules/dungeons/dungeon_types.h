@@ -6,7 +6,7 @@ namespace Viza {
 /// Why a dungeon cannot be played.
 DEFINE_ENUM(DungeonLockedReason, None, Tier, Prior, Preparing, Expired, CriticalDamage)
 
-/// The places of dungeons in the list: the floors, then the weekly ones.
+/// The dungeons in the order of the list: first the floors, then the weekly ones.
 enum class DungeonStageType {
   None,
   Stage1,
@@ -35,7 +35,7 @@ DESCRIBE_ENUM(DungeonStageType, None, Stage1, Stage2, Stage3, Stage4, Stage5, St
               LastStage, Weekly1, Weekly2, Weekly3, Weekly4, Weekly5, Weekly6, Weekly7, Weekly8, Weekly9,
               Weekly10, LastWeekly)
 
-/// How often a dungeon was cleared, until there is nothing more to win.
+/// How often a dungeon was cleared. `CompleteFinally` means that all its rewards were won.
 enum class DungeonCompleteState {
   None,
   Clear1Times,

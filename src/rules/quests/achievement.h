@@ -5,22 +5,22 @@
 
 namespace Viza {
 
-/// One goal of an achievement and what it gives.
+/// One goal of an achievement, with its reward.
 struct AchievementStep {
   int evaluationValue = 0;
-  int rewardId = 0;  // a reward of the shop
+  int rewardId = 0;  // the id of a reward in the shop
 
   bool operator==(const AchievementStep&) const = default;
 };
 
-/// An achievement with its row of growing goals.
+/// An achievement, whose goals increase step by step.
 struct AchievementItem {
   AchievementType type{};
   int startValue = 0;
   int endValue = 0;
   int increment = 0;
-  int expValue = 0;            // by which the increment itself grows
-  std::vector<int> rewardIds;  // the last one stands for all further goals
+  int expValue = 0;            // added to `increment` after each goal
+  std::vector<int> rewardIds;  // one per goal; the last one is also used for all further goals
 
   std::vector<AchievementStep> Organized() const;
 };
@@ -29,7 +29,7 @@ BOOST_DESCRIBE_STRUCT(AchievementItem, (), (type, startValue, endValue, incremen
 struct Achievement {
   std::vector<AchievementItem> achievements;
 
-  /// The first achievement of a type; null when there is none.
+  /// The first achievement of a type. Null if there is none.
   const AchievementItem* Find(AchievementType type) const;
 };
 BOOST_DESCRIBE_STRUCT(Achievement, (), (achievements))

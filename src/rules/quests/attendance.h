@@ -11,8 +11,8 @@ struct Attendance {
   int id = 0;
   AttendanceType type{};
   AttendancePeriodType period{};
-  int nextAttendanceId = 0;    // the calendar that follows
-  std::vector<int> rewardIds;  // one of the shop's rewards for each day
+  int nextAttendanceId = 0;    // the calendar after this one
+  std::vector<int> rewardIds;  // ids of rewards in the shop, one per day
 };
 BOOST_DESCRIBE_STRUCT(Attendance, (), (id, type, period, nextAttendanceId, rewardIds))
 
@@ -21,7 +21,7 @@ struct AttendanceBundle {
 
   /// The calendars by id.
   const OrderedMap<int, Attendance>& AttendanceMap() const;
-  /// They are others now.
+  /// Must be called after a change of `attendances`.
   void UpdateMap() { m_attendanceMap = {}; }
 
  private:

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// For whom a calendar of daily rewards is meant.
+/// The players for whom a calendar of daily rewards is: all, new or returning ones.
 DEFINE_ENUM(AttendanceType, Normal, New, Return)
 
 DEFINE_ENUM(AttendancePeriodType, None, Weekly, Biweekly, Monthly)
@@ -11,7 +11,7 @@ DEFINE_ENUM(AttendancePeriodType, None, Weekly, Biweekly, Monthly)
 /// The state of one day of the calendar.
 DEFINE_ENUM(AttendancenState, None, NotYet, Received, ReceiveAvailable, NextReceiveDay)
 
-/// How splendid a day's reward looks.
+/// The visual style of a day's reward, by its value.
 DEFINE_ENUM(AttendanceItemTier, Normal, Purple, Yellow, Legendary)
 
 }  // namespace Viza

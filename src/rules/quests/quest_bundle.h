@@ -4,18 +4,18 @@
 
 #include "rules/quests/quest_types.h"
 
-// The quests that every player meets, and the shop where their points are spent. A rewardId is the id of a
-// reward in the shop.
+// The quests that are the same for all players, and the shop where players spend quest points. A rewardId is
+// the id of a reward in Shop.
 
 namespace Viza {
 
-/// A goal: what counts toward it, and how much of it is wanted.
+/// The goal of a quest: what is counted, and the number that is required.
 struct QuestBase {
   int id = 0;
   QuestType type{};
-  int targetId = 0;  // a boss, for the quests that are about one
+  int targetId = 0;  // the boss, for quests about a specific one
   int targetValue = 0;
-  bool recount = false;  // counts from its start instead of all the player has ever done
+  bool recount = false;  // only counts progress since the start of the quest
 };
 BOOST_DESCRIBE_STRUCT(QuestBase, (), (id, type, targetId, targetValue, recount))
 
@@ -55,7 +55,7 @@ struct DailyQuestShopItem {
 };
 BOOST_DESCRIBE_STRUCT(DailyQuestShopItem, (), (itemId, rewardId, cost))
 
-/// What the quest shop sells until it expires.
+/// The offers of the quest shop until `expiredAt`.
 struct DailyQuestShopItemCatalog {
   int dailyShopCatalogId = 0;
   std::vector<DailyQuestShopItem> shopItems;
@@ -75,7 +75,7 @@ struct QuestBundle {
   const std::vector<Viza::DailyQuestShopItemCatalog>& DailyQuestShopItemCatalogs() const {
     return dailyQuestShopItemCatalogs;
   }
-  /// The first that has not expired, else the first of all; null when there is none.
+  /// Returns the first catalog that hasn't expired, otherwise the first one. Null if there are none.
   const Viza::DailyQuestShopItemCatalog* DailyQuestShopItemCatalog() const;
 
   /// A summary for logs.

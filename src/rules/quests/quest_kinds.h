@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The goals of main quests; All is only an event's argument for "every kind at once".
+/// The goals of main quests. `All` isn't a goal: events pass it to refer to all of them.
 DEFINE_ENUM(QuestType, None, WinCount, GoldEarned, GoldSpent, GamePlayed, PvpPlayed, CoopPlayed,
             AnyTowerClassLevel, KillMonstersCount, KillBossesCount, KillBossSpecificCount, BuyDailyDealItem,
             ActiveSkillUsed, RefreshDailyDeal, UpgradeAnyNormalTower, BuyCoopChest, AchievePvpTier,
@@ -28,7 +28,7 @@ DEFINE_ENUM(AchievementType, None, WinCount, GamePlayed, KillMonstersCount, Kill
             DungeonCleared, WeeklyDungeonPlayed, WeeklyDungeonCleared, MirrorPlayed, NormalTowerSummonedCount,
             Dot7SummonedCount, MergeCount)
 
-/// The counters of what the player has done; their names are the keys of the saved record.
+/// The counters of a player's progress. Their names are the keys in the saved record.
 DEFINE_ENUM(ProgressType, None, WinCount, LoseCount, GoldEarned, GoldSpent, GamePlayed, PvpPlayed, CoopPlayed,
             KillMonstersCount, KillBossesCount, KillBossSpecificCount, BuyDailyDealItem, ActiveSkillUsed,
             RefreshDailyDeal, UpgradeAnyNormalTower, BuyCoopChest, UpgradeAnyKingTower, MaxWinningStreak,

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The goals of quests, and the counters behind them. Only who speaks of single ones includes
-/// rules/quests/quest_kinds.h, which names them: a new one then recompiles few files.
+/// The goals of quests and the counters behind them, declared without their values. Include
+/// rules/quests/quest_kinds.h only where single values are needed, so that a new value recompiles few files.
 enum class QuestType;
 enum class NewQuestType;
 enum class SevenDaysMissionType;

@@ -5,11 +5,11 @@ namespace Viza::ExpRule {
 
 int GetLevel(int exp);
 
-// The bounds of a level; the top level shows those of the level below it.
+// The experience at which a level begins and ends. The highest level returns the values of the one below it.
 int GetBaseExp(int level);
 int GetNextExp(int level);
 
-/// How far the level is filled; 1 and more at the top.
+/// Returns the progress within the level, from 0 to 1. At the highest level it can exceed 1.
 float GetNextLevelRate(int exp);
 
 }  // namespace Viza::ExpRule

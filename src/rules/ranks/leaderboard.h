@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// The rewards of all ranks after the entry before it, up to `position`.
+/// The rewards for all ranks up to `position` that aren't covered by the previous entry.
 struct LeaderboardGroupItem {
   int position = 0;
   std::vector<MailReward> reward;
@@ -25,9 +25,9 @@ struct LeaderboardSeason {
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardSeason, (), (reward))
 
-/// What the ranks of the leaderboards win. A rank without rewards has an empty list.
+/// The rewards for the ranks of the leaderboards. The list is empty for ranks without rewards.
 struct Leaderboard {
-  /// The weekly table for groups that have none of their own.
+  /// `DEFAULT_WEEKLY_REWARD_ID` is the weekly table for groups without their own.
   static constexpr std::string_view DEFAULT_WEEKLY_REWARD_ID = "WKLY001", CLAN_REWARD_ID = "CLAN001";
 
   std::vector<LeaderboardGroup> group;

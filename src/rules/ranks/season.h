@@ -8,14 +8,15 @@
 
 namespace Viza {
 
-/// A step of the season's two tracks of rewards.
+/// A step of the season's two reward tracks.
 struct SeasonTier {
   int order = 0;
   std::string name;
-  int quoriReward = 0;  // ids of rewards in the shop: of the pass track, of the free track
+  // Ids of rewards in the shop, for the tracks with and without the season pass.
+  int quoriReward = 0;
   int freeReward = 0;
-  int takeUnlockSeconds = 0;  // after the tier before it
-  int index = 0;              // its place in the season
+  int takeUnlockSeconds = 0;  // seconds after the previous tier was unlocked
+  int index = 0;              // position in the season
 };
 BOOST_DESCRIBE_STRUCT(SeasonTier, (), (order, name, quoriReward, freeReward, takeUnlockSeconds, index))
 
@@ -34,7 +35,8 @@ struct SeasonBanner {
 BOOST_DESCRIBE_STRUCT(SeasonBanner, (),
                       (lobby, popupTitle, crownPanelTexture, passQuoriShop, passQuoriPopupTitle))
 
-/// A season: players collect crowns, which open its tiers of rewards one by one while time unlocks them.
+/// A season, in which players collect crowns to earn rewards tier by tier. A tier can only be earned after
+/// time has unlocked it.
 struct Season {
   int number = 0;
   int displayNumber = 0;
@@ -42,27 +44,27 @@ struct Season {
   std::vector<LocalizedText> titles;
   int crownsPerReward = 0;
   int startTimestamp = 0;      // Unix seconds
-  int endCooltimeSeconds = 0;  // how long it lasts when the last tier is open
-  int priceForUnlock = 0;      // diamonds that open the next tier at once
+  int endCooltimeSeconds = 0;  // from unlocking the last tier to the season's end
+  int priceForUnlock = 0;      // diamonds for unlocking the next tier immediately
   std::vector<SeasonTier> tiers;
   SeasonBanner banner;
 
   DateTime StartDate() const;
   DateTime EndDate() const;
-  /// Whether it runs now.
   bool ongoing() const;
 
-  /// Brings the tiers into their order and numbers them.
+  /// Sorts the tiers and sets their indexes.
   void UpdateTierIndexes();
 
-  /// The tiers that time has not opened yet.
+  /// The tiers that time hasn't unlocked yet.
   std::vector<const SeasonTier*> GetLockedTiers() const;
-  /// The first locked tier; for an owner of the pass, as when none is locked, the number of tiers.
+  /// Returns the index of the first locked tier, or the number of tiers if none is locked. No tier is locked
+  /// for owners of the season pass.
   int GetCooltimingTierIndex(bool passOwned) const;
   int GetEarnableIndex(int crowns) const;
-  /// Crowns collected toward the next tier.
+  /// The number of crowns collected toward the next tier.
   int GetRemainsCrowns(int totalCrowns) const;
-  /// Seconds from the season's start until a tier opens.
+  /// Returns the seconds from the season's start until the tier is unlocked.
   int GetUnlockSeconds(int tierIndex) const;
 };
 BOOST_DESCRIBE_STRUCT(Season, (),

@@ -3,11 +3,12 @@
 
 namespace Viza {
 
-/// How far the player is on the season's track of rewards; indexes of tiers, -1 when none is taken.
+/// The player's progress on the season's reward tracks. Except for `tiersCount`, the values are tier indexes;
+/// -1 means none.
 struct SeasonTierInformation {
-  int cooltimingIndex = 0;   // the first tier still in its cool time
-  int earnableIndex = 0;     // the highest that the crowns reach
-  int ongoingEarnIndex = 0;  // the highest that can be taken now
+  int cooltimingIndex = 0;   // the first tier that is still locked by time
+  int earnableIndex = 0;     // the highest tier for which the crowns suffice
+  int ongoingEarnIndex = 0;  // the highest tier that can be claimed now
   int tiersCount = 0;
   int earnedQuoriIndex = 0;
   int earnedFreeIndex = 0;
@@ -15,9 +16,9 @@ struct SeasonTierInformation {
   bool CheckEarnable(bool pass) const;
   bool CheckCooltiming() const;
   int GetMinEarnedIndex(bool pass) const;
-  /// All that the crowns reach is taken, and more tiers would follow.
+  /// Whether all tiers for which the crowns suffice are claimed, and there are more tiers.
   bool CheckInsufficientCrowns() const;
-  bool CheckCompleted() const;  // with the pass's rewards
+  bool CheckCompleted() const;  // including the rewards of the season pass
   std::string ToString() const;
 };
 

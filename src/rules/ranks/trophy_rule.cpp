@@ -27,7 +27,7 @@ int FirstTrophyOf(int tier) {
   return TrophyByTier[static_cast<std::size_t>(std::clamp(tier, 1, MaxTier) - 1)];
 }
 
-/// The value of the chest's level where there are such values, else the other one.
+/// Returns the value for the chest's level, or `value` if there are no values by level.
 template <class Number>
 Number Revaluate(Number value, const std::vector<Number>& lvValues, int chestLevel) {
   if (lvValues.empty()) return value;

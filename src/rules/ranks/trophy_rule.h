@@ -13,8 +13,8 @@ struct ChestItem;
 struct Garage;
 struct Leaderboard;
 
-/// Trophies give a tier from 1 to 18, and the tier gives the offers that grow with the player. `buyCount` is
-/// the number of card chests bought: it makes the next one richer.
+/// A player's trophies determine their tier, from 1 to 18, and offers get better with the tier. `buyCount` is
+/// the number of card chests that the player has bought. It raises the level of the next one.
 namespace TrophyRule {
 
 inline constexpr int MaxTier = 18;
@@ -24,28 +24,28 @@ int GetTier(int trophy);
 bool IsTier(int trophy);
 /// The first trophy count of a tier.
 int GetBaseTrophy(int tier);
-/// That of the tier above; the last tier gives its own.
+/// Returns the first trophy count of the tier above. The last tier returns its own.
 int GetNextTrophy(int tier);
 
-/// The amount between the range's least, at the lowest tier, and its most, at the highest.
+/// Interpolates between the two values of the range, which are for the lowest and the highest tier.
 int RevaluateRange(const std::vector<int>& range, int trophy);
 
-/// The contents of a kind of chest for a player.
+/// Returns the contents of a chest for a player with these trophies.
 Chest GetRevaluateChest(std::string_view chestId, const ChestItem& chestItem, int trophy, int chestLevel);
-// Nothing when the garage has no such chest.
+// Nothing if the garage has no such chest.
 std::optional<Chest> GetChest(const Garage& garage, std::string_view chestId, int trophy, int buyCount);
 std::optional<Chest> GetChest(const Garage& garage, ChestType chestType, int trophy, int buyCount);
 
 /// The steps of the trophy road, lowest first.
 std::vector<TrophyReward> GetTrophyRewards(const Garage& garage, int trophy, int buyCount);
-/// What the shop offers.
+/// The chests that the shop offers.
 std::vector<QuoriChest> GetQuoriChests(const Garage& garage, int trophy, int buyCount);
-/// The tier from which it sells one of them; 0: to everybody.
+/// The tier from which the shop sells the chest. 0 if it is sold to all players.
 int GetTierLimit(std::string_view chestId);
 /// The chest that co-op tickets buy.
 QuoriChest GetCardChest(const Garage& garage, int trophy, int buyCount);
 
-/// The chest that a rank of a leaderboard group wins; a group is named like "gold-17".
+/// Returns the chest that a rank of a leaderboard group wins. Groups have names such as "gold-17".
 std::string GetChestId(const Leaderboard& leaderboard, std::string_view group, int position);
 
 }  // namespace TrophyRule
@@ -57,7 +57,7 @@ inline constexpr std::string_view CHEST_ID = "card";
 inline constexpr int MAX_CHEST_LEVEL = 15;
 
 int GetChestLevel(int buyCount);
-/// The number of chests bought at which the level after this one begins.
+/// Returns the number of bought chests at which the next level begins.
 int GetChestBuyCount(int chestLevel);
 
 }  // namespace QuorinChestRule

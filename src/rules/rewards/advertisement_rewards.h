@@ -5,10 +5,10 @@
 
 namespace Viza {
 
-/// The reward that a product of the advertisement store is.
+/// Returns the reward type of a product in the advertisement store.
 inline RewardType RewardOf(AdProductTypes product) {
   if (product == AdProductTypes::QuorinTicket) return RewardType::CoopTicket;
-  return ValueOf<RewardType>(NameOf(product)).value_or(RewardType::None);  // the others share their names
+  return ValueOf<RewardType>(NameOf(product)).value_or(RewardType::None);  // the other names are the same
 }
 
 }  // namespace Viza

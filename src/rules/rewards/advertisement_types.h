@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// What the advertisement store gives for watching.
+/// The rewards that the advertisement store gives for watching advertisements.
 DEFINE_ENUM(AdProductTypes, Coin, Diamond, Ruby, DungeonHeart, CoopAdmission, MirrorTicket, QuorinTicket)
 
 }  // namespace Viza

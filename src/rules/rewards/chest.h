@@ -11,17 +11,17 @@ namespace Viza {
 struct ChestCurrency {
   CurrencyType currencyType{};
   int amount = 0;
-  int p = 0;  // the chance in percent
+  int p = 0;  // probability in percent
 };
 BOOST_DESCRIBE_STRUCT(ChestCurrency, (), (currencyType, amount, p))
 
-/// Cards of towers in a chest: `amount` cards spread over `kind` kinds.
+/// Tower cards in a chest: `amount` cards of `kind` different towers.
 struct ChestViza {
   Rarity rarity{};
   int kind = 0;
   int amount = 0;
   float chance = 0;
-  std::vector<VizaType> vizaTypes;  // the kinds that are certain
+  std::vector<VizaType> vizaTypes;  // guaranteed towers
 
   bool IsGuranteed() const { return !vizaTypes.empty(); }
 };
@@ -38,7 +38,7 @@ struct ChestKingTower {
 };
 BOOST_DESCRIBE_STRUCT(ChestKingTower, (), (rarity, kind, amount, chance, kingTowerTypes))
 
-/// What a chest can hold.
+/// The possible contents of a chest.
 struct Chest {
   std::string id;
   int coin = 0;
@@ -50,7 +50,7 @@ struct Chest {
   bool ContainsCoin() const { return Contains(coin, CurrencyType::Coin); }
   bool ContainsDiamond() const { return Contains(diamond, CurrencyType::Diamond); }
 
-  /// The least and the most that the chest gives.
+  /// The minimum and maximum that the chest gives.
   std::array<int, 2> CoinRange() const { return Range(coin, CurrencyType::Coin); }
   std::array<int, 2> DiamondRange() const { return Range(diamond, CurrencyType::Diamond); }
 
@@ -85,7 +85,7 @@ struct QuoriChest {
 };
 BOOST_DESCRIBE_STRUCT(QuoriChest, (), (id, rarity, name, chest, price, priceAmount))
 
-// The contents of a package's chests, revalued for the player's trophies.
+// The contents of a package's chests, adjusted to the player's trophies.
 
 struct RevaluatedTowerChance {
   Rarity rarity{};

@@ -10,23 +10,25 @@ namespace Viza {
 struct ChestReward;
 }
 
-/// Chests go by an id or a name in data, by a reward type among rewards, and by a picture on the screen.
+/// Converts between the identifications of chests: content data has an id or name, rewards have a reward
+/// type, and the screen shows a picture.
 namespace Viza::ChestTypeHelper {
 
-/// The chest of the shop that a letter names; null for one of the garage.
+/// Returns the chest that the shop contains under this id. Null for chests of the garage.
 const ChestReward* FindShopChest(std::string_view id);
 
-/// The chest of a name or id, however it is spaced or written. One of the shop looks as on the season's
-/// track.
+/// Finds the chest by its name or id, ignoring case, spaces and apostrophes. Chests of the shop get the type
+/// that they have on the season's reward track.
 std::optional<ChestType> FindChestType(std::string_view chestNameOrId);
-/// The same, but Common when there is none of that name.
+/// The same, but returns Common if there is no such chest.
 ChestType GetChestType(std::string_view chestNameOrId);
 
-/// The chest of a reward in the shop, in a calendar or in a mail; Common when the reward is no chest.
+/// Returns the type of a chest that is a reward in the shop, a calendar or a mail. Common if the reward isn't
+/// a chest.
 ChestType GetChestType(RewardType rewardType);
 
-/// The chest of a season's reward: so its track shows it, so it opens, and so a letter brings it. Gold when
-/// the reward is no chest.
+/// Returns the type of a chest that is a season reward, on the season's reward track and in mails. Gold if
+/// the reward isn't a chest.
 ChestType GetChestTypeForSeason(RewardType rewardType);
 
 std::string GetChestId(std::string_view chestNameOrId);

@@ -10,7 +10,8 @@ namespace Viza {
 
 DEFINE_ENUM(ChestType, CHEST_TYPES)
 
-/// The same chests where their short names are meant: the texts are found by the enumeration's name.
+/// The same chests as a separate type, because texts are looked up by the type of the enumeration: this one
+/// has the short names.
 DEFINE_ENUM(ShortChestType, CHEST_TYPES)
 
 #undef CHEST_TYPES

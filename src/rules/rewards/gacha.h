@@ -5,7 +5,7 @@
 #include "rules/rewards/reward_types.h"
 #include "rules/towers/tower_types.h"
 
-// The chances and prices of the gacha.
+// The probabilities and prices of the gacha.
 
 namespace Viza {
 
@@ -24,12 +24,12 @@ BOOST_DESCRIBE_STRUCT(PriceAmount, (), (priceType, amount))
 struct RarityDistribution {
   Rarity rarity = Rarity::None;
   float p = 0;
-  bool chanceUp = false;  // only towers whose chance is raised
+  bool chanceUp = false;  // only towers whose chance is raised today
   int amount = 1;
 };
 BOOST_DESCRIBE_STRUCT(RarityDistribution, (), (rarity, p, chanceUp, amount))
 
-/// A rarity that comes at the latest after `count` pulls.
+/// A rarity that is guaranteed after at most `count` pulls.
 struct RarityCount {
   Rarity rarity = Rarity::None;
   int count = 0;
@@ -47,7 +47,7 @@ struct GachaInfo {
   std::vector<RarityDistribution> probDists;
   std::vector<RarityCount> guarantees;
   std::vector<AmountCost> costs;
-  int adCooltime = 0;  // seconds between two pulls for an advertisement
+  int adCooltime = 0;  // seconds between two pulls that are paid by watching an advertisement
   GachaChanceUpType chanceUpType{};
 };
 BOOST_DESCRIBE_STRUCT(GachaInfo, (), (probDists, guarantees, costs, adCooltime, chanceUpType))
@@ -57,7 +57,7 @@ struct GachaChanceUpTowers {
 };
 BOOST_DESCRIBE_STRUCT(GachaChanceUpTowers, (), (towerTypes))
 
-/// Groups of towers whose chance is raised in turn, from a day on.
+/// Groups of towers whose chance is raised in turn, each for one day, from `startDate` on.
 struct GachaChanceUpInfo {
   GachaChanceUpType type{};
   std::string startDate = "2023-11-13T00:00Z";
@@ -65,7 +65,7 @@ struct GachaChanceUpInfo {
 };
 BOOST_DESCRIBE_STRUCT(GachaChanceUpInfo, (), (type, startDate, groups))
 
-/// Towers that come more rarely than others of their rarity.
+/// Towers that are less likely than others of their rarity.
 struct GachaLowChanceInfo {
   Rarity rarity = Rarity::None;
   std::vector<VizaType> towers;

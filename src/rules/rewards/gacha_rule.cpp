@@ -20,7 +20,7 @@ std::vector<VizaType> GetChanceUpTowers(const GachaInfo& gacha,
 
 namespace {
 
-/// The towers of a rarity share its weight; those of low chance have a smaller part of it to themselves.
+/// Divides the weight of a rarity among its towers. Those with a low chance share a smaller part of it.
 std::vector<GachaChance> ChancesOfRarity(const RarityDistribution& distribution,
                                          const std::vector<GachaLowChanceInfo>& lowChance,
                                          const std::vector<VizaType>& excluded) {

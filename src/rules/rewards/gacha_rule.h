@@ -5,21 +5,23 @@
 
 namespace Viza {
 
-/// What a gacha can give, and how likely. The player is shown exactly what the services draw by.
+/// The towers that a gacha can give, with their probabilities. The client shows the same values with which
+/// the server draws.
 namespace GachaRule {
 
 struct GachaChance {
   VizaType tower{};
-  float share = 0;  // of all openings, from 0 to 1
+  float share = 0;  // probability per pull, from 0 to 1
   int amount = 0;
   bool chanceUp = false;
 };
 
-/// The towers whose chance is raised today; none for a gacha without such days.
+/// Returns the towers whose chance is raised today. Empty if the gacha has none.
 std::vector<VizaType> GetChanceUpTowers(const GachaInfo& gacha,
                                         const std::vector<GachaChanceUpInfo>& chanceUp, int now);
 
-/// The chance of each tower: those of the last distribution first, and of each the smallest first.
+/// Returns the chance of each tower: those of the last distribution first, and within it the lowest chance
+/// first.
 std::vector<GachaChance> GetChances(const std::vector<RarityDistribution>& distributions,
                                     const std::vector<GachaLowChanceInfo>& lowChance,
                                     const std::vector<VizaType>& chanceUpTowers);

@@ -7,12 +7,12 @@
 #include "rules/rewards/advertisement_types.h"
 #include "rules/rewards/reward_records.h"
 
-// What can be won and bought, as the operators describe it. The rules of chests and the services make each
-// player's offers of it.
+// Everything that players can win and buy, as defined by the operators. TrophyRule and the server create each
+// player's offers from it.
 
 namespace Viza {
 
-/// A currency that a chest may hold.
+/// A currency that a chest can contain.
 struct CurrencyP {
   CurrencyType currencyType{};
   std::vector<int> amountRange;
@@ -20,8 +20,8 @@ struct CurrencyP {
 };
 BOOST_DESCRIBE_STRUCT(CurrencyP, (), (currencyType, amountRange, p))
 
-/// Cards of one rarity in a chest. The lists that begin with lv go by the chest's level; a range goes from
-/// the player's first trophy tier to the last.
+/// Cards of one rarity in a chest. Lists with the prefix lv have one value per chest level. The two values of
+/// a range are for the lowest and the highest trophy tier.
 struct TowerChance {
   Rarity rarity{};
   std::vector<int> lvKinds;
@@ -48,11 +48,11 @@ struct KingTowerChance {
 BOOST_DESCRIBE_STRUCT(KingTowerChance, (),
                       (rarity, lvKinds, lvAmounts, lvChances, kind, amountRange, kingTowerTypes, chance))
 
-/// What a kind of chest can hold, before the player's trophies are known.
+/// The contents of a type of chest, not yet adjusted to a player's trophies.
 struct ChestItem {
   std::string id;
   std::string name;
-  std::vector<LocalizedText> titles;  // its name in other languages, where the game has no text for it
+  std::vector<LocalizedText> titles;  // translated names, if the game has no text for it
   std::vector<int> coinRange;
   std::vector<int> lvCoins;
   std::vector<int> diamondRange;
@@ -75,7 +75,7 @@ struct QuoriChestItem {
 };
 BOOST_DESCRIBE_STRUCT(QuoriChestItem, (), (type, rarity, chestId, price, priceAmount))
 
-/// One thing that a place of the daily deal can hold.
+/// A possible offer for a place of the daily deal.
 struct DailyDealChestP {
   RewardType type{};
   Rarity rarity{};
@@ -87,7 +87,7 @@ struct DailyDealChestP {
 };
 BOOST_DESCRIBE_STRUCT(DailyDealChestP, (), (type, rarity, currencyItem, chestItem, chestId, price, p))
 
-/// The daily deal: its first place, its last, and those between.
+/// The possible offers of the daily deal: for its first place, its last one and those in between.
 struct DailyDealChestItem {
   std::vector<DailyDealChestP> first;
   std::vector<DailyDealChestP> last;
@@ -95,7 +95,8 @@ struct DailyDealChestItem {
 };
 BOOST_DESCRIBE_STRUCT(DailyDealChestItem, (), (first, last, normal))
 
-/// A step of the trophy road. Who has taken it is known by its id when it was moved and changed.
+/// A step of the trophy road. The `id` shows which players have taken its reward, even after the step was
+/// moved or changed.
 struct GarageTrophyReward {
   std::string id;
   int trophy = 0;
@@ -180,7 +181,7 @@ struct GarageLegendDeal {
 };
 BOOST_DESCRIBE_STRUCT(GarageLegendDeal, (), (id, amount, shopId, productId))
 
-/// What the advertisement store gives, and how often a day.
+/// A product of the advertisement store. `LimitCount` is the limit per day.
 struct AdvertisementProduct {
   int Id = 0;
   AdProductTypes Type{};
@@ -204,7 +205,8 @@ struct Misc_CoinShopCoins {
 };
 BOOST_DESCRIBE_STRUCT(Misc_CoinShopCoins, (), (diamond, coin))
 
-/// When a losing player is offered support: after `windowSize` games with a lower winning rate.
+/// When a losing player gets a support offer: after `windowSize` duels of which they won a smaller share than
+/// `winningRate`.
 struct Misc_SupportPolicy {
   int windowSize = 0;
   float winningRate = 0;
@@ -214,7 +216,7 @@ BOOST_DESCRIBE_STRUCT(Misc_SupportPolicy, (), (windowSize, winningRate))
 struct GarageMisc {
   int cardChestPerCoopTicket = CoopRule::CHEST_PER_TICKET;
   int diamondForChangeNickname = 0;
-  std::vector<int> coinForRefreshDailyDeal;  // by the refreshes already made
+  std::vector<int> coinForRefreshDailyDeal;  // indexed by the number of refreshes already made
   Misc_AmountPerTower coinPerViza;
   Misc_AmountPerTower diamondPerViza;
   Misc_AmountPerTower coinPerTower;
@@ -244,7 +246,7 @@ struct Garage {
   std::vector<AdvertisementProduct> adProducts;
   GarageMisc misc;
 
-  /// The product of an id, or null.
+  /// Null if no product has the id.
   const AdvertisementProduct* GetProduct(int id) const;
 };
 BOOST_DESCRIBE_STRUCT(Garage, (),

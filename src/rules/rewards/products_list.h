@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// What the shop sells for money.
+/// The products that the shop sells for real money.
 namespace ProductsList {
 
 struct Product {
@@ -14,12 +14,12 @@ struct Product {
   std::string_view name;
   std::string_view currency;
   int price = 0;
-  std::string_view extra = "";  // a badge: "saleoff" or none
+  std::string_view extra = "";  // the name of a badge, such as "saleoff"; empty for none
 };
 
 struct Diamond : Product {
   int diamonds = 0;
-  float valuable = 0;  // how much one gets for the money, 1 being usual
+  float valuable = 0;  // value for money; 1 is normal
 };
 struct Premium : Product {};
 struct Limited : Product {};
@@ -41,13 +41,13 @@ inline bool IsValid(std::string_view id) { return GetProduct(id) != nullptr; }
 /// The season pass.
 inline const Premium& PassQuori() { return premiums.front(); }
 
-/// "₩5900"; "CHF 4.5" where the currency has no sign of its own. The shop writes prices by their countries'
-/// customs: CurrencyCodeMapper.
+/// Returns "₩5900", or "CHF 4.5" if the currency has no symbol here. The shop uses CurrencyCodeMapper
+/// instead, which formats prices as usual in each country.
 std::string GetCurrencyPrice(std::string_view currency, float amount);
 
 }  // namespace ProductsList
 
-/// What the shop sells for diamonds.
+/// Coins that the shop sells for diamonds.
 namespace PredefinedShop {
 
 struct Coin {

@@ -4,11 +4,11 @@
 
 namespace Viza {
 
-/// What a counter of the player counts.
+/// The counters of a player's currencies and points.
 DEFINE_ENUM(AddAmountType, None, Diamond, Coin, Trophy, Crown, MirrorTicket, CoopTicket, PlatinumTicket,
             CoopAdmission, DungeonHeart, Ruby, Clover)
 
-/// A reward that is an amount: the counter that it adds to, and where a result holds it.
+/// A reward that is an amount, with the counter that it increases and its member in AddedResult.
 struct RewardAmount {
   RewardType type;
   AddAmountType counter;
@@ -25,7 +25,7 @@ inline constexpr RewardAmount kRewardAmounts[] = {
     {RewardType::DungeonHeart, AddAmountType::DungeonHeart, &AddedResult::dh},
 };
 
-/// Null for a reward that is none: a tower, a chest, an emoticon.
+/// Null if the reward isn't an amount, such as a tower, a chest or an emoticon.
 constexpr const RewardAmount* AmountOf(RewardType type) {
   for (const RewardAmount& each : kRewardAmounts)
     if (each.type == type) return &each;

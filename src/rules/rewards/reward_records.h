@@ -22,7 +22,7 @@ struct AddedKingTower {
 };
 BOOST_DESCRIBE_STRUCT(AddedKingTower, (), (kingTowerType, amount))
 
-/// What the server has granted for one reward.
+/// The items that the server has granted for one reward.
 struct AddedResult {
   RewardType type{};
   int coin = 0;
@@ -41,7 +41,7 @@ struct AddedResult {
   bool chanceUp = false;
   bool operator==(const AddedResult&) const = default;
 
-  /// Cards of towers of a rarity.
+  /// Returns the number of tower cards of a rarity.
   int GetRarityTowerCount(Rarity rarity) const;
   std::string ToDebugString() const;
 };
@@ -49,7 +49,7 @@ BOOST_DESCRIBE_STRUCT(AddedResult, (),
                       (type, coin, diamond, chestId, towers, kingTowers, mirrorTicket, coopTicket,
                        platinumTicket, ruby, emoticons, coopAdmission, dh, guaranteed, chanceUp))
 
-/// A reward in a mail, of a dungeon or for a season's result.
+/// A reward in a mail, for a dungeon or for a season's result.
 struct MailReward {
   RewardType type{};
   int amount = 0;

@@ -4,10 +4,10 @@
 
 namespace Viza::RewardTypeHelper {
 
-/// Whether it is an amount that a counter of the lobby shows.
+/// Whether the reward is an amount with a counter in the lobby.
 constexpr bool IsCurrencyType(RewardType type) { return AmountOf(type) != nullptr; }
 
-/// What opens a chest of the shop, or the way into a mirror game.
+/// Whether it is a ticket, which pays for a chest in the shop or for a mirror game.
 constexpr bool IsTicketType(RewardType type) {
   return type == RewardType::CoopTicket || type == RewardType::MirrorTicket ||
          type == RewardType::PlatinumTicket;

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// What can be won or bought. Only who speaks of single kinds includes rules/rewards/reward_type.h, or
-/// emoticon_types.h beside it, which name them: a new one then recompiles few files.
+/// Types of rewards, declared without their values. Include rules/rewards/reward_type.h or emoticon_types.h
+/// only where single values are needed, so that a new value recompiles few files.
 enum class RewardType;
 namespace Emoticon {
 enum class Types;
@@ -12,7 +12,7 @@ enum class Types;
 
 DEFINE_ENUM(PriceType, Coin, Diamond, Free, CoopTicket, Ruby, PlatinumTicket)
 
-/// The currencies that a chest can hold.
+/// The currencies that a chest can contain.
 DEFINE_ENUM(CurrencyType, Coin, Diamond)
 
 }  // namespace Viza

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Something that can be won or bought; seasons, quests, achievements and calendars refer to it by its id.
+/// Something that players can win or buy. Seasons, quests, achievements and calendars refer to it by its id.
 struct RewardItem {
   int id = 0;
   RewardType type{};
@@ -57,13 +57,13 @@ class Shop {
   std::vector<ChestReward> chestRewards;
   std::vector<EmoticonReward> emoticonRewards;
 
-  /// The rewards by id; a dynamic_cast tells what kind one is. They live until the next UpdateAll.
+  /// The rewards by id. Use dynamic_cast to get their type. The pointers are valid until the next UpdateAll.
   std::unordered_map<int, const RewardItem*> all;
 
-  /// The reward of an id; null without one.
+  /// Null if no reward has the id.
   const RewardItem* Find(int id) const;
 
-  /// Fills `all` anew. When two rewards share an id, the one in the earlier list is meant.
+  /// Fills `all` again. If two rewards have the same id, the one in the earlier list is used.
   void UpdateAll();
 };
 BOOST_DESCRIBE_STRUCT(Shop, (),

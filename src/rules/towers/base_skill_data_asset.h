@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A skill of king towers, from which the battle makes the running skill. Times in seconds.
+/// The data of a king tower's skill. Times are in seconds.
 struct BaseSkillDataAsset {
   VimoSkill Skill{};
   Viza::SkillCategory SkillCategory{};
@@ -14,7 +14,7 @@ struct BaseSkillDataAsset {
   float BaseValue = 0;  // at class level 1
   float ClassLevelPerValue = 0;
   float BaseCoolTime = 0;
-  float ClassLevelPerCoolTime = 0;  // by which each level shortens it
+  float ClassLevelPerCoolTime = 0;  // subtracted for each further class level
   float BaseDuration = 0;
   float ClassLevelPerDuration = 0;
   std::string SkillSprite;

@@ -13,17 +13,17 @@ struct KingWithSkill {
 };
 BOOST_DESCRIBE_STRUCT(KingWithSkill, (), (KingTowerType, Skills))
 
-/// The skills that there are, and which king has which.
+/// All skills, and the skills of each king tower.
 struct SkillContent {
   std::vector<BaseSkillDataAsset> skillList;
   std::vector<KingWithSkill> kingWithSkills;
 };
 BOOST_DESCRIBE_STRUCT(SkillContent, (), (skillList, kingWithSkills))
 
-/// The skills of the king towers, as the title data tell them.
+/// The skills of the king towers, from the title data.
 namespace KingSkills {
 
-/// Before that, those that came with the game are known.
+/// Replaces the skills. Until the first call, those in the game's assets are used.
 void Update(const SkillContent& content);
 
 const std::map<VimoSkill, BaseSkillDataAsset>& All();

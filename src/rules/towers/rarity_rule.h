@@ -10,32 +10,32 @@ struct ConstantsGeneral;
 struct ConstantsTierUnlock;
 struct InventoryViza;
 
-/// How normal towers grow: cards and coins raise the class level, which adds critical damage. A count is of
-/// all cards ever collected; class level 0 is a tower that is not owned.
+/// How normal towers grow: cards and coins raise the class level, which adds critical damage. `count` is the
+/// number of all cards ever collected. Class level 0 means that the tower isn't owned.
 namespace RarityRule {
 
 inline constexpr int BaseCriticalDamage = 120;  // percent, before any upgrade
 
-/// Common for a kind that has none of its own.
+/// Returns Common for towers without a rarity.
 Rarity GetRarity(VizaType vizaType);
 
 bool IsMaxClassLevel(Rarity rarity, int classLevel);
 
-// Of the next upgrade; 0 when there is none, or the tower is not owned.
+// For the next upgrade. 0 if there is none or the tower isn't owned.
 int GetNextCostCoin(Rarity rarity, int classLevel);
 int GetNextCostViza(Rarity rarity, int classLevel);
 int GetNextCriticalDamage(Rarity rarity, int classLevel);
 
-// Of some upgrades in a row; 0 unless all of them are possible.
+// For `addLevel` upgrades in a row. 0 unless all of them are possible.
 int GetQuickCostCoin(Rarity rarity, int classLevel, int addLevel);
 int GetQuickCriticalDamage(Rarity rarity, int classLevel, int addLevel);
 
-// Of all upgrades up to a class level.
+// For all upgrades up to a class level
 int GetSpentCostCoin(Rarity rarity, int classLevel);
 int GetSpentCostViza(Rarity rarity, int classLevel);
 int GetCriticalDamage(Rarity rarity, int classLevel);
 
-/// What all towers of a player give together, in percent.
+/// Returns the critical damage of a player who owns these towers, in percent.
 int CalcCriticalDamage(const std::vector<InventoryViza>& towers);
 
 /// Whether the cards suffice for the next upgrade.
@@ -43,7 +43,7 @@ bool IsUpgradable(Rarity rarity, int classLevel, int count);
 /// How many upgrades in a row the cards and coins allow.
 int GetUpgradableLevel(Rarity rarity, int classLevel, int count, int playerCoins);
 
-/// The level that players see: it ends at 15 for every rarity.
+/// The level that players see. It ends at 15 for every rarity.
 int GetVizaLevel(Rarity rarity, int classLevel);
 
 /// The trophy tier that opens a tower; 0 when it is open from the start.
@@ -53,7 +53,7 @@ std::vector<VizaType> GetCardsUnlock(std::span<const ConstantsTierUnlock> cardTi
 bool IsCardUnlocked(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType, int tier);
 bool IsNewCard(std::span<const VizaType> newCardTypes, VizaType cardType);
 
-// The towers of a rarity that can be won: as the content says, else as the current title data says.
+// The towers of a rarity that players can win. The overload without `general` uses the current title data.
 std::vector<VizaType> GetAllRarityCards(const ConstantsGeneral& general, Rarity rarity,
                                         std::span<const VizaType> excludes = {});
 std::vector<VizaType> GetAllRarityCards(Rarity rarity, std::span<const VizaType> excludes = {});

@@ -3,15 +3,15 @@
 
 namespace Viza::SkillHelper {
 
-// What a skill has at a class level
+// The values of a skill at a class level
 float CalculateSkillValue(const BaseSkillDataAsset& skill, int classLevel);
 float CaclulateSkillCoolTime(const BaseSkillDataAsset& skill, int classLevel);
 float CaclulateSkillDuration(const BaseSkillDataAsset& skill, int classLevel);
 
-/// In milliseconds of the battle's clock.
+/// Converts seconds into milliseconds of the battle's clock.
 constexpr float SkillTimeValueAsTimeStampTick(float seconds) { return seconds * 1000; }
 
-/// A passive skill at work.
+/// The effect of a passive skill.
 struct PassiveSkill {
   SkillEffectType effectType{};
   float value = 0;
@@ -22,10 +22,11 @@ struct GainedSP {
   int added = 0;  // by skills
 };
 
-/// A skill that can double the summon points of a kill has its chance, in percent. Others draw nothing.
+/// Whether the skill doubles the SP for a kill. This is decided at random, with a probability of `value`
+/// percent. Other skills don't draw a random number.
 bool DoublesGain(const PassiveSkill& skill);
 
-/// The summon points of a kill, with a king's passive skills.
+/// Returns the SP for a kill after applying the king's passive skills.
 template <class Skills>
 GainedSP GetSkillBuffedGainedSP(int gain, Skills&& skills) {
   int total = gain;

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// The skills of king towers; one byte in stored and sent data.
+/// The skills of king towers. Stored and sent as one byte.
 enum class VimoSkill : std::uint8_t { None, EncourageTower, DoubleSP, FrostNova };
 DESCRIBE_ENUM(VimoSkill, None, EncourageTower, DoubleSP, FrostNova)
 

@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// What the plain dice for tests and lessons are worth. The title data may tell otherwise.
+/// The values of the plain dice (Std1 to Std5) in tests and the tutorial. They can be changed by the title
+/// data.
 struct StandardTower {
   float coolTime = 1;  // seconds
   int dmg = 70, clDmg = 40, puDmg = 70;

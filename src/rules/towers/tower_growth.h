@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-/// A value for each class level of each rarity: what it takes, or gives, to leave that level. Level 0 is a
-/// tower that is not owned, and its column the piece that unlocks it.
+/// The costs or gains of upgrades by rarity and class level. The value at index L belongs to the upgrade from
+/// level L to L + 1. Level 0 is a tower that isn't owned, so the first value is for unlocking it.
 template <std::size_t kLevels>
 class GrowthTable {
  public:
@@ -17,18 +17,18 @@ class GrowthTable {
   constexpr GrowthTable(const std::array<int, 4>& maxClassLevel, const Rows& rows)
       : m_max(maxClassLevel), m_rows(rows) {}
 
-  /// 0 for a tower that is not owned or cannot grow.
+  /// The value of the next upgrade. 0 if the tower isn't owned or has the highest level.
   constexpr int Next(Rarity rarity, int classLevel) const {
     const auto row = static_cast<std::size_t>(rarity);
     return classLevel < 1 || classLevel >= m_max[row] ? 0 : m_rows[row][static_cast<std::size_t>(classLevel)];
   }
-  /// The sum of the levels below.
+  /// The sum of all upgrades up to a class level.
   constexpr int Spent(Rarity rarity, int classLevel) const {
     const auto& row = m_rows[static_cast<std::size_t>(rarity)];
     return std::accumulate(row.begin(), row.begin() + std::clamp(classLevel, 0, static_cast<int>(kLevels)),
                            0);
   }
-  /// The sum of some upgrades in a row; 0 unless all of them are possible.
+  /// The sum of `addLevel` upgrades in a row. 0 unless all of them are possible.
   constexpr int Quick(Rarity rarity, int classLevel, int addLevel) const {
     if (classLevel < 1 || addLevel < 1 || addLevel > m_max[static_cast<std::size_t>(rarity)] - classLevel)
       return 0;

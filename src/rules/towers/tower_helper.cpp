@@ -9,7 +9,8 @@
 
 namespace Viza {
 
-/// Of those that random decks hold. In the order of their names, for chance picks by place.
+/// Returns the towers that random decks can contain. They are sorted by name, because the results of random
+/// picks depend on their order.
 static std::vector<VizaType> Those(bool areDealers) {
   std::vector<VizaType> towers;
   for (const TowerKind& kind : TowerKind::All())

@@ -5,12 +5,13 @@
 
 namespace Viza {
 
-/// Whether random mirror decks may hold a kind. The dealess ones do no damage at all.
+/// Whether random mirror decks can contain a tower. `Dealess` towers do no damage at all.
 enum class InRandomDecks { No, Yes, Dealess };
 
-/// What is known of a kind of tower without making one. A new kind needs a value of VizaType, its row in
-/// tower_kind.cpp and its class; what else it lacks is told by tests/battle/core/towers/whole_kinds_test.cpp.
-/// Bots play it as an ordinary tower until services/play/tower_habits.cpp knows better.
+/// Properties of a tower type that are available without creating a tower. A new type needs a value of
+/// VizaType, a row in tower_kind.cpp and a class; tests/battle/core/towers/whole_kinds_test.cpp reports what
+/// else is missing. Bots treat it as an ordinary tower until it has an entry in
+/// services/play/tower_habits.cpp.
 struct TowerKind {
   VizaType type;
   Rarity rarity;

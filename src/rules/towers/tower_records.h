@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// What every record of a king tower holds.
+/// The common part of all king tower records.
 struct KingTowerProto {
   KingTowerType KingType{};
   int ClassLevel = 0;
@@ -22,7 +22,7 @@ BOOST_DESCRIBE_STRUCT(InventoryKingTower, (KingTowerProto), (Count))
 struct FieldKingTower : KingTowerProto {};
 BOOST_DESCRIBE_STRUCT(FieldKingTower, (KingTowerProto), ())
 
-/// What every record of a normal tower holds.
+/// The common part of all normal tower records.
 struct VizaPrototype {
   Viza::VizaType VizaType{};
   int ClassLevel = 0;
@@ -39,7 +39,7 @@ BOOST_DESCRIBE_STRUCT(InventoryViza, (VizaPrototype), (Count))
 /// One slot of the deck in a battle.
 struct HandViza : VizaPrototype {
   int PowerUp = 0;
-  int LimitedId = 0;  // of a limited edition, else 0
+  int LimitedId = 0;  // id of a limited edition, otherwise 0
 };
 BOOST_DESCRIBE_STRUCT(HandViza, (VizaPrototype), (PowerUp, LimitedId))
 

@@ -3,9 +3,9 @@
 
 namespace Viza {
 
-/// The kinds of tower (die), the special skills that they gain with their class level, and their statistics.
-/// Only who speaks of single ones includes rules/towers/viza_type.h or additional_type.h, which name them: a
-/// new one then recompiles few files.
+/// The types of towers (dice), of the special skills that towers gain with their class level, and of their
+/// statistics, declared without their values. Include rules/towers/viza_type.h or additional_type.h only
+/// where single values are needed, so that a new value recompiles few files.
 enum class VizaType;
 enum class NormalTowerSkillType;
 enum class AdditionalType;

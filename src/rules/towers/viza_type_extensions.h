@@ -5,10 +5,10 @@
 
 namespace Viza::VizaTypeExtensions {
 
-/// The kind's name as the play service knows it.
+/// Returns the tower's name in the play service.
 std::string_view ToStringForPelk(VizaType type);
 
-/// Whether the number stands for no playable tower.
+/// Whether the value isn't a playable tower.
 bool InvalidTypes(VizaType type);
 
 }  // namespace Viza::VizaTypeExtensions

@@ -10,13 +10,13 @@ namespace Viza {
 
 namespace {
 
-/// A downloaded formula can yield anything; the limit leaves room for what makes monsters stronger.
+/// Downloaded formulas can return any value. The limit is low enough for the factors that are applied later.
 std::int64_t Truncate(double value) {
   constexpr double kLimit = 1e15;
   return std::isnan(value) ? 0 : static_cast<std::int64_t>(std::clamp(value, -kLimit, kLimit));
 }
 
-/// The share by which a level makes monsters stronger, in single precision.
+/// Returns the factor by which the dungeon's level makes monsters stronger.
 float LevelFactor(float coefficient, int dungeonLevel) {
   return 1 + coefficient * static_cast<float>(dungeonLevel);
 }

@@ -29,14 +29,14 @@ struct InstallTowerInfo {
 };
 BOOST_DESCRIBE_STRUCT(InstallTowerInfo, (), (i, j, type, ml))
 
-/// The waves of a dungeon, as its file on the content server tells them. The formulas' x is the wave.
+/// The waves of a dungeon, from its file on the content server. In the formulas, x is the wave.
 struct DungeonWaveInfo {
   int hashcode = 0;  // the version of the file
   OrderedMap<int, std::vector<BossType>> bosses;
-  std::optional<std::vector<int>> bossScenarios;  // ticks at which the first, second … boss appears
-  OrderedMap<int, OrderedMap<int, MonsterType>> spawnScenarios;  // monsters by tick, by wave
+  std::optional<std::vector<int>> bossScenarios;  // the ticks at which the first, second … boss appears
+  OrderedMap<int, OrderedMap<int, MonsterType>> spawnScenarios;  // monsters by wave, then by tick
   float waveTime = 0;
-  float levelCoefDiff = 0;  // how much stronger the monsters are at each level of the dungeon
+  float levelCoefDiff = 0;  // how much stronger the monsters get with each level of the dungeon
   float levelDiffCoefDiff = 0;
   std::vector<InstallGimmickInfo> gimmickDrawing;
   std::vector<InstallTowerInfo> towerDrawing;
@@ -46,15 +46,15 @@ struct DungeonWaveInfo {
   FormulaOperand coeffSP;
 
   WaveInfo Get(int wave, int dungeonLevel) const;
-  /// One None for a wave without bosses.
+  /// Returns a single `None` for a wave without bosses.
   std::vector<BossType> Bosses(int wave) const;
   /// The last wave with bosses; 0 when none has any.
   int GetFinalWave() const;
 
-  /// What a dungeon plays whose file is not there.
+  /// The waves of a dungeon whose file is missing.
   static DungeonWaveInfo Default();
 
-  /// Nothing when the text is no wave file.
+  /// Returns nothing if the text isn't a wave file.
   static std::optional<DungeonWaveInfo> FromJson(std::string_view text, std::string* problem = nullptr);
   std::string ToJson() const;
 

@@ -12,13 +12,13 @@ DEFINE_ENUM(FormulaOpperator, Sum, Sub, Mul, Div, Mod, Pow, Max, Min, Abs, Ceili
 
 struct FormulaBinary;
 
-/// A formula of up to four variables, as the wave files carry it: a number, a variable or an operator with
+/// A formula with up to four variables, as used in the wave files: a number, a variable, or an operator with
 /// its operands.
 struct FormulaOperand {
   FormulaType type{};
-  std::shared_ptr<const FormulaBinary> binary;  // of a Function
+  std::shared_ptr<const FormulaBinary> binary;  // for a Function
   FormulaVariable variable{};
-  double value = 0;  // of a Const
+  double value = 0;  // for a Const
 
   double Value(double x, double y = 0, double z = 0, double w = 0) const;
   std::string ToString() const;
@@ -31,7 +31,7 @@ struct FormulaOperand {
 struct FormulaBinary {
   FormulaOpperator opp{};
   FormulaOperand a;
-  FormulaOperand b;  // 0 where the operator needs only one
+  FormulaOperand b;  // 0 if the operator needs only one operand
 
   double Value(double x, double y, double z, double w) const;
   std::string ToString() const;

@@ -2,7 +2,7 @@
 
 namespace Viza {
 
-/// One node, with what is below it still as JSON.
+/// One node of a formula, whose operands are still JSON.
 struct FormulaNode {
   FormulaType type{};
   JsonValue binary;

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Formulas contain formulas, so they describe themselves by hand.
+/// Converts formulas by hand, because they contain formulas themselves.
 class FormulaJsonType final : public JsonType {
  public:
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;

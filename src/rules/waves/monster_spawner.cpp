@@ -14,7 +14,7 @@ constexpr float kMostTicks = 1e9f;  // no battle lasts that long
 
 float StepTime() { return World::Current().GetClock().fixedStep; }
 
-/// Of monsters with an entrance of their own.
+/// Hit points of scripted monsters, relative to a normal one.
 float HPFactor(MonsterType type) {
   switch (type) {
     case MonsterType::Speed:
@@ -27,7 +27,7 @@ float HPFactor(MonsterType type) {
 }
 
 std::optional<MonsterType> FindType(const WaveInfo& info, int tick, float stepTime) {
-  // An interval below one tick can't be kept: such a kind does not come at all.
+  // Monsters with an interval below one tick don't appear at all.
   const auto periodOf = [&](MonsterType type) {
     const float ticks = info.Interval(type) / stepTime;
     return ticks >= 1 && ticks < kMostTicks ? static_cast<int>(ticks) : 0;
@@ -85,10 +85,10 @@ const WaveInfo& MonsterSpawner::GetWaveInfo(int wave) {
 
 std::int64_t MonsterSpawner::GetCurrentHP(const WaveInfo& info, int tick) {
   const float stepTime = StepTime();
-  // No sensible time, or no number at all: the monsters don't grow.
+  // If the time is too short or NaN, the monsters don't get stronger.
   if (!(info.levelTime >= stepTime)) return info.initialHP;
   const float time = stepTime * static_cast<float>(tick);
-  // The level is the first whose end lies ahead; the division alone would miss it now and then.
+  // The division alone isn't exact, so start one level lower and count up.
   auto level = static_cast<std::int64_t>(std::max(time / info.levelTime - 1, 0.0f));
   while (time >= info.levelTime * static_cast<float>(level + 1)) ++level;
   return info.initialHP + info.diffHP * level;

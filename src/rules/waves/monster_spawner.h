@@ -10,7 +10,8 @@
 
 namespace Viza {
 
-/// Tells one field of a battle what comes in each tick of a wave, and how strong. A tick is a fixed step.
+/// Determines which monsters appear on one field of a battle in each tick of a wave, and how strong they are.
+/// A tick is a fixed step of the clock.
 class MonsterSpawner {
  public:
   struct SpawnInfo {
@@ -24,8 +25,8 @@ class MonsterSpawner {
     int coeffSP = 0;
   };
 
-  /// Chooses the waves of a battle. `dungeon` is the file of the dungeon; without it there are built-in
-  /// waves.
+  /// Chooses the waves of a battle. `dungeon` is the dungeon's wave file; if it is null, built-in waves are
+  /// used.
   void Init(GameType type, GameMode mode, std::shared_ptr<const DungeonWaveInfo> dungeon = nullptr,
             int dungeonLevel = 0);
 
@@ -39,7 +40,7 @@ class MonsterSpawner {
   std::optional<SpawnInfo> GetCoopMonster(int wave, int tick);
   std::optional<BossInfo> GetBoss(int wave, int tick) { return GetBoss(GetWaveInfo(wave), tick); }
   int GetCoeffSP(int wave) { return GetCoeffSP(GetWaveInfo(wave)); }
-  /// Of a normal monster.
+  /// The hit points of a normal monster.
   std::int64_t GetCurrentHP(int wave, int tick) { return GetCurrentHP(GetWaveInfo(wave), tick); }
 
   static std::optional<BossInfo> GetBoss(const WaveInfo& info, int tick);

@@ -10,7 +10,7 @@ namespace Viza {
 
 namespace {
 
-/// The wave from a table that is filled from the first wave on, since each builds on the one before it.
+/// Returns a wave from the table. Missing waves are added in order, because each depends on the previous one.
 template <class Make>
 const WaveInfo& GetFrom(std::deque<WaveInfo>& waves, int wave, Make&& make) {
   const auto count = static_cast<std::size_t>(std::max(wave, 1));

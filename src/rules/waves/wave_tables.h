@@ -4,8 +4,8 @@
 #include "engine/world.h"
 #include "rules/waves/wave_info.h"
 
-// The waves of each kind of battle. A wave below 1 counts as the first. What Get returns stays valid: a wave
-// is worked out once.
+// The waves of each type of battle. A wave number below 1 counts as 1. References returned by Get stay valid,
+// because each wave is only calculated once.
 
 namespace Viza {
 
@@ -30,7 +30,7 @@ class BattleWaveInfo {
   std::deque<WaveInfo> m_waves;
 };
 
-/// The waves of a co-op game: they come until the players fall.
+/// The waves of a co-op game. They continue until the players lose.
 class CoopWaveInfo {
  public:
   static constexpr float MAX_FACTOR = 1.02f;
