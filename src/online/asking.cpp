@@ -41,7 +41,7 @@ Routine GoOnAsking(std::function<Routine(Heard&)> attempt, Patience patience, On
   if (onEnd) onEnd(heard);
 }
 
-/// The session that has asked may end, and the answer never come.
+/// Also ends when the request is no longer wanted: if its session is over, `end` is never called.
 static Routine Listen(Attempt attempt, std::function<bool()> isWanted, Heard& heard) {
   const auto end = std::make_shared<std::optional<Heard>>();
   attempt([end](Heard how) { *end = how; });

@@ -6,40 +6,41 @@
 
 namespace Viza {
 
-/// How a question ended. Refusal: the services have spoken, and would say the same again.
+/// How a request ended. Refusal: the server has replied, and would reply the same again. Nothing: there was
+/// no useful reply.
 enum class Heard { Answer, Refusal, Nothing };
 using OnHeard = std::function<void(Heard)>;
 
-/// How long somebody goes on asking, and how often.
+/// How long a request is repeated, and how often.
 struct Patience {
-  double seconds = std::numeric_limits<double>::infinity();  // since the last answer
-  float pause = 0.5f, longestPause = 10;                     // each is twice the one before
-  std::function<bool()> isWanted = {};                       // none: always
+  double seconds = std::numeric_limits<double>::infinity();  // since the last reply
+  float pause = 0.5f, longestPause = 10;                     // seconds; each pause is twice the previous one
+  std::function<bool()> isWanted = {};                       // null: always
 };
 
-/// Says when a question is asked again, and when it is given up.
+/// Decides when a request is repeated, and when to give up.
 class AskingPace {
  public:
   explicit AskingPace(Patience patience);
-  void OnEnd(Heard heard);  // of an attempt
+  void OnEnd(Heard heard);  // after each attempt
   bool IsWanted() const { return !m_patience.isWanted || m_patience.isWanted(); }
   bool IsDue() const;
-  /// For a question of that lived second.
+  /// `since` is the Clock::LivedTime() at which the request was made.
   bool IsOver(double since = 0) const;
 
  private:
   Patience m_patience;
   float m_pause;
-  double m_heardAt, m_next = 0;  // in lived seconds
+  double m_heardAt, m_next = 0;  // Clock::LivedTime()
 };
 
-/// One attempt; it calls `end` once, or never when its session is over.
+/// One attempt. It calls `end` once, or never if its session is over.
 using Attempt = std::function<void(const OnHeard& end)>;
 
-/// The way to ask for what a screen can't do without: again and again, until an answer or a refusal comes, or
-/// the patience ends. `onEnd` hears which; it hears nothing when the host of the routine has gone.
+/// Repeats a request that a screen can't do without, until the server replies or refuses, or the patience
+/// ends. Then calls `onEnd` with the result, unless the owner of the routine no longer exists.
 Routine GoOnAsking(Attempt attempt, Patience patience = {}, OnHeard onEnd = {});
-/// The same where an attempt is a routine of its own.
+/// The same for attempts that are routines.
 Routine GoOnAsking(std::function<Routine(Heard& heard)> attempt, Patience patience = {}, OnHeard onEnd = {});
 
 }  // namespace Viza

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-static constexpr std::uint8_t kMark = 0xFE;  // no message of the rooms begins so, and none of the chat
+static constexpr std::uint8_t kMark = 0xFE;  // no message of the rooms or the chat begins with this byte
 static constexpr std::string_view kUnreachableVersions = "9999.0.0\n9999.0.0\n";
 
 std::vector<std::uint8_t> NameConversation(std::int32_t number) {

@@ -8,17 +8,16 @@
 
 namespace Viza {
 
-/// The version of the protocol between the game and its server. Both send it when they meet; if the numbers
-/// differ, the game tells the player which side has to be updated.
-///
-/// A test notices when something that they say to each other has changed, and what is to stand here then.
+/// The version of the protocol between the game and its server. Both send it when they connect; if the
+/// numbers differ, the game tells the player which side has to be updated. A test fails when the protocol
+/// changes, and prints the values to set here.
 inline constexpr std::int32_t kConversation = 7;
 inline constexpr std::int32_t kConversationFingerprint = 248'183'617;
 
-/// The number as both say it first in the rooms. This message never changes, whatever becomes of the others;
-/// games and services from before there were numbers drop it.
+/// Returns the message with the protocol version, which both sides send first in a connection to the rooms.
+/// Its format must never change. Games and servers from before it existed ignore it.
 std::vector<std::uint8_t> NameConversation(std::int32_t number = kConversation);
-/// Nothing for any other message.
+/// Returns nothing for any other message.
 std::optional<std::int32_t> ReadConversation(std::span<const std::uint8_t> message);
 
 /// The version file that a server sends to games with another protocol version. It asks for a version that no

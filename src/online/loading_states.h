@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// How far the session has come on its way into the game.
+/// The steps from starting the game to being connected to the room service.
 DEFINE_ENUM(LoadingStates, Initializing, VersionChecked, PlayFabLoginSuccess, RequestingPhotonToken,
             PhotonTokenAcquired, Connected, ConnectedToMaster, Disconnected)
 

@@ -4,33 +4,33 @@
 
 namespace Viza {
 
-/// A request to the services, by whatever road it travels.
+/// A request to the server, over HTTP or within the process.
 struct ServiceRequest {
   std::string path;
-  std::string ticket;  // of the signed-in player, or empty
+  std::string ticket;  // the session ticket of the signed-in player, or empty
   std::string body;
-  std::string query = {};   // what stands behind the path's "?"
-  std::string caller = {};  // the network address that it came from; empty for the same process
-  int conversation = 0;     // that the game speaks; 0: a game from before there were numbers
-  int content = 0;          // the fingerprint of what the game has read; 0: that doesn't matter
+  std::string query = {};   // the part after the path's "?"
+  std::string caller = {};  // the client's network address; empty within the same process
+  int conversation = 0;     // the game's protocol version; 0: an old game that doesn't send it
+  int content = 0;          // the fingerprint of the game's content; 0: not checked
 };
 
-/// Who gets no answer to a call asks again under the same number, which the query tells as "call". For so
-/// many seconds the services repeat what they have answered, and do nothing twice.
+/// A client that gets no reply sends the call again with the same number, the parameter "call" of the query.
+/// For this number of seconds, the server then repeats its reply instead of executing the call again.
 inline constexpr int kAnswersKept = 300;
 
-/// The ticket's place in a request by HTTP.
+/// The HTTP header with the ticket.
 inline constexpr char kTicketHeader[] = "X-Authorization";
 inline constexpr char kConversationHeader[] = "X-Conversation";
 inline constexpr char kContentHeader[] = "X-Content";
 
 struct ServiceReply {
-  int status = 0;  // as HTTP counts; 0: no reply came
+  int status = 0;  // an HTTP status; 0: no reply
   std::string body;
 };
-/// The services' disk is full, or fails: nothing was done.
+/// The server's disk is full or failing, so the request had no effect.
 inline constexpr int kNothingSaved = 507;
-/// Whoever asks has read another content than is served now: nothing was done.
+/// The client's content is older than the server's, so the request had no effect.
 inline constexpr int kContentIsOld = 409;
 
 /// Sends a request and calls back exactly once, on the same thread, now or later.

@@ -7,8 +7,8 @@
 #include "engine/json_value.h"
 #include "engine/ordered_map.h"
 
-// What can be asked of the account service. Each call is a record with its fields; its Result tells what
-// comes back. The client sends them, the service answers them, so both agree by the compiler's word.
+// The calls of the account service. Each call is a record of its parameters, and its `Result` is the type of
+// the reply. Client and server share these records, so the compiler checks that they match.
 
 #define ACCOUNT_CALL(Call, ResultType, ...)        \
   static constexpr std::string_view kName = #Call; \
@@ -32,7 +32,7 @@ struct EntityTokenResponse {
 };
 BOOST_DESCRIBE_STRUCT(EntityTokenResponse, (), (Entity))
 
-/// The ways into an account; those with an empty id are not linked.
+/// The ways to sign in to an account. Those with an empty id aren't linked.
 struct UserAccountInfo {
   struct Google {
     std::string GoogleId, GoogleName;
@@ -73,7 +73,7 @@ struct UserDataRecord {
 BOOST_DESCRIBE_STRUCT(UserDataRecord, (), (Value))
 using UserDataMap = OrderedMap<std::string, UserDataRecord>;
 
-/// Which parts of the player's information a call wants.
+/// The parts of the player's information that a call requests.
 struct InfoRequestParameters {
   bool GetUserAccountInfo = false, GetUserData = false, GetUserReadOnlyData = false,
        GetUserVirtualCurrency = false;
@@ -101,10 +101,11 @@ BOOST_DESCRIBE_STRUCT(LoginResult, (),
 
 struct ProviderChallenge {
   std::string Text;
-  std::int32_t ExpiresAt = 0;  // Unix seconds; until then the signed text opens the account
+  std::int32_t ExpiresAt = 0;  // Unix seconds; until then the signed text can be used to sign in
 };
 BOOST_DESCRIBE_STRUCT(ProviderChallenge, (), (Text, ExpiresAt))
-/// What a player signs with his key at a provider to prove who he is there (provider_proof.h).
+/// Requests the text that a player signs with their key at a provider, to prove their identity there
+/// (provider_proof.h).
 struct GetProviderChallenge {
   ACCOUNT_CALL(GetProviderChallenge, ProviderChallenge)
 };
@@ -158,7 +159,7 @@ struct LoginWithApple {
   ACCOUNT_CALL(LoginWithApple, LoginResult, IdentityToken, CreateAccount, InfoRequestParameters)
 };
 
-// ---- The ways into the account
+// ---- Linked ways to sign in
 
 struct AddUsernamePassword {
   std::string Username, Email, Password;
@@ -223,7 +224,7 @@ struct GetPlayerCombinedInfo {
   ACCOUNT_CALL(GetPlayerCombinedInfo, GetPlayerCombinedInfoResult, InfoRequestParameters)
 };
 struct UpdateUserData {
-  OrderedMap<std::string, std::string> Data;  // replaces these keys and keeps the others
+  OrderedMap<std::string, std::string> Data;  // replaces these keys and keeps all others
   ACCOUNT_CALL(UpdateUserData, EmptyResult, Data)
 };
 struct UpdateAvatarUrl {
@@ -259,7 +260,7 @@ struct ListMembership {
   ACCOUNT_CALL(ListMembership, ListMembershipResponse, Entity)
 };
 
-/// Kept as log lines, never applied to the account.
+/// Only written to the log, without any effect on the account.
 struct WritePlayerEvent {
   std::string EventName;
   JsonObject Body;
@@ -287,20 +288,20 @@ struct ExecuteCloudScript {
                GeneratePlayStreamEvent, RevisionSelection, SpecificRevision)
 };
 
-/// What a call has to do with a session: most need one.
+/// Whether a call needs a session, opens one, or does without.
 enum class SessionUse { Needs, Opens, None };
 template <class Call>
 constexpr SessionUse kSessionUse = std::is_same_v<typename Call::Result, LoginResult> ? SessionUse::Opens
                                    : std::is_same_v<Call, GetProviderChallenge>       ? SessionUse::None
                                                                                       : SessionUse::Needs;
 
-/// What the service answers to every call.
+/// The account service's reply to every call.
 struct AccountReply {
   int errorCode = 0;  // an AccountErrorCode
   std::string errorMessage;
   OrderedMap<std::string, std::vector<std::string>> errorDetails;
   JsonValue data;
-  std::int32_t time = 0;  // the service's clock, in Unix seconds
+  std::int32_t time = 0;  // the server's time, in Unix seconds
 };
 BOOST_DESCRIBE_STRUCT(AccountReply, (), (errorCode, errorMessage, errorDetails, data, time))
 

@@ -45,13 +45,14 @@ void AccountClient::Start(std::string_view name, std::string body, SessionUse se
   const auto pending = NewCall(PathOf(name), std::move(body));
   pending->finish = std::move(finish);
   pending->isLogin = session == SessionUse::Opens;
-  // What tells of the whole account waits for all before it. Asked at once, it could come there first, and
-  // take back here what they have brought.
+  // The reply with the whole account must include the results of all earlier calls. So that call waits for
+  // them; otherwise the server could execute it first.
   const bool tellsAll = name == GetPlayerCombinedInfo::kName;
   pending->isInLine = std::ranges::any_of(m_pending, [&](const auto& before) {
     return before->session == m_session && !before->reply && (before->isInLine || tellsAll);
   });
-  // Nobody changes his mind within a moment.
+  // Calls of the same kind wait for each other, so that an older choice never replaces a newer one. Calls
+  // made at almost the same time can't contradict each other.
   constexpr double kMoment = 0.1;
   for (const auto& before : m_pending)
     if (before->session == m_session && !before->reply && before->path == pending->path &&
@@ -94,7 +95,7 @@ static void CheckConversation(NumberedReply& reply, bool isLogin) {
       static_cast<int>(isServerOlder ? AccountErrorCode::ServerOutdated : AccountErrorCode::UpdateDue);
 }
 
-/// An answer, or the end of a question without one.
+/// Processes the reply of an attempt, or its failure.
 void AccountClient::Read(Pending& pending) {
   const ServiceReply heard = *std::exchange(pending.heard, {});
   pending.isUnderWay = false;
@@ -113,9 +114,9 @@ void AccountClient::Read(Pending& pending) {
   m_pace.OnEnd(m_isServed ? Heard::Answer : Heard::Nothing);
 }
 
-/// One after the other: the first of this session, when it isn't under way. Whoever has waited in vain for
-/// too long hears so, like those whom an earlier session has left behind. So does who wakes up after a sleep:
-/// the services may have forgotten what they have answered.
+/// Repeats calls without a reply, one at a time and starting with the oldest of this session. Also sends
+/// calls that had to wait for an older one. Calls that have waited too long fail, as do those of earlier
+/// sessions, and those from before a long sleep: the server may have forgotten that it has executed them.
 void AccountClient::AskAgain() {
   const Clock& clock = World::Current().GetClock();
   bool isFirst = true;
@@ -137,7 +138,7 @@ void AccountClient::AskAllNow() {
     if (each->session == m_session && !each->isUnderWay && !each->reply) Ask(each);
 }
 
-/// The way in again must not make a new account where the old one was deleted.
+/// Prepares signing in again. It must not create a new account if the old one was deleted.
 void AccountClient::KeepLogin(std::string path, const std::string& body) {
   JsonValue call = ParseJson(body).value;
   for (JsonMember& member : std::get<JsonObject>(call).members)
@@ -148,8 +149,8 @@ void AccountClient::KeepSession(const AccountReply& login) {
   if (const auto session = FromJson<LoginResult>(login.data)) m_ticket = session->SessionTicket;
 }
 
-/// Whether the call is asked once more, with a new ticket. One from before the game began anew isn't:
-/// somebody else may have signed in since.
+/// If the session has expired, signs in again, repeats the call and returns true. Calls from before the game
+/// restarted aren't repeated, because another player may have signed in since.
 bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending) {
   const bool isOver = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
                       m_login && pending->session == m_session && !pending->ticket.empty() &&
@@ -159,7 +160,7 @@ bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending
   pending->isInLine = true;
   place = m_pending.insert(place, pending);
   if (std::exchange(pending->ticket, m_ticket) != m_ticket)
-    return true;  // another call has signed in meanwhile
+    return true;  // another call has already signed in again
   const auto login = NewCall(m_login->path, m_login->body);
   m_pending.insert(place, login);
   login->finish = [this, pending, session = m_session](const AccountReply& answer) {
@@ -185,14 +186,15 @@ void AccountClient::KeepListening() {
   });
 }
 
-/// By the calendar, the answer is as old as it can be: the machine may have slept while it lay here.
+/// Adjusts the clock to the server's time. The reply may be as old as its request. That age is measured in
+/// UTC, because the machine may have slept before the reply was read.
 static void FollowServices(int unixSeconds, std::int64_t askedAt) {
   Clock& clock = World::Current().GetClock();
   const std::int64_t age = std::max<std::int64_t>(clock.UtcTicks() - askedAt, 0);
   clock.FollowUtc(unixSeconds, static_cast<float>(age) / Clock::kTicksPerSecond);
 }
 
-/// The first that has its answer, and stands behind nobody of its session.
+/// Returns the first call that has a reply and doesn't have to wait for an earlier call of its session.
 AccountClient::Queue::iterator AccountClient::NextAnswered() {
   auto place = m_pending.begin();
   while (place != m_pending.end() && !(*place)->reply) {

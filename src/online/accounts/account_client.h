@@ -14,58 +14,59 @@
 
 namespace Viza {
 
-/// This world's road to the account service.
+/// The current world's client of the account service.
 ///
-/// Every call ends exactly once, in its result or an error, on a later frame, and within a session in the
-/// order of the calls. One that gets no answer is asked again for some 20 seconds, always under the same
-/// number: the services do what it wants only once, and repeat what they have answered. Later calls wait for
-/// it, and those of one kind for each other: no older choice comes after a newer one, and what an answer
-/// tells of the account counts all that was won before.
+/// Every call ends exactly once, with its result or an error, on a later frame. Within a session, calls end
+/// in the order in which they were made. A call without a reply is repeated for about 20 seconds, always with
+/// the same number, so that the server executes it only once. Meanwhile later calls wait, and calls of the
+/// same kind always wait for each other. So an older choice never replaces a newer one, and account data in a
+/// reply includes the results of all earlier calls.
 ///
-/// A session ends by itself after some days: the next call then signs in anew, as the last time, and ends
-/// with the error of that sign-in when it fails. The answers tell the services' time, which the world's clock
-/// follows.
+/// Sessions expire after some days. The next call then signs in again like the last time; if that fails, the
+/// call fails with the same error. Replies contain the server's time, to which the world's clock is adjusted.
 class AccountClient {
  public:
   static AccountClient& Instance();  // of the current world
 
-  /// Given when the program is put together.
+  /// Sets how requests are sent. Called at start-up.
   void SetTransport(ServiceTransport transport) { m_transport = std::move(transport); }
 
   bool IsSignedIn() const { return !m_ticket.empty(); }
-  /// Proves to the other services who asks. It never goes into a log.
+  /// Proves the player's identity to the other services. Never log it.
   const std::string& SessionTicket() const { return m_ticket; }
-  /// How the last sign-in ended; or that nothing can be saved, when a call has heard so since.
+  /// The result of the last sign-in. Later calls also set it if the server can't save anything, or if its
+  /// protocol version differs.
   AccountErrorCode LoginError() const { return m_loginError; }
-  /// False when the last question got no answer.
+  /// False if the last request got no reply.
   bool IsServed() const { return m_isServed; }
-  /// An answer has come late, to a call that was asked again when later ones had been asked already. What all
-  /// of them tell of the account may not add up: some count what has changed, others tell how much there is.
+  /// Raised when a repeated call succeeds after later calls had already been sent. The account data in their
+  /// replies may then be inconsistent, because some replies contain changes and others contain totals.
   Event<> overtaken;
-  /// A session that is over begins anew with this login from now on, and not as the last time.
+  /// From now on, uses this login instead of the last one when the session has expired.
   template <class Login>
   void ReturnBy(const Login& login) {
     KeepLogin(PathOf(Login::kName), WriteJson(login));
   }
-  /// Forgets the session; calls under way still end.
+  /// Forgets the session. Pending calls still end.
   void SignOut() {
     m_ticket.clear();
     m_login.reset();
   }
 
-  /// The game begins anew: nobody waits for earlier calls any more, and an earlier sign-in that ends now
-  /// opens nothing.
+  /// Called when the game restarts. Pending calls are no longer repeated, and a sign-in that ends now has no
+  /// effect.
   void BeginSession() { ++m_session; }
-  /// The program ends: what still waits for earlier answers is asked at once, or it never would be.
+  /// Called when the program ends: sends all calls that still wait for earlier replies, as they would
+  /// otherwise be lost.
   void AskAllNow();
-  /// Tells, whenever it is asked, whether the session of this moment is over. What its calls bring then is no
-  /// news any more: the next one asks for itself.
+  /// Returns a function that returns whether the current session is over. The results of its calls are then
+  /// outdated, because the next session makes its own calls.
   std::function<bool()> EndOfSession() const {
     return [this, session = m_session] { return session != m_session; };
   }
 
-  /// Sends a call of account_calls.h. Either callback may be absent. They run even when the caller's scene
-  /// has gone, so let them hold a Ref of whatever lives in a scene.
+  /// Sends a call of account_calls.h. Both callbacks are optional. They run even if the caller's scene no
+  /// longer exists, so let them hold a Ref to any object of a scene.
   template <class Call>
   void Send(const Call& call, std::function<void(typename Call::Result)> onResult = {},
             std::function<void(const AccountError&)> onError = {}) {
@@ -90,17 +91,18 @@ class AccountClient {
     std::string path, body;
   };
   struct Pending {
-    std::string path, body, ticket;  // without a session there is none
+    std::string path, body, ticket;  // `ticket` is empty without a session
     std::function<void(const AccountReply&)> finish;
     int session = 0;
     std::string number = {};
-    std::shared_ptr<const Pending> older = {};  // of the same kind, and comes first
-    double since = 0;                           // in lived seconds
-    std::int64_t sinceUtc = 0, askedUtc = 0;    // in ticks
+    std::shared_ptr<const Pending> older = {};  // an older call of the same kind, which must end first
+    double since = 0;                           // Clock::LivedTime()
+    std::int64_t sinceUtc = 0, askedUtc = 0;    // UTC in ticks
     bool isLogin = false, hasSignedInAnew = false;
-    bool isUnderWay = false, isInLine = false;  // in line: it had no answer, or is behind such a one
+    // `isInLine`: waits for its turn, because this call or an earlier one got no reply.
+    bool isUnderWay = false, isInLine = false;
     bool isOvertaken = false;
-    std::optional<ServiceReply> heard = {};  // not read yet
+    std::optional<ServiceReply> heard = {};  // not processed yet
     std::optional<NumberedReply> reply = {};
   };
   using Queue = std::deque<std::shared_ptr<Pending>>;
@@ -120,10 +122,10 @@ class AccountClient {
 
   ServiceTransport m_transport;
   std::string m_ticket;
-  std::optional<Login> m_login;  // enters the same account again
+  std::optional<Login> m_login;  // to sign in to the same account again
   Queue m_pending;
   int m_session = 0;
-  AskingPace m_pace{{.seconds = 20, .longestPause = 0.5f}};  // of the whole line
+  AskingPace m_pace{{.seconds = 20, .longestPause = 0.5f}};  // for all pending calls together
   bool m_listening = false, m_isServed = true;
   AccountErrorCode m_loginError{};
 };

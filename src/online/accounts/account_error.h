@@ -14,14 +14,14 @@ enum class AccountErrorCode {
   NotSignedIn = 2,
   InvalidRequest = 3,
   AccountNotFound = 4,
-  InvalidLogin = 5,  // user or password: which of them is not told
+  InvalidLogin = 5,  // wrong user or password; the reply doesn't say which
   NameNotAvailable = 6,
   LastLink = 7,
-  ProviderNotAvailable = 8,  // of a sign-in elsewhere
-  TooManyAccounts = 9,       // have just been made from one network address
-  NothingSaved = 10,         // the services' disk is full
+  ProviderNotAvailable = 8,  // for signing in with an external account
+  TooManyAccounts = 9,       // created recently from the same network address
+  NothingSaved = 10,         // the server's disk is full
   UpdateDue = 11,            // the game is older than its server
-  ServerOutdated = 12,       // the other way round; only AccountClient reports it, servers send UpdateDue
+  ServerOutdated = 12,       // the server is older than the game; only AccountClient reports it
   AccountBanned = 1002,
   AccountAlreadyLinked = 1011,
   LinkedAccountAlreadyClaimed = 1012,
@@ -43,15 +43,17 @@ DESCRIBE_ENUM(AccountErrorCode, None, ConnectionError, NotSignedIn, InvalidReque
               LinkedIdentifierAlreadyClaimed, InvalidIdentityProviderId, GoogleOAuthNotConfiguredForTitle,
               GoogleOAuthError, GoogleOAuthNoIdTokenIncludedInResponse, GroupNameNotAvailable)
 
-/// The game and its server speak different versions of the protocol.
+/// Whether the game and its server use different versions of the protocol.
 constexpr bool IsVersionConflict(AccountErrorCode error) {
   return error == AccountErrorCode::UpdateDue || error == AccountErrorCode::ServerOutdated;
 }
-/// Nobody has looked at the call: that tells nothing of the account, and later it may succeed.
+/// Whether the server didn't process the call. This says nothing about the account, and the call may succeed
+/// later.
 constexpr bool IsOutage(AccountErrorCode error) {
   return error == AccountErrorCode::ConnectionError || error == AccountErrorCode::NothingSaved;
 }
-/// How a call has ended that came to this. The services may also fail for a moment, without a reason.
+/// Returns how a call with this error ended. UnknownError counts as no reply, because the server can fail
+/// temporarily.
 constexpr Heard HeardOf(AccountErrorCode error) {
   if (error == AccountErrorCode::None) return Heard::Answer;
   return IsOutage(error) || error == AccountErrorCode::UnknownError ? Heard::Nothing : Heard::Refusal;
@@ -63,7 +65,7 @@ struct AccountError {
   std::string ErrorMessage;
   OrderedMap<std::string, std::vector<std::string>> ErrorDetails;
 
-  /// One text for the log.
+  /// Returns the error as text for the log.
   std::string GenerateErrorReport() const;
 };
 

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// An answer of the accounts with the conversation that the services speak (conversation.h). Services from
-/// before there were numbers name none.
+/// A reply of the account service with the server's protocol version (conversation.h). It is 0 for old
+/// servers that don't send it.
 struct NumberedReply : AccountReply {
   std::int32_t conversation = 0;
 };

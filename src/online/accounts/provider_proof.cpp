@@ -5,9 +5,9 @@
 
 namespace Viza {
 
-static constexpr char kBetween = '.';  // in none of the parts
+static constexpr char kBetween = '.';  // separates the parts, which never contain it
 
-/// A signature for one provider says nothing at another.
+/// Returns the text to sign. It contains the provider, so that a signature isn't valid for another one.
 static std::string ToSign(std::string_view provider, std::string_view challenge) {
   return std::string(provider) + " " + std::string(challenge);
 }

@@ -5,22 +5,23 @@
 
 namespace Viza {
 
-/// Before a public key that is given as an address.
+/// The prefix of a public key that is sent as an address.
 inline constexpr std::string_view kKeyAddress = "data:,";
 
-/// What proves who somebody is at a provider of sign-ins: the services' challenge, signed with the private
-/// key that he has there.
+/// Proves a player's identity at a sign-in provider: the server's challenge, signed with the private key that
+/// the player has there.
 struct ProviderProof {
   std::string publicKey, challenge, signature;
 
   static ProviderProof Make(std::string_view provider, std::string_view challenge,
                             std::string_view privateKey);
-  /// The player's id at this provider, if the signature is right. Whose challenge it was is up to the caller.
+  /// Returns the player's id at this provider, or nothing if the signature is invalid. The caller has to
+  /// check the challenge.
   std::optional<std::string> IdAt(std::string_view provider) const;
-  /// The id of whoever has this key.
+  /// Returns the player id that belongs to a public key.
   static std::string IdOf(std::string_view publicKey);
 
-  /// As one token, which opens the account for some time and never goes into a log.
+  /// Returns the proof as a token, which can be used to sign in for some time. Never log it.
   std::string ToText() const;
   static ProviderProof FromText(std::string_view text);
 };

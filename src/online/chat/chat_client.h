@@ -8,18 +8,19 @@
 
 namespace Viza {
 
-/// A channel that the client has subscribed.
+/// A channel to which the client has subscribed.
 struct ChatChannel {
   std::string Name;
-  std::vector<std::string> Subscribers;  // the users who are there now, the client's own too
+  std::vector<std::string> Subscribers;  // the users who are in the channel now, including the client's own
 };
 
-/// Hears what happens in the chat, always within ChatClient::Service. Override the calls you need.
+/// Receives the events of the chat, which are only called within ChatClient::Service. Override the calls you
+/// need.
 class ChatListener {
  public:
   virtual ~ChatListener() = default;
   virtual void OnConnected() {}
-  /// With `isRefused`, the service didn't believe who the user is: a new token is needed.
+  /// With `isRefused`, the server didn't accept the token, so a new one is needed.
   virtual void OnDisconnected(bool /*isRefused*/) {}
   virtual void OnSubscribed(const std::string& /*channel*/) {}
   virtual void OnUnsubscribed(const std::string& /*channel*/) {}
@@ -28,31 +29,31 @@ class ChatListener {
   virtual void OnGetMessage(const std::string& /*channel*/, const std::string& /*text*/) {}
 };
 
-/// A connection to the chat service of the current world: texts in channels, and who reads them.
+/// A connection to the chat service of the current world, for messages in channels and lists of their users.
 ///
-/// The service lets a user into the channel of his clan and into no other. Whatever is asked for is answered
-/// later; a request returns false when it can't be sent now.
+/// Users can only subscribe to the channel of their own clan. Results of requests arrive later. A request
+/// returns false if it can't be sent now.
 class ChatClient {
  public:
-  /// How the current world's connections are opened; given when the program is put together.
+  /// Sets how the current world's connections are opened. Called at start-up.
   static void SetLinks(OpenRoomLink open);
 
   explicit ChatClient(ChatListener& listener);
   ~ChatClient();
 
-  /// The token is that of GetPhotonAuthenticationToken for the application "chat".
+  /// `token` comes from GetPhotonAuthenticationToken for the application "chat".
   bool Connect(const std::string& userId, const std::string& token);
   void Disconnect();
-  /// Once a frame: takes in what has come.
+  /// Processes the received messages. Must be called once per frame.
   void Service();
 
-  bool CanChat() const;  // connected, and known to the service
+  bool CanChat() const;  // connected and signed in
   bool CanChatInChannel(const std::string& channel) const;
   const ChatChannel* TryGetChannel(const std::string& name) const;
 
   bool Subscribe(const std::string& channel);
   bool Unsubscribe(const std::string& channel);
-  /// With `forward` the text is kept and can be read later, as a page of the channel's history.
+  /// With `forward`, the text is also stored in the channel's history, where it can be read later.
   bool PublishMessage(const std::string& channel, const std::string& text, bool forward);
 
  private:

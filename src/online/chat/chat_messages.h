@@ -1,8 +1,8 @@
 #pragma once
 #include "online/rooms/room_codec.h"
 
-// What clients and the chat service say to each other. It travels like the messages of rooms, to the same
-// place; a mark in front of what clients say tells them apart.
+// The messages between clients and the chat service. They use the same port as the rooms. Messages of chat
+// clients begin with kChatMark, which distinguishes them from those of the rooms.
 
 namespace Viza {
 
@@ -24,7 +24,7 @@ struct Unsubscribe {
 BOOST_DESCRIBE_STRUCT(Unsubscribe, (), (channel))
 struct Publish {
   std::string channel, text;
-  bool forward;  // also to those who read it later
+  bool forward;  // also stores the text in the channel's history
 };
 BOOST_DESCRIBE_STRUCT(Publish, (), (channel, text, forward))
 using Any = std::variant<Hello, Subscribe, Unsubscribe, Publish>;
@@ -40,7 +40,7 @@ struct Subscribed {
   std::vector<std::string> users;
 };
 BOOST_DESCRIBE_STRUCT(Subscribed, (), (channel, users))
-/// Asked for or not: the channel is closed to the user.
+/// Sent as a reply to Unsubscribe, or when the user loses access to the channel.
 struct Unsubscribed {
   std::string channel;
 };

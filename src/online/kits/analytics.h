@@ -12,8 +12,8 @@
 
 namespace Viza {
 
-/// The analytics service: named events with an ordered list of values, in which a key may appear twice.
-/// Here they end in a local log.
+/// The analytics service. It receives named events with an ordered list of values, in which a key may appear
+/// twice. This implementation writes them to a local log.
 class AnalyticsService {
  public:
   using Value = std::variant<std::string, std::int64_t, double>;
@@ -23,12 +23,12 @@ class AnalyticsService {
 
   void Log(std::string_view event, const Parameters& parameters);
 
-  /// Hears every event that is sent.
+  /// Called for every event sent.
   std::function<void(std::string_view event, const Parameters& parameters)> onSent;
 };
 
-/// A social network's events of this application: each with a table of values. Nothing is taken before the
-/// start has succeeded.
+/// The events that a social network collects about this application, each with a table of values. Events are
+/// ignored until the start has succeeded.
 class SocialEvents {
  public:
   static SocialEvents& Instance();  // of the current world

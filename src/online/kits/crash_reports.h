@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
-/// What helps to understand a failure: facts and steps that go with the next crash report, and failures that
-/// did not end the program. Here they end in a local log.
+/// Collects data for analysing failures: facts and steps that are added to the next crash report, and
+/// failures that didn't end the program. This implementation writes them to a local log.
 namespace Viza::CrashReports {
 
 void SetCustomKey(std::string_view key, std::string_view value);

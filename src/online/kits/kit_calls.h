@@ -6,10 +6,10 @@
 
 namespace Viza {
 
-/// How a stand-in answers.
+/// How the calls to a simulated service end.
 enum class KitAnswer { Succeed, Fail, Wait };
 
-/// A call to an outside kit, for a routine to await.
+/// A call to an external service. Routines can await it.
 class KitCall {
  public:
   bool StillGoing() const { return *m_state == State::Going; }
@@ -21,10 +21,10 @@ class KitCall {
   std::shared_ptr<State> m_state = std::make_shared<State>(State::Going);
 };
 
-/// The calls to a stand-in for an outside kit. Each ends exactly once, on a later frame.
+/// The calls to a simulated external service. Each ends exactly once, on a later frame.
 class KitCalls {
  public:
-  /// How calls end from now on; those that wait are answered too.
+  /// Sets how calls end from now on, including those that are waiting.
   void SetAnswer(KitAnswer answer);
 
   KitCall Begin(std::function<void(bool succeeded)> onEnd = {});

@@ -15,7 +15,7 @@ KitLog& KitLog::Instance() {
 KitLog::KitLog() : m_file(nullptr, &std::fclose) {
   const std::filesystem::path& folder = World::Current().Settings().dataFolder;
   if (folder.empty()) return;
-  std::error_code ignored;  // without a log the game goes on
+  std::error_code ignored;  // the game also works without a log
   std::filesystem::create_directories(folder, ignored);
   m_file.reset(std::fopen((folder / "kits.log").c_str(), "we"));
 }

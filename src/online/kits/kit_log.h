@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// What the stand-ins of analytics and crash reports would have sent away: one JSON object a line in
-/// "kits.log" of the data folder. It begins anew with each start of the program.
+/// Writes the data that analytics and crash reports would send to the internet: one JSON object per line in
+/// "kits.log" of the data folder. The file is overwritten at each start of the program.
 class KitLog {
  public:
   static KitLog& Instance();  // of the current world

@@ -5,13 +5,13 @@
 
 namespace Viza {
 
-// The player's private keys at the providers that stand in for the real ones. All of them lie in
+// The player's private keys at the sign-in providers, which are simulated here. They are stored in
 // "sign-ins.json" of the data folder.
 
-/// It is made at its first use. None when it cannot be kept: tomorrow nothing would open what was linked to
-/// it.
+/// Returns the key and creates it at the first use. Returns nothing if it can't be saved, because an account
+/// linked with it could never be opened again.
 std::optional<std::string> PrivateKeyAt(std::string_view provider);
-/// None when the player has never been there from this folder.
+/// Returns nothing if no key has been created yet.
 std::optional<std::string> KnownKeyAt(std::string_view provider);
 
 }  // namespace Viza

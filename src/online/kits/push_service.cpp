@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Made from the device's id, which it must not tell.
+/// Derived from the device's id, without revealing it.
 static std::string Token() { return ToBase64(Crypto::Sha512("push " + Application::current->deviceId)); }
 
 PushService& PushService::Instance() {
@@ -40,7 +40,7 @@ void PushService::ShowDueNotifications(Time now) {
   });
   for (const Scheduled& reminder : due) {
     const std::uint32_t number = ShowNotification(reminder.title, reminder.text);
-    if (number == 0) continue;  // this desktop shows none
+    if (number == 0) continue;  // this desktop shows no notifications
     m_shown.push_back(number);
     notificationReceived.Raise(static_cast<int>(number));
   }

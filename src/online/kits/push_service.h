@@ -11,8 +11,8 @@
 
 namespace Viza {
 
-/// Messages that reach the player's device when the game is closed, and reminders that the game leaves
-/// there. Here they come from the services on this machine.
+/// Push messages for the player's device, and reminders that the game schedules there. This implementation
+/// gets the messages through the connection to the room service.
 class PushService {
  public:
   using Data = OrderedMap<std::string, std::string>;
@@ -23,26 +23,27 @@ class PushService {
 
   static PushService& Instance();  // of the current world
 
-  /// Whether the device can receive messages at all; the status says why not. When it can, a token follows.
+  /// Checks whether the device can receive messages; `status` contains the reason if it can't. If it can,
+  /// `tokenReceived` is raised afterwards.
   void Check(std::function<void(bool available, const std::string& status)> onEnd);
-  /// Where messages for this device go to; empty when there is none.
+  /// Requests the address for messages to this device. It is empty if there is none.
   void RequestToken(std::function<void(const std::string&)> onEnd);
-  /// A message for this device.
+  /// Called when a message for this device has arrived.
   void Receive(Data data);
 
   void RegisterChannel(Channel newChannel) { channel = std::move(newChannel); }
 
-  // Reminders that the game leaves while nobody looks. They end with the program: nothing stays behind it.
+  // Reminders that are shown while the game is in the background. They are lost when the program ends.
   using Time = std::chrono::system_clock::time_point;
   void ScheduleNotification(std::string title, std::string text, std::chrono::minutes delay);
   void CancelScheduledNotifications() { m_scheduled.clear(); }
   void CancelShownNotifications();
-  /// To be called now and then while the game rests.
+  /// Must be called regularly while the game is in the background.
   void ShowDueNotifications(Time now = std::chrono::system_clock::now());
 
   Event<const std::string&> tokenReceived;
   Event<const Data&> messageReceived;
-  Event<int> notificationReceived;  // its id, while the game runs
+  Event<int> notificationReceived;  // with the notification's id, while the game is running
 
   KitCalls calls;
   Channel channel;
@@ -53,7 +54,7 @@ class PushService {
     Time due;
   };
   std::vector<Scheduled> m_scheduled;
-  std::vector<std::uint32_t> m_shown;  // their numbers
+  std::vector<std::uint32_t> m_shown;  // ids of notifications
 };
 
 }  // namespace Viza

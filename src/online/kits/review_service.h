@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The store's own question for a review: first asked for, then shown. Here both succeed at once.
+/// The store's dialog for reviews, which is first requested and then shown. Here both succeed at once.
 class ReviewService {
  public:
   static ReviewService& Instance();  // of the current world

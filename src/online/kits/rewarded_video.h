@@ -13,15 +13,16 @@ struct AdError {
   std::string description;
 };
 
-/// What an advertisement earned by being seen.
+/// The revenue from showing an advertisement.
 struct AdImpression {
   std::string adNetwork, adUnit, instanceName;
   std::optional<double> revenue;
 };
 
-/// Videos for which the player gets a reward. Here there is always one ready, and it is over at once.
+/// Videos for which the player gets a reward. In this implementation a video is always available and ends at
+/// once.
 ///
-/// After Show, either `closed` or `showFailed` always comes, on a later frame.
+/// After Show, either `closed` or `showFailed` is always raised, on a later frame.
 class RewardedVideo {
  public:
   static RewardedVideo& Instance();  // of the current world
@@ -32,18 +33,18 @@ class RewardedVideo {
   void Show(const std::string& placement);
   void SetPaused(bool) {}
 
-  // Most tell about the video in a text for the log.
+  // Most events contain a text about the video for the log.
   Event<const AdError&, const std::string&> showFailed;
   Event<const std::string&> opened, closed, available;
-  Event<const std::string&, const std::string&> rewarded, clicked;  // first the placement
+  Event<const std::string&, const std::string&> rewarded, clicked;  // the placement and the text
   Event<> unavailable;
   Event<const AdError&> loadFailed;
   Event<const std::optional<AdImpression>&> impression;
 
   KitCalls calls;
-  bool isSupported = true;  // whether this platform has such a service at all
+  bool isSupported = true;  // whether this platform has such a service
   bool isReady = true;
-  AdError failure{520, "No internet connection"};  // of a video that fails
+  AdError failure{520, "No internet connection"};  // reported when a video fails
 };
 
 }  // namespace Viza

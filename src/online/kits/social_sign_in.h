@@ -12,33 +12,33 @@ namespace Viza {
 
 DEFINE_ENUM(SocialProvider, Facebook, Google, GameCenter, Apple)
 
-/// Proves to our services who the player is at a provider. It never goes into a log.
+/// Proves the player's identity at a provider to our server. Never log it.
 struct SocialToken {
   std::string text;
   std::int32_t expiresAt = 0;  // Unix seconds
 };
 
-/// Signing in with an account that the player has elsewhere. A key on this machine stands in for it: with it
-/// the player signs what the services give him (provider_keys.h).
+/// Signs in with an account that the player has at another provider. Here a key on this machine represents
+/// that account: the player signs the server's challenge with it (provider_keys.h).
 class SocialSignIn {
  public:
   static SocialSignIn& Of(SocialProvider provider);  // in the current world
 
   bool IsInitialized() const { return m_isInitialized; }
-  bool IsSignedIn() const;  // as long as its proof is good
+  bool IsSignedIn() const;  // while the token is valid
   const std::optional<SocialToken>& Token() const { return m_token; }
-  /// The player's id there, also while he isn't signed in; empty when he never was.
+  /// The player's id at the provider, even while signed out. Empty if they have never signed in.
   std::string KnownId() const;
 
   void Initialize(std::function<void()> onEnd);
-  /// Without success there is an error, and no token.
+  /// If signing in fails, there is an error and no token.
   void SignIn(std::function<void(AccountErrorCode error)> onEnd);
   void SignOut() { m_token.reset(); }
 
   KitCalls calls;
 
  private:
-  std::string Name() const;  // as the services write it
+  std::string Name() const;  // as the server spells it
   void Prove(std::function<void(AccountErrorCode)> onEnd);
 
   SocialProvider m_provider{};

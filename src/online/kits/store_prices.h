@@ -11,10 +11,10 @@ struct StorePrice {
   std::string currency;  // its ISO code
 };
 
-/// What products cost in the store. Nothing is sold here, so the game's own catalogue answers.
+/// The store's prices. As nothing is sold here, they come from the game's own catalogue.
 namespace StorePrices {
 
-/// Nothing when the store doesn't know the product.
+/// Returns nothing if the store doesn't have the product.
 std::optional<StorePrice> Find(std::string_view productId);
 
 using Catalogue = std::function<std::optional<StorePrice>(std::string_view productId)>;

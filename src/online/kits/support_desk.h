@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Answers to frequent questions, and letters to the people behind the game. Here the pages are our own, and
-/// no letter waits.
+/// Help pages and messages to the game's support. In this implementation the pages are the game's own, and
+/// there are never unread messages.
 class SupportDesk {
  public:
   using Facts = OrderedMap<std::string, std::string>;  // about the player
@@ -16,25 +16,27 @@ class SupportDesk {
   struct Page {
     Kind kind = Kind::Home;
     std::string id;        // of the section or article
-    std::string language;  // as in "zh-hant"
+    std::string language;  // such as "zh-hant"
     Facts player;
   };
 
   static SupportDesk& Instance();  // of the current world
 
   void Open(Kind kind, std::string id, Facts player);
-  /// The count follows as `unreadCounted`, in decimal; nothing when the desk cannot be reached.
+  /// Raises `unreadCounted` with the number of unread messages, as decimal text. Does nothing if the support
+  /// desk can't be reached.
   void RequestUnreadCount();
 
-  /// A page is to be shown.
+  /// Raised when a page has to be shown.
   Event<const Page&> opened;
   Event<const std::string&> unreadCounted;
-  /// The same while the game runs, by a push message or by the desk itself.
+  /// The number of unread messages while the game is running, from a push message or from the support desk
+  /// itself.
   Event<const std::string&> notificationCounted, inAppNotificationCounted;
 
-  /// Where the desk's push messages find this device.
+  /// The address of this device for push messages of the support desk.
   std::string pushToken;
-  /// One of them has come: there is a letter more.
+  /// Called when such a push message has arrived.
   void HandlePushNotification(const Facts& message);
 
   std::string language = "en";

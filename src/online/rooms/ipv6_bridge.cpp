@@ -12,10 +12,10 @@
 
 namespace Viza {
 
-static constexpr std::uint32_t kFirst = 0x7F'01'00'00;  // kFirstPlace
+static constexpr std::uint32_t kFirst = 0x7F'01'00'00;  // kFirstPlace as a number
 static constexpr std::size_t kMostPlaces = 1 << 16;
 
-/// A packet, and which of this machine's addresses it comes to or leaves from.
+/// A packet, with this machine's address to which it was sent or from which it is sent.
 template <class Address, class Own>
 struct Packet {
   static constexpr bool isIpv6 = std::is_same_v<Own, in6_pktinfo>;
@@ -35,7 +35,7 @@ struct Packet {
     part->cmsg_type = isIpv6 ? IPV6_PKTINFO : IP_PKTINFO;
     part->cmsg_len = CMSG_LEN(sizeof own);
     std::memcpy(CMSG_DATA(part), &own, sizeof own);
-    sendmsg(socket, &message, MSG_DONTWAIT);  // what is lost is the library's affair
+    sendmsg(socket, &message, MSG_DONTWAIT);  // the library handles lost packets
   }
   msghdr Message(std::size_t length) {
     place = {bytes, length};
@@ -148,7 +148,7 @@ void Ipv6Bridge::CarryOut() {
   }
 }
 
-/// -1 when it isn't known.
+/// Returns -1 for an unknown address.
 int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
   const auto known = m_numbers.find(KeyOf(address));
   if (known == m_numbers.end()) return m_end == End::Services ? Welcome(address) : -1;
@@ -156,9 +156,9 @@ int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
   return known->second;
 }
 
-/// A packet can name any sender, or come from one of the thousands that a single home has. So nobody is
-/// refused for them: those who have said no more since the last round make way. Whoever plays speaks in every
-/// frame.
+/// Assigns a place to a new client. Packets can have forged senders, and a single home has thousands of
+/// addresses, so new clients are accepted even if all places are taken. They then get the place of a client
+/// that has sent nothing since the last round. Clients that are playing send packets in every frame.
 int Ipv6Bridge::Welcome(const sockaddr_in6& address) {
   std::size_t number = m_places.size();
   if (number < m_networks.size()) {

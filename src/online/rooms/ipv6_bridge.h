@@ -11,29 +11,30 @@
 
 namespace Viza {
 
-/// Carries the rooms' packets over IPv6, which their library doesn't know. To the library, each distant place
-/// is an address of this machine itself, from 127.1.0.0 on.
+/// Carries the packets of the rooms over IPv6, which the network library doesn't support. For the library,
+/// each remote address is replaced by a local one, from 127.1.0.0 on. These local addresses are called
+/// places.
 class Ipv6Bridge {
  public:
   enum class End {
-    Game,     // leads from 127.1.0.0, Port() to that place
-    Services  // leads from everywhere to the same port of 127.0.0.1
+    Game,     // forwards packets for 127.1.0.0, Port() to the server
+    Services  // forwards packets of all clients to the same port of 127.0.0.1
   };
-  /// Throws std::runtime_error when it cannot listen there.
+  /// Throws std::runtime_error if it can't listen there.
   Ipv6Bridge(End end, const std::string& address, int port);
-  /// Whatever the library has sent before still leaves.
+  /// Still forwards all packets that the library has sent before.
   ~Ipv6Bridge();
 
   static constexpr char kFirstPlace[] = "127.1.0.0";
   int Port() const;
-  /// The first half of the IPv6 address that stands behind a place; an IPv4 address stands for itself. Both
-  /// come in the network's byte order, and go as numbers. Any thread may ask.
+  /// Returns the first half of the IPv6 address that belongs to a place. Other IPv4 addresses are returned
+  /// unchanged. `place` is in network byte order, the result in host byte order. Thread-safe.
   std::uint64_t NetworkOf(std::uint32_t place) const;
 
  private:
   struct Place {
     sockaddr_in6 address{};
-    in6_pktinfo own{};  // to which of this machine's addresses it speaks: answers leave from there
+    in6_pktinfo own{};  // this machine's address to which the client sends, and from which it expects replies
     bool isInUse = false;
   };
   void Run();
@@ -44,11 +45,11 @@ class Ipv6Bridge {
 
   const End m_end;
   int m_distant = -1, m_near = -1, m_ending = -1;
-  sockaddr_in m_library{};  // where it listens
+  sockaddr_in m_library{};  // the address at which the library listens
   std::vector<Place> m_places;
-  std::size_t m_next = 0;  // who goes first when they are all taken
+  std::size_t m_next = 0;  // the next place to reuse when all are taken
   std::vector<std::atomic<std::uint64_t>> m_networks;
-  std::map<std::array<std::uint8_t, 18>, int> m_numbers;  // of the places, by address and port
+  std::map<std::array<std::uint8_t, 18>, int> m_numbers;  // indexes of places, by address and port
   std::thread m_thread;
 };
 

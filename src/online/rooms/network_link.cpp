@@ -13,15 +13,16 @@
 
 namespace Viza {
 
-/// The library goes by the calendar, which is set now and then. This clock isn't, and it counts a sleep.
+/// By default, the library uses the system time, which can be changed while it runs. This clock can't be
+/// changed, and includes the time the machine was asleep.
 void KeepNetworkTime() {
   timespec now{};
   clock_gettime(CLOCK_BOOTTIME, &now);
   enet_time_set(static_cast<enet_uint32>(now.tv_sec * 1'000 + now.tv_nsec / 1'000'000));
 }
 
-/// Milliseconds, never fewer than none: each thread sets the library's clock, and their moments differ a
-/// little.
+/// Returns milliseconds, at least 0: several threads set the library's clock, and their times differ
+/// slightly.
 static enet_uint32 TimeSince(enet_uint32 then) {
   return static_cast<enet_uint32>(std::max(0, static_cast<int>(enet_time_get() - then)));
 }
@@ -29,7 +30,7 @@ static enet_uint32 TimeSince(enet_uint32 then) {
 void StartNetwork() {
   static const bool isStarted = enet_initialize() == 0;
   if (!isStarted) throw std::runtime_error("The network library did not start");
-  KeepNetworkTime();  // before a host notes its first moment
+  KeepNetworkTime();  // before a host stores its first time
 }
 
 void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
@@ -44,7 +45,7 @@ void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message, Delivery 
       *static_cast<std::size_t*>(gone->userData) -= gone->dataLength;
     };
   }
-  if (enet_peer_send(&peer, isSure ? 0 : 1, packet) < 0) enet_packet_destroy(packet);  // it stayed ours
+  if (enet_peer_send(&peer, isSure ? 0 : 1, packet) < 0) enet_packet_destroy(packet);  // it is still ours
 }
 
 void Hear(ENetPeer& peer) { peer.data = reinterpret_cast<void*>(std::uintptr_t{enet_time_get()}); }
@@ -57,20 +58,20 @@ bool IsSilent(const ENetPeer& peer) {
          std::min(TimeSince(heardAt), TimeSince(peer.lastReceiveTime)) > kPatience;
 }
 
-/// Left alone, the library judges by single messages: it gives up on a merely bad network, and notices a dead
-/// one late.
+/// By default, the library judges a connection by single messages. It then gives up on a network that is
+/// merely bad, and detects a dead one late.
 void JudgeBySilence(ENetPeer& peer) {
   enet_peer_timeout(&peer, 1'000'000, 60'000, 60'000);
   Hear(peer);
 }
 
-/// The library waits twice as long after each loss, up to many seconds, and all that was said since waits
-/// behind the lost message: the opponent's board stands still. A board is told by its changes, which build on
-/// each other, so none may overtake. What was lost is sent again as soon as its acknowledgement is overdue,
-/// each time.
+/// By default, the library waits twice as long after each loss, up to many seconds. All later messages wait
+/// for the lost one, so the opponent's board freezes. They can't be processed earlier, because the changes of
+/// a board build on each other. So this function always resends a lost message as soon as its acknowledgement
+/// is overdue.
 void Hurry(ENetPeer& peer) {
   if (peer.state != ENET_PEER_STATE_CONNECTED || enet_list_empty(&peer.sentReliableCommands)) return;
-  constexpr enet_uint32 kFrames = 50;  // until the other end looks, and this one
+  constexpr enet_uint32 kFrames = 50;  // until both ends read their messages
   const enet_uint32 overdue = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kFrames;
   enet_uint32 least = overdue;
   const enet_uint32 now = enet_time_get();
@@ -81,7 +82,7 @@ void Hurry(ENetPeer& peer) {
     const enet_uint32 waited = TimeSince(command.sentTime);
     least = std::min(least, command.roundTripTimeout - std::min(waited, command.roundTripTimeout));
   }
-  peer.nextTimeout = now + least;  // when the library looks next
+  peer.nextTimeout = now + least;  // when the library checks again
 }
 
 namespace {
@@ -98,7 +99,7 @@ class NetworkLink : public RoomLink {
     address.port = static_cast<enet_uint16>(m_bridge ? m_bridge->Port() : port);
     if (m_host && enet_address_set_host_ip(&address, m_bridge ? Ipv6Bridge::kFirstPlace : host.c_str()) == 0)
       m_peer = enet_host_connect(m_host, &address, kNetworkChannels, 0);
-    if (m_peer) enet_peer_timeout(m_peer, 0, 0, 6'000);  // until it stands
+    if (m_peer) enet_peer_timeout(m_peer, 0, 0, 6'000);  // the timeout for connecting
     if (!m_peer) m_state = State::Unreachable;
   }
   ~NetworkLink() override {
@@ -135,12 +136,12 @@ class NetworkLink : public RoomLink {
     Opening,
     Standing,
     Broken,
-    Unreachable,  // it has never stood
-    Crowded,      // the service takes no more from this network address
+    Unreachable,  // has never been connected
+    Crowded,      // the server accepts no more connections from this network address
   };
   void Poll() {
     KeepNetworkTime();
-    // After a sleep the service has given us up, whatever old messages still lie here.
+    // After a long pause, the server has given up this client, even if old messages can still be read here.
     if (m_state == State::Standing && TimeSince(m_polledAt) > kPatience) m_state = State::Broken;
     m_polledAt = enet_time_get();
     if (m_peer) Hurry(*m_peer);
@@ -169,7 +170,7 @@ class NetworkLink : public RoomLink {
   ENetPeer* m_peer = nullptr;
   State m_state{};
   enet_uint32 m_polledAt = 0;
-  std::vector<std::vector<std::uint8_t>> m_early;  // said before the connection stood
+  std::vector<std::vector<std::uint8_t>> m_early;  // sent before the connection was established
   std::deque<std::vector<std::uint8_t>> m_arrived;
 };
 

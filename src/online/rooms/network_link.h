@@ -10,28 +10,29 @@ struct _ENetPeer;
 
 namespace Viza {
 
-/// Connects to a room service over the network. Whether it is there shows only later. It wants an address in
-/// numbers: to look a name up can take many frames.
+/// Connects to a room service over the network; IsLost reports later whether that failed. The address must be
+/// numeric, because looking up a name can take many frames.
 std::unique_ptr<RoomLink> OpenNetworkLink(const std::string& address, int port);
 
-// What both ends of such a connection do alike.
-inline constexpr std::size_t kNetworkChannels = 2;  // one for each way of delivery
-inline constexpr std::uint32_t kCrowd = 1;          // why a service hangs up: too many come from one address
-inline constexpr std::uint32_t kFull = 2;           // or too many have come in all
+// Shared by both ends of such a connection
+inline constexpr std::size_t kNetworkChannels = 2;  // one for each type of delivery
+// Reasons for disconnecting a client
+inline constexpr std::uint32_t kCrowd = 1;  // too many connections from its network address
+inline constexpr std::uint32_t kFull = 2;   // too many connections in total
 void StartNetwork();
-/// Sets the library's clock. To be called in each turn, before the library looks at it.
+/// Sets the library's clock. Must be called in each turn, before the library uses it.
 void KeepNetworkTime();
-/// `waiting` counts the bytes that are still to be taken; it must outlive the connection.
+/// `waiting` counts the bytes that the library hasn't delivered yet. It must outlive the connection.
 void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
                 std::size_t* waiting = nullptr);
-/// From now on only silence ends the connection. To be called once it stands.
+/// From now on, only a long silence ends the connection. Must be called once the connection is established.
 void JudgeBySilence(_ENetPeer& peer);
-/// Sends lost messages again sooner than the library would. To be called now and then.
+/// Resends lost messages sooner than the library would. Must be called regularly.
 void Hurry(_ENetPeer& peer);
-/// Notes that the other end lives. To be called for every message that arrives.
+/// Notes that the other end is alive. Must be called for every received message.
 void Hear(_ENetPeer& peer);
-/// Whether nothing has come for seconds. A player who returns is refused while the old connection counts, and
-/// a battle stands still while its master is gone.
+/// Whether nothing was received for several seconds. This must be noticed soon: while the old connection
+/// exists, a returning player is rejected, and a battle without its master stands still.
 bool IsSilent(const _ENetPeer& peer);
 
 }  // namespace Viza

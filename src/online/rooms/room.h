@@ -20,15 +20,15 @@ class RoomMember : public Referable {
   const std::string& UserId() const { return m_userId; }
   bool IsLocal() const;
   bool IsMaster() const;
-  /// Lost its connection, but keeps its place, properties and events.
+  /// Disconnected, but still has its place, properties and events.
   bool IsInactive() const { return m_isInactive; }
-  /// The member after this one by actor number, round in a circle; null when it is alone.
+  /// The member with the next actor number; after the last one, the first. Null if there is no other member.
   RoomMember* Next() const;
 
   const RoomProperties& Properties() const { return m_properties; }
-  /// Writes several properties as one change. Null removes one.
+  /// Writes several properties as one change. Null removes a property.
   void SetProperties(RoomTable change);
-  /// Calls something by name at this member alone: its RoomCallbacks::OnCall.
+  /// Calls RoomCallbacks::OnCall on this member's client only.
   void Call(std::string_view name, RoomValues values);
 
  private:
@@ -46,27 +46,27 @@ class Room {
   explicit Room(RoomClient& client) : m_client(client) {}
   Room(const Room&) = delete;
 
-  /// The same for all members, by whatever name each has asked for it.
+  /// The same for all members, even if they have asked for the room by different names.
   const std::string& Name() const;
-  /// A number made of the name, the same for all members.
+  /// A hash of the name, which is the same for all members.
   std::int32_t Hash() const;
   int MaxPlayers() const { return m_maxPlayers; }
   bool IsOpen() const { return m_isOpen; }
-  /// A closed room takes no newcomers; its members can still come back.
+  /// A closed room accepts no new members, but its members can still come back.
   void SetOpen(bool isOpen);
 
-  /// All members by actor number, lost ones included.
+  /// All members by actor number, including inactive ones.
   const std::vector<std::unique_ptr<RoomMember>>& Members() const { return m_members; }
   RoomMember* FindMember(int actorNumber) const;
   RoomMember* LocalMember() const { return FindMember(m_localActor); }
   RoomMember* Master() const { return FindMember(m_masterActor); }
-  /// The service has seen all members stand in their battle. Offline there is nobody to wait for.
+  /// Whether all members have loaded the battle. Offline, only this client has to.
   bool HasBegun() const;
-  /// Hands the role to another active member. This client stops acting as master at once.
+  /// Makes another active member the master. This client stops acting as master at once.
   void SetMaster(const RoomMember& member);
 
   const RoomProperties& Properties() const { return m_properties; }
-  /// Writes several properties as one change. With `forward` the backend hears of it too.
+  /// Writes several properties as one change. With `forward`, the server's backend receives them too.
   void SetProperties(RoomTable change, bool forward = false);
 
  private:

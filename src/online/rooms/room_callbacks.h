@@ -17,7 +17,7 @@ struct RoomRegion {
   int ping = 0;  // milliseconds
 };
 
-/// Hears what happens in the realtime service while it is enabled. Override the calls you need.
+/// Receives the events of the room service while the component is enabled. Override the calls you need.
 class RoomCallbacks : public Component {
  public:
   void OnEnabled() override;
@@ -34,14 +34,14 @@ class RoomCallbacks : public Component {
   virtual void OnJoinRoomFailed(RoomFailure, const std::string& /*message*/) {}
   virtual void OnLeftRoom() {}
 
-  virtual void OnPlayerEnteredRoom(RoomMember&) {}  // also one that came back
-  virtual void OnPlayerLeftRoom(RoomMember&) {}     // also one that turned inactive
+  virtual void OnPlayerEnteredRoom(RoomMember&) {}  // also called for a member that comes back
+  virtual void OnPlayerLeftRoom(RoomMember&) {}     // also called for a member that becomes inactive
   virtual void OnMasterSwitched(RoomMember&) {}
   virtual void OnRoomPropertiesUpdate(const RoomTable& /*changed*/) {}
   virtual void OnPlayerPropertiesUpdate(RoomMember&, const RoomTable& /*changed*/) {}
-  /// The sender is null once it has left.
+  /// `sender` is null if the member has left.
   virtual void OnEvent(int /*code*/, const RoomTable& /*content*/, RoomMember* /*sender*/) {}
-  /// Another member called something by name, here alone. Names that nobody knows are harmless.
+  /// Another member has called `name` on this client only. Ignore unknown names.
   virtual void OnCall(const std::string& /*name*/, const RoomValues& /*values*/, RoomMember* /*sender*/) {}
 };
 

@@ -16,7 +16,7 @@ static constexpr std::int32_t kPingInterval = 1'000;
 
 static constexpr std::int32_t kOnlyActor = 1;
 
-/// Stands in for the connection in a room whose only member is this client.
+/// Replaces the connection in a room whose only member is this client.
 class OfflineLink : public RoomLink {
  public:
   void Send(Bytes, Delivery) override {}
@@ -49,7 +49,7 @@ bool RoomClient::Connect() {
 
 void RoomClient::Disconnect() {
   m_closing = m_link != nullptr;
-  m_obstacle.reset();  // whoever connects next begins anew
+  m_obstacle.reset();  // the next connection attempt starts without it
 }
 
 void RoomClient::Close(DisconnectCause cause) {
@@ -117,7 +117,7 @@ bool RoomClient::Enter(Entering how, std::string_view name, RoomOptions options)
     room.isOpen = options.isOpen;
     room.members = {{kOnlyActor, Presence::Active, identity ? identity->userId : "offline", {}}};
     room.properties = std::move(options.properties);
-    EnterRoom(room);  // at once: callers write their first properties right away
+    EnterRoom(room);  // immediately, because callers write their first properties right away
     World::Current().GetClock().SetRoomMilliseconds(kRoomClockStart);
   } else if (name.empty() || !Send(Ask::Enter{how, std::string(name), std::move(options)})) {
     return false;
@@ -136,7 +136,7 @@ bool RoomClient::JoinOrCreateRoom(std::string_view name, RoomOptions options) {
 bool RoomClient::RejoinRoom(std::string_view name) { return Enter(Entering::Rejoin, name, {}); }
 
 bool RoomClient::LeaveRoom() {
-  if (m_state == State::Leaving) return true;  // it has been asked already
+  if (m_state == State::Leaving) return true;  // already requested
   if (!m_room || !Send(Ask::Leave{})) return false;
   if (m_offline) TellSelf(News::Left{});
   m_room->m_masterActor = 0;
@@ -149,8 +149,8 @@ void RoomClient::SetOpen(bool isOpen) {
   Send(Ask::SetOpen{isOpen});
 }
 
-/// The new master goes on from the last states. This client stops now, or two would act until the news is
-/// here.
+/// The new master continues from the last states it has received, so send them first. This client stops
+/// acting as master at once; otherwise both would act until the news arrives.
 void RoomClient::GiveMaster(int actor) {
   if (!IsMaster() || m_offline) return;
   m_objects.Stream();
@@ -206,7 +206,7 @@ void RoomClient::FollowScene(const RoomTable& change) {
     return;
   constexpr std::array kBattles{"BattleScene", "CoopScene", "MirrorScene", "DungeonScene"};
   if (std::ranges::count(kBattles, scene) == 0 ||
-      !HasTemplate("scenes/" + scene))  // it comes from another client
+      !HasTemplate("scenes/" + scene))  // the name comes from another client
     return LogWarning("The master's scene is unknown");
   m_sceneLoad = stage.LoadSceneInBackground(scene);
 }
@@ -222,8 +222,8 @@ void RoomClient::KeepDispatching() {
   });
 }
 
-/// Offline, battles are simulated thousands of times faster than they are played. So what this client tells
-/// itself never turns into bytes, but it hears of it as late as others would.
+/// Offline battles are simulated thousands of times faster than they are played. So the messages of this
+/// client to itself aren't serialised, but they arrive as late as those of others would.
 void RoomClient::TellSelf(News::Any news) { m_ownNews.push_back(std::move(news)); }
 
 bool RoomClient::Next(News::Any& news) {
@@ -236,7 +236,7 @@ bool RoomClient::Next(News::Any& news) {
   while (m_link->Next(m_in)) {
     if (const auto conversation = ReadConversation(m_in)) {
       if (*conversation == kConversation) continue;
-      news = News::Refused{};  // the session then asks the accounts, which tell it why
+      news = News::Refused{};  // the session then calls the account service, which returns the reason
       return true;
     }
     if (ReadRoomMessage(m_in, news)) return true;
@@ -245,7 +245,7 @@ bool RoomClient::Next(News::Any& news) {
   return false;
 }
 
-/// News waits while the room's scene loads: its objects must be there to hear it.
+/// News has to wait while the room's scene is loading, because the objects that receive it must exist.
 void RoomClient::Dispatch() {
   if (m_closing) return Close(DisconnectCause::ByClient);
   if (m_offline && m_state == State::Entering) {
@@ -254,7 +254,7 @@ void RoomClient::Dispatch() {
     Tell(&RoomCallbacks::OnJoinedRoom);
   }
   for (News::Any news; m_link && !m_closing && !IsLoadingScene() && Next(news);) {
-    const std::shared_ptr<Room> heardOf = m_room;  // stays readable when one who hears the news ends it
+    const std::shared_ptr<Room> heardOf = m_room;  // keeps the room alive if a callback ends it
     std::visit([this](auto& item) { Hear(item); }, news);
   }
   if (!m_link || m_offline) return;
@@ -280,9 +280,9 @@ void RoomClient::KeepTime() {
   Tell(&RoomCallbacks::OnConnectedToMaster);
 }
 
-/// The service answers a ping at once, but the answer waits for our next frame. So the moment of sending is
-/// the better half, and the quickest of the last pings the best. What a round trip takes beyond the frame is
-/// the way there and back.
+/// Adjusts the clock to the room's. The server replies to a ping at once, but this client only reads the
+/// reply in its next frame. So the time there is more exact than the time back, and the quickest of the last
+/// pings is the best. The one-way time is half of the round trip without that frame.
 void RoomClient::SteerClock(bool begin) {
   constexpr int kFrame = 20;
   Clock& clock = World::Current().GetClock();

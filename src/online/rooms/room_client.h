@@ -22,13 +22,13 @@ struct SceneLoad;
 
 namespace Viza {
 
-/// Which server the client talks to. Rooms are entered from the lobby.
+/// The server to which the client is connected. Rooms are entered from the lobby.
 enum class RoomServer { None, Names, Lobby, Room };
 
-/// This world's connection to the realtime service.
+/// This world's connection to the room service.
 ///
-/// Whatever it is asked for is answered on a later frame, to the enabled RoomCallbacks, in the order of
-/// arrival. A request returns false when it cannot be sent now; then no answer comes.
+/// The results of requests are reported on a later frame to the enabled RoomCallbacks, in the order of
+/// arrival. A request returns false if it can't be sent now; then there is no result.
 class RoomClient : public Referable {
  public:
   RoomClient();
@@ -40,38 +40,38 @@ class RoomClient : public Referable {
     std::string userId, token;
   };
   std::optional<Identity> identity;  // kept for connecting again
-  std::string fixedRegion;           // empty: the caller chooses one when the region list has come
-  std::string appVersion;            // part of every room's name, so that versions never meet
+  std::string fixedRegion;           // empty: the caller chooses one after OnRegionListReceived
+  std::string appVersion;            // part of every room's name, so that different versions never meet
   float keepAliveInBackground = 0;   // seconds
   bool followMasterScene = false;
-  RoomLag lag;  // a bad network to try things on; can be changed at any time
+  RoomLag lag;  // simulates a bad network; can be changed at any time
 
-  /// How connections are opened; given when the program is put together.
+  /// Sets how connections are opened. Called at start-up.
   void SetLinks(OpenRoomLink open) { m_openLink = std::move(open); }
 
   bool Connect();
-  /// Ends in the state "disconnected", also when there never was a connection.
+  /// Disconnects on the next frame, if there is a connection.
   void Disconnect();
   bool IsConnected() const { return m_state != State::Away && !m_offline; }
-  /// Rooms can be entered, or one is entered.
+  /// Whether the client is in the lobby, or further on the way into a room.
   bool IsReady() const { return m_state >= State::InLobby; }
   bool IsDisconnected() const { return !m_link || m_offline; }
-  /// Why the last try to connect was in vain; nothing once one succeeds.
+  /// Why the last connection attempt failed; empty after a successful one.
   const std::optional<RoomObstacle>& Obstacle() const { return m_obstacle; }
   RoomServer Server() const;
   const std::string& Region() const { return m_region; }
   const std::vector<RoomRegion>& Regions() const { return m_regions; }
-  /// Measures the regions' pings, then calls back.
+  /// Measures the pings of the regions, then calls `done`.
   void PingRegions(const Referable* owner, std::function<void()> done);
   void ConnectToRegion(std::string_view code);
   int RoundTripTime() const { return m_roundTripTime; }  // milliseconds
-  /// For the moment before the application sleeps.
+  /// Sends all waiting messages, as before the application sleeps.
   void SendAllNow();
-  /// While it sleeps: holds the connection for `keepAliveInBackground` seconds.
+  /// Called while the application sleeps: keeps the connection alive for `keepAliveInBackground` seconds.
   void KeepAlive(double secondsAsleep);
 
-  /// A room of one member without a connection, where everything works as in others. It can be switched
-  /// only while disconnected.
+  /// Offline, the client has a room of its own without a connection, where everything works as in other
+  /// rooms. Can only be switched on while disconnected.
   bool SetOffline(bool offline);
   bool IsOffline() const { return m_offline; }
 
@@ -79,22 +79,22 @@ class RoomClient : public Referable {
   bool CreateRoom(std::string_view name, RoomOptions options = {});
   bool JoinRoom(std::string_view name);
   bool JoinOrCreateRoom(std::string_view name, RoomOptions options = {});
-  /// Takes back the own place in a room, as the same user.
+  /// Returns to the player's own place in a room, as the same user.
   bool RejoinRoom(std::string_view name);
   bool LeaveRoom();
   Room* CurrentRoom() const { return m_room.get(); }
   bool IsInRoom() const { return m_room != nullptr; }
   bool IsMaster() const { return m_room && m_room->m_localActor == m_room->m_masterActor; }
 
-  /// Tells everybody in the room, this client included.
+  /// Sends an event to all members, including this client.
   void RaiseEvent(int code, RoomTable content, Keeping keeping = Keeping::Pass);
 
-  /// The things that all members have: monsters, aids …
+  /// The objects that all members have, such as monsters and aids.
   RoomObjects& Objects() { return m_objects; }
 
-  /// The master's scene; the other members load it too. It is told to those who enter later.
+  /// Loads a scene as the master. The other members load it too, including those who enter later.
   void LoadScene(std::string_view name);
-  /// How far the scene load of the room is: 0 before the first, exactly 1 when it is done.
+  /// Progress of loading the room's scene: 0 before the first one, exactly 1 when it is loaded.
   float SceneProgress() const;
   bool IsLoadingScene() const;
 
@@ -104,14 +104,14 @@ class RoomClient : public Referable {
   friend class RoomCallbacks;
   friend class RoomObjects;
 
-  enum class State {  // in the order of the way into a room
-    Away,             // without a service, or it hasn't answered yet
+  enum class State {  // in the order of entering a room
+    Away,             // disconnected, or the server hasn't replied yet
     Choosing,         // a region
-    Arriving,         // in the region: the service's time isn't known yet
+    Arriving,         // in the region, but the server's time isn't known yet
     InLobby,
-    Entering,  // a room; offline it is there at once, and only the news is to come
+    Entering,  // a room; offline it exists at once, and only the callbacks are missing
     InRoom,
-    Leaving,  // in the room by name only: this client acts for nobody any more
+    Leaving,  // the room still exists here, but this client no longer acts in it
   };
 
   bool Enter(Entering how, std::string_view name, RoomOptions options);
@@ -157,15 +157,15 @@ class RoomClient : public Referable {
   std::unique_ptr<RoomLink> m_link;
   std::optional<RoomObstacle> m_obstacle;
   State m_state{};
-  bool m_offline = false;      // there is no service: the room is this client's own
-  bool m_closing = false;      // before it hears anything more
-  bool m_dispatching = false;  // in the next frame
+  bool m_offline = false;      // without a server: the room only has this client
+  bool m_closing = false;      // disconnects before processing further messages
+  bool m_dispatching = false;  // Dispatch is scheduled for the next frame
   std::string m_region, m_roomName;
   std::vector<RoomRegion> m_regions;
   Callback<> m_regionsPinged;
 
   static constexpr std::size_t kPings = 16;
-  std::array<std::int64_t, kPings> m_offsets{};  // service time minus own time, as the last pings showed it
+  std::array<std::int64_t, kPings> m_offsets{};  // server time minus own time, by the last pings
   std::array<int, kPings> m_roundTrips{};
   std::size_t m_pongs = 0;
   std::int64_t m_lastPing = 0;
@@ -177,13 +177,13 @@ class RoomClient : public Referable {
   std::shared_ptr<SceneLoad> m_sceneLoad;
   std::vector<Ref<RoomCallbacks>> m_callbacks;
   Bytes m_in;
-  std::vector<News::Any> m_ownNews;  // offline: what this client has asked for
-  std::size_t m_heardOwn = 0;        // so many of them
+  std::vector<News::Any> m_ownNews;  // offline: what this client has sent to itself
+  std::size_t m_heardOwn = 0;        // the number of them that were processed
 };
 
 template <class Kind>
 bool RoomClient::Send(const Kind& ask, Delivery delivery) {
-  if (m_offline) return true;  // nobody else is there
+  if (m_offline) return true;  // there are no other members
   Bytes message;
   if (!m_link || !WriteRoomMessage<Ask::Any>(ask, message) || message.size() > kLongestRoomMessage)
     return false;
@@ -194,7 +194,8 @@ bool RoomClient::Send(const Kind& ask, Delivery delivery) {
 template <class... Args, class... Given>
 void RoomClient::Tell(void (RoomCallbacks::*call)(Args...), Given&&... given) {
   const boost::container::small_vector<Ref<RoomCallbacks>, 8> targets(m_callbacks.begin(), m_callbacks.end());
-  for (const Ref<RoomCallbacks>& target : targets)  // one may come or go meanwhile
+  // A copy, because callbacks may be added or removed meanwhile.
+  for (const Ref<RoomCallbacks>& target : targets)
     if (target && target->IsActiveAndEnabled()) Guard("room news", [&] { ((*target).*call)(given...); });
 }
 

@@ -45,7 +45,7 @@ bool RoomReader::Fail() {
   return m_ok = false;
 }
 
-/// Every item takes a byte or more, so a count never promises more than is there.
+/// Each item needs at least one byte, so a valid count can't exceed the number of remaining bytes.
 bool RoomReader::Count(std::size_t& count, std::size_t limit) {
   count = 0;
   for (int shift = 0; shift < 28; shift += 7) {
@@ -77,7 +77,7 @@ bool RoomReader::Value(RoomValue& value, int depth) {
     auto& held = value.template emplace<index>();
     using T = std::remove_reference_t<decltype(held)>;
     if constexpr (std::is_same_v<T, std::monostate>) {
-      return depth == 0 || Fail();  // nothing to remove inside a value
+      return depth == 0 || Fail();  // null is only valid as a whole property, which it removes
     } else if constexpr (std::is_same_v<T, RoomTable>) {
       return Table(held, depth + 1);
     } else if constexpr (std::is_same_v<T, RoomValues>) {

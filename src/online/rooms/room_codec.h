@@ -9,9 +9,9 @@
 #include "engine/describe.h"
 #include "online/rooms/room_value.h"
 
-// The bytes of room messages: little-endian numbers, counts in groups of seven bits. A message is a variant
-// of described records; its first byte tells which. Writer and reader keep the same limits, so whatever one
-// writes without a complaint the other accepts.
+// The binary format of room messages: little-endian numbers, and counts in groups of seven bits. A message is
+// a variant of described records, and its first byte is the index of the type. Writer and reader check the
+// same limits, so the reader accepts everything that was written successfully.
 
 namespace Viza {
 
@@ -65,7 +65,7 @@ class RoomWriter {
   bool m_ok = true;
 };
 
-/// Takes bytes from outside apart. After the first fault every further read fails too.
+/// Reads bytes that come from outside. After the first error, all further reads fail.
 class RoomReader {
  public:
   explicit RoomReader(std::span<const std::uint8_t> in) : m_in(in) {}
@@ -131,7 +131,7 @@ class RoomReader {
   bool m_ok = true;
 };
 
-/// False when something in the message breaks a limit.
+/// Returns false if the message exceeds a limit.
 template <class Message, class Kind>
 bool WriteRoomMessage(const Kind& message, Bytes& out) {
   out.assign(1, static_cast<std::uint8_t>(boost::mp11::mp_find<Message, Kind>::value));
@@ -140,7 +140,7 @@ bool WriteRoomMessage(const Kind& message, Bytes& out) {
   return writer.Ok();
 }
 
-/// False when the bytes are not exactly one message.
+/// Returns false unless the bytes are exactly one valid message.
 template <class Message>
 bool ReadRoomMessage(std::span<const std::uint8_t> bytes, Message& message) {
   constexpr std::size_t kKinds = boost::mp11::mp_size<Message>::value;

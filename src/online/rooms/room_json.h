@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// A room's value for a service that reads JSON.
+/// Converts a room value for services that read JSON.
 JsonValue JsonOf(const RoomValue& value);
 
 }  // namespace Viza

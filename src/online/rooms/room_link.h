@@ -8,28 +8,29 @@
 
 namespace Viza {
 
-/// Sure: in order, and again until it has arrived. Latest: once, and dropped when a newer one was quicker.
+/// `Sure` messages arrive in order, and are sent again until they arrive. `Latest` messages are sent once,
+/// and dropped if a newer one arrives first.
 enum class Delivery { Sure, Latest };
 
-/// What keeps a game from the rooms.
+/// Why the game can't connect to the rooms.
 struct RoomObstacle {
-  std::string address;   // where nobody answers
-  bool isCrowd = false;  // or somebody does, but too many play from this game's network address
+  std::string address;   // the address that was tried
+  bool isCrowd = false;  // rejected because of too many connections from this network address
 };
 
-/// One connection to the room service: over the network, or in memory.
+/// A connection to the room service, over the network or in memory.
 class RoomLink {
  public:
   virtual ~RoomLink() = default;
   virtual void Send(std::vector<std::uint8_t> message, Delivery delivery) = 0;
-  /// Takes the next message that has arrived; false when there is none.
+  /// Gets the next received message. Returns false if there is none.
   virtual bool Next(std::vector<std::uint8_t>& message) = 0;
   virtual bool IsLost() const = 0;
-  /// Why it is lost, when it never stood.
+  /// Why the connection could not be established, if it never was.
   virtual std::optional<RoomObstacle> Obstacle() const { return {}; }
-  /// Lets everything sent so far leave now.
+  /// Sends all waiting messages now.
   virtual void Flush() {}
-  /// Shows the service that this end lives, while nobody takes its messages.
+  /// Shows the server that this client is alive while it doesn't read messages.
   virtual void KeepAlive() {}
 };
 

@@ -2,24 +2,25 @@
 #include "engine/describe.h"
 #include "online/rooms/room_codec.h"
 
-// What clients and the room service say to each other.
+// The messages between clients and the room service.
 
 namespace Viza {
 
-/// What a room's clock shows when it is made, in milliseconds: 0 means that there is none.
+/// The time on a room's clock when the room is created, in milliseconds. It isn't 0, because 0 means that the
+/// clock isn't known yet.
 inline constexpr std::int32_t kRoomClockStart = 1'000;
 
-/// The room's property that only the service writes: all members stand in their battle. From then on nobody
-/// else comes in, and whoever is cut off keeps his place.
+/// The room property that the server sets when all members have loaded the battle. From then on no other
+/// players can enter, and disconnected players keep their places.
 inline constexpr std::string_view kBegun = "begun";
-/// What the room is called, where members may ask for it by several names.
+/// The room property with the room's name, because members may have asked for the room by different names.
 inline constexpr std::string_view kRoomName = "name";
-/// The scene into which the master leads the others.
+/// The room property with the scene that the master has loaded, and that the others load too.
 inline constexpr std::string_view kMasterScene = "masterScene";
-/// A member's property: 1 once his battle stands.
+/// The member property that is 1 once the member has loaded the battle.
 inline constexpr std::string_view kReady = "ready";
 
-/// Why a room could not be entered. The numbers are known to callers, which decide by them.
+/// Why a room could not be entered. The numbers are part of the protocol.
 enum class RoomFailure : std::int16_t {
   NameTaken = 32766,
   Full = 32765,
@@ -27,7 +28,7 @@ enum class RoomFailure : std::int16_t {
   Missing = 32758,
   UnknownRejoiner = 32748,
   Excluded = 32747,
-  StillActive = 32746,     // the old connection under that user id still stands
+  StillActive = 32746,     // the same user is still connected to the room
   InactiveMember = 32749,  // an inactive member joined instead of rejoining
 };
 DESCRIBE_ENUM(RoomFailure, NameTaken, Full, Closed, Missing, UnknownRejoiner, Excluded, StillActive,
@@ -39,19 +40,19 @@ DESCRIBE_ENUM(Entering, Create, Join, JoinOrCreate, Rejoin)
 enum class Presence : std::uint8_t { Active, Inactive, Gone };
 DESCRIBE_ENUM(Presence, Active, Inactive, Gone)
 
-/// What becomes of an event after it was delivered: nothing, kept for those who enter later, or it takes
-/// back the kept ones whose content holds all of its own.
+/// What happens to an event after its delivery. Keep: it is stored for members who enter later. TakeBack: it
+/// removes the stored events whose content includes all of its own.
 enum class Keeping : std::uint8_t { Pass, Keep, TakeBack };
 DESCRIBE_ENUM(Keeping, Pass, Keep, TakeBack)
 
-/// How a new room is made.
+/// The options for creating a room.
 ///
-/// Rooms are found by name only, members know each other's user ids, and what a member wrote or raised
-/// outlives its leaving.
+/// Rooms can only be found by name. Members know each other's user ids. Properties and stored events of a
+/// member remain after it has left.
 struct RoomOptions {
   std::uint8_t maxPlayers = 2;
   bool isOpen = true;
-  std::int32_t playerTtl = 3'600'000;  // milliseconds a lost member keeps its place
+  std::int32_t playerTtl = 3'600'000;  // milliseconds for which a disconnected member keeps its place
   std::int32_t emptyRoomTtl = 300'000;
   RoomTable properties;
 };
@@ -107,7 +108,7 @@ struct Destroy {
 BOOST_DESCRIBE_STRUCT(Destroy, (), (number))
 struct Stream {
   std::int32_t sentAt;  // room clock
-  Bytes states;         // for each object its number and its own bytes
+  Bytes states;         // for each object, its number and its state
 };
 BOOST_DESCRIBE_STRUCT(Stream, (), (sentAt, states))
 struct Call {
@@ -127,7 +128,7 @@ struct Welcome {
 BOOST_DESCRIBE_STRUCT(Welcome, (), (regions))
 struct Refused {};  // wrong user id or token
 BOOST_DESCRIBE_STRUCT(Refused, (), ())
-struct Replaced {};  // the same user has come with another program
+struct Replaced {};  // the same user has connected with another program
 BOOST_DESCRIBE_STRUCT(Replaced, (), ())
 struct Pong {
   std::int64_t sentAt;
@@ -143,9 +144,9 @@ struct Member {
 BOOST_DESCRIBE_STRUCT(Member, (), (actor, presence, user, properties))
 struct Entered {
   bool isNew;
-  std::uint32_t firstNumber;  // for the objects that this client will make
+  std::uint32_t firstNumber;  // for numbering the objects that this client creates
   std::int32_t actor, master;
-  std::int64_t startedAt;  // service time at which the room was made
+  std::int64_t startedAt;  // the server's time when the room was created
   std::uint8_t maxPlayers;
   bool isOpen;
   std::vector<Member> members;
@@ -189,7 +190,7 @@ struct Instantiated {
   std::int32_t sender;
   Ask::Instantiate object;
   std::int32_t stateAt;  // room clock
-  Bytes state;           // what the master last told of it; nothing for a new one
+  Bytes state;           // the last state that the master has sent; empty for a new object
 };
 BOOST_DESCRIBE_STRUCT(Instantiated, (), (sender, object, stateAt, state))
 struct Destroyed {
@@ -203,7 +204,7 @@ struct Called {
   RoomValues values;
 };
 BOOST_DESCRIBE_STRUCT(Called, (), (sender, name, values))
-/// A message for the user's device, in a room or not.
+/// A push message for the user's device. The user doesn't have to be in a room.
 struct Pushed {
   std::string action, value;
 };

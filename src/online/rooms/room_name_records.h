@@ -5,11 +5,11 @@
 
 #include "engine/describe.h"
 
-// What the game and the room service's HTTP side say about the names of rooms, as JSON.
+// The JSON requests and replies of the room service's HTTP interface.
 
 namespace Viza {
 
-/// Which room a player who looks for a match belongs in.
+/// Assigns a room to a player who looks for a match.
 struct RoomNameInfo {
   static constexpr int maxFailCount = 5;
   static constexpr float waitSecForFail = 0.5f;
@@ -36,11 +36,11 @@ struct RoomNameInfo {
 
   bool success = false;
   Data data;
-  int failCount = 0;  // the caller's own count of failed joins
+  int failCount = 0;  // failed attempts to join, counted by the client
   BOOST_DESCRIBE_CLASS(RoomNameInfo, (), (success, data, failCount), (), ())
 };
 
-/// Asks for a match over all regions; answered by a RoomNameInfo.
+/// Looks for a match in all regions. The reply is a RoomNameInfo.
 struct RoomNameInfoGlobal {
   struct GlobalRequestParam {  // "/getroomnameglobal"
     std::string uid, mode;
@@ -57,7 +57,8 @@ struct RoomNameInfoGlobal {
   };
 };
 
-/// Who looks for a match in a region. A room's name is known only to those who are sent there.
+/// Lists the players who look for a match in a region. A room's name is only sent to the players assigned to
+/// it.
 struct AllRoomNameInfo {
   struct RequestParam {  // "/getroomname", without a mode
     std::string uid, region, appVersion;
@@ -78,16 +79,16 @@ struct AllRoomNameInfo {
   BOOST_DESCRIBE_CLASS(AllRoomNameInfo, (), (success, data), (), ())
 };
 
-/// The password of a new room for two friends.
+/// Creates the password of a new room for two friends.
 struct CreatePasswordRoomInfo {
   struct RequestParam {  // "/createpasswordroom"
     std::string uid, mode, appVersion, region;
-    std::string dungeonId = {};  // counts in a dungeon only
+    std::string dungeonId = {};  // only for dungeons
     BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, mode, appVersion, region, dungeonId), (), ())
   };
   struct Data {
     std::string password;
-    bool tooMany = false;  // rooms have been opened lately: there is none
+    bool tooMany = false;  // too many rooms were opened recently, so there is no password
     BOOST_DESCRIBE_CLASS(Data, (), (password, tooMany), (), ())
   };
 
@@ -96,9 +97,9 @@ struct CreatePasswordRoomInfo {
   BOOST_DESCRIBE_CLASS(CreatePasswordRoomInfo, (), (success, data), (), ())
 };
 
-/// Whether a password leads to a friend, and where he waits.
+/// Checks whether a password belongs to a friend's room, and returns the room's region.
 struct CheckPasswordRoomInfo {
-  // Reasons why nobody waits behind a right password. Whoever is away may come back.
+  // Why the friend isn't in the room, although the password is right. A friend who is away may come back.
   static constexpr char hostIsGone[] = "the host is gone", hostIsAway[] = "the host is away";
 
   struct RequestParam {  // "/checkpasswordroom"
@@ -108,7 +109,8 @@ struct CheckPasswordRoomInfo {
   };
   struct Data {
     bool check = false;
-    std::string region, reason;  // of a room for another game: its mode, or its dungeon's id
+    // `reason` is one of the texts above, or the mode or dungeon id if the room is for another game.
+    std::string region, reason;
     BOOST_DESCRIBE_CLASS(Data, (), (check, region, reason), (), ())
   };
 
@@ -117,10 +119,10 @@ struct CheckPasswordRoomInfo {
   BOOST_DESCRIBE_CLASS(CheckPasswordRoomInfo, (), (success, data), (), ())
 };
 
-/// The player looks for a match no more.
+/// Sent when the player no longer looks for a match.
 struct CancelledMatch {
   struct RequestParam {         // "/cancelmatch"
-    std::string uid, roomName;  // the room where he was to play, if he knows it
+    std::string uid, roomName;  // the room assigned to the player, if known
     BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, roomName), (), ())
   };
 
@@ -128,7 +130,7 @@ struct CancelledMatch {
   BOOST_DESCRIBE_CLASS(CancelledMatch, (), (success), (), ())
 };
 
-/// Asks for the bot that has lost its place in a room.
+/// Asks the server to bring back a bot that has lost its place in a room.
 struct RequestBotRejoin {
   struct RequestParam {  // "/requestrejoin"
     std::string region, appVersion, roomName;
@@ -144,7 +146,7 @@ struct RequestBotRejoin {
   BOOST_DESCRIBE_CLASS(RequestBotRejoin, (), (success, data), (), ())
 };
 
-/// The battle in which the player's place is kept, for a program that doesn't know of it.
+/// Returns the battle in which the server keeps the player's place, for a program that has no record of it.
 struct GetRejoinRoom {
   struct RequestParam {  // "/getrejoinroom"
     std::string region, appVersion;

@@ -1,4 +1,4 @@
-// What the client does with the news of the room service.
+// How RoomClient handles the messages of the room service.
 #include <algorithm>
 
 #include "engine/clock.h"
@@ -25,7 +25,7 @@ void RoomClient::Hear(News::Welcome& news) {
 void RoomClient::Hear(News::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
 void RoomClient::Hear(News::Replaced&) { Close(DisconnectCause::Replaced); }
 
-/// The service's clock counts from its start. A time that no clock of ours shows isn't worked with.
+/// The server's clock starts at 0 when the server starts. Times that such a clock can't show are rejected.
 static bool IsTime(std::int64_t milliseconds) {
   constexpr std::int64_t kHundredYears = 100LL * 365 * 24 * 3'600 * 1'000;
   return milliseconds >= 0 && milliseconds < kHundredYears;
@@ -38,7 +38,7 @@ void RoomClient::Hear(News::Pong& news) {
   m_offsets[m_pongs % kPings] = news.serviceTime - news.sentAt;
   m_roundTrips[m_pongs++ % kPings] = m_roundTripTime;
   if (!m_regionsPinged) return;
-  for (RoomRegion& region : m_regions) region.ping = m_roundTripTime;  // one service answers for all regions
+  for (RoomRegion& region : m_regions) region.ping = m_roundTripTime;  // one server serves all regions
   m_regionsPinged.Take()();
 }
 
@@ -140,7 +140,8 @@ void RoomClient::Hear(News::Called& news) {
   if (m_room) Tell(&RoomCallbacks::OnCall, news.name, news.values, m_room->FindMember(news.sender));
 }
 
-/// The services have no other road to a game that asks for nothing.
+/// Push messages use this connection, because the server has no other way to reach a game that sends no
+/// requests.
 void RoomClient::Hear(News::Pushed& news) { PushService::Instance().Receive({{news.action, news.value}}); }
 
 }  // namespace Viza

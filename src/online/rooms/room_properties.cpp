@@ -49,7 +49,7 @@ void RoomProperties::Write(const RoomTable& change) {
 void RoomProperties::Hear(const RoomTable& change, bool isOwn) {
   for (const RoomEntry& entry : change.entries) {
     Slot& slot = SlotOf(entry.key);
-    if (isOwn && slot.underWay > 0) --slot.underWay;  // they come back in the order of writing
+    if (isOwn && slot.underWay > 0) --slot.underWay;  // own writes come back in the order of writing
     if (slot.underWay == 0) slot.value = entry.value;
   }
 }

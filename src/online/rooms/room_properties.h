@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// A property's name, made once and kept: reading with it costs no text work.
+/// The name of a property. Create it once and keep it, because reading with it needs no string operations.
 class RoomKey {
  public:
   explicit RoomKey(std::string name);
@@ -20,7 +20,7 @@ class RoomKey {
   std::size_t m_number;
 };
 
-/// Gives every property name of a room its place, the same for all tables of the room.
+/// Assigns an index to every property name of a room. All tables of the room use the same indexes.
 class RoomNames {
  public:
   std::size_t PlaceOf(std::string_view name);
@@ -43,38 +43,39 @@ class RoomNames {
   std::vector<std::size_t> m_byKey;
 };
 
-/// The properties of a room or of one member, as this client sees them.
+/// The properties of a room or of a member, as this client knows them.
 ///
-/// An own write counts at once. Until the service has told it to everybody, older news of the same property
-/// does not undo it.
+/// Own writes take effect at once. Until the server has sent them back, older changes of the same property
+/// are ignored.
 class RoomProperties {
  public:
   explicit RoomProperties(RoomNames& names) : m_names(&names) {}
 
-  /// The value of a property, or null.
+  /// Null if the property doesn't exist.
   const RoomValue* Find(const RoomKey& key) const { return At(m_names->PlaceOf(key)); }
   const RoomValue* Find(std::string_view name) const { return At(m_names->PlaceOf(name)); }
 
-  /// The value when it is there and exactly of this type.
+  /// Returns `otherwise` if the property doesn't exist or has another type.
   template <class T, class Key>
   T Get(const Key& key, T otherwise = {}) const {
     const RoomValue* value = Find(key);
     const T* held = value ? value->As<T>() : nullptr;
     return held ? *held : std::move(otherwise);
   }
-  /// Whether an own write of it has not come back yet. It will replace whatever is heard until then.
+  /// Whether the server hasn't sent back this client's last write of the property yet. That write will
+  /// replace all changes received until then.
   bool IsUnderWay(std::string_view name) const {
     const std::size_t place = m_names->PlaceOf(name);
     return place < m_slots.size() && m_slots[place].underWay > 0;
   }
-  /// All of them, in the order of their names.
+  /// All properties, sorted by name.
   RoomTable ToTable() const;
 
  private:
   friend class RoomClient;
   struct Slot {
     RoomValue value;
-    int underWay = 0;  // own writes that have not come back
+    int underWay = 0;  // own writes that the server hasn't sent back yet
   };
   const RoomValue* At(std::size_t place) const {
     return place < m_slots.size() && !m_slots[place].value.IsNull() ? &m_slots[place].value : nullptr;

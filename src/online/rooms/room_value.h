@@ -15,13 +15,13 @@ struct RoomEntry;
 using RoomTexts = std::vector<std::string>;
 using RoomValues = std::vector<RoomValue>;
 
-/// Names with their values, in the order in which they were put in.
+/// Names with their values, in the order in which they were added.
 class RoomTable {
  public:
   RoomTable() = default;
   RoomTable(std::initializer_list<RoomEntry> list);
 
-  /// The value of a name, or null.
+  /// Null if the name doesn't exist.
   const RoomValue* Find(std::string_view key) const;
   template <class T>
   T Get(std::string_view key, T otherwise = {}) const;
@@ -33,13 +33,14 @@ class RoomTable {
   std::vector<RoomEntry> entries;
 };
 
-/// Whatever members of a room can tell each other. std::monostate is null: written as a property it removes.
+/// A value that members of a room can send to each other. std::monostate is null; writing it removes a
+/// property.
 struct RoomValue : std::variant<std::monostate, bool, std::uint8_t, std::int16_t, std::int32_t, std::int64_t,
                                 float, std::string, RoomTexts, RoomValues, RoomTable> {
   using variant::variant;
 
   bool IsNull() const { return std::holds_alternative<std::monostate>(*this); }
-  /// The value when it is exactly of this type.
+  /// Null if the value has another type.
   template <class T>
   const T* As() const {
     return std::get_if<T>(this);
@@ -52,7 +53,8 @@ struct RoomEntry {
   bool operator==(const RoomEntry&) const = default;
 };
 
-/// The bytes that a value takes beside itself. That can be thirty times as many as it has in a message.
+/// The memory that a value uses in addition to its own size, in bytes. This can be thirty times its size in a
+/// message.
 std::size_t MemoryOf(const RoomValue& value);
 std::size_t MemoryOf(const std::string& text);
 std::size_t MemoryOf(const RoomValues& values);

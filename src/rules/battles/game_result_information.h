@@ -35,11 +35,9 @@ struct GameResultInformation {
   std::string loserClanId;
   bool activatedBattleTrophyBonus = false;
   bool activatedBattleCoinBonus = false;
-  bool activatedDungeonQuorinTicketBonus = false;  // the battle changes nothing for this player
-  // no ticket was paid for this mirror game, so there is no prize
-  bool isVoid = false;
-  // the player paid no ticket for this mirror game, so there is no prize
-  bool isUnpaid = false;
+  bool activatedDungeonQuorinTicketBonus = false;  // true if either partner has it, as they share it
+  bool isVoid = false;                             // the battle changes nothing for this player
+  bool isUnpaid = false;  // no ticket was paid for this mirror game, so there is no prize
 
   BattleOutcome Outcome() const;
   /// The wave shown for co-op games and dungeons.
