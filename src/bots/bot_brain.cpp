@@ -14,7 +14,7 @@
 
 namespace Viza {
 
-/// Worth more as they are than powered up or merged.
+/// Dice that are worth more if they are neither powered up nor merged.
 static const std::set<VizaType> kSpecialDices{VizaType::Fusion, VizaType::Growth, VizaType::Increment,
                                               VizaType::Joker,  VizaType::Lucky,  VizaType::Switch};
 
@@ -101,7 +101,7 @@ void BotBrain::Initialize() {
     neuronNetworks.emplace_back(flags);
 }
 
-// ---- Its own decisions. The pauses are a hand's.
+// ---- The bot's own decisions. The pauses are as long as a person's.
 
 Routine BotBrain::DoCommon() {
   constexpr float kBetween = Constants::rulebaseActionLoopIntervalSec;
@@ -116,7 +116,7 @@ Routine BotBrain::DoCommon() {
   co_await Seconds{kBetween};
 }
 
-/// A power-up must cost no more than the next summon, unless no more fits on the board.
+/// A power-up must not cost more than the next summon, unless the board is full.
 std::optional<int> BotBrain::FindPowerUp() const {
   const int points = player->SP(), summonCost = player->SCost;
   const int count = player->VizaField.GetTotalVizaCount();
@@ -147,7 +147,7 @@ Routine BotBrain::ActBasicMerge() {
   co_await Seconds{0.5f};
   if (IsOver()) co_return;
   const int count = player->VizaField.GetTotalVizaCount();
-  std::map<std::pair<VizaType, int>, NormalTowerBase*> candidates;  // by kind and pips
+  std::map<std::pair<VizaType, int>, NormalTowerBase*> candidates;  // by tower type and pips
   for (const VizaField::Slot& slot : player->VizaField.VizaSlots()) {
     if (!slot.viza || slot.viza->dotCount >= Constants::maxDotCount) continue;
     const auto [held, isFirst] =

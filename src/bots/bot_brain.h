@@ -16,24 +16,25 @@ namespace Viza {
 
 class NormalTowerBase;
 
-/// Plays one side of a battle in a person's place, through the same calls as a person's touches.
+/// Plays one side of a battle instead of a person, using the same calls as a person's touches.
 ///
-/// It lives below the battle's object. A host sets it up, and chooses the side, before it starts.
+/// Belongs to an object below the one of the battle. Its creator calls Setup and sets `player` before the
+/// component starts.
 class BotBrain : public Component {
  public:
   struct Settings {
     BotStrategy strategy;
     // For the play service, which decides for bots of the type "pelk"
     std::string revision, version;
-    float epsilon = 0;                          // how often it plays at random
-    int botLevel = Constants::botDefaultLevel;  // from 1 to 10: how well it does as it is told
-    std::string deckId;                         // of the service's deck; empty: it has another
-    bool isPerson = false;                      // in a simulation: if no expert, he may look on
+    float epsilon = 0;                          // probability of a random action, from 0 to 1
+    int botLevel = Constants::botDefaultLevel;  // from 1 to 10: how well it follows the play service
+    std::string deckId;                         // id of the play service's deck; empty: it has another deck
+    bool isPerson = false;                      // for simulated persons, who may do nothing for a while
   };
   void Setup(Settings settings) { m_settings = std::move(settings); }
-  Ref<Viza::Player> player;  // without a choice, the own side of the scene's battle
+  Ref<Viza::Player> player;  // null: the own side of the scene's battle
 
-  /// Whether it knows how to. Others do so only when nothing else is left.
+  /// Whether the bot normally powers up towers. Others only do so if nothing else is possible.
   bool PowersUp() const;
 
   void OnStarted() override;
@@ -51,8 +52,8 @@ class BotBrain : public Component {
   bool IsOver() const;
   bool IsRemote() const { return m_settings.strategy.type == "pelk"; }
 
-  /// After ten seconds without a deed the other player would think that it is frozen. So it buys anything in
-  /// time.
+  /// Opponents would think that a bot is frozen if it did nothing for ten seconds. So it buys something
+  /// before that.
   Routine EndRests();
   void EndRest();
 
@@ -64,9 +65,9 @@ class BotBrain : public Component {
   Routine ActBasicMerge();
   bool MergeBasic(NormalTowerBase& l, NormalTowerBase& r, int count) const;
 
-  // ---- What the play service decides
+  // ---- Decisions of the play service
   Routine DoRemote();
-  float DrawPause(bool hasAnswer) const;  // until the next question
+  float DrawPause(bool hasAnswer) const;  // seconds until the next request
   Routine ProcessAction();
   void ProcessPlayAction(const PlayAction& action);
   void ProcessMerge(const PlayAction& action);
@@ -74,8 +75,8 @@ class BotBrain : public Component {
   NormalTowerBase* GetTower(const std::optional<std::vector<int>>& coordinate) const;
   bool MergePair(std::optional<VizaField::Types> mustInclude, std::optional<VizaField::Types> mustExclude);
   bool SummonInstead();
-  /// An action that the bot's level forbids: something else may take its place. After ten that nothing has
-  /// replaced it is done all the same.
+  /// For actions that the bot's level forbids, so that it tries another one instead. After ten forbidden
+  /// actions in a row without a replacement, the next one is executed anyway.
   static bool MustDo(int& blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
   static void Count(bool isReplaced, int& blockCount) { blockCount = isReplaced ? 0 : blockCount + 1; }
 

@@ -1,4 +1,4 @@
-// A bot that the play service leads: it asks, and carries out the answers as well as its level allows.
+// Bots that are led by the play service. They request actions and execute them as well as their level allows.
 #include <array>
 
 #include "battle/core/battle.h"
@@ -18,7 +18,7 @@ namespace Viza {
 static constexpr std::array kNewbieDealers{VizaType::Fire, VizaType::Electric, VizaType::Wind};
 static constexpr std::array kNewbieEarners{VizaType::Soul, VizaType::Fusion};
 
-// ---- Asking
+// ---- Requesting actions
 
 Routine BotBrain::DoRemote() {
   co_await gameDataBridge.Process();
@@ -31,7 +31,7 @@ Routine BotBrain::DoRemote() {
   co_await Seconds{pause};
 }
 
-/// The more trophies, the quicker; and quick at the beginning.
+/// The pauses are shorter with more trophies, and at the start of a battle.
 float BotBrain::DrawPause(bool hasAnswer) const {
   using namespace Constants;
   const auto trophy = static_cast<float>(std::max(player->GetTrophy(), 1));
@@ -89,7 +89,8 @@ void BotBrain::ProcessPlayAction(const PlayAction& action) {
   }
 }
 
-/// Beginners keep their earners for ever, and worse ones merge only the dealers that they know.
+/// Low-level bots don't merge towers that earn SP. Those of the lowest level only merge a few well-known
+/// damage dealers.
 void BotBrain::ProcessMerge(const PlayAction& action) {
   if (!action.coord_from || !action.coord_to || action.coord_from->size() != 2 ||
       action.coord_to->size() != 2)
@@ -109,7 +110,7 @@ void BotBrain::ProcessMerge(const PlayAction& action) {
   from->MergeTo(*to);
 }
 
-/// Only the best really power up; the others at most pay for it.
+/// Only the best bots power up. The others do something else, or pay for the power-up without getting it.
 void BotBrain::ProcessPowerUp(const PlayAction& action) {
   const bool isAble = m_settings.botLevel >= kLeastBotLevelToPowerUp;
   if (!isAble && !MustDo(powerUpBlockCount)) return Count(SummonInstead(), powerUpBlockCount);

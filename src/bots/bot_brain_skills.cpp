@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// The foremost monster has covered half of the way.
+/// Whether the foremost monster has covered half of the path.
 static bool IsInDanger(Player& side) {
   const auto& monsters = side.MonsterManager.OrderedMonstersByDistance();
   return !monsters.empty() && monsters.back()->distance >= side.MonsterManager.TotalDistance() * 0.5f;

@@ -9,20 +9,20 @@ namespace Viza {
 
 class Player;
 
-/// When a bot casts its king's skill. Several can be combined: any of them is enough.
+/// When a bot casts its king's skill. The values can be combined; one fulfilled condition is enough.
 enum class BotSkillStrategyType : std::uint16_t { None = 0, OnDanger = 1, OnBoss = 2, OnAlways = 32768 };
 DESCRIBE_ENUM(BotSkillStrategyType, None, OnDanger, OnBoss, OnAlways)
 
-/// One reason to cast.
+/// A condition for casting.
 struct BotBrainSkillNeuron {
   BotSkillStrategyType type;
   bool (*CheckCondition)(Player& side);
 };
 
-/// Decides in each of a brain's cycles whether its king casts.
+/// Decides in each cycle of a brain whether its king casts the skill.
 class BotBrainSkillNeuronNetwork {
  public:
-  /// Of all reasons whose bits are in the flag word.
+  /// Uses all conditions whose bits are set in `flags`.
   explicit BotBrainSkillNeuronNetwork(std::uint16_t flags);
   void Function(Player& side) const;
 

@@ -25,8 +25,11 @@
 
 namespace Viza {
 
-static constexpr float kLongestAbsence = 600;  // seconds: duels end before, and who pulled the plug loses
-static constexpr float kFarewell = 15;         // seconds after the battle: another bot would wait for us too
+// Seconds for which it waits for a disconnected opponent. Duels end sooner, so disconnecting doesn't prevent
+// a defeat.
+static constexpr float kLongestAbsence = 600;
+// Seconds after the battle until it leaves, because another bot would wait for it as well.
+static constexpr float kFarewell = 15;
 
 static double Now() { return World::Current().GetClock().GameTime(); }
 static const std::string& SceneName() { return World::Current().GetStage().SceneName(); }
@@ -70,7 +73,7 @@ Routine BotClient::SignIn() {
   Log(Format("Selected Nick : {0} ({1})", data.player.nickname, data.player.battle_trophy));
 }
 
-/// The first name is free. Another one costs diamonds, which a bot has no other use for.
+/// The first name is free. Changing it costs diamonds, for which bots have no other use.
 Routine BotClient::ProcessSetNickName() {
   constexpr int kEnough = 500;
   const PlayerData& data = PlayerData::instance();
@@ -86,7 +89,7 @@ Routine BotClient::ProcessSetNickName() {
 }
 
 Routine BotClient::EnterBattle() {
-  const Outcome entry;  // its failure can come when the battle has begun already
+  const Outcome entry;  // can still fail after the battle has begun
   if (comeBack.empty()) {
     Match match{.gameMode = mode,
                 .dungeonId = dungeon.id,
@@ -134,7 +137,8 @@ Routine BotClient::Battle() {
   m_end = Now() + battleSeconds;
   double seen = Now();
   GameScene::Instance()->battle->Finished.Add(this, [this] { m_end = std::min(m_end, Now() + kFarewell); });
-  co_await Until{[&] {  // whoever plays on asks for him at once when his connection is lost
+  // If the connection is lost, ends at once, because the opponent's client then requests the bot again.
+  co_await Until{[&] {
     const Room* room = RoomClient::Instance().CurrentRoom();
     if (!room || room->Members().size() < 2) return true;
     if (OnlineManager::GetOpponentPlayer()) seen = Now();

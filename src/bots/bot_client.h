@@ -12,22 +12,22 @@ namespace Viza {
 class BotOutfit;
 class OnlineManager;
 
-/// A player without a person and without a screen: signs in, finds a match, plays it and leaves.
+/// A client without a user or a screen. It signs in, finds a match, plays it and leaves.
 ///
-/// It has the same session as everybody. A person's program and a bot differ in what opens the account.
+/// It uses the same session as a normal client, and only differs in how it signs in.
 class BotClient : public Component {
  public:
-  /// In the current world. The secret opens the account.
+  /// Starts a client in the current world. `secret` is used to sign in.
   static BotClient& Begin(const std::string& secret);
 
   GameMode mode = GameMode::Battle;
   std::string region;       // where it looks for opponents; empty: the nearest
-  std::string accountName;  // as which its account is to stand in rankings; empty: as it is
+  std::string accountName;  // the nickname for its account; empty: stays as it is
   DungeonOfRoom dungeon;
-  std::optional<int> trophy;  // as which it looks for opponents; none: its account's
-  float battleSeconds = std::numeric_limits<float>::infinity();  // or until the opponent goes
-  std::shared_ptr<BotOutfit> outfit;                             // without one, its account's deck and name
-  std::string comeBack;  // the room in which it has a place already; empty: any match
+  std::optional<int> trophy;  // used to find opponents; nothing: the account's trophies
+  float battleSeconds = std::numeric_limits<float>::infinity();  // after this time it leaves the battle
+  std::shared_ptr<BotOutfit> outfit;                             // null: it uses its account's deck and name
+  std::string comeBack;  // the room to which it returns; empty: it looks for a match
 
   bool HasBegunBattle() const { return m_state >= State::Battle; }
   bool HasEnded() const { return m_state != State::Born && !m_playing.IsRunning(); }
@@ -36,7 +36,7 @@ class BotClient : public Component {
   void OnStarted() override;
 
  private:
-  enum class State { Born, OnTheWay, Battle, Left };  // it stays where it fails
+  enum class State { Born, OnTheWay, Battle, Left };  // stays the same if something fails
   Routine Play();
   Routine SignIn();
   Routine ProcessSetNickName();
@@ -46,7 +46,7 @@ class BotClient : public Component {
 
   Ref<OnlineManager> m_session;
   RoutineHandle m_playing;
-  double m_end = 0;  // of the battle
+  double m_end = 0;  // the latest end of the battle
   State m_state{};
 };
 

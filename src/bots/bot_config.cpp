@@ -21,7 +21,7 @@ static T ReadStrictly(const BotFiles& files, const std::string& name) {
   return Engine::ReadStrictly<T>(ReadFile(files, name), "Fail To Load Config: " + name);
 }
 
-/// Whoever runs bots also keeps in it what only his own tools need.
+/// Ignores unknown members, because operators can also use the file for their own tools.
 static BotConfig ReadConfig(const BotFiles& files) {
   std::string problem;
   auto config = ReadJson<BotConfig>(ReadFile(files, files.config), &problem);

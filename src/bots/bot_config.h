@@ -10,10 +10,10 @@
 
 namespace Viza {
 
-/// One bot of the configuration.
+/// The configuration of one bot.
 struct BotData {
   std::string region;           // where it looks for opponents
-  std::string initialNickName;  // what its account is called
+  std::string initialNickName;  // the nickname of its account
   BotStrategy strategy;
 };
 BOOST_DESCRIBE_STRUCT(BotData, (), (region, initialNickName, strategy))
@@ -26,21 +26,22 @@ struct BotConfig {
 };
 BOOST_DESCRIBE_STRUCT(BotConfig, (), (version, revision, nickNamesFile, data))
 
-/// Where it stands how a bot plays: paths, or names of files in `folder`, or else in assets/content/bots/.
+/// The files that define how a bot plays. A name is a path, or a file in `folder`, or otherwise in
+/// assets/content/bots/.
 struct BotFiles {
-  std::string id = "0";  // of the bot
+  std::string id = "0";  // the bot's id
   std::string config = "default-config.json", decks = "botDecks.json";
   std::filesystem::path folder = {};
 };
 
-/// All that bots know before they meet anybody.
+/// Everything that bots need before they meet an opponent.
 struct BotKnowledge {
   BotConfig config;
   std::vector<std::string> nickNames;
   std::vector<AlgBotDeck> botDecks;
-  BotData botData;  // of the bot whose id was asked for
+  BotData botData;  // of the requested bot
 
-  /// Throws when a file is missing or damaged, or does not know the bot.
+  /// Throws an exception if a file is missing or damaged, or doesn't contain the bot.
   static std::shared_ptr<const BotKnowledge> Read(const BotFiles& files = {});
   static std::shared_ptr<const BotKnowledge> Read(const std::string& id, const std::string& config,
                                                   const std::string& decks = BotFiles().decks) {

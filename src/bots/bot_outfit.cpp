@@ -22,7 +22,7 @@
 
 namespace Viza {
 
-// ---- Before it meets anybody
+// ---- Before the opponent is known
 
 static void DrawRecord(BattleProfile& profile) {
   profile.winCount = RandomNumberGen::Next(50) + 1;
@@ -43,7 +43,7 @@ void BotOutfit::ResetBotLevel() {
   botLevel = Constants::botDefaultLevel;
 }
 
-// ---- A deck becomes the bot's
+// ---- Setting the deck
 
 template <class Tower>
 static std::vector<Tower> Reordered(const std::vector<Tower>& towers) {
@@ -105,7 +105,7 @@ void BotOutfit::PutOn(BattleProfile& profile) const {
   profile.loseCount = record.loseCount;
 }
 
-// ---- From the services
+// ---- Decks from the server
 
 static BotDeckInfo::RequestParam MakeRequestParam(const std::string& roomName, GameMode gameMode,
                                                   const RoomMember& opponent) {
@@ -132,7 +132,7 @@ static BotDeckInfo::RequestParam MakeRequestParam(const std::string& roomName, G
   return param;
 }
 
-/// The text that came; empty, with a line in the log, when none did.
+/// Returns the text of the reply. If there is none, logs the reason and returns an empty text.
 static std::string TextOf(const WebCall& call, std::string_view what) {
   Log(what);
   if (call.Reply().IsError()) {
@@ -180,7 +180,7 @@ Routine BotOutfit::ResetHandViza(std::string roomName, GameMode gameMode, Ref<Ro
   if (gameMode != GameMode::Mirror) ResetHandVizaLocal(param.trophy, gameMode);
 }
 
-// ---- Without them
+// ---- Decks without the server
 
 void BotOutfit::ResetHandVizaLocal(int opponentTrophy, GameMode gameMode) {
   const std::int64_t milliseconds = World::Current().GetClock().UtcTicks() / 10'000;
@@ -201,8 +201,8 @@ void BotOutfit::ResetHandVizaLocal(int opponentTrophy, GameMode gameMode) {
   m_nickName = RandomNumberGen::Pick(m_knowledge->nickNames);
 }
 
-/// Half of the monsters come out of his gate. With towers of the first level, that is too much for him and
-/// for a beginner beside him.
+/// Half of the monsters come from the helper's side. With towers of class level 1 they would be too strong
+/// for the helper and a beginner.
 void BotOutfit::ResetHandVizaForDungeon() {
   using enum VizaType;
   m_deck =

@@ -15,38 +15,38 @@ namespace Viza {
 
 class RoomMember;
 
-/// As whom a bot meets its opponent: with a deck, a name and trophies of the opponent's strength, and how
-/// well it plays with them.
+/// How a bot appears to its opponent: its deck, name and trophies, which match the opponent's strength. Also
+/// contains how well it plays with the deck.
 class BotOutfit {
  public:
   explicit BotOutfit(std::shared_ptr<const BotKnowledge> knowledge) : m_knowledge(std::move(knowledge)) {}
 
-  /// Who it is before it knows its opponent: the later its name stands in the list, the stronger it claims
-  /// to be. Where it gets no deck of its own, it stays so.
+  /// Chooses a name and trophies before the opponent is known. The later the name is in the list, the more
+  /// trophies the bot has. They remain if the bot doesn't get a deck of its own.
   void Introduce();
 
-  /// Asks the services; without their answer it draws a deck itself. In a mirror game the decks are given,
-  /// and only name and skill change.
+  /// Requests deck and name from the server, and draws them itself if there is no reply. In a mirror game the
+  /// deck is already given, so only name and skill level change.
   Routine ResetHandViza(std::string roomName, GameMode gameMode, Ref<RoomMember> opponent);
   void ResetHandVizaLocal(int opponentTrophy, GameMode gameMode);
-  /// That of a dungeon's helper.
+  /// Sets the deck of a helper in dungeons.
   void ResetHandVizaForDungeon();
-  /// As good as a bot can be.
+  /// Sets the highest skill level.
   void ResetBotLevel();
-  /// In place of what its account would tell.
+  /// Replaces the values of the bot's account in the profile.
   void PutOn(BattleProfile& profile) const;
 
   float botEpsilon = 0;
   int botLevel = Constants::botDefaultLevel;
-  std::string deckId;  // of the play service's deck; empty: it has another
+  std::string deckId;  // id of the play service's deck; empty: another deck
   const BotKnowledge& Knowledge() const { return *m_knowledge; }
 
  private:
   void Install(const BotDeckInfo::Data& data, GameMode gameMode);
 
   std::shared_ptr<const BotKnowledge> m_knowledge;
-  BattleProfile m_self;                 // as it came
-  std::optional<BattleProfile> m_deck;  // its battle values; none: the account's own deck
+  BattleProfile m_self;                 // before it knows its opponent
+  std::optional<BattleProfile> m_deck;  // its values in the battle; nothing: the account's own deck
   std::string m_nickName;
 };
 

@@ -6,19 +6,20 @@
 
 namespace Viza {
 
-/// How a bot plays, as the configuration files tell it. Towers and skills stand there by the names of their
-/// enumerations.
+/// How a bot plays, from the configuration files. Towers and skills are identified by the names of their
+/// enumerators.
 struct BotStrategy {
-  std::string type;  // "pelk": the play service decides; anything else: the bot itself
-  // What it leaves alone when it decides itself
+  std::string type;  // "pelk": the play service decides; otherwise the bot itself
+  // Only for bots that decide themselves: the towers that they don't power up or merge
   std::vector<std::string> noPowerups, noMerges;
   std::vector<std::string> jokerPreferences;
-  std::vector<std::string> mergeAlways;  // whatever their pips
-  std::vector<std::string> skills;       // when it casts the king's skill
+  std::vector<std::string> mergeAlways;  // regardless of their pips
+  std::vector<std::string> skills;       // names of BotSkillStrategyType
 };
 BOOST_DESCRIBE_STRUCT(BotStrategy, (), (type, noPowerups, noMerges, jokerPreferences, mergeAlways, skills))
 
-/// Throws, with its place, when a name doesn't exist: a bot that knows it would stand still.
+/// Throws an exception that contains `place` if a name doesn't exist. Otherwise the bot would do nothing in
+/// its battles.
 void ExpectKnownNames(const BotStrategy& strategy, const std::string& place);
 
 }  // namespace Viza

@@ -8,12 +8,15 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kFrame = 20;            // milliseconds: one fixed step
-static constexpr std::int64_t kLongestStall = 1'000;  // is made good frame by frame, a longer one at once
-static constexpr std::int64_t kMustPlay = 20'000;     // by then, or it goes: nobody may be there any more
-static constexpr std::int64_t kComesBack = 600'000;   // into a battle that it has fallen out of
+static constexpr std::int64_t kFrame = 20;  // milliseconds; one fixed step
+// Milliseconds. After a shorter delay, bots catch up frame by frame; after a longer one, in a single frame.
+static constexpr std::int64_t kLongestStall = 1'000;
+// Milliseconds until a bot whose battle hasn't begun leaves, as its opponent may be gone.
+static constexpr std::int64_t kMustPlay = 20'000;
+// Milliseconds for which a bot can return to a battle after losing the connection.
+static constexpr std::int64_t kComesBack = 600'000;
 
-/// A client tells much that nobody wants to know of a bot.
+/// Only passes on warnings and errors, because the other messages of a bot's client are of no interest.
 static LogSink OnlyTroubles(const LogSink& log) {
   return [counted = CountingLog(log)](LogLevel level, std::string_view line) {
     if (level != LogLevel::Info) counted(level, "Bot: " + std::string(line));
@@ -52,11 +55,11 @@ void Bots::LiveAside() {
   });
 }
 
-/// Asks the services which bots are wanted. `Step` brings them to life.
+/// Asks the server which bots are needed. `Step` creates them.
 void Bots::Look(std::int64_t unixSeconds) {
   for (BotCall& call : m_services.Answering().CallBots(unixSeconds, m_patience)) {
     if (call.account && m_secrets.empty()) m_secrets = m_services.Answering().OpenBotAccounts(unixSeconds);
-    if (call.account && m_secrets.empty()) continue;  // the services will call for it again
+    if (call.account && m_secrets.empty()) continue;  // the server will ask for the bot again
     std::string secret = call.account ? m_secrets[*call.account] : "";
     const std::lock_guard lock(m_mutex);
     m_wanted.push_back({std::move(call), std::move(secret)});
@@ -76,14 +79,15 @@ void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
       m_lost.insert_or_assign(bot.room, Lost{std::move(bot.role), m_now});
   std::erase_if(m_bots, [this](const Bot& bot) { return IsOver(bot); });
   std::erase_if(m_lost, [this](const auto& entry) { return m_now - entry.second.since > kComesBack; });
-  if (wanted) Answer(std::move(*wanted), unixSeconds);  // also for one that was lost just now
+  // Last, because it may be for a bot that was lost just now.
+  if (wanted) Answer(std::move(*wanted), unixSeconds);
 }
 
 bool Bots::IsOver(const Bot& bot) const {
   return bot.client->HasEnded() || (!bot.client->HasBegunBattle() && m_now - bot.bornAt > kMustPlay);
 }
 
-/// In frames of one fixed step, whatever the rhythm of the program around it.
+/// Runs the bot's world in frames of one fixed step, regardless of how often this is called.
 void Bots::Live(Bot& bot) const {
   if (m_now - bot.livedUntil > kLongestStall) {
     bot.world->RunFrame(static_cast<float>(m_now - bot.livedUntil) / 1'000);

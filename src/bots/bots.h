@@ -22,31 +22,31 @@ class BotOutfit;
 class EmbeddedServices;
 struct BotKnowledge;
 
-/// The bots that play against people who would wait in vain.
+/// The bots that play against people who would otherwise find no opponent.
 ///
-/// Each is a whole client in a world of its own, and reaches the services by the same road as any other. It
-/// lives for one match.
+/// Each bot is a complete client in its own world, and uses the server like any other client. It exists for
+/// one match.
 class Bots {
  public:
-  /// One comes to whoever has waited alone for `patience` seconds. They play as the services' content says;
-  /// without its folder, as the game's own does.
+  /// A bot joins each player who has waited alone for `patience` seconds. Bots play as defined in `content`,
+  /// or by the game's own files if `content` is empty.
   Bots(EmbeddedServices& services, int patience, const LogSink& log = {},
        const std::filesystem::path& content = {});
   ~Bots();
-  /// From now on they live in a thread of their own, whatever they do: nobody in the rooms waits for them.
+  /// From now on, the bots run in their own thread, so that they can't delay the rooms.
   void LiveAside();
 
   std::size_t Count() const { return m_bots.size(); }
 
  private:
   struct Role {
-    std::string secret;  // what opens its account
+    std::string secret;  // to sign in to its account
     std::shared_ptr<BotOutfit> outfit;
-    Stock::Share place;  // among the bots of its opponent's address
+    Stock::Share place;  // counted among the bots that play against the same network address
   };
   struct Wanted {
     BotCall call;
-    std::string secret;  // none: it has one already
+    std::string secret;  // empty: a bot that returns to its battle, and already has one
   };
   struct Lost {
     Role role;
@@ -56,7 +56,7 @@ class Bots {
     std::string room;
     Role role;
     std::unique_ptr<World> world;
-    BotClient* client;  // lives in the world
+    BotClient* client;  // belongs to the world
     std::int64_t bornAt, livedUntil;
   };
   void Look(std::int64_t unixSeconds);
@@ -70,14 +70,14 @@ class Bots {
   int m_patience;
   LogSink m_log;
   std::shared_ptr<const BotKnowledge> m_knowledge;
-  std::vector<std::string> m_secrets;  // of all accounts
+  std::vector<std::string> m_secrets;  // of all bot accounts
   std::int64_t m_lastLook = 0;
   std::mutex m_mutex;
-  std::deque<Wanted> m_wanted;  // one is answered in a turn: to begin takes milliseconds
+  std::deque<Wanted> m_wanted;  // one is processed per turn, because starting a bot takes milliseconds
 
-  // The bots' own, in whatever thread they live
+  // Only used in the thread in which the bots run
   SideDoor m_door;
-  std::map<std::string, Lost> m_lost;  // those who have fallen out of a battle, by its room
+  std::map<std::string, Lost> m_lost;  // by room: bots that have lost the connection to their battle
   std::vector<Bot> m_bots;
   std::int64_t m_now = 0;
 

@@ -85,7 +85,7 @@ void GameDataBridge::Terminate() {
   playId.clear();
 }
 
-// ---- What it asks, and what comes back
+// ---- Requests and replies
 
 std::string GameDataBridge::PlayQuery() const {
   std::string query;
@@ -116,13 +116,13 @@ std::vector<PlayAction> GameDataBridge::PutPlayAction(const std::string& answer)
   return {*result};
 }
 
-/// Levels from 1 to 10.
+/// Returns the value for a level from 1 to 10.
 template <class T>
 static T OfLevel(const std::array<T, 10>& values, int botLevel) {
   return values[static_cast<std::size_t>(std::clamp(botLevel, 1, 10) - 1)];
 }
 
-/// What a player has usually earned when summoning costs so much.
+/// Returns the SP that a player has usually earned when summoning costs `cost`.
 static int GetEarnedSP(int cost) {
   if (cost < 41) return 0;
   const int summons = cost / 10;

@@ -12,8 +12,8 @@ namespace Viza {
 
 struct GameResultInformation;
 
-/// The client of the play service, which gets to see a battle in snapshots. It either plays one side and
-/// answers with actions, or only records. Each battle is a play of its own there: created, fed, terminated.
+/// The client of the play service, to which it sends snapshots of a battle. The service either plays one side
+/// and replies with actions, or only records the battle. Each battle is a separate play with an id.
 class GameDataBridge {
  public:
   using PlayerData = PlaySnapshot::PlayerData;
@@ -22,38 +22,38 @@ class GameDataBridge {
   using Gimmick = PlaySnapshot::Gimmick;
 
   struct Settings {
-    std::string serviceType;  // of Constants::PelkServiceType: who plays, or who records
+    std::string serviceType;  // of Constants::PelkServiceType: the service plays or records
     std::string revision, version;
-    float epsilon = 0;  // how often the service is to try something random
+    float epsilon = 0;  // how often the service should try a random action, from 0 to 1
     int botLevel = Constants::botDefaultLevel;
   };
-  /// Opens a play. When the service doesn't answer there is none, and all else does nothing.
+  /// Creates a play. If the service doesn't reply there is none, and the other functions do nothing.
   Routine Create(Settings settings);
-  /// From now on both sides' actions are recorded.
+  /// Starts recording the actions of both sides.
   void Initialize(Player& thePlayer, Player& theOpponent);
-  /// One snapshot, and the answer to it.
+  /// Sends a snapshot, and stores the actions in the reply.
   Routine Process();
-  /// The last answer; each is taken once.
+  /// Returns the actions of the last reply, and removes them.
   std::vector<PlayAction> PopAllPlayAction() { return std::exchange(playActions, {}); }
   void Terminate();
   const std::string& PlayId() const { return playId; }
 
-  /// How a game with one of the service's bot decks has ended.
+  /// Reports the result of a game with one of the play service's decks.
   static void ReportDeckResult(const std::string& deckId, const GameResultInformation& gameResult);
 
-  // ---- Its steps
+  // ---- The single steps
   PlaySnapshotData TakeSnapshot();
   std::string PlayQuery() const;
-  /// The actions that an answer asks for.
+  /// Reads the actions from a reply.
   static std::vector<PlayAction> PutPlayAction(const std::string& answer);
-  /// The handicaps of a bot's level, told with each request: summon points that the service may not count
-  /// on, and percent of chances that it lets pass.
+  /// The handicaps of a bot's level, which are sent with each request: the SP that the service must not
+  /// spend, and the probability in percent that it avoids an attack on a die.
   static int GetPenaltySP(int scost, int botLevel);
   static int GetDodgeProb(int botLevel);
 
  private:
   std::string Address(const std::string& what) const;
-  /// How much of a side's record has been told.
+  /// How much of a side's record has already been sent.
   struct Read {
     std::size_t actions = 0;
     std::int64_t damage = 0;

@@ -24,7 +24,7 @@ Routine GameDataCollector::Process() {
   co_await Terminate();
 }
 
-/// The last snapshot tells how it has ended.
+/// The last snapshot shows how the battle has ended.
 Routine GameDataCollector::Terminate() {
   co_await gameDataBridge.Process();
   gameDataBridge.Terminate();

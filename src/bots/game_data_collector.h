@@ -6,12 +6,12 @@
 
 namespace Viza {
 
-/// Lets the play service look on while others play: ten snapshots a second of a battle's waves and bosses. It
-/// changes nothing in the battle.
+/// Sends a battle to the play service, which records it: ten snapshots per second during waves and bosses.
+/// This doesn't influence the battle.
 class GameDataCollector : public Component {
  public:
   Ref<Player> player;    // one side of the battle
-  std::string revision;  // under which the plays of a set are found again
+  std::string revision;  // identifies the plays of a set in the play service
   void OnStarted() override { Start(Process()); }
 
  private:

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Some kinds also take others, and then copy, change or swap them: that makes no room.
+/// Some towers can also be merged with other types, but then copy, change or swap them. That makes no space.
 static bool BecomeOne(const NormalTowerBase& from, const NormalTowerBase& to) {
   return from.IsMergeableTo(to) && from.NormalTowerBase::IsMergeableTo(to);
 }
@@ -31,7 +31,7 @@ std::optional<int> FindCheapestPowerUp(const Player& side) {
   return cheapest;
 }
 
-/// The cheap questions first: it is asked each second.
+/// Does the cheap checks first, because it is called every second.
 static bool CanBuy(const Player& side, bool powersUp) {
   const bool canSummon = side.SP() >= side.SCost, canPowerUp = FindCheapestPowerUp(side).has_value();
   if (!canSummon && !canPowerUp) return false;

@@ -8,15 +8,17 @@ class NormalTowerBase;
 class Player;
 class VizaField;
 
-/// The two dice with the fewest pips that can be merged, to make room for another.
+/// Returns the mergeable pair of dice with the fewest pips, for making space on the board.
 std::optional<std::pair<NormalTowerBase*, NormalTowerBase*>> FindWeakestPair(const VizaField& field);
-/// The slot of the hand that costs least to power up; none when there aren't enough points.
+/// Returns the slot of the hand with the cheapest power-up. Nothing if the player can't pay for any.
 std::optional<int> FindCheapestPowerUp(const Player& side);
 
-/// How long a player has done nothing although his points would buy something: he looks frozen.
+/// Measures how long a player has done nothing although they could have bought something. Such a player looks
+/// frozen.
 class Rest {
  public:
-  /// In milliseconds, until now. `powersUp`: whoever is bad at it does so only when nothing else is left.
+  /// Returns the milliseconds until now. `powersUp` is false for players who only power up if nothing else is
+  /// possible.
   int Watch(const Player& side, bool powersUp);
 
  private:

@@ -5,8 +5,8 @@ namespace Viza {
 
 class OnlineManager;
 
-/// Makes the current world a player's program that shows nothing: all scenes open under their names, but
-/// without pictures. The device's id opens the account.
+/// Turns the current world into a client that shows nothing: all scenes can be opened, but have no pictures.
+/// `deviceId` is used to sign in.
 OnlineManager& OpenSessionWithoutScreen(const std::string& deviceId);
 
 }  // namespace Viza

@@ -1,4 +1,4 @@
-// What the play service gets to see of a battle.
+// Creates the snapshots of a battle for the play service.
 #include "battle/core/battle.h"
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/core/monsters/aid.h"

@@ -9,7 +9,7 @@ namespace {
 
 using enum VizaType;
 
-/// A bot on the own side of a battle that stays in its wave.
+/// A bot on the own side of a battle that never leaves its wave.
 class BotBrainTest : public OneWorld {
  protected:
   void Play(const BotStrategy& strategy, int seconds, GameMode mode = GameMode::Battle) {
@@ -29,9 +29,10 @@ class BotBrainTest : public OneWorld {
       own().VizaField.PlaceNormalTower({place / 5, place % 5}, type, pips, VizaCreationType::Default);
       ++place;
     }
-    Frames(50);  // they take a moment to arrive
+    Frames(50);  // until they have arrived
   }
-  /// The level of the first slot after a second with enough points for it, when summons are much cheaper.
+  /// Returns the power-up level of the first slot after a second with enough SP for one power-up, while a
+  /// summon costs much less.
   int PowerUpWithFifteenDice(GameMode mode) {
     battle(mode);
     own().SPMine = 1000;
@@ -87,7 +88,7 @@ TEST_F(BotBrainTest, PowersUpWhatCostsNoMoreThanASummon) {
   own().SPMine = 150;
   own().SCost = 90;
   Place({{Fire, 1}});
-  ASSERT_TRUE(own().Summon());  // before that there is nothing to power up
+  ASSERT_TRUE(own().Summon());  // power-ups are only possible after the first summon
   own().SPMine = 100;
   Play({.noPowerups = {"Fire"}}, 1);
   EXPECT_EQ(own().HandPowerUp.At(0), 1);

@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// A bot that dresses for the only member of a room.
+/// A bot that gets its deck and name for the only member of a room.
 class BotOutfitTest : public OneWorld {
  protected:
   BattleProfile Dress(GameMode mode) {

@@ -12,7 +12,7 @@
 
 namespace Viza {
 
-/// Worlds and services share only what nobody writes. Built with -fsanitize=thread, this proves it.
+/// Worlds and servers only share constant data. Built with -fsanitize=thread, this test proves it.
 TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
   std::atomic<int> played = 0;
   const auto play = [&] {
@@ -36,11 +36,11 @@ TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
   EXPECT_EQ(played, 4);
 }
 
-/// As the bots of the services' program do.
+/// As for the bots of the server program, which run in their own thread.
 TEST(SideDoor, LeadsTheWorldsOfAnotherThreadToTheServices) {
   constexpr std::int64_t kEnd = 90'000;
   SideDoor door;
-  std::barrier turn(2);  // each has the same clock, and both work at once
+  std::barrier turn(2);  // both threads have the same time and run concurrently
   bool hasPlayed = false;
   std::thread player([&] {
     World world({.dataFolder = {}, .virtualUtc = 0});

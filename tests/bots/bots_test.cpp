@@ -23,7 +23,7 @@
 namespace Viza {
 namespace {
 
-/// A person alone with the embedded services.
+/// A person who is alone with the embedded server.
 class BotsTest : public testing::Test {
  protected:
   BotsTest() {
@@ -31,7 +31,7 @@ class BotsTest : public testing::Test {
     SetLogSink(note);
   }
 
-  /// Seconds until something holds, at most a minute.
+  /// Runs until `holds` returns true, for at most a minute. Returns the seconds that it took.
   template <class F>
   double SecondsUntil(F holds) {
     const std::int64_t start = now;
@@ -52,7 +52,7 @@ class BotsTest : public testing::Test {
   std::vector<std::string> troubles;
   LogSink note = [this](LogLevel level, std::string_view line) {
     if (line.ends_with("must not be called!"))
-      return;  // a shot was late for its monster, as happens in any battle
+      return;  // a shot came too late for its monster, as happens in any battle
     if (level != LogLevel::Info) troubles.emplace_back(line);
   };
   EmbeddedServices services{{.content = ContentOfThen(), .built = ASSETS_BUILT, .seed = 1, .log = note}};
@@ -89,7 +89,7 @@ TEST(BotsOfOtherContent, PlayAsItSays) {
 }
 
 TEST_F(BotsTest, MeetEachOther) {
-  person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());  // a bot of somebody else
+  person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());  // a bot of another operator
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15) << "each first waits for the other";
 }
 
@@ -117,7 +117,7 @@ TEST_F(BotsTest, PlayAsWellAsTheirDeckAsksFor) {
   EXPECT_NE(report.find(R"("bot_win":0)"), std::string::npos) << report;
 }
 
-/// Nobody waits in vain in the other modes either.
+/// Bots also join players who wait alone in the other modes.
 class BotsInModes : public BotsTest, public testing::WithParamInterface<GameMode> {};
 INSTANTIATE_TEST_SUITE_P(All, BotsInModes,
                          testing::Values(GameMode::Coop, GameMode::Mirror, GameMode::Dungeon),
@@ -145,7 +145,7 @@ TEST_F(BotsTest, PlayUnderTheirNameInTheirRegion) {
 
 TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {
   SecondsUntil([&] { return person.HasBegunBattle() && RoomClient::Instance().CurrentRoom()->HasBegun(); });
-  services.Rooms().Cut(3);  // each signs in with one connection and plays with the next
+  services.Rooms().Cut(3);  // each client signs in with one connection and plays with the next
   SecondsUntil([&] { return Opponent().IsInactive(); });
   const RequestBotRejoin::RequestParam request{"asia", "1.0.0", RoomClient::Instance().CurrentRoom()->Name()};
   SendAndForget(RoomServiceRequest("/requestrejoin", WriteJson(request)));
@@ -157,7 +157,7 @@ TEST_F(BotsTest, PlayOnWhenTheirOpponentHasPulledThePlug) {
   SecondsUntil(
       [] { return GameScene::Instance() && GameScene::Instance()->battle->GSM->IsVizaActiveState(); });
   VizaField& field = GameScene::Instance()->battle->Player.VizaField;
-  for (const VizaField::Slot& slot : field.VizaSlots())  // holds out for minutes
+  for (const VizaField::Slot& slot : field.VizaSlots())  // so that the player survives for minutes
     field.PlaceNormalTower(slot.position, VizaType::Fire, 5, VizaCreationType::PlayerSummon);
   Wait(10);
   services.Rooms().Cut(1);

@@ -10,7 +10,7 @@
 namespace Viza {
 namespace {
 
-/// Somebody with a changed client: after each true message it says the same a few times with other bytes.
+/// A player with a manipulated client: after each valid message it sends several copies with changed bytes.
 class Liar {
  public:
   Liar(EmbeddedServices& services, World& world, std::uint32_t seed) : m_services(services), m_random(seed) {
@@ -48,7 +48,7 @@ class Liar {
   };
 
   std::size_t Below(std::size_t limit) { return m_random() % limit; }
-  /// Other bytes, fewer, or some of them again: one to three times.
+  /// Changes, removes or repeats some bytes, one to three times.
   template <class Text>
   void Change(Text& text) {
     for (std::size_t times = 1 + Below(3); times > 0 && !text.empty(); --times) {
@@ -79,8 +79,8 @@ class Liar {
   std::mt19937 m_random;
 };
 
-/// Each repetition (--gtest_repeat=20) tells other lies. Built with SANITIZE=1, it also finds what harms
-/// nobody yet.
+/// Each repetition (--gtest_repeat=20) sends different messages. Built with SANITIZE=1, the test also finds
+/// faults that have no visible effect yet.
 TEST(ChangedMessages, HarmNobody) {
   static std::uint32_t s_seed = 0;
   SCOPED_TRACE("seed " + std::to_string(++s_seed));

@@ -15,7 +15,7 @@ namespace {
 
 using enum VizaType;
 
-/// A bot in a battle that stays in its wave, and a play service that says what the test wants.
+/// A bot in a battle that never leaves its wave, with a play service that replies as the test wants.
 class RemoteBrainTest : public OneWorld {
  protected:
   RemoteBrainTest() {
@@ -47,7 +47,7 @@ class RemoteBrainTest : public OneWorld {
   }
   void Ask(const std::string& actions) {
     answer = actions;
-    Frames(250);  // the longest pause between two questions is shorter
+    Frames(250);  // longer than the longest pause between two requests
   }
   static std::string Merge(int from, int to) {
     return R"({"action":"Merge","coord_from":[0,)" + std::to_string(from) + R"(],"coord_to":[0,)" +
@@ -58,7 +58,7 @@ class RemoteBrainTest : public OneWorld {
   Player& own = battle->battle->Player;
   std::vector<std::string> requests;
   std::string answer = R"({"action":"NoAction"})";
-  int failures = 0;  // before a play opens
+  int failures = 0;  // before the service creates a play
   PlaySnapshotData snapshot;
   std::size_t ownActions = 0, otherActions = 0;  // in all snapshots
 };
@@ -179,7 +179,8 @@ TEST_F(RemoteBrainTest, OnlyTheBestPowerUp) {
   EXPECT_EQ(own.HandPowerUp.At(0), 1) << "for nothing";
 }
 
-/// Whatever it is told, whatever its level forbids: with points to spend nobody looks frozen.
+/// Whatever the play service replies and whatever the bot's level forbids, a bot with SP to spend must not
+/// look frozen.
 TEST_F(RemoteBrainTest, NeverDoesNothingForTenSecondsWhileItsPointsBuySomething) {
   const auto deeds = [&] { return own.NormalTowerSummonedCount + own.MergeCount + own.PowerUpCount; };
   own.SCost = 50;

@@ -63,7 +63,7 @@ TEST(Simulation, SendsWhomTheGameSends) {
   EXPECT_NE(DrawPersonAndBot(600, 0, {}, botDecks, 1, GameMode::Coop)[1].profile.nickName, "Supporter");
 }
 
-/// The line of the table that begins with the name.
+/// Returns the line of the table that begins with the name.
 std::string LineOf(const std::string& name, const std::string& table) {
   std::string line(table, table.find("\n" + name) + 1);
   line.resize(line.find('\n'));
@@ -111,7 +111,8 @@ TEST(Simulation, ResultsAreReportedWithTheVersionsThatHaveMet) {
   sides[1].version = "new";
   sides[1].profile.trophy = 700;
   const SimulatedBattle::Rules rules{.seed = 1, .setId = "versions", .playData = folder.path / "1.jsonl"};
-  ASSERT_TRUE(SimulatedBattle(rules, sides).Play(1'800));  // and is gone: only then is the file whole
+  // The battle is destroyed here, which completes the file.
+  ASSERT_TRUE(SimulatedBattle(rules, sides).Play(1'800));
   std::string told = folder.Read("1.jsonl");
   told.erase(0, told.rfind('\n', told.size() - 2));
   for (const char* part : {R"("Player-old")", R"("Opponent-new")", R"(Trophy":700)"})

@@ -50,7 +50,7 @@ TEST_F(TestBattleScenes, ABalanceTestStandsStillWhileADeveloperLooks) {
   Battle& battle = *GameScene::Instance()->battle;
   EXPECT_GT(battle.Player.VizaField.GetTotalVizaCount(), 0);
   EXPECT_FALSE(battle.Player.MonsterManager.Monsters().empty());
-  Tap({224, 850});  // on a die, of which no panel tells here
+  Tap({224, 850});  // on a die, which opens no panel here
   Tap(*GameScene::Instance()->Object().Find("Controls/Button"));
   const int tick = battle.GSM->tick, now = battle.GSM->GameTimestamp();
   Frames(100);
@@ -151,9 +151,10 @@ TEST_F(TestBattleScenes, TheFarBoardIsSeenFromItsOwnSide) {
   panel.RemoveAllGimmicks();
   panel.EditOther(false);
   for (const Vec2 at :
-       {Vec2{540, 1910}, Vec2{260, 1200}, Vec2{286, 602}}) {  // unfold, other, upper left slot
+       // Unfolds the panel, switches to the other board, and selects its upper left slot.
+       {Vec2{540, 1910}, Vec2{260, 1200}, Vec2{286, 602}}) {
     Tap(at);
-    Frames();  // the panel answers when it is drawn
+    Frames();  // the panel reacts when it is drawn
   }
   EXPECT_TRUE(panel.IsSelectedGrid({2, 4}));
   Tap({297, 221});  // the first tower
@@ -163,7 +164,7 @@ TEST_F(TestBattleScenes, TheFarBoardIsSeenFromItsOwnSide) {
 
 TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
   AddTemplate("scenes/LateTest", R"(<Object component="DungeonLevel" dungeonStartWave="4"/>)");
-  EmbeddedServices services({.content = ContentOfThen(), .built = ASSETS_BUILT});  // have the waves
+  EmbeddedServices services({.content = ContentOfThen(), .built = ASSETS_BUILT});  // provide the waves
   services.Connect(world);
   world.GetStage().LoadScene("LateTest");
   for (int now = 0; now < 5'000; now += 20) {

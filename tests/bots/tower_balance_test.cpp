@@ -11,7 +11,8 @@ namespace {
 
 TEST(TowerBalance, MeasuresWhatATowerDoes) {
   const TowerBalanceConfig config;
-  const TowerTest wind{{.tower = VizaType::Wind, .testTime = 20}, 100};  // critical hits do as much as others
+  // With 100 %, critical hits do the same damage as others.
+  const TowerTest wind{{.tower = VizaType::Wind, .testTime = 20}, 100};
   const float one = MeasureDPS(wind, config);
   EXPECT_NEAR(one, 30 / 0.6f, 2) << "its damage and pace";
   EXPECT_EQ(MeasureDPS(wind, config), one) << "again";
@@ -41,7 +42,8 @@ TEST(TowerBalance, MeasuresWhatATowerDoes) {
 
 TEST(TowerBalance, MeasuresForAsLongAsIsAsked) {
   constexpr auto kSingle = TowerBalanceWaveInfo::MonsterDensity::Single;
-  for (const float seconds : {0.0f, 60.0f, 3'700.0f})  // by its pace; until monsters arrive; beyond a wave
+  // By the tower's rate of fire, until monsters arrive, and longer than a wave.
+  for (const float seconds : {0.0f, 60.0f, 3'700.0f})
     EXPECT_NEAR(MeasureDPS({{.tower = VizaType::Wind, .testTime = seconds, .density = kSingle}, 100}, {}), 50,
                 2)
         << seconds;

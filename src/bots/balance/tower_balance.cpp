@@ -41,7 +41,8 @@ std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test) {
 }
 
 static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
-  constexpr float kLong = 300;  // for lasers and their like, which never shoot, and who changes its pace
+  // For towers that never shoot, such as lasers, and for those whose pace changes.
+  constexpr float kLong = 300;
   if (test.tower.testTime != 0) return test.tower.testTime;
   const auto tower = NormalTowerBase::Make(test.tower.tower);
   tower->SetClassLevel(test.classLevel);
@@ -89,7 +90,7 @@ static Battle& StartBattle(World& world, const TowerTest& test) {
 float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
   if (!TowerFactory::Contains(test.tower.tower))
     throw std::runtime_error("there is no tower " + std::string(NameOf(test.tower.tower)) + " to test");
-  constexpr std::int32_t kSeed = 1;  // equal measurements give equal figures
+  constexpr std::int32_t kSeed = 1;  // constant, so that a measurement always gives the same result
   SimulatedWorld world(kSeed);
   const World::Scope scope(*world);
   RandomNumberGen::Refresh(kSeed);
@@ -106,7 +107,7 @@ float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
   return TakeDPS(battle, test, seconds);
 }
 
-// ---- All of them
+// ---- A whole run
 
 std::vector<TowerTest> TestsOf(const TowerBalanceConfig& config, int critical) {
   std::vector<TowerTest> tests;

@@ -17,27 +17,27 @@ struct TowerTest {
   int critical = 120, classLevel = 1, powerUp = 1, dot = 1, count = 1;
 };
 
-/// The damage that each pip does in a second. Each measurement has a battle of its own, so that none depends
-/// on those before it.
+/// Returns the damage per second and pip. Each measurement has its own battle, so it doesn't depend on
+/// earlier ones.
 float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config);
 
-// ---- Its steps, for whoever looks on
-/// A battle in a room for one. The tower lies in the hand's first slot.
+// ---- The steps of a measurement, also for the scene that shows it
+/// Creates a battle in an offline room. The tower is in the first slot of the hand.
 std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test);
 float SecondsUntilMonsters(const TowerTest& test);
-/// Row by row, once monsters have come.
+/// Places the towers row by row. Must be called after monsters have appeared.
 void PlaceTestTowers(Battle& battle, const TowerTest& test);
-/// A shot flies that long. From then on each pause between two of them brings one hit, and whoever shoots
-/// seldom isn't told too low.
+/// The time that a shot needs to hit. If the damage is counted after this time, each pause between two shots
+/// contains one hit, so the result isn't too low for slow towers.
 inline constexpr float kSecondsUntilHits = 1;
-/// Gives the seconds for which the damage counts.
+/// Starts counting, and returns for how many seconds the damage has to be counted.
 float BeginToCount(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config);
 float TakeDPS(Battle& battle, const TowerTest& test, float seconds);
 
-/// Every combination of a configuration for one critical damage.
+/// Returns every combination of the configuration for one critical damage.
 std::vector<TowerTest> TestsOf(const TowerBalanceConfig& config, int critical);
 
-/// Measures every combination of a configuration, and writes a line of comma-separated values for each.
+/// Measures every combination of the configuration, and writes a line of comma-separated values for each.
 void RunTowerBalance(const TowerBalanceConfig& config, const std::string& title, std::ostream& out,
                      int threads, const std::function<void(int done)>& progress);
 

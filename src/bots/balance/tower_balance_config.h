@@ -7,25 +7,25 @@
 
 namespace Viza {
 
-/// Which towers a balance run measures, and how. Each list holds the values to test.
+/// The towers that a balance run measures, and how. Each list contains the values to test.
 struct TowerBalanceConfig {
   struct TowerInfo {
     VizaType tower{};
     bool after5m = false;    // as if they had been placed five minutes ago
-    float testTime = 0;      // seconds; 0: by the tower's pace
-    int count = 0, dot = 0;  // in place of each value of the lists; 0: as they say
+    float testTime = 0;      // seconds; 0: depends on the tower's rate of fire
+    int count = 0, dot = 0;  // used instead of the lists; 0: use the lists
     TowerBalanceWaveInfo::MonsterDensity density = TowerBalanceWaveInfo::MonsterDensity::Normal;
     std::string desc;
     BOOST_DESCRIBE_CLASS(TowerInfo, (), (tower, after5m, testTime, count, dot, density, desc), (), ())
   };
-  int fireCount = 5;  // shots that the test time allows for
+  int fireCount = 5;  // number of shots for which the test lasts
   float coolTimeLimit = 3;
-  int fireCountForCoolTimeLimit = 2;  // for slower towers
+  int fireCountForCoolTimeLimit = 2;  // for towers with a cool time above `coolTimeLimit`
   std::vector<int> criticals{150, 500, 1000}, classLevels{1, 5}, powerUps{1, 5}, dots{1, 6}, counts{1, 15};
   std::vector<TowerInfo> towers;
 
-  /// Lists in the text replace the usual ones. Throws a line with the file and the place of what can't be
-  /// meant.
+  /// Lists in the text replace the default ones. If a value is invalid, throws an exception with the file and
+  /// the place.
   static TowerBalanceConfig GetConfig(const std::string& json, const std::string& file);
   BOOST_DESCRIBE_CLASS(TowerBalanceConfig, (),
                        (fireCount, coolTimeLimit, fireCountForCoolTimeLimit, criticals, classLevels, powerUps,

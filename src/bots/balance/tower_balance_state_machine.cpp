@@ -24,20 +24,21 @@ void TowerBalanceStateMachine::Do() {
   HoldForemost();
 }
 
-/// It stays where the path ends, and whoever comes after it vanishes there: nobody gets through, and no shot
-/// is lost because its target has gone.
+/// Stops the first monster at the end of the path, and removes the others that get there. So none gets
+/// through, and no shot is lost because its target is gone.
 void TowerBalanceStateMachine::HoldForemost() {
   const MonsterManager& monsters = battle->Player.MonsterManager;
   bool isHeld = false;
   for (std::size_t i = 0; i < monsters.Monsters().size(); ++i) {
     Monster& monster = *monsters.Monsters()[i];
-    const float end = monsters.TotalDistance() - monster.Radius() - 0.1f;  // some steps before it is through
+    // A little before it would get through.
+    const float end = monsters.TotalDistance() - monster.Radius() - 0.1f;
     if (!monster.IsActive() || monster.distance < end) continue;
     std::exchange(isHeld, true) ? monster.Remove() : monster.SetDistance(end);
   }
 }
 
-// ---- A developer looks closer
+// ---- Pausing for developers
 
 void TowerBalanceStateMachine::SetTowerBalanceGameState(GameState state, int progress) {
   Log(Format("Set tower balance state {0} {1}", state, progress));
@@ -53,7 +54,7 @@ void TowerBalanceStateMachine::Unpause() {
   if (towerBalancePause()) SetTowerBalanceGameState(TowerBalance_Progress, progressWhenUnpaused);
 }
 
-/// The clock stands still too, or the dice would make up for the pause.
+/// The clock stops too. Otherwise the dice would catch up after the pause.
 void TowerBalanceStateMachine::OnFixedStep() {
   if (towerBalancePause()) {
     pausedTimestamp += GameTimestamp() - m_stoppedAt;

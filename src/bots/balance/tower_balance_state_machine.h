@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// A battle in which monsters that nobody can kill come to the own path, for as long as it is looked at.
+/// A battle that never ends: monsters with too many hit points to be killed come to the player's own path.
 class TowerBalanceStateMachine : public GameStateMachine {
  public:
   TowerBalanceStateMachine() { gameStateInfo.gameState = GameState::TowerBalance_Waiting; }
@@ -16,12 +16,12 @@ class TowerBalanceStateMachine : public GameStateMachine {
   bool IsTotalActiveState() const override {
     return GameStateMachine::IsTotalActiveState() && !towerBalancePause();
   }
-  /// Else dice that lay, charge or spread something would do nothing.
+  /// Without this, dice that place, charge or spread something would do nothing.
   bool IsVizaActiveState() const override { return Is(GameState::TowerBalance_Progress); }
 
  protected:
   void Do() override;
-  void SetGameState(GameState state, int progress) override {  // nobody else is there to hear it
+  void SetGameState(GameState state, int progress) override {  // there is no other client to inform
     gameStateInfo.gameState = state;
     gameStateInfo.currentStateProgress = progress;
   }

@@ -17,10 +17,11 @@ namespace {
 
 struct Game {
   BattleOutcome outcome{};
-  int trophy = 0, streak = 0, seconds = 0, wave = 0;  // trophies and streak as they are after it
+  int trophy = 0, streak = 0, seconds = 0, wave = 0;  // trophies and streak after the game
 };
 
-/// The last game of each stage: the first ones decide whether somebody stays.
+/// The last game of each stage. The first stages are short, because the first games decide whether players
+/// stay.
 constexpr std::array kStages{5, 15, 30, 60, 100, 150, 250, 400, 1'000};
 
 template <class Value>

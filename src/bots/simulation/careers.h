@@ -9,15 +9,15 @@
 
 namespace Viza {
 
-/// People who begin with nothing and play alone, one duel after the other: each result decides whom they meet
-/// next. Their decks grow with their trophies.
+/// Simulates people who start without trophies and play one duel after the other, alone. Each result
+/// determines their next opponent. Their decks grow with their trophies.
 struct Careers {
   BotStrategy person;
-  int people = 60, games = 150;  // of each
+  int people = 60, games = 150;  // games per person
   std::int32_t seed = 1;
   int threads = 1;
 
-  /// A line for each stage of their careers.
+  /// Returns a table with a line for each stage of the careers.
   std::string Table(const std::vector<AlgBotDeck>& botDecks,
                     const std::function<void(int done)>& progress) const;
 };

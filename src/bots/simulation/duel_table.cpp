@@ -11,17 +11,17 @@ namespace {
 
 /// One line of the table.
 struct Record {
-  int sides = 0;           // that had it
-  int duels = 0, won = 0;  // in which the other side hadn't
-  double damageShare = 0;  // of its sides' damage, summed up
+  int sides = 0;           // sides that had it
+  int duels = 0, won = 0;  // duels in which only one side had it
+  double damageShare = 0;  // sum of its shares in those sides' damage
 
   double WinRate() const { return duels > 0 ? 100.0 * won / duels : -1; }
 };
 using Records = std::map<std::string, Record>;
-/// What a side has, each with its part of the side's damage.
+/// What a side has, by name, with its share of the side's damage.
 using Brought = std::map<std::string, double>;
 
-/// What both sides have wins and loses at once, so the duel tells nothing of it.
+/// A duel isn't counted for what both sides have, because that wins and loses at once.
 Records Count(const std::vector<DuelReport>& duels, Brought (*broughtBy)(const DuelReport::Side&)) {
   Records records;
   for (const DuelReport& duel : duels) {
@@ -69,15 +69,15 @@ std::string Right(const std::string& text, std::size_t width) {
   return std::string(width > text.size() ? width - text.size() : 0, ' ') + text;
 }
 
-/// The best first; equal ones by name.
+/// Sorted by win rate, then by name.
 std::string Lines(const std::string& title, const Records& records, bool withDamage = false,
                   std::size_t most = 1'000) {
-  constexpr int kOften = 20;  // of too many, those who came seldom tell of chance alone
+  constexpr int kOften = 20;  // long tables leave out rarer entries, whose results are mostly chance
   std::vector<std::pair<std::string, Record>> sorted;
   for (const auto& [name, record] : records)
     if (records.size() <= most || record.sides >= kOften) sorted.emplace_back(name, record);
   std::ranges::stable_sort(sorted, std::greater<>(), [](const auto& line) { return line.second.WinRate(); });
-  if (sorted.size() > most)  // the best and the worst tell most
+  if (sorted.size() > most)  // keeps the best and the worst
     sorted.erase(sorted.begin() + static_cast<std::ptrdiff_t>(most / 2),
                  sorted.end() - static_cast<std::ptrdiff_t>(most - most / 2));
   if (sorted.empty()) return {};
@@ -116,7 +116,7 @@ std::string Length(const std::vector<DuelReport>& duels) {
       ToText(100.0 * static_cast<double>(fair) / static_cast<double>(duels.size()), "0.0"));
 }
 
-/// An opponent who stands still though he could play on looks frozen.
+/// An opponent who does nothing although they could looks frozen.
 std::string LongRests(const std::vector<DuelReport>& duels) {
   constexpr int kLong = 10;
   const auto restOf = [](const DuelReport& duel) { return duel.longestRest; };

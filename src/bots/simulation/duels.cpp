@@ -47,7 +47,7 @@ std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules
     SimulatedBattle::Rules own = rules;
     own.seed = SeedOfGame(rules.seed, duel);
     const auto playData = rules.playData / (std::to_string(own.seed) + ".jsonl");
-    if (!own.playData.empty()) own.playData = playData.string() + ".part";  // until it is whole
+    if (!own.playData.empty()) own.playData = playData.string() + ".part";  // renamed when it is complete
     reports[static_cast<std::size_t>(duel)] = Play(makeSides(own.seed), own);
     if (!own.playData.empty()) std::filesystem::rename(own.playData, playData);
   };

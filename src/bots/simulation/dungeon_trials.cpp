@@ -19,7 +19,7 @@ struct Outcome {
   bool hasWon = false;
   int wave = 0;
   double partnersShare = 0;  // of the damage
-  int longestRest = 0;       // of the helper
+  int longestRest = 0;       // of the helper, in seconds
 };
 }  // namespace
 
@@ -40,9 +40,9 @@ static Outcome Play(const SimulatedBattle::Rules& rules, const std::array<Simula
           battle.GSM->gameStateInfo.waveRound, partners / std::max(1.0, own + partners), game.LongestRest()};
 }
 
-/// "40 % (w 7) 31"
+/// Returns text such as "40 % (w 7) 31".
 static std::string Summary(std::span<const Outcome> outcomes) {
-  std::vector<int> lostIn;  // the waves
+  std::vector<int> lostIn;  // the waves in which games were lost
   double share = 0;
   for (const Outcome& one : outcomes) {
     if (!one.hasWon) lostIn.push_back(one.wave);

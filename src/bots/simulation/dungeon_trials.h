@@ -9,20 +9,20 @@
 
 namespace Viza {
 
-/// How far players get in the dungeons with the decks that people have at some trophy counts.
-/// Beside them stands the bot that comes when nobody else does, or a friend who plays as they do.
+/// Simulates how far people get in the dungeons with typical decks for their trophies. Their partner is the
+/// bot that helps players without a partner, or a friend who plays like them.
 struct DungeonTrials {
   BotStrategy person;
   bool withFriend = false;
-  std::vector<std::string> dungeons;  // "Coop" is the game that has no last wave
+  std::vector<std::string> dungeons;  // "Coop" is a co-op game, which has no last wave
   std::vector<int> trophies;
   int level = 0;   // of the dungeons
-  int games = 20;  // of each
+  int games = 20;  // for each dungeon and trophy count
   std::int32_t seed = 1;
   int threads = 1;
 
-  /// A line for each dungeon: percent of the games won, the wave that half of the lost ones reach, and the
-  /// partner's percent of the damage.
+  /// Returns a table with a line for each dungeon and a column for each trophy count: percentage of games
+  /// won, the median wave of the lost ones, and the partner's percentage of the damage.
   std::string Table(const std::vector<AlgBotDeck>& botDecks,
                     const std::function<void(int done)>& progress) const;
 };

@@ -33,7 +33,7 @@ void RunInThreads(int count, int threads, const std::function<void(int job)>& wo
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
     progress(done);
   }
-  workers.clear();  // waits for them
+  workers.clear();  // waits for the threads
   if (failure) std::rethrow_exception(failure);
 }
 

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Does numbered jobs in several threads at once. `progress` hears now and then, in the caller's thread, how
-/// many are done. The first exception ends the run, and comes out here.
+/// Runs numbered jobs in several threads. `progress` is called regularly in the caller's thread with the
+/// number of finished jobs. The first exception ends the run and is thrown again here.
 void RunInThreads(int count, int threads, const std::function<void(int job)>& work,
                   const std::function<void(int done)>& progress = {});
 

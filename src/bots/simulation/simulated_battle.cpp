@@ -32,9 +32,9 @@ std::int32_t SeedOfGame(std::int32_t seed, int game) {
   return static_cast<std::int32_t>(mixed[0] % 1'000'000'000);
 }
 
-// ---- Its result
+// ---- The result
 
-/// A report that fails is lost, as a line in the log.
+/// If this fails, the report is lost and the error is logged.
 static void ReportSimulationResult(const std::string& result, const std::string& setId) {
   const std::string address = Format("{0}/{1}/{2}/battle/{3}", *GlobalCommon::pelkServerEndpoint,
                                      Constants::PelkServiceType::ReportSimulation,
@@ -45,7 +45,7 @@ static void ReportSimulationResult(const std::string& result, const std::string&
                 });
 }
 
-/// The play service compares versions, so both sides go by theirs.
+/// Adds each side's version to its user id, because the play service compares versions.
 void SimulatedBattle::ProcessGameResult(const std::string& setId, const std::array<SimulatedSide, 2>& sides) {
   auto result = RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>(StringCache::ResultKey);
   for (const ResultSide part : kResultSides) {
@@ -62,7 +62,8 @@ void SimulatedBattle::ProcessGameResult(const std::string& setId, const std::arr
 
 // ---- The battle
 
-/// Both sides lie in the one member of an offline room, the opponent's under names of its own.
+/// Enters an offline room. Its only member has the properties of both sides; those of the opponent have a
+/// prefix.
 static RoomMember& EnterRoom(const std::array<SimulatedSide, 2>& sides) {
   for (const SimulatedSide& side : sides)
     if (side.profile.handDices.size() != Constants::handVizaCount || side.profile.kingTowers.empty())
@@ -110,7 +111,8 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
     if (!sides[i].isPerson) m_bots.push_back({*m_battle->sides[i], brain.PowersUp(), {}});
   }
   for (std::size_t i = 0; i < sides.size(); ++i)
-    if (rules.mode == GameMode::Dungeon && sides[i].isPerson)  // bots have no screen for its store
+    // Bots can't use its store, which needs a screen.
+    if (rules.mode == GameMode::Dungeon && sides[i].isPerson)
       host.Object().AddChild("Shopper").Add<SimulatedShopper>().player = m_battle->sides[i];
   if (!rules.playData.empty()) {
     std::filesystem::create_directories(rules.playData.parent_path());
@@ -138,7 +140,7 @@ bool SimulatedBattle::Play(int longestSeconds) {
     m_world->RunFrame(0.02f);
     WatchRests();
   }
-  constexpr int kLastWords = 10;  // frames: the last snapshot, and the result
+  constexpr int kLastWords = 10;  // frames, for the last snapshot and the result
   for (int step = 0; step < kLastWords; ++step) m_world->RunFrame(0.02f);
   m_playData << std::exchange(m_lastLine, {});
   if (!m_playData.flush()) throw std::runtime_error("a file of play data cannot be written");

@@ -17,42 +17,43 @@ namespace Viza {
 class Battle;
 class Player;
 
-/// What one side of a simulated battle brings.
+/// One side of a simulated battle.
 struct SimulatedSide {
-  std::string player;  // of a set of duels: his place in its file
+  std::string player;  // in a set of duels: the player's place in the configuration
   BattleProfile profile;
   BotStrategy strategy;
-  std::string version;  // of the play service that leads it
-  float epsilon = 0;    // with the play service: how often it plays at random,
-  int botLevel = 10;    // and how well it does as it is told
+  std::string version;  // of the play service that controls this side
+  float epsilon = 0;    // with the play service: probability of a random action
+  int botLevel = 10;    // with the play service: how well it follows the actions
   bool isPerson = false;
 };
 
-/// The seed of one of a run's games. Another run has others, whatever its seed. The first game has the run's
-/// own, so any game can be played again by itself.
+/// Returns the seed for one of a run's games. Runs with different seeds have different games. The first game
+/// has the run's own seed, so that any game can be repeated by itself.
 std::int32_t SeedOfGame(std::int32_t seed, int game);
 
-/// A battle between two bots, offline, in a world of its own and as fast as it goes. From equal sides and
-/// seeds comes the same battle.
+/// A battle between two bots, offline in its own world and at maximum speed. Equal sides and seeds lead to
+/// the same battle.
 class SimulatedBattle {
  public:
   struct Rules {
     GameMode mode = GameMode::Battle;
-    std::string dungeon;  // whose waves a dungeon battle plays
+    std::string dungeon;  // the dungeon whose waves are used
     int dungeonLevel = 0;
     std::int32_t seed = 0;
-    std::string revision;            // of the content, for the play service
-    std::string setId;               // under which it hears the result; empty: it doesn't
-    std::filesystem::path playData;  // a file for all that the play service would record; empty: none
+    std::string revision;  // of the content, for the play service
+    std::string setId;     // id for reporting the result to the play service; empty: no report
+    // A file for the data that the play service would record. Empty: none.
+    std::filesystem::path playData;
   };
   SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides);
 
-  /// Until it is over; false when that takes longer.
+  /// Returns false if the battle takes longer.
   bool Play(int longestSeconds);
-  /// The current world while the battle is looked at.
+  /// Must be the current world while the battle is accessed.
   World& GetWorld() { return *m_world; }
   Viza::Battle& Battle() { return *m_battle; }
-  /// Seconds for which a bot has done nothing at a stretch, though its points would have bought something.
+  /// Returns the longest time in seconds for which a bot did nothing although it could have bought something.
   int LongestRest() const { return m_longestRest / 1000; }
 
  private:
@@ -65,12 +66,12 @@ class SimulatedBattle {
     bool powersUp;
     Rest rest;
   };
-  std::vector<WatchedBot> m_bots;  // without persons
+  std::vector<WatchedBot> m_bots;  // without simulated persons
   int m_longestRest = 0;           // milliseconds
   std::ofstream m_playData;
-  std::string m_lastLine;  // of the play data: the result
+  std::string m_lastLine;  // of the play data; contains the result
   SimulatedWorld m_world;
-  Viza::Battle* m_battle = nullptr;  // lives in the world
+  Viza::Battle* m_battle = nullptr;  // belongs to the world
 };
 
 }  // namespace Viza

@@ -24,9 +24,9 @@ static E Parse(const std::string& name) {
   throw std::runtime_error("a simulated player has " + name + ", which does not exist");
 }
 
-// ---- As a set says
+// ---- Sides of a set
 
-/// A deck like those that the play service offers to bots.
+/// Draws a deck like those that the play service offers to bots.
 static void ResetPelkHandViza(BattleProfile& profile, int trophy, const std::vector<AlgBotDeck>& botDecks,
                               AlgRandomHelper& random) {
   const AlgTotalResult deck = AlgExtact::GetDeck(botDecks, trophy, random);
@@ -73,7 +73,8 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
   return sides;
 }
 
-/// The first deck, grown a little, until there has been time to find another; then one like the bots'.
+/// Returns a person with the first deck, slightly upgraded. With more trophies they have had time to collect
+/// another deck, so they get one like the bots'.
 static SimulatedSide PersonAt(int trophy, const BotStrategy& strategy,
                               const std::vector<AlgBotDeck>& botDecks, AlgRandomHelper& random) {
   constexpr int kFirstTrophies = 1'000, kForEachLevel = 300;
@@ -91,7 +92,8 @@ static SimulatedSide PersonAt(int trophy, const BotStrategy& strategy,
   return side;
 }
 
-/// It asks the services as whom to meet the only member of a room.
+/// Returns the bot that would play with this person. As in the game, the bot requests its deck from the
+/// server, for an opponent in its room.
 static SimulatedSide BotFor(const BattleProfile& person, GameMode mode,
                             const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   static const auto kKnowledge = BotKnowledge::Read();
@@ -132,7 +134,7 @@ std::array<SimulatedSide, 2> DrawFriends(int trophy, const BotStrategy& person,
   return {std::move(first), PersonAt(trophy, person, botDecks, random)};
 }
 
-// ---- From all towers
+// ---- Decks from all towers
 
 static const std::vector<VizaType>& TowersOf(bool areDealers) {
   static const auto kTowers = [] {

@@ -10,21 +10,22 @@ namespace Viza {
 
 struct SimulationData;
 
-/// Who plays a duel of a set. The number of the duel decides.
+/// Draws the sides for one duel of a set. The result only depends on the seed.
 std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
                                        std::int32_t seed);
 
-/// A person with so many trophies and wins in a row, played by a strategy, and the bot that comes when nobody
-/// else does. It finds its deck as in the game.
+/// Returns a simulated person with these trophies and wins in a row, and the bot that plays with people who
+/// find nobody else. The bot gets its deck as in the game.
 std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
                                               const std::vector<AlgBotDeck>& botDecks, std::int32_t seed,
                                               GameMode mode = GameMode::Battle);
 
-/// Two persons with so many trophies.
+/// Returns two simulated persons with these trophies.
 std::array<SimulatedSide, 2> DrawFriends(int trophy, const BotStrategy& person,
                                          const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
 
-/// Two decks from all towers, equally grown: each with two or three dealers and something that helps them.
+/// Returns two random decks of the same level, drawn from all towers. Each has two or three damage dealers
+/// and some supporting towers.
 std::array<SimulatedSide, 2> DrawEqualSides(int level, const BotStrategy& strategy, std::int32_t seed);
 
 }  // namespace Viza

@@ -5,8 +5,7 @@ namespace Viza {
 
 class Player;
 
-/// Takes one of the three upgrades that a dungeon's store offers in each wave, as people do: points for the
-/// purse before anything else.
+/// Buys one of the three upgrades that a dungeon's store offers in each wave. It prefers SP, as people do.
 class SimulatedShopper : public Component {
  public:
   Player* player = nullptr;

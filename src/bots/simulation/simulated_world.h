@@ -12,20 +12,20 @@ namespace Viza {
 class Chance;
 class PlayService;
 
-/// A world for battles that nobody watches: with the content of the game and, for bots that ask it, a play
-/// service at hand. All its chance comes from the seed.
+/// A world for simulated battles, with the game's content and a play service for the bots that need one. All
+/// random numbers depend on the seed.
 class SimulatedWorld {
  public:
-  /// Who comes to play there finds the decks and names that are known.
+  /// `knowledge` contains the decks and names that the play service offers.
   explicit SimulatedWorld(std::int32_t seed, const BotKnowledge& knowledge = {});
   ~SimulatedWorld();
   World& operator*() const { return *m_world; }
   World* operator->() const { return m_world.get(); }
 
-  /// Gets what is told to the service that records battles.
+  /// Called with each snapshot that is sent to the recording service.
   std::function<void(const std::string& snapshot)> onPlayData;
 
-  /// A file below assets/content/. Throws when it is missing.
+  /// Reads a file below assets/content/. Throws an exception if it is missing.
   static std::string ReadContent(const std::string& name);
 
  private:

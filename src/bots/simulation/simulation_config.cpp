@@ -11,14 +11,14 @@
 namespace Viza {
 
 static void ExpectGrowth(const BotViza& viza, const std::string& place) {
-  constexpr int kMost = 14;  // a common tower can grow no further
+  constexpr int kMost = 14;  // a common tower has no more levels
   ExpectMeant(viza.addClass >= 0 && viza.addClass <= kMost, place + ".addClass",
               "0 to " + std::to_string(kMost));
 }
 
 static void ExpectHand(const Simulation::Player& player, const std::string& place) {
   for (const int trophy : player.trophy) ExpectMeant(trophy >= 0, place + ".trophy", "0 or more");
-  if (!player.trophy.empty()) return;  // it draws one
+  if (!player.trophy.empty()) return;  // its deck is drawn by trophies
   ExpectMeant(player.dices.size() == Constants::handVizaCount, place + ".dices", "five towers");
   for (std::size_t i = 0; i < player.dices.size(); ++i) {
     const std::string at = place + ".dices." + std::to_string(i);
@@ -36,7 +36,7 @@ static void ExpectHand(const Simulation::Player& player, const std::string& plac
 }
 
 static void ExpectSet(const SimulationData& set, const std::string& place) {
-  const std::filesystem::path id = set.setId;  // names a folder for its play data
+  const std::filesystem::path id = set.setId;  // also the name of the folder for its play data
   ExpectMeant(id == id.filename() && id != "." && id != "..", place + ".setId", "a name without a path");
   const auto mode = ValueOf<GameMode>(set.gameMode);
   ExpectMeant(set.gameMode.empty() || mode == GameMode::Battle || mode == GameMode::Mirror,
@@ -57,7 +57,7 @@ static void ExpectSet(const SimulationData& set, const std::string& place) {
 SimulationConfig SimulationConfig::GetConfig(const std::string& json, const std::string& file) {
   auto config = ReadStrictly<SimulationConfig>(json, file, kMayLackAll);
   for (auto& [id, set] : config.data) {
-    if (set.setId.empty()) set.setId = id;  // without one, nobody would hear the results
+    if (set.setId.empty()) set.setId = id;  // without an id, the results would not be reported
     ExpectSet(set, file + ": data." + id);
   }
   return config;

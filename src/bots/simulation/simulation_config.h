@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(BotViza, (), (name, addClass))
 
 namespace Simulation {
 
-/// A simulated player: with the decks that bots have at some trophy counts, or with one of its own.
+/// A simulated player, with the decks that bots have at these trophy counts, or with a deck of its own.
 struct Player {
   std::vector<int> trophy;
   std::vector<BotViza> dices, kingTowers;
@@ -30,13 +30,13 @@ BOOST_DESCRIBE_STRUCT(Player, (), (trophy, dices, kingTowers, strategy))
 /// A set of duels that belong together.
 struct SimulationData {
   std::string setId, name;
-  std::string gameMode;                               // a duel: Battle, as without one, or Mirror
+  std::string gameMode;                               // Battle (the default) or Mirror
   std::vector<std::string> matchingVersions{"", ""};  // of the two sides, for reports and the play service
-  bool sameDeck = false;                              // the opponent plays the player's hand
+  bool sameDeck = false;                              // the opponent gets the player's deck
   float epsilon = 0;
   bool collectPlayData = false;
   std::vector<Simulation::Player> players;      // two are drawn for each duel
-  std::optional<Simulation::Player> stdPlayer;  // always the opponent
+  std::optional<Simulation::Player> stdPlayer;  // if set, always the opponent
 };
 BOOST_DESCRIBE_STRUCT(SimulationData, (),
                       (setId, name, gameMode, matchingVersions, sameDeck, epsilon, collectPlayData, players,
@@ -47,9 +47,9 @@ struct SimulationConfig {
   std::string version, revision;
   OrderedMap<std::string, SimulationData> data;
 
-  /// Throws a line with the file and the place of what can't be meant.
+  /// If a value is invalid, throws an exception with the file and the place.
   static SimulationConfig GetConfig(const std::string& json, const std::string& file);
-  /// The set with the id, else the first; null when there is none.
+  /// Returns the set with the id, otherwise the first one. Null if there are none.
   const SimulationData* Choose(const std::string& id) const;
 };
 BOOST_DESCRIBE_STRUCT(SimulationConfig, (), (version, revision, data))

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// A number of different towers for a slot. `p` is its probability in percent.
+/// `kind` is a possible number of different towers in a slot, and `p` its probability in percent.
 struct AlgKindPick {
   int p = 0, kind = 0;
 };

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The players for whom a calendar of daily rewards is: all, new or returning ones.
+/// The target group of a calendar of daily rewards: all players, new ones or returning ones.
 DEFINE_ENUM(AttendanceType, Normal, New, Return)
 
 DEFINE_ENUM(AttendancePeriodType, None, Weekly, Biweekly, Monthly)
