@@ -30,7 +30,7 @@ struct ServiceReply {
 };
 /// The server's disk is full or failing, so the request had no effect.
 inline constexpr int kNothingSaved = 507;
-/// The client's content is older than the server's, so the request had no effect.
+/// The client has loaded other content than the server uses now, so the request had no effect.
 inline constexpr int kContentIsOld = 409;
 
 /// Sends a request and calls back exactly once, on the same thread, now or later.

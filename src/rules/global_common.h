@@ -26,7 +26,7 @@ struct GlobalCommon {
   static PerWorld<std::string> s3Endpoint;          // content files
   static PerWorld<std::string> webEndpoint;         // pages for the player's browser
 
-  static PerWorld<bool> DeveloperMode;  // shows what only developers need, outside production
+  static PerWorld<bool> DeveloperMode;  // shows objects that only developers need, except in production
   static PerWorld<Event<bool>> EnableDeveloperMode;
   static PerWorld<bool> MinimizeGameUI;   // test battles show little more than the boards
   static PerWorld<bool> dungeonLevelEnv;  // for the dungeon test: shows ids instead of names

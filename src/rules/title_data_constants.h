@@ -50,7 +50,7 @@ struct ConstantsGeneral {
   int mrtpd = 0;     // maximum of tickets that a player wins per day
   bool wst = false;  // whether a winning streak adds trophies
   float mmsir = 0;   // maximum speed increase of monsters by Flood towers
-  float gsc = 0;     // probability that a wave has no obstacles
+  float gsc = 0;     // probability that a wave adds no obstacles
 
   // Waves of a battle
   float bwit = 12;

@@ -39,7 +39,7 @@ class RoomClient : public Referable {
   struct Identity {
     std::string userId, token;
   };
-  std::optional<Identity> identity;  // kept for connecting again
+  std::optional<Identity> identity;  // used for signing in, also when connecting again
   std::string fixedRegion;           // empty: the caller chooses one after OnRegionListReceived
   std::string appVersion;            // part of every room's name, so that different versions never meet
   float keepAliveInBackground = 0;   // seconds

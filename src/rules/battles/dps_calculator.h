@@ -16,7 +16,7 @@ class DPSCalculator {
 
   /// Damage per second over the last `Constants::DPSDuration` seconds.
   std::int64_t GetDPS(int timestamp);
-  /// The highest value since Init.
+  /// The highest result of GetDPS since Init.
   std::int64_t MaxDPS() const { return maxDPS; }
 
   /// Returns the damage since the caller's last call. Each caller passes its own counter, as several can read

@@ -3,7 +3,6 @@
 
 namespace Viza::VizaHelper {
 
-/// The role of a tower kind.
 Family GetFamily(VizaType type);
 
 }  // namespace Viza::VizaHelper
