@@ -141,7 +141,7 @@ struct PlaySnapshotData {
   std::string gameMode;
   int botLevel = 0;
   int time = 0, duration = 0;  // milliseconds since the battle's start, and since the last snapshot
-  int wave = 0, waveTime = 0;  // milliseconds since the phase began
+  int wave = 0, waveTime = 0;  // `waveTime`: milliseconds since the phase began
   int no = 0;                  // number of the snapshot, from 0
   PlaySnapshot::PlayerData player, opponent;
 };
