@@ -19,7 +19,7 @@ namespace Viza {
 AppService::AppService() = default;
 AppService::~AppService() = default;
 
-/// Nothing is sold here: the game's own catalogue stands for the store's.
+/// Prices come from the game's own product list, as there is no real store.
 static std::optional<StorePrice> PriceOf(std::string_view productId) {
   const ProductsList::Product* product = ProductsList::GetProduct(productId);
   if (!product) return std::nullopt;
@@ -32,7 +32,7 @@ void AppService::Init() {
   NextInput().multiTouch = false;
 }
 
-/// Each may use those before it.
+/// The order matters: a member may use those created before it.
 void AppService::CreateMembers() {
   _tracking = std::make_unique<TrackingManager>();
   LocalizationManager::SetupTextData(LocalizationManager::StartLanguage());
@@ -58,7 +58,7 @@ void AppService::EnqueueTask(std::function<void()> action) {
   _executionQueue.push(std::move(action));
 }
 
-/// What a task queues runs in the same round.
+/// Tasks that are queued by a task run in the same frame.
 void AppService::RunTasks() {
   while (true) {
     std::function<void()> task;

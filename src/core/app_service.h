@@ -16,11 +16,11 @@ class PushScheduler;
 class TrackingManager;
 class UINotificationManager;
 
-/// Owns the managers that live as long as the application, and runs what other threads want done on the main
-/// one. Made at first use.
+/// Owns the managers that live as long as the application, and runs tasks from other threads on the main
+/// thread. Created at first use.
 class AppService : public PersistentSingleton<AppService> {
  public:
-  static constexpr int kPlace = -1000;  // touches and tasks come before everybody's frame
+  static constexpr int kPlace = -1000;  // handles touches and tasks before other components run
 
   static TrackingManager& Tracking() { return *instance()->_tracking; }
   static InputManager& Input() { return *instance()->_input; }
@@ -28,7 +28,7 @@ class AppService : public PersistentSingleton<AppService> {
   static UINotificationManager& UINotification() { return *instance()->_uiNotification; }
   static AdvertisementManager& Advertisement() { return *instance()->_advertisement; }
 
-  /// From any thread: the action runs on the main thread, in the next frame.
+  /// Runs the action on the main thread, in the next frame. May be called from any thread.
   void EnqueueTask(std::function<void()> action);
   /// Ends the application after this frame.
   void Quit();

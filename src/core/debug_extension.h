@@ -4,7 +4,7 @@
 
 #include "engine/log.h"
 
-/// The console's channels: each line says by its prefix what it is about.
+/// Writes log lines with a prefix for their subject, such as "[battle]".
 namespace Viza::DebugExtension {
 
 inline void LogTo(std::string_view channel, std::string_view message) {

@@ -4,7 +4,7 @@
 
 #include "engine/json.h"
 
-/// Turns described records into ordered maps from name to value, as requests to the server need them.
+/// Converts described structs to JSON objects, for requests to the server.
 namespace Viza::ObjectExtension {
 
 inline JsonObject ToDictionary() { return {}; }
@@ -13,7 +13,7 @@ JsonObject ToDictionary(const Record& record) {
   return std::get<JsonObject>(ToJson(record));
 }
 
-/// The record's members and one more at the end. Throws when the name is there already.
+/// Returns the record's members followed by one more. Throws if there is already one with this name.
 template <class Record>
 JsonObject AddProperty(const Record& record, std::string_view name, JsonValue value) {
   JsonObject members = ToDictionary(record);

@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// What a red badge can count. The index beside it says which one: a tower's type, a stage, a mission's id …
+/// The kinds of counts that a red badge can show. Each count also has an index, such as a tower's type, a
+/// stage or a mission's id.
 DEFINE_ENUM(NotificationType, None, CustomerSupport, MainQuestCompletable, InboxUnread, AttendanceReceivable,
             UserProgress, DailyQuestCompletable, DailyQuestRenewable, NewClanMessage, ShopDailyFreeItem,
             ShopDailyRefresh, TowerUpgradeable, TowerNewAcquired, KingTowerUpgradeable, KingTowerNewAcquired,

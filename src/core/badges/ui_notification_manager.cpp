@@ -104,7 +104,7 @@ void UINotificationManager::Reset() {
   subscribersTypeIndexRange.clear();
 }
 
-/// Each round walks a copy: a badge that hears may subscribe others, or take them away unheard.
+/// Iterates over copies, because a badge may subscribe or unsubscribe others while it is notified.
 void UINotificationManager::Notify(NotificationType type, int index) {
   const Key key{type, index};
   if (const auto each = subscribersEach.find(key); each != subscribersEach.end())

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// A badge widget: it hears the new total whenever a count that it covers changes.
+/// A badge widget. It is notified of the new total when a count that it covers changes.
 class INotificationTarget {
  public:
   virtual bool IsValid() const = 0;
@@ -22,23 +22,24 @@ class INotificationTarget {
   ~INotificationTarget() = default;
 };
 
-/// The one store of the red badges' counts. It knows no rules: publishers count, subscribers show.
+/// Stores the counts of all red badges, and passes changes from publishers to subscribers.
 class UINotificationManager {
  public:
   using Target = Ref<INotificationTarget>;
 
-  /// A report of unread messages from the support desk; 0 leaves the badge until somebody clears it.
+  /// Publishes the support desk's number of unread messages. 0 is ignored, so the badge stays until it is
+  /// cleared.
   void OnSupportMessages(int unread);
 
   void Publish(NotificationType type, int index, int count);
   void ClearCache(NotificationType type, int index) { Publish(type, index, 0); }
   void Clear(NotificationType type);
-  /// All that there is of a type: what is no longer among it has nothing to tell.
+  /// Publishes all indexes of a type. Those that aren't in `isOn` are cleared.
   void PublishAll(NotificationType type, const OrderedMap<int, bool>& isOn);
 
   int RequestCacheEach(NotificationType type, int index) const;
   int RequestCacheTypeSum(const Target& target) const;
-  /// Both ends are included. 0 for a range that nobody has subscribed to.
+  /// Includes both ends. Returns 0 for a range without subscribers.
   int RequestCacheTypeIndexRange(NotificationType type, int startIndex, int endIndex) const;
 
   void SubscribeEach(NotificationType type, int index, const Target& target);
@@ -47,7 +48,7 @@ class UINotificationManager {
   void UnSubscribeAtTarget(const Target& target);
   void Reset();
 
-  /// The deck page recomputes its tower badges.
+  /// Requests that the deck page recalculates the badges of its towers.
   Event<> OnInventoryNotificationChanged;
   void InvokeInventoryNotificationChanged() { OnInventoryNotificationChanged.Raise(); }
 

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Shows an object, otherwise its own, only in developers' mode and never in production.
+/// Shows `activeTarget`, or its own object by default, only in developer mode and never in production.
 class ActivationDeveloperMode : public Component {
  public:
   void OnCreated() override;

@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// Lets the camera see more where the window is narrower than 9:16, so that the field keeps its full width.
+/// Enlarges the camera's view in windows narrower than 9:16, so that the full width of the field stays
+/// visible.
 class AdjustCamera : public Component {
  public:
   bool controlledByOthers = false;
@@ -15,7 +16,7 @@ class AdjustCamera : public Component {
 
  private:
   Ref<Camera> m_camera;
-  float m_ownSize = 5;  // the camera's, where it suffices
+  float m_ownSize = 5;  // the camera's original size, used in wider windows
   COMPONENT(AdjustCamera, Component, controlledByOthers, additionalOrthoSize)
 };
 

@@ -8,17 +8,17 @@ namespace Viza {
 /// A clan's badge: an emblem in the clan's colour.
 class ClanBadge : public Component {
  public:
-  /// The colour as in "FF8020"; what is no colour counts as white.
+  /// `emblemColor` is hexadecimal, such as "FF8020". White if it is invalid.
   void Bind(int emblemIndex, const std::string& emblemColor);
   void Bind(int emblemIndex, Colour colour);
   void SetNoClan();
 
-  /// The first for a number that has none: another player may tell any.
+  /// Returns the first emblem if the index is invalid, as it may come from another player.
   static Sprite GetEmblemSprite(int index);
 
   int EmblemIndex() const { return m_emblemIndex; }
   Colour Color() const { return emblem->colour; }
-  std::string EmblemColor() const;  // as Bind reads it
+  std::string EmblemColor() const;  // in the format of Bind
 
  private:
   Ref<Image> back, emblem;

@@ -3,10 +3,10 @@
 
 namespace Viza {
 
-/// Fits a picture in one way into a narrow rectangle and in another into a wide one.
+/// Sets a picture's aspect mode, depending on whether a rectangle is narrow or wide.
 class ConditionalAspect : public Component {
  public:
-  float ratio = 1;  // width / height at which a rectangle is wide
+  float ratio = 1;  // width / height from which the rectangle is wide
   AspectMode aspectModeBelowRatio{}, aspectModeAboveRatio{};
 
   void OnCreated() override { Choose(); }
@@ -15,7 +15,7 @@ class ConditionalAspect : public Component {
  private:
   void Choose();
 
-  Ref<SceneObject> rect;  // the rectangle measured
+  Ref<SceneObject> rect;  // its size is measured
   Ref<AspectRatioFitter> aspectRatioFitter;
   COMPONENT(ConditionalAspect, Component, ratio, aspectModeBelowRatio, aspectModeAboveRatio, rect,
             aspectRatioFitter)

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// A button that can look disabled and still tell, when it is tapped, why it does nothing.
+/// A button that can look disabled but still reacts to taps, for example to explain why it is disabled.
 class DisableButton : public Button {
  public:
   Sprite enabledSprite;

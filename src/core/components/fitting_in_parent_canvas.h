@@ -3,10 +3,10 @@
 
 namespace Viza {
 
-/// Keeps its object as wide as the window, however narrow the part of the screen that it lies on.
+/// Keeps its object as wide as the outermost canvas, even if its parent is narrower.
 class FittingInParentCanvas : public Component {
  public:
-  float beyond = 0;  // so much further on either side
+  float beyond = 0;  // extra width on each side
   void OnLateFrame() override;
   COMPONENT(FittingInParentCanvas, Component, beyond)
 };

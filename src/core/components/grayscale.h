@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Beside a picture or a text that lies on a control: it is grey while the control refuses.
+/// Greys a picture or text while the control that it belongs to is disabled.
 class Grayscale : public Component {
  public:
   void OnCreated() override;

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// One colour for many pictures, which an animation can move; they get their own back when it is disabled.
+/// Gives many sprites one colour, which can be animated. They get their own colours back when it is disabled.
 class AllSpriteRenderers : public Component {
  public:
   Colour color;
@@ -31,14 +31,14 @@ class ParentScaler : public Component {
   COMPONENT(ParentScaler, Component, contentHeight, minScale, maxScale)
 };
 
-/// For animations that end their object: <Call at="leave" operation="Remove"/>.
+/// Lets an animation remove its object: <Call at="leave" operation="Remove"/>.
 class RemoveOnExit : public Component {
  public:
   void Remove() { ReturnOrDestroy(Object()); }
   COMPONENT(RemoveOnExit, Component, Remove)
 };
 
-/// The frame rate that a scene asks for.
+/// Sets the frame rate for a scene.
 class SetFps : public Component {
  public:
   int fps = 60;

@@ -10,7 +10,7 @@ static constexpr float kSmallest = 18;
 
 void NameLabel::OnCreated() { minFontSize = std::min(fontSize, kSmallest); }
 
-/// Others read the whole name.
+/// Replaces the text only while drawing, so that other code reads the full name.
 void NameLabel::Draw(Painter& painter) {
   if (m_whole != text || m_room != Object().Size()) Shorten();
   text = m_shown;
@@ -22,7 +22,7 @@ void NameLabel::Shorten() {
   m_whole = text;
   m_room = Object().Size();
   for (std::string letters = text; Overflows() && !letters.empty(); text = letters + "…") {
-    while (letters.size() > 1 && (letters.back() & 0xC0) == 0x80) letters.pop_back();  // its last bytes
+    while (letters.size() > 1 && (letters.back() & 0xC0) == 0x80) letters.pop_back();  // UTF-8 continuation
     letters.pop_back();
   }
   m_shown = text;

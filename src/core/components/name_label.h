@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// A player's or a clan's name. Whatever it is made of, it keeps to its room: on one line, with smaller
-/// letters, and in the end with fewer.
+/// Shows a player's or clan's name on one line. A long name gets a smaller font, and is shortened if that
+/// isn't enough.
 class NameLabel : public Label {
  public:
   NameLabel() { wrap = false; }

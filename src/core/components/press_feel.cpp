@@ -6,15 +6,15 @@
 
 namespace Viza {
 
-/// A button as large as the screen is the ground on which things stand: it doesn't give way.
+/// A button as large as the screen is a background, so it isn't animated.
 static bool IsGround(const SceneObject& button) {
   const Canvas* canvas = button.GetAbove<Canvas>();
   const Vec2 size = button.Size(), screen = canvas ? canvas->Object().Size() : Vec2{};
   return canvas && size.x >= screen.x && size.y >= screen.y;
 }
 
-/// Answers every press of a button in one place: it is heard, gives way and springs back.
-/// A button with a PlaySound or an Animator of its own sees to that part itself.
+/// Plays a sound and an animation for every press of a button. A button with its own PlaySound or Animator
+/// component uses that instead.
 class PressFeel : public Component {
  public:
   void OnFrame() override {
@@ -25,7 +25,8 @@ class PressFeel : public Component {
     });
     SceneObject* touched = CurrentInput().TouchBegan() ? Selection::Current() : nullptr;
     const Button* button = touched ? touched->Get<Button>() : nullptr;
-    if (button && button->IsInteractable()) Answer(*touched);  // a quick tap is over already
+    // Not IsPressed(), as a quick tap may already be over.
+    if (button && button->IsInteractable()) Answer(*touched);
   }
 
  private:

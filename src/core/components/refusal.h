@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Beside a button: a press that the button refuses is answered all the same, and can be told why.
+/// Plays an error sound when its disabled button is pressed. `onRefused` can explain the reason.
 class Refusal : public Component, public ITouchDown {
  public:
   Event<> onRefused;

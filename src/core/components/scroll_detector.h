@@ -5,12 +5,12 @@
 
 namespace Viza {
 
-/// Tells once when the scroll view beside it has come to rest.
+/// Detects when the scroll view of its object stops.
 class ScrollDetector : public Component {
  public:
-  float threshold = 100;  // what is slower counts as rest, in canvas units a second
+  float threshold = 100;  // below this speed the view counts as stopped, in canvas units per second
 
-  /// With the place of the content.
+  /// Calls `onStopped` once, with the position of the content.
   void StartDetect(std::function<void(Vec2)> onStopped) { onScrollStopped = std::move(onStopped); }
 
   void OnCreated() override { srect = Object().Get<ScrollView>(); }

@@ -6,11 +6,11 @@
 
 namespace Viza {
 
-/// The skills of the king towers for whoever shows them.
+/// Gives the interface access to the skills of the king towers.
 class SkillDataContainer : public LazySingletonLoader<SkillDataContainer> {
  public:
   const std::map<VimoSkill, BaseSkillDataAsset>& SkillDictionary() const { return KingSkills::All(); }
-  /// Null when the king has none.
+  /// Empty if the king has none.
   static std::span<const VimoSkill> SkillsOf(KingTowerType king) {
     const std::vector<VimoSkill>* skills = KingSkills::Of(king);
     return skills ? std::span(*skills) : std::span<const VimoSkill>();

@@ -8,27 +8,27 @@
 
 namespace Viza {
 
-/// Whoever has named values that labels follow.
+/// Provides named values for labels.
 class ITextUpdaterSource {
  public:
   struct Number {
     std::int32_t value = 0;
-    bool needFormat = false;  // with thousands marked
+    bool needFormat = false;  // with thousands separators
   };
   virtual std::string GetTextForTextUpdater(std::string_view name) = 0;
-  /// None when the name is no number.
+  /// Empty if the value isn't a number.
   virtual std::optional<Number> GetNumberForTextUpdater(std::string_view name) = 0;
 
  protected:
   ~ITextUpdaterSource() = default;
 };
 
-/// Keeps a label at a named value of its source.
+/// Keeps a label's text up to date with a named value of its source.
 class TextUpdater : public Component {
  public:
   std::string textName;
 
-  /// A source that is no component is ignored.
+  /// Ignores a source that isn't a component.
   void SetTextUpdaterSource(ITextUpdaterSource* newSource);
   void OnFrame() override;
 

@@ -7,12 +7,12 @@
 
 namespace Viza {
 
-/// How far a count has come towards the next goal. A second number, which counts along with it, can take the
-/// place of the first. Without a goal, below 1, the bar is full.
+/// Shows the progress of a count towards the next goal. ToggleMode switches to a second number. If `next` is
+/// below 1, there is no goal and the bar is full.
 class TierGauge : public Component {
  public:
   void SetGauge(int current, int next, int refValue);
-  /// Both numbers count up, or down, to their new values.
+  /// Animates both numbers from their old to their new values.
   void SetGaugeAnimated(int from, int to, int next, int refValue, float delay, std::function<void()> onDone);
   void ToggleMode();
 

@@ -4,17 +4,17 @@
 
 namespace Viza {
 
-/// A tier in its badge.
+/// Shows the number of a tier in a badge.
 class TierIcon : public Component {
  public:
   void SetTier(int tier);
-  /// The badge turns over from one number to the other.
+  /// Turns the badge over from the old number to the new one.
   void SetTierAnimated(int prevTier, int tier);
   void TurnOver() { SetTier(m_next); }  // called by its animation
 
  private:
   Ref<Label> tierText;
-  Ref<Animator> animator;  // may be absent where the tier never changes
+  Ref<Animator> animator;  // null where the tier never changes
   int m_next = 0;
   COMPONENT(TierIcon, Component, tierText, animator, TurnOver)
 };

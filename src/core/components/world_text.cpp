@@ -10,7 +10,7 @@ namespace Viza {
 REGISTER_COMPONENT(WorldText);
 
 static constexpr std::string_view kLetters = "0123456789KMBT.+";
-static constexpr float kInk = 13;  // the part of each picture that lies below its neighbour's
+static constexpr float kInk = 13;  // overlap of neighbouring pictures, in pixels
 
 using Letters = std::array<Sprite, kLetters.size()>;
 static Letters PicturesOf(const std::string& folder) {

@@ -10,19 +10,20 @@ namespace Viza {
 /// A number in few characters, never rounded up: 999, 12K, 1.2M, 3.4B, 5.6T.
 std::string ShortNumber(std::int64_t number);
 
-/// A number in the field, drawn from digit pictures in one go: hundreds of them change in each frame.
+/// A number on the battle field. It is drawn directly from digit pictures, because hundreds of them change in
+/// each frame.
 class WorldText : public SortedGraphic {
  public:
-  float height = 40;    // of its letters, in canvas units
-  bool golden = false;  // for what deserves it: its pictures have a colour of their own
+  float height = 40;    // of its characters, in canvas units
+  bool golden = false;  // uses the golden digits instead of the white ones
 
-  /// In few characters, like 12K.
+  /// Shows the number as ShortNumber returns it, such as 12K, after an optional sign.
   void SetNumber(std::int64_t number, char sign = 0);
   void Clear() { m_count = 0; }
   void Draw(Painter& painter) override;
 
  private:
-  std::array<std::uint8_t, 8> m_letters{};  // places in the list of pictures
+  std::array<std::uint8_t, 8> m_letters{};  // indexes into the list of pictures
   std::size_t m_count = 0;
   COMPONENT(WorldText, SortedGraphic, height, golden)
 };

@@ -2,7 +2,7 @@
 
 namespace Viza {
 
-/// For the previews of templates: the title data as a new server gives them, with the season that runs now.
+/// Loads the title data of a new server, with a season that is running now, for previews of templates.
 void LoadExampleContent();
 
 }  // namespace Viza

@@ -37,7 +37,7 @@ void StartCheck::Fail(bool hardCheck) {
     m_state = State::Failed;
     return;
   }
-  // The state stays at Checking, so that nothing is sent while the player reads.
+  // The state stays at Checking, so that no request is sent while the player reads the message.
   m_dialogs.tellOffline([this] {
     tryCount = 0;
     m_state = State::Failed;

@@ -7,36 +7,36 @@
 
 namespace Viza {
 
-/// What a check says to the player, through the popups of the scene that runs it.
+/// The dialogs of a check, provided by the scene that runs it.
 struct StartCheckDialogs {
   using Action = std::function<void()>;
   std::function<void(std::string_view title, std::string_view text, Action onClosed)> alert;
-  /// The server can't be reached. Only hard checks call this and the next.
+  /// Reports that the server can't be reached. Only hard checks use this and `ask`.
   std::function<void(Action onClosed)> tellOffline;
   /// Calls `onYes` or `onNo`, once.
   std::function<void(std::string_view title, std::string_view text, Action onYes, Action onNo)> ask;
 };
 
-/// Base of the checks that ask the content server for a small text before the game may go on. Its owner
-/// repeats Check until the state is Checked.
+/// Base of the checks that request a small text from the content server before the game may continue. The
+/// owner repeats Check until the state is Checked.
 class StartCheck {
  public:
   enum class State { None, Checking, Failed, Checked };
 
   virtual ~StartCheck() = default;
 
-  /// A soft check passes when the server can't be reached. A hard one fails, and from the seventh time on it
-  /// asks the player first.
+  /// If the server can't be reached, a soft check passes and a hard one fails. Every seventh failure of a
+  /// hard check is reported to the player.
   Routine Check(bool hardCheck);
   bool HasPassed() const { return m_state == State::Checked; }
   void GoToNext() { m_state = State::Checked; }
 
  protected:
-  /// The state may live elsewhere than in the check.
+  /// The caller owns the state, which may outlive the check.
   StartCheck(State& state, const StartCheckDialogs& dialogs, std::string address)
       : m_state(state), m_dialogs(dialogs), m_address(std::move(address)) {}
 
-  /// False when the text makes no sense. Otherwise it decides about the state.
+  /// Reads the server's reply and sets the state. Returns false if the reply is invalid.
   virtual bool Take(const std::string& text, bool hardCheck) = 0;
 
   State& m_state;
@@ -51,7 +51,7 @@ class StartCheck {
   int tryCount = 0;
 };
 
-/// Reads a whole number between blanks; 0 when there is none.
+/// Reads an integer, ignoring white space around it. Returns 0 if the text isn't a number.
 int ToNumber(std::string_view text);
 
 }  // namespace Viza

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Asks whether this version of the game may still play, and tells the player of a newer one.
+/// Checks whether the server still accepts this version of the game, and tells the player about a newer one.
 class VersionChecker : public StartCheck {
  public:
   struct Version {
@@ -25,7 +25,7 @@ class VersionChecker : public StartCheck {
   State CurrentState() const { return m_state; }
   void GoToTheStore();
 
-  // As last read from the server
+  // Last values received from the server
   static PerWorld<std::string> latestVersion;
   static PerWorld<std::string> minVersion;
 
@@ -35,13 +35,13 @@ class VersionChecker : public StartCheck {
   State m_ownState = State::Failed;
 };
 
-/// Asks which revision of the server's functions belongs to this version of the game.
+/// Requests the revision of the server's functions that belongs to this version of the game.
 class RevisionChecker : public StartCheck {
  public:
   explicit RevisionChecker(const StartCheckDialogs& dialogs);
 
   static State CurrentState() { return s_state; }
-  /// 0 when it is not known.
+  /// 0 if unknown.
   static int targetRevision() { return s_revision; }
   static void Reset();
 

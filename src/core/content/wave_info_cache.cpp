@@ -79,7 +79,7 @@ Routine WaveInfoCache::RunJob() {
 }
 
 bool WaveInfoCache::UseLocalFile(const std::string& dungeonId, int hashcode) {
-  if (m_cache.Contains(dungeonId)) return false;  // older than the version, as the file is
+  if (m_cache.Contains(dungeonId)) return false;  // it is outdated, and so is the file
   const auto text = DataFiles::Read(LocalFile(dungeonId));
   auto info = text ? DungeonWaveInfo::FromJson(*text) : std::nullopt;
   if (!info) return false;
@@ -134,7 +134,7 @@ Routine WaveInfoCache::PreloadAll() {
   for (int failed = 0; failed < kPreloadRounds;) {
     Log("[wave_info] checkWaveInfo - " + std::to_string(failed));
     std::size_t ready = 0;
-    for (const std::string& id : ids) ready += IsDungeonReady(id);  // asks for every missing one
+    for (const std::string& id : ids) ready += IsDungeonReady(id);  // also requests the missing ones
     if (ready < ids.size() && ++failed == kPreloadRounds) break;
     co_await Seconds{1};
     if (ready < ids.size()) continue;

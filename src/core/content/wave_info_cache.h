@@ -11,20 +11,21 @@ namespace Viza {
 
 struct DungeonWaveInfo;
 
-/// Keeps the dungeons' wave files: in memory, in the data folder, and as new as the content server's.
+/// Caches the dungeons' wave files in memory and in the data folder, and updates them from the content
+/// server.
 class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
  public:
   /// Fetches the files of all dungeons of the title data.
   void Preload();
-  /// Asks the content server which files have changed, and fetches those.
+  /// Fetches the files that have changed on the content server.
   void UpdateHashcodes();
 
-  /// Whether the dungeon's waves are there. If not, they are fetched.
+  /// Whether the dungeon's waves are loaded. If not, they are fetched in the background.
   bool CheckDungeon(const std::string& dungeonId) { return IsDungeonReady(dungeonId); }
   bool IsDungeonReady(const std::string& dungeonId);
-  /// Whether the waves, or newer ones, are being fetched.
+  /// Whether the dungeon's waves, or a newer version of them, are being fetched.
   bool IsUnderWay(const std::string& dungeonId) const;
-  /// Null when they are not there.
+  /// Null if they aren't loaded.
   std::shared_ptr<const DungeonWaveInfo> GetDungeonWaveInfo(const std::string& dungeonId) const;
 
   void OnFrame() override;
@@ -42,9 +43,9 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
   Routine RefreshHashcodes();
   Routine PreloadAll();
 
-  /// Takes the file of an earlier run; false unless it has the version.
+  /// Loads the cached file, if there is one. Returns whether it is up to date.
   bool UseLocalFile(const std::string& dungeonId, int hashcode);
-  /// False when the text is no wave file.
+  /// Stores a downloaded file. Returns false if it is invalid.
   bool TakeDownload(const std::string& dungeonId, int hashcode, const std::string& text);
   bool IsCurrent(const std::string& dungeonId, int hashcode) const;
   void Queue(const std::string& dungeonId) { m_jobQueue.push_back({dungeonId}); }
@@ -54,8 +55,8 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
   std::deque<Job> m_jobQueue;
   std::optional<Job> m_ongoingJob;
   RoutineHandle m_jobRoutine;
-  RoutineHandle m_routine;                         // refreshes the versions, or preloads
-  std::optional<double> m_lastHashcodeUpdateTime;  // in the world's real seconds
+  RoutineHandle m_routine;                         // of Preload or UpdateHashcodes
+  std::optional<double> m_lastHashcodeUpdateTime;  // by Clock::RealTime
 };
 
 }  // namespace Viza

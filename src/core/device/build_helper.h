@@ -4,14 +4,14 @@
 
 namespace Viza {
 
-/// Which build this is, for the lobby's menu. Written when the program is built.
+/// Build numbers and date for the lobby's menu. They are written when the program is built.
 struct BuildInfo {
   std::string iOSBuildNumber, androidBundleVersionCode, buildDate;
 };
 BOOST_DESCRIBE_STRUCT(BuildInfo, (), (iOSBuildNumber, androidBundleVersionCode, buildDate))
 
 namespace BuildHelper {
-/// Empty when the program doesn't know.
+/// Its fields are empty if unknown.
 BuildInfo GetBuildInfo();
 }  // namespace BuildHelper
 

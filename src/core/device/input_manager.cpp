@@ -28,10 +28,10 @@ void InputManager::Update() {
   const Input& input = CurrentInput();
   const bool wasTouched = std::exchange(m_wasTouched, !input.touches.empty());
   if (m_wasTouched) {
-    Dispatch(InputEvent::OnStarted, input.touches.front().position);  // in every frame with a finger
+    Dispatch(InputEvent::OnStarted, input.touches.front().position);  // in every frame while a finger is down
   } else if (wasTouched) {
     Dispatch(InputEvent::OnFinished, {});
-  } else if (!input.hasTouch) {  // the mouse stands in for fingers
+  } else if (!input.hasTouch) {  // the mouse replaces the missing touch screen
     if (input.primaryDown) Dispatch(InputEvent::OnStarted, input.mouse);
     if (input.primaryUp) Dispatch(InputEvent::OnFinished, input.mouse);
   }
@@ -39,7 +39,7 @@ void InputManager::Update() {
     scene->OnEscapeButtonClicked();
 }
 
-/// A handler may unbind others, as closing a popup does: who is gone is skipped.
+/// Skips handlers that a previous one has unbound, as happens when it closes a popup.
 void InputManager::Dispatch(InputEvent inputEvent, Vec2 position) {
   for (const InputBindingAction& action : std::vector(inputBindingActions)) {
     const auto isIt = [&](const InputBindingAction& other) { return other.BindingID == action.BindingID; };

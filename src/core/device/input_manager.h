@@ -8,21 +8,21 @@
 namespace Viza {
 
 DEFINE_ENUM(InputType, Touch)
-/// A touch is down in this frame; it was lifted.
+/// OnStarted: a touch is down in this frame. OnFinished: it was lifted.
 DEFINE_ENUM(InputEvent, OnStarted, OnFinished)
 
-/// Tells of touches anywhere on the screen, whatever lies there, and passes the back key to the scene.
+/// Reports touches anywhere on the screen, whatever is there, and passes the back key to the current scene.
 class InputManager {
  public:
   using Handler = std::function<void(Vec2 position)>;
 
-  /// The id of the binding, for UnbindAction.
+  /// Returns the id of the binding, for UnbindAction.
   int BindAction(InputType inputType, InputEvent inputEvent, Handler handler);
   void UnbindAction(int id);
   void ResetAction() { inputBindingActions.clear(); }
   bool IsUIElementSelected() const;
 
-  /// Once a frame, before anything else of the application.
+  /// Called once a frame, before other components run.
   void Update();
 
  private:

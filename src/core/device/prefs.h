@@ -20,15 +20,15 @@ struct TextPreference {
   void operator=(std::string_view value) const { Preferences::SetText(key, value); }
 };
 
-/// The same for a number that belongs to the signed-in account: each has its own on this device.
+/// The same for a number of the signed-in account. Each account has its own value on this device.
 struct AccountPreference {
   std::string_view key;
   operator std::int32_t() const;
   void operator=(std::int32_t value) const;
 };
 
-/// Facts that live on the device. Times are Unix seconds; 0 means no wait. How long a wait still takes is
-/// told by `SecondsLeft`: one that the calendar's correction has made longer than it ever lasts is over.
+/// Values stored on this device. `NextTimestamp` is the end of a wait in Unix seconds, or 0. `SecondsLeft`
+/// returns 0 if more than the full wait would be left, as happens after a correction of the clock.
 namespace Prefs {
 
 /// The last signed-in player, for the support desk before the next sign-in.
@@ -45,8 +45,8 @@ struct CachedPlayer {
                     std::int32_t tier, std::int32_t trophy, std::int32_t coins, std::int32_t diamonds);
 };
 
-/// The accounts that were opened in this folder, at whatever services: their ids, the last one first, with
-/// spaces between.
+/// The ids of the accounts that were opened from this data folder, on any server, the latest first. Separated
+/// by spaces.
 inline constexpr TextPreference OpenedAccounts{"OpenedAccounts"};
 
 /// The tappable hint of the dungeon screens.
@@ -64,11 +64,11 @@ struct SupportPackageLegend1 {
   static void ClearAndReset();
 };
 
-/// When the consolation for lost duels was offered that the player has seen. One that never reached him, or
-/// that he couldn't take, isn't among them.
+/// `activatedAt` of the last support deal that the player has seen; they get one after losing duels. 0 once
+/// they claim it, so that it is offered again if the claim fails.
 inline constexpr AccountPreference SeenSupport{"SeenSupport"};
 
-/// The boost that a winner may take. Its wait begins in the lobby.
+/// The boost that is offered to a winner. After its use, the wait begins in the lobby.
 struct WinnerBoost {
   static constexpr AccountPreference Triggered{Constants::WINNERBOOST_TRIGGERED_PREFS_KEY};
   static bool IsTriggered() { return Triggered > 0; }
@@ -78,20 +78,20 @@ struct WinnerBoost {
   static void Reset();
 };
 
-// Progress of quests that only the device counts, by their types' names.
+// Progress of quests that is only counted on this device. The keys are the names of the quest types.
 inline constexpr AccountPreference TryBattleBoost{"TryBattleBoost"};      // 1 once an ad buff was activated
 inline constexpr AccountPreference EquipNormalTower{"EquipNormalTower"};  // towers put into the deck
 
-/// Features that have opened while the lobby had no time to show them: a bit for each SealedContentsTypes.
+/// Features that have opened but weren't announced yet. One bit for each of SealedContentsTypes.
 inline constexpr AccountPreference ContentsToAnnounce{"ContentsToAnnounce"};
 
 }  // namespace Prefs
 
 namespace PrefsHelper {
-/// After the account was reset or deleted: what belongs to its progress goes.
+/// Deletes the values that belong to an account's progress, after the account was reset or deleted.
 void ResetPrefs();
-/// Once, at the start: what was counted before accounts were told apart belongs to the player who was here
-/// last.
+/// Moves the counts of older versions, which didn't separate them by account, to the last player. Called once
+/// at the start.
 void TakeOverOldCounts();
 }  // namespace PrefsHelper
 

@@ -29,7 +29,8 @@ static WebCall Get(const std::string& address) {
   return SendWebRequest(WebRequest::Get(address, Constants::sendWebRequestTimeout));
 }
 
-/// Keys come from the server and are file names here: those that belong to other data live in memory only.
+/// Keys come from the server and are used as file names. A key that is reserved for other data, or isn't
+/// allowed as a file name, is only kept in memory.
 static bool HasFile(std::string_view key) {
   return key != "cache" && !key.starts_with("waveinfo_") && DataFiles::IsAllowed(key);
 }
@@ -95,7 +96,7 @@ Routine CloudSprite::Download() {
   const Sprite picture = reply.IsError() ? Sprite() : ReadPicture(reply.bytes, address);
   if (picture) {
     Log("Get from " + address);
-    m_revision = m_servedRevision;  // only now: after a failure the next check tries again
+    m_revision = m_servedRevision;  // only set now, so that the next check tries again after a failure
     SaveToFile(m_key, reply.bytes, m_revision);
     m_picture = picture;
   }

@@ -9,22 +9,22 @@
 
 namespace Viza {
 
-/// A picture of the content server, known by its key, with a copy on this device. Beside each picture there
-/// lies its revision, so that only a changed one is downloaded again.
+/// A picture of the content server, with a copy on this device. The server has a revision number for each
+/// picture, so that only changed ones are downloaded again.
 class CloudSprite {
  public:
   enum class Error { None, AccessDenied, NetworkError };
-  static constexpr int diff = 600;  // seconds between two looks at the revision
+  static constexpr int diff = 600;  // seconds between two checks of the revision
 
   explicit CloudSprite(std::string key) : m_key(std::move(key)) {}
-  /// The copy on this device; null when there is none that can be shown.
+  /// Loads the copy on this device. Returns null if there is none or it is damaged.
   static std::shared_ptr<CloudSprite> LoadFromFile(const std::string& key);
 
   const std::string& Key() const { return m_key; }
-  const Sprite& Picture() const { return m_picture; }   // empty until it is there
+  const Sprite& Picture() const { return m_picture; }   // empty until loaded
   std::int32_t Revision() const { return m_revision; }  // of the picture
   Error LastError() const { return m_error; }           // of the latest download
-  /// It is being checked or downloaded: wait with showing it.
+  /// Whether it is being checked or downloaded.
   bool IsBusy() const { return m_routine.IsRunning(); }
 
  private:
@@ -38,8 +38,8 @@ class CloudSprite {
   Sprite m_picture;
   std::int32_t m_revision = 0, m_servedRevision = 0;
   Error m_error = Error::None;
-  std::optional<double> m_lastChecked;  // in the world's real seconds
-  RoutineHandle m_routine;              // hosted by the cache
+  std::optional<double> m_lastChecked;  // by Clock::RealTime
+  RoutineHandle m_routine;              // runs on CloudSpriteCache
 };
 
 }  // namespace Viza

@@ -8,7 +8,7 @@ namespace Viza {
 
 class CloudSprite;
 
-/// Puts pictures of the content server on an image of the interface.
+/// Shows pictures of the content server on an image of the interface.
 class CloudSpriteBinder {
  public:
   explicit CloudSpriteBinder(Image* target);
@@ -16,11 +16,12 @@ class CloudSpriteBinder {
   ~CloudSpriteBinder() { _routine.Stop(); }
   CloudSpriteBinder(const CloudSpriteBinder&) = delete;
 
-  /// Hides the image until the key's picture is there; it stays hidden when that does not come.
+  /// Hides the image until the picture is loaded. It stays hidden if that fails.
   void Bind(const std::string& key);
-  /// Shows the picture at once if this device has it. If not, the image stays as it is until the next time.
+  /// Shows the copy on this device. If there is none, the image doesn't change, and the picture is downloaded
+  /// for the next time.
   void SetTheme(const std::string& key);
-  /// The key whose picture is shown; empty while there is none.
+  /// The key of the shown picture; empty if there is none.
   const std::string& BoundKey() const { return _boundKey; }
 
  private:

@@ -10,14 +10,14 @@
 
 namespace Viza {
 
-/// One CloudSprite for each key, for the whole run.
+/// Keeps one CloudSprite for each key until the program ends.
 class CloudSpriteCache : public PersistentSingleton<CloudSpriteCache> {
  public:
-  /// From memory or this device; null when it is on neither.
+  /// Returns the sprite from memory or from this device. Null if it is in neither.
   std::shared_ptr<CloudSprite> GetLocalSprite(const std::string& key);
-  /// At once, and perhaps without its picture: what is missing or may have changed is on its way.
+  /// Returns the sprite at once. If its picture is missing or outdated, it is downloaded in the background.
   std::shared_ptr<CloudSprite> GetCloudSprite(const std::string& key);
-  /// Looks for a newer version of a picture that is here.
+  /// Checks for a newer version of a loaded picture, and downloads it.
   void CheckRevision(const std::string& key);
   void Preloading(std::span<const std::string_view> keys);
 

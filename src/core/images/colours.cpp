@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// The hue of a picture, as its drawing tells it.
+/// Returns the main colour of a picture, which the script that draws the pictures has written to a file.
 static Colour ColourOf(const std::string& picture) {
   static const auto colours = [] {
     std::map<std::string, Colour> read;

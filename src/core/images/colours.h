@@ -4,10 +4,10 @@
 
 namespace Viza {
 
-/// The hue that a kind's picture has, for its shots and lights; gold for None.
+/// The main colour of a tower's picture, for its shots and lights. Gold for None.
 Colour ColourOf(VizaType kind);
 Colour ColourOf(KingTowerType king);
-/// The hue of a rarity's frames, light enough for words on dark ground.
+/// The colour of a rarity's frames, lightened for text on a dark background.
 Colour ColourOf(Rarity rarity);
 
 }  // namespace Viza

@@ -5,11 +5,11 @@
 #include "rules/rewards/reward_types.h"
 #include "rules/towers/tower_types.h"
 
-/// The names of pictures that follow from the value that they show.
+/// Returns the names of the pictures for values of the game.
 namespace Viza::PictureNames {
 
 std::string Named(std::string_view folder, std::string_view valueName);
-/// The picture of a value in a family's folder: BossType::GrimReaper in "boss" is "boss/grim_reaper".
+/// The picture of a value in a folder: BossType::GrimReaper in "boss" is "boss/grim_reaper".
 template <class E>
 std::string Named(std::string_view folder, E value) {
   return Named(folder, NameOf(value));
@@ -20,7 +20,7 @@ std::string King(KingTowerType type);         // "king/frozen"
 std::string KingMugshot(KingTowerType type);  // round
 std::string Chest(ChestType type);
 std::string Emoticon(Emoticon::Types type);
-/// A flag of its own for codes that nobody can choose.
+/// Returns the default flag for an unknown country code.
 std::string Flag(std::string_view countryCode);
 
 }  // namespace Viza::PictureNames

@@ -16,9 +16,11 @@ namespace {
 constexpr std::string_view kApplicationKey = "100000000";
 constexpr float kWaitWithoutService = 0.5f;
 constexpr float kLateAfter = 15;
-constexpr float kSuccessAfter = 30;  // an opened video that long was seen, whatever the service says
+// A video that was open for longer counts as watched, even without a reward event.
+constexpr float kSuccessAfter = 30;
 
-// One network of the service often fails after the player has watched: that is forgiven, but not for ever.
+// One ad network often reports a failure after the player has watched. The player gets the reward anyway, but
+// only kFreePasses times.
 constexpr int kForgivenCode = 6;
 constexpr std::string_view kForgivenNetwork = "SlowAds";
 constexpr std::string_view kFreePassKey = "advertisementFreePassCount";
@@ -96,7 +98,8 @@ void AdvertisementManager::ShowAdvertise(const std::string& placement, Advertise
   if (m_host) m_host->Start(Run(placement, std::move(callbacks)), m_routine);
   if (replaced) World::Current().Post(replaced);
   if (m_routine.IsRunning()) return;
-  if (m_onNotShown) World::Current().Post(std::exchange(m_onNotShown, {}));  // the host is not active
+  // Run hasn't started, as the host is inactive.
+  if (m_onNotShown) World::Current().Post(std::exchange(m_onNotShown, {}));
 }
 
 Routine AdvertisementManager::Run(std::string placement, AdvertisementCallbacks callbacks) {
@@ -180,7 +183,7 @@ bool AdvertisementManager::TakeFreePass(const AdError& error) {
 void AdvertisementManager::Explain(const AdError& error) {
   const auto* known = std::ranges::find(kKnownErrors, error.code, &KnownError::code);
   if (known != std::end(kKnownErrors)) LogWarning(Format("[Ad] ({0}) {1}", error.code, known->meaning));
-  if (error.code == 509 || error.code == 1023)  // there is just no advertisement now
+  if (error.code == 509 || error.code == 1023)  // no advertisement is available now
     m_screen.ShowToast(Texts::notYetTryLater());
   else
     m_screen.ShowAlert(Texts::unableAdsTitle(), Format("[{0}] {1}", error.code, Texts::unableAdsDesc()));

@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// What happens around an advertisement on the screen, and to the music.
+/// Shows a spinner and messages for an advertisement, and mutes the music.
 class IAdvertisementScreen {
  public:
   virtual ~IAdvertisementScreen() = default;
@@ -22,9 +22,8 @@ class IAdvertisementScreen {
   virtual void ShowAlert(std::string_view title, std::string_view text) = 0;
 };
 
-/// What a caller wants to hear; each may be absent. Success and failure exclude each other, and either may
-/// be followed by `onClosed`. When the advertisement never came, because none was ready or another took its
-/// place, `onNotShown` comes alone.
+/// Each may be empty. At most one of `onSuccess` and `onFail` is called, and `onClosed` may follow. If no
+/// advertisement was available, or another request has replaced this one, only `onNotShown` is called.
 struct AdvertisementCallbacks {
   std::function<void()> onSuccess, onFail, onClosed, onNotShown;
 };
@@ -41,7 +40,7 @@ class AdvertisementManager : public Referable {
   enum class AdEventTypes { Opened, Unavailable, Available, Click, Rewarded, Closed, Failed };
   struct AdEvent {
     AdEventTypes type;
-    std::optional<AdError> error = {};  // of a failure
+    std::optional<AdError> error = {};  // only for Failed
   };
 
   void ListenToService();
@@ -61,7 +60,7 @@ class AdvertisementManager : public Referable {
   RewardedVideo& m_service = RewardedVideo::Instance();
   Ref<Component> m_host;
   RoutineHandle m_routine;
-  std::function<void()> m_onNotShown;  // of the running one
+  std::function<void()> m_onNotShown;  // of the running request
   std::vector<AdEvent> m_eventStream;
   bool m_hasSpinner = false;
 };

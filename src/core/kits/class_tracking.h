@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Sends the analytics events of one class, each under its name:
+/// Sends the analytics events of one class, with its name as a parameter:
 ///
 ///     static constexpr ClassTracking Track{"HomeScene"};
 ///     Track("ShowBanPopup", {{"reason", reason}});

@@ -6,7 +6,7 @@
 #include "engine/log.h"
 #include "online/kits/crash_reports.h"
 
-/// Facts and steps for the next crash report.
+/// Adds values and log lines to the next crash report.
 namespace Viza::CrashReportExtensions {
 
 inline void SetCustomKey(std::string_view key, std::string_view value) {

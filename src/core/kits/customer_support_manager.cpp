@@ -10,7 +10,7 @@
 namespace Viza {
 namespace {
 
-/// What isn't known yet comes from the last session.
+/// Uses the values of the last session while the player's data isn't loaded.
 SupportDesk::Facts ReadFacts() {
   using Prefs::CachedPlayer;
   const PlayerFacts player = PlayerFacts::Now();

@@ -9,10 +9,10 @@
 
 namespace Viza {
 
-/// Opens the support desk's pages, and tells it who asks.
+/// Opens pages of the support desk, and gives it data about the player.
 class CustomerSupportManager : public Referable {
  public:
-  /// The desk's numbers of its articles and sections.
+  /// The support desk's ids of its articles and sections.
   struct ArticlePublishId {
     static constexpr std::string_view TodaysMarket = "7", QuoriMarket = "9", Notice = "11",
                                       DiamondMarket = "14", CoinMarket = "15", Leaderboard = "23",
@@ -23,7 +23,7 @@ class CustomerSupportManager : public Referable {
 
   CustomerSupportManager();
 
-  /// Asks how many letters wait for the player; the answer comes as onReceiveCsAction.
+  /// Requests the number of unread messages, which is reported by onReceiveCsAction.
   void StartSupport() { m_support.RequestUnreadCount(); }
   void ChangeLanguage(VimoLanguage language);
 
@@ -48,7 +48,7 @@ class CustomerSupportManager : public Referable {
   void OpenHotDeal() { OpenArticle(ArticlePublishId::HotDeal); }
   void OpenGacha() { OpenArticle(ArticlePublishId::Gacha); }
 
-  Event<std::int32_t> onReceiveCsAction;  // the number of unread letters
+  Event<std::int32_t> onReceiveCsAction;  // the number of unread messages
 
  private:
   void OpenArticle(std::string_view id) { Open(SupportDesk::Kind::Article, id); }

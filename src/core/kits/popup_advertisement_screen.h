@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Shows what happens around an advertisement on the popups of the current scene.
+/// Uses the popups of the current scene.
 class PopupAdvertisementScreen : public IAdvertisementScreen {
  public:
   void ShowSpinner() override;

@@ -22,8 +22,8 @@ void PushMessagingManager::Initialize() {
 }
 
 void PushMessagingManager::OnTokenReceived(const std::string& token) {
-  Log("Received Registration Token: " + token.substr(0, 4) +
-      "...");  // whoever has it can write to the player
+  // Not the whole token, as it allows others to send messages to the player.
+  Log("Received Registration Token: " + token.substr(0, 4) + "...");
   m_token = token;
 }
 

@@ -10,25 +10,26 @@
 
 namespace Viza {
 
-/// What a push message asks the game to do.
+/// The actions that a push message can trigger.
 DEFINE_ENUM(PushAction, Transfer, BattleWithFriend, CoopWithFriend, Inbox)
 
-/// Turns push messages into game actions. What comes while the game starts, usually the message that the
-/// player tapped to open it, waits until the lobby asks.
+/// Turns push messages into game actions. A message that arrives while the game starts, usually the one that
+/// the player tapped to open it, is kept until the lobby requests it.
 class PushMessagingManager : public Referable {
  public:
   static PushMessagingManager& instance();  // of the current world
 
-  /// Asks whether this device can receive messages. The analytics service starts with the same check.
+  /// Checks whether this device can receive messages. If not, no events are sent to the analytics service
+  /// either.
   void Initialize();
   bool ValidApp() const { return m_isValid; }
 
-  /// The last token that was announced, or empty.
+  /// The last registration token; empty if there is none.
   const std::string& initializeToken() const { return m_token; }
   void GetToken(std::function<void(const std::string&)> onToken);
 
   bool ValidPushAction() const { return m_pending.has_value(); }
-  /// Hands over the waiting action, if there is one. From then on, messages raise their events at once.
+  /// Returns and removes the kept action, if there is one. From then on, messages raise their events at once.
   std::optional<std::pair<PushAction, std::string>> GetPushOpenAction();
 
   Event<> InboxReceived;

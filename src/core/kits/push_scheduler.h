@@ -7,18 +7,18 @@
 
 namespace Viza {
 
-/// The game's own reminders on the desktop: planned when its window is minimised, and taken back when the
-/// player returns.
+/// Schedules the game's own reminders when its window is minimised, and cancels them when the player returns.
 class PushScheduler : public Referable {
  public:
-  static constexpr int minSleepHour = 23, maxSleepHour = 9;  // in between, at the player's place, it is quiet
+  // No reminders between these hours, in local time.
+  static constexpr int minSleepHour = 23, maxSleepHour = 9;
 
   PushScheduler();
   void OnPauseChanged(bool paused);
 
-  /// How long it takes from now until a reminder is due.
+  /// The time from now until a reminder is due.
   static std::chrono::minutes DelayOf(const PushSchedule& schedule, const ZonedTime& now);
-  /// The same delay, or a longer one that ends after the quiet hours.
+  /// Returns the delay, or a longer one if it would end in the quiet hours.
   static std::chrono::minutes AfterSleep(std::chrono::minutes delay, const ZonedTime& now);
 
  private:

@@ -3,8 +3,7 @@
 
 namespace Viza {
 
-/// Shows a page of the support desk. Here that is a dialog of the current scene with a short answer under the
-/// title of what was asked about.
+/// Shows a page of the support desk: a popup with the topic as its title and a short answer.
 void ShowSupportPage(const SupportDesk::Page& page);
 
 }  // namespace Viza

@@ -26,7 +26,7 @@ EventParameters DefaultParameters() {
   return parameters;
 }
 
-/// The analytics service takes texts, whole numbers and doubles only.
+/// Converts a value to the types that the analytics service accepts: text, std::int64_t and double.
 struct ToAnalytics {
   AnalyticsService::Value operator()(std::monostate) const { return std::string(); }
   AnalyticsService::Value operator()(bool flag) const { return ToText(flag); }
@@ -54,7 +54,7 @@ void SendToAnalytics(std::string_view name, const EventParameters& parameters) {
   AnalyticsService::Instance().Log(name, all);
 }
 
-/// A table has each key once: the player's facts win.
+/// Each key can only occur once in the table, so the player's data replaces parameters with the same key.
 void SendToSocial(std::string_view name, const EventParameters& parameters) {
   JsonObject table;
   const auto add = [&](const EventParameters& more) {

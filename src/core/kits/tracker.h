@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Where analytics events go.
+/// Receives the analytics events.
 class ITracker {
  public:
   virtual ~ITracker() = default;
@@ -19,7 +19,7 @@ class ITracker {
   virtual void TrackAdRevenueEvent(const std::optional<AdImpression>& impression) = 0;
 };
 
-/// For simulated games: nothing is sent.
+/// For simulated games. Sends nothing.
 class BotTracker : public ITracker {
  public:
   void Initialize() override;
@@ -29,7 +29,7 @@ class BotTracker : public ITracker {
   void TrackAdRevenueEvent(const std::optional<AdImpression>&) override {}
 };
 
-/// Sends every event to the analytics service and to the social network, with the player's facts.
+/// Sends every event, with data about the player, to the analytics service and to the social network.
 class MobileTracker : public ITracker {
  public:
   void Initialize() override;

@@ -11,10 +11,10 @@
 
 namespace Viza {
 
-/// Quick games that begin with one button.
+/// The buttons that start a quick game.
 DEFINE_ENUM(JoinButtons, Join_Quick_Battle, Join_Quick_Coop, Join_Mirror, Join_Quick_Dungeon)
 
-/// Sends the game's analytics events. A failure is logged and never reaches the sender.
+/// Sends the game's analytics events. Exceptions are logged and don't reach the caller.
 class TrackingManager {
  public:
   TrackingManager();

@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// A value of an analytics event: nothing, a flag, a number, a text, or an enumeration's value by its name.
+/// A parameter of an analytics event. Enumeration values are sent by name.
 struct EventValue
     : std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, double, std::string> {
   using variant::variant;

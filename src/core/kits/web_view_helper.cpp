@@ -22,7 +22,7 @@ void WebViewHelper::OpenMostPopularDecks(std::optional<int> tier) {
                      isKnown ? *tier : kUsualTier));
 }
 
-/// The player can open it by hand. In one line it would be longer than the window is wide.
+/// Shows the address, so that the player can open it by hand. The line break keeps it within the window.
 static void TellAddress(std::string address) {
   if (const std::size_t query = address.find('?'); query != address.npos) address.insert(query, "\n");
   AlertPopup::Open(Texts::notice(), address);

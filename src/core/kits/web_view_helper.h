@@ -2,12 +2,12 @@
 #include <optional>
 #include <string>
 
-/// Shows web pages of the game, here in the system's browser.
+/// Opens the game's web pages in the system's browser.
 namespace Viza::WebViewHelper {
 
-/// The decks that most players of a trophy tier use.
+/// Shows the decks that players of a trophy tier use most.
 void OpenMostPopularDecks(std::optional<int> tier);
-/// Further requests are ignored while the browser comes up. Without an address, the page is still to come.
+/// Ignores further calls while the browser starts. Without an address, a "coming soon" message appears.
 void OpenWebView(const std::string& address);
 
 }  // namespace Viza::WebViewHelper

@@ -68,7 +68,7 @@ void HomeLoadingScreen::Preview() {
   SetProgress(0.6f);
 }
 
-/// Each hint gets a key of its own from the shared source: two worlds with one seed show the same order.
+/// Shuffles the hints with the shared random generator, so that the same seed gives the same order.
 void HomeLoadingScreen::StartShowHints() {
   std::vector<std::pair<double, Texts::Producer>> keyed;
   for (const Texts::Producer hint : Texts::loadingHints())

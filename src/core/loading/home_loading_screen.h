@@ -10,12 +10,12 @@
 
 namespace Viza {
 
-/// The title screen: from the first moment until the lobby or the tutorial stands.
+/// The title screen. It is shown from the start of the game until the lobby or the tutorial is ready.
 class HomeLoadingScreen : public Component {
  public:
   static HomeLoadingScreen* instance();
 
-  /// Never goes back.
+  /// Ignores a lower value than the current one.
   void SetProgress(float share);
   void LoadScene(std::string_view sceneName);
   void SetSceneReady(float rate) { sceneReadyRate = rate; }

@@ -9,12 +9,12 @@ class Animator;
 
 namespace Viza {
 
-/// Gives a bar its share of its track's width.
+/// Sets the bar's width to a share of its parent's width, without the `trackEdges`.
 void SetBarShare(SceneObject& bar, float share, float trackEdges = 0);
 /// 0.5 gives "50%".
 std::string PercentText(float share);
 
-/// Switches an "Active" screen on or off: at once, or with its own fade.
+/// Shows or hides a screen whose animator has the parameter "Active". Without `fast`, the screen fades.
 void TurnScreen(Animator& animator, bool active, bool fast);
 
 }  // namespace Viza

@@ -7,19 +7,19 @@
 
 namespace Viza {
 
-/// Covers the way from a battle or the tutorial back to the lobby.
+/// Shown while the lobby loads after a battle or the tutorial.
 class LoadingScreen : public LazySingletonLoader<LoadingScreen> {
  public:
   void Initialize() override;
 
   void LoadScene(std::string_view sceneName);
-  /// How ready the loaded scene says it is; at exactly 1 the screen opens.
+  /// Called by the loaded scene with its progress. At exactly 1 the loading screen closes.
   void SetSceneReady(float rate) { sceneReadyRate = rate; }
 
-  /// Turns itself on for a progress between 0 and 1, off at once for 0 and with a fade for 1.
+  /// Shows the screen for a progress between 0 and 1. Hides it at once for 0, and with a fade for 1.
   void SetProgress(float progress);
   bool isActive = false;
-  /// Whether anything of it can be seen: it fades for a moment longer.
+  /// Whether any part of it is visible. `isActive` is already false while it fades out.
   static bool IsSeen();
   void Preview();
 

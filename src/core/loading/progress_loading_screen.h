@@ -6,12 +6,12 @@
 
 namespace Viza {
 
-/// Blocks the screen while requests run, each of which holds a token.
+/// Blocks the screen while requests run. Each request has a token.
 class ProgressLoadingScreen : public LazySingletonLoader<ProgressLoadingScreen> {
  public:
   void Initialize() override { TurnOn(false); }
 
-  /// Two requests of one moment share a token.
+  /// Requests that begin at the same clock tick share a token.
   std::int64_t Append();
   void Remove(std::int64_t token);
   void ForceOff();

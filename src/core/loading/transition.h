@@ -11,11 +11,12 @@ struct SceneLoad;
 
 namespace Viza {
 
-/// Fades to a colour, changes the scene and fades in again. A new one takes the place of one still running.
+/// Fades to a colour, changes the scene and fades in again. A new transition replaces one that is still
+/// running.
 class Transition : public Component {
  public:
   static void LoadLevel(std::string_view sceneName, float duration, Colour colour);
-  /// Loads the scene while it fades; the change waits for full colour.
+  /// Loads the scene in the background before the fade begins.
   static std::shared_ptr<SceneLoad> LoadLevelAsync(std::string_view sceneName, float duration, Colour colour);
 
  private:

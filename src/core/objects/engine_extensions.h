@@ -4,11 +4,11 @@
 #include "engine/stage.h"
 #include "engine/world.h"
 
-// Shortcuts for scene objects and for what the interface shows.
+// Helpers for scene objects and for graphics of the interface.
 
 namespace Viza::EngineExtensions {
 
-// Nothing happens when the object, or the component on it, is absent or gone.
+// These do nothing if the object or component is null or destroyed.
 inline void SetActiveSafetly(const Ref<SceneObject>& object, bool active) {
   if (object) object->SetActive(active);
 }
@@ -16,19 +16,19 @@ inline void SetActiveSafetly(const Ref<Component>& component, bool active) {
   if (component) component->Object().SetActive(active);
 }
 
-/// A component on a new object of the scene, which has the name of its class.
+/// Adds an object with this component to the scene. Its name is that of the class.
 template <class T>
 T& CreateInstance() {
   return World::Current().GetStage().ActiveScene().AddChild(ClassName<T>()).template Add<T>();
 }
 
-/// Whether an object is another one, or lies somewhere below it.
+/// Whether `part` is `whole` or one of its descendants.
 inline bool IsWithin(const SceneObject* part, const SceneObject& whole) {
   while (part && part != &whole) part = part->Parent();
   return part;
 }
 
-/// Whether two sizes differ, so that a layout has to follow.
+/// Whether two sizes differ, so that the layout must be updated.
 inline bool Differ(float a, float b) { return a * 100 != b * 100; }
 
 inline Colour ComplementaryColor(Colour colour) {
@@ -43,7 +43,8 @@ inline void SetAlpha(Graphic& graphic, float alpha) { graphic.colour.a = alpha; 
 
 }  // namespace Viza::InterfaceExtensions
 
-/// How far a rectangle stands inside its anchors. The opposite edge stays where it is.
+/// These functions set the distance of a rectangle's edge from its anchor, measured inwards. The opposite
+/// edge doesn't move.
 namespace Viza::InterfaceRectExtensions {
 
 inline void SetLeft(Rect& rect, float distance) {

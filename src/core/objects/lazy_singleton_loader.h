@@ -9,15 +9,15 @@
 
 namespace Viza {
 
-/// What LazySingletonLoader builds on unless its class brings a base of its own.
+/// The default base of LazySingletonLoader.
 class SingletonLoaderBase : public Component {
  public:
   virtual void AfterCreated() {}
   COMPONENT(SingletonLoaderBase, Component)
 };
 
-/// Base of the application-wide objects that are copies of a template, made at first use.
-/// Until the boot loader has registered the template there is none.
+/// Base of application-wide objects that are created from a template at first use. `instance()` is null until
+/// the boot loader has registered the template.
 template <class T, class Base = SingletonLoaderBase>
 class LazySingletonLoader : public Base {
  public:

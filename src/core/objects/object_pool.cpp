@@ -43,7 +43,7 @@ SceneObject* ObjectPool::CreateInstance() {
 
 SceneObject* ObjectPool::GetObjectRaw() {
   Ref<SceneObject> object;
-  while (!object && !instances.empty()) {  // some may have gone with the scene in which they lay
+  while (!object && !instances.empty()) {  // some may have been destroyed with their scene
     object = std::move(instances.back());
     instances.pop_back();
   }

@@ -8,15 +8,15 @@ namespace Viza {
 
 class ObjectPool;
 
-/// Marks an object that a pool made, and leads back to the pool.
+/// Marks an object that was created by a pool.
 class PooledObject final : public Component {
  public:
   Ref<ObjectPool> pool;
-  bool isInUse = false;  // taken out of the pool, and not given back since
+  bool isInUse = false;  // taken from the pool and not returned yet
   COMPONENT(PooledObject, Component, pool)
 };
 
-/// An object that switches itself on and off in its own way instead of being activated as a whole.
+/// An object that its pool switches on and off by SetActivateOwn instead of SetActive.
 class IOwnActivatorObject {
  public:
   virtual void SetActivateOwn(bool active) = 0;
@@ -25,7 +25,7 @@ class IOwnActivatorObject {
   ~IOwnActivatorObject() = default;
 };
 
-/// What has to tidy up before its object goes back to its pool.
+/// Called before the object returns to its pool.
 class IOnReturnToPool {
  public:
   virtual void OnReturnToPool() = 0;
@@ -34,11 +34,11 @@ class IOnReturnToPool {
   ~IOnReturnToPool() = default;
 };
 
-/// Ready instances of one template. A returned one is reusable only some fixed steps later, so that nothing
-/// that still works with it in the same step meets it in a new role.
+/// Keeps instances of one template for reuse. A returned instance can only be reused some fixed steps later,
+/// because other code may still use it in the same step.
 class ObjectPool : public Component {
  public:
-  static constexpr int kPlace = -100;  // pools count their steps before anything else moves
+  static constexpr int kPlace = -100;  // runs before most other components, so that the step is counted first
 
   TemplateName sourceTemplate;
   int initialSize = 0;
@@ -46,9 +46,9 @@ class ObjectPool : public Component {
   bool dontCreateMore = false;
   int intervalFramesToReturn = 1;
 
-  /// An active instance, or none.
+  /// Returns an active instance, or null if none is left and `dontCreateMore` is set.
   SceneObject* GetObject();
-  /// An instance that is still switched off, or none.
+  /// The same, but the instance is still inactive.
   SceneObject* GetObjectRaw();
   void ReturnObject(SceneObject* object);
 
@@ -58,14 +58,14 @@ class ObjectPool : public Component {
 
  private:
   struct ReturnQueue {
-    int frame;  // reusable once the pool has counted beyond it
+    int frame;  // the object is reusable after this step
     Ref<SceneObject> go;
   };
   SceneObject* CreateInstance();
   void SetActiveObj(SceneObject& object, bool active);
 
   bool hasOwnActivator = false;
-  std::vector<Ref<SceneObject>> instances;  // idle ones
+  std::vector<Ref<SceneObject>> instances;  // those that aren't in use
   int m_frames = 0;
   std::vector<ReturnQueue> m_returnQueue;
 
@@ -73,7 +73,7 @@ class ObjectPool : public Component {
             intervalFramesToReturn)
 };
 
-/// Hands an object back to the pool that made it, or destroys it.
+/// Returns an object to the pool that created it, or destroys it if there is none.
 void ReturnOrDestroy(SceneObject& object);
 
 }  // namespace Viza

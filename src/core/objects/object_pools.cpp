@@ -12,7 +12,7 @@ ObjectPool* PoolsOfFolder::Make(const std::string& name) {
   const std::string source = folder + "/" + name;
   if (!HasTemplate(source)) return nullptr;
   SceneObject& object = Object().AddChild(name);
-  object.SetActive(false);  // the pool wants to know its template when it is created
+  object.SetActive(false);  // delays the pool's OnCreated until its template is set
   auto& pool = object.Add<ObjectPool>();
   pool.sourceTemplate.name = source;
   pool.homingToPool = true;

@@ -7,10 +7,10 @@
 
 namespace Viza {
 
-/// Beside a group of pools: each template of a folder has a pool there, made when it is first asked for.
+/// Creates the pools of a group when they are first used, one for each template of a folder.
 class PoolsOfFolder : public Component {
  public:
-  /// None when the folder has no such template.
+  /// Returns null if the folder has no such template.
   ObjectPool* Make(const std::string& name);
 
  private:
@@ -18,17 +18,17 @@ class PoolsOfFolder : public Component {
   COMPONENT(PoolsOfFolder, Component, folder)
 };
 
-/// Pools by name, built from the tree below it: each child is a group, each child of a group a pool.
+/// Finds pools by name. Each child object is a group, and each child of a group is a pool.
 class ObjectPools : public Component {
  public:
-  /// An instance by "Group/Pool", still switched off; none for a name that does not exist.
+  /// Returns an inactive instance from the pool "Group/Pool", or null if there is no such pool.
   virtual SceneObject* Instantiate(std::string_view id);
   void OnCreated() override { Initialize(); }
 
  protected:
   virtual void Initialize();
   struct Group {
-    Ref<PoolsOfFolder> folder;  // most have none
+    Ref<PoolsOfFolder> folder;  // null for most groups
     std::map<std::string, Ref<ObjectPool>, std::less<>> pools;
   };
   std::map<std::string, Group, std::less<>> Pools;
@@ -40,7 +40,8 @@ class ObjectPools : public Component {
   COMPONENT(ObjectPools, Component)
 };
 
-/// The application-wide pools, where every popup comes from. Returned ones lie here, outside of the scene.
+/// The application-wide pools. All popups come from here. Returned objects move here from their scene, so
+/// they survive it.
 class GlobalPools : public ObjectPools {
  public:
   static GlobalPools* instance();

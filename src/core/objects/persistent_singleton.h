@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Base of the application-wide objects that are made in code at first use and survive scene changes.
+/// Base of application-wide objects that are created in code at first use and survive scene changes.
 template <class T>
 class PersistentSingleton : public Component {
  public:
@@ -20,7 +20,7 @@ class PersistentSingleton : public Component {
     created.Init();
   }
 
-  /// A second object of the type, placed in a scene by mistake, takes itself away.
+  /// Destroys this object if it is a second instance, placed in a scene by mistake.
   void OnCreated() override {
     if (IsValueCreated() && s_instance != this) return Destroy(&Object());
     Object().KeepAcrossScenes();

@@ -8,7 +8,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(AlertPopup);
 
-/// Shows the text on the label for its kind and hides the other.
+/// Shows the text on the rich or the plain label, and hides the other one.
 static void ShowOnOne(std::string_view text, bool isPredefined, const Ref<Label>& rich,
                       const Ref<Label>& plain) {
   (isPredefined ? rich : plain)->text = text;
@@ -54,7 +54,7 @@ void AlertPopup::PreviewLong() {
 
 void AlertPopup::CloseByManager() {
   Popup::CloseByManager();
-  onConfirm = nullptr;  // it holds for one use
+  onConfirm = nullptr;  // only for one use of the popup
 }
 
 }  // namespace Viza

@@ -4,14 +4,16 @@
 
 namespace Viza {
 
-/// A message with one button. Texts of our own may be rich; free ones, such as a server's reason, are plain.
+/// A message with one button. Predefined texts may contain markup. Others, such as a server's reason, are
+/// shown as plain text.
 class AlertPopup : public Popup {
  public:
-  /// In the current scene, if there is one, with texts of our own.
+  /// Opens the popup in the current scene, if there is one, with predefined texts.
   static void Open(std::string_view title, std::string_view text);
   void SetTitle(std::string_view text, bool isPredefined = true);
   void SetText(std::string_view text, bool isPredefined = true);
-  /// After SetTitle, which sets the label too. With an action the popup stays open when it is pressed.
+  /// Call this after SetTitle, which resets the button's text. With an action, pressing the button doesn't
+  /// close the popup.
   void SetConfirmButton(std::string_view text, std::function<void()> onConfirmed = {});
 
   void OnCreated() override;

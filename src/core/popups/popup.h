@@ -6,14 +6,13 @@
 
 namespace Viza {
 
-/// Base of the game's popups. A class needs a template popups/CLASS.xml, and operations that its openers call
-/// to fill it. It is pooled: every opening sets all its fields anew.
+/// Base of the game's popups. A class needs a template popups/CLASS.xml, and functions that fill it. As
+/// popups are pooled, all fields must be set at each opening.
 class Popup : public PopupComponent {
  public:
-  Event<> onOpen, onClose;  // listeners go at each closing
+  Event<> onOpen, onClose;  // all listeners are removed when the popup closes
 
   virtual bool isFullScreen() const { return false; }
-  /// Whoever sits at a keyboard expects this key to close what lies on top.
   virtual void OnEscapeButtonClicked() { Close(); }
 
   void OnCreated() override;
@@ -21,12 +20,12 @@ class Popup : public PopupComponent {
   void CloseByManager() override;
 
  protected:
-  /// The engine's, for this use of the popup: whoever opens it next hears nothing of it.
+  /// Like Engine::CallAfter, but the call is dropped when the popup closes, as it is pooled.
   void CallAfter(float seconds, std::function<void()> call) {
     Engine::CallAfter(m_thisUse.get(), seconds, std::move(call));
   }
 
-  Ref<Animator> animator;  // a state "Close" plays before the popup goes
+  Ref<Animator> animator;  // plays its state "Close" when the popup closes
 
  private:
   Routine DestroyPopup();
@@ -35,7 +34,7 @@ class Popup : public PopupComponent {
   COMPONENT(Popup, PopupComponent, onOpen, onClose)
 };
 
-/// A popup that covers the whole screen: the scene behind it rests.
+/// A popup that covers the whole screen. The scene behind it isn't drawn.
 class FullPopup : public Popup {
  public:
   bool isFullScreen() const override { return true; }

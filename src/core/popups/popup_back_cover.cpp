@@ -14,7 +14,8 @@ static WorldRef<PopupBackCover> s_leaving;
 
 void PopupBackCover::OnCreated() {
   PopupComponent::OnCreated();
-  // A fifth higher and lower than the screen: popups that fly in never uncover an edge.
+  // Extends beyond the screen by a fifth at the top and bottom, so that popups that fly in never uncover an
+  // edge.
   Object().GetRect() = {.anchorMin = {0, -0.2f}, .anchorMax = {1, 1.2f}};
   Image& image = Object().Add<Image>();
   image.colour = kBlack.WithAlpha(0);
@@ -40,12 +41,13 @@ Routine PopupBackCover::FadeIn() {
   SetAlpha(*m_image, to);
 }
 
-/// Who types puts the keyboard away with it: nothing is selected then, and the popup stays.
+/// While the player types, a touch only ends the typing and doesn't close the popup.
 void PopupBackCover::OnTouchDown(PointerEvent& event) {
   TextField::Edited() ? Selection::Set(nullptr) : PopupComponent::OnTouchDown(event);
 }
 
-/// Slowly at first: what opens next mostly does so within a few frames.
+/// Fades slowly at first: a popup that follows usually opens within a few frames, and its cover continues
+/// from the same darkness.
 Routine PopupBackCover::FadeOut() {
   const float from = m_image->colour.a;
   for (float t = 0; t < 1;) {

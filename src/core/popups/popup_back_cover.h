@@ -4,12 +4,12 @@
 
 namespace Viza {
 
-/// Dims what lies below a popup and takes the touches there. It fades away behind the popup that has closed;
-/// one that opens meanwhile is as dark from the beginning, so that nothing flares up between two.
+/// Dims the area below a popup and blocks touches there. It fades out after the popup has closed. If another
+/// popup opens meanwhile, its cover starts as dark, so that the screen doesn't flash.
 class PopupBackCover : public PopupComponent {
  public:
-  int m_alpha = 220;    // of 255, in the end
-  float unseenFor = 0;  // seconds
+  int m_alpha = 220;    // when faded in; 255 is opaque
+  float unseenFor = 0;  // seconds until it fades in
 
   void OnCreated() override;
   void OnStarted() override;

@@ -9,18 +9,18 @@ namespace Viza {
 
 class PopupBackCover;
 
-/// Anything on the popup stack: a popup or the cover behind it.
+/// Anything on the popup stack: a popup, or the cover behind it.
 class PopupComponent : public Component, public ITouchDown, public ISelectable {
  public:
   static constexpr const char* TagStr = "Popup";
 
-  int ComponentID = 0;              // given by the manager, never reused
+  int ComponentID = 0;              // assigned by the manager, never reused
   bool OnlyButtonClosable = false;  // a touch outside does not close it
   std::function<void()> OnOpenRequested, OnCloseRequested;
 
-  /// The manager opens it. Whoever must know sets what is requested.
+  /// Called by the manager.
   void Open();
-  /// The usual way for a popup to close itself: the manager has set what is requested here.
+  /// Asks the manager, through `OnCloseRequested`, to close this popup.
   virtual void Close();
   bool IsOpened() const { return Opened; }
 
@@ -28,9 +28,9 @@ class PopupComponent : public Component, public ITouchDown, public ISelectable {
   int GetOrder() const;
   void SetCover(PopupBackCover* cover);
 
-  /// Whether the last touch was inside: on this object, or on one of its controls.
+  /// False if the last touch was on another popup or its cover.
   virtual bool IsSelected() const;
-  /// It came to the front.
+  /// Called when it becomes the front popup.
   virtual void OnFocused();
   virtual void OpenByManager() {}
   virtual void CloseByManager();
@@ -49,7 +49,7 @@ class PopupComponent : public Component, public ITouchDown, public ISelectable {
   COMPONENT(PopupComponent, Component, OnlyButtonClosable, Close)
 };
 
-/// Closes what may be absent or gone.
+/// Ignores null.
 void CloseSafely(PopupComponent* component);
 
 }  // namespace Viza

@@ -16,13 +16,14 @@ namespace Viza {
 
 static PerWorld<int> s_genId = 0;
 
-/// As long as somebody needs to see what has come under his finger; and where he has just tapped, as long as
-/// he may tap once more because nothing seemed to happen.
+/// After a popup has opened or closed, all touches are ignored for kUnseenSeconds, as the player can't have
+/// seen the change. Near the last touch they are ignored for kSecondTapSeconds, as the player may tap again
+/// if nothing seemed to happen.
 static constexpr float kUnseenSeconds = 0.25f, kSecondTapSeconds = 0.5f;
 
 static constexpr Vec2 kFingertip{160, 160};
 
-/// It comes and goes by itself: it makes no sound, and isn't seen at once.
+/// Spinners open and close by themselves, so they make no sound and appear with a delay.
 static bool IsSpinner(const PopupComponent& component) {
   return dynamic_cast<const SpinnerPopup*>(&component) != nullptr;
 }
@@ -47,7 +48,7 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
                              int order, int alpha) {
   PopupBackCover& cover = OpenCover(name, order, alpha);
   if (IsSpinner(popup)) cover.unseenFor = SpinnerPopup::kUnseenSeconds;
-  if (FillsScreen(popup)) cover.m_alpha = 0;  // it would first be seen when the popup has gone
+  if (FillsScreen(popup)) cover.m_alpha = 0;  // otherwise it would appear when the popup closes
   SceneObject& object = popup.Object();
   object.GetOrAdd<Canvas>();
   object.SetParent(m_popupRoot.Get());
@@ -59,12 +60,12 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
   TakeQuickTouches(popup);
 }
 
-/// When a window opens or closes, something else lies under the finger: a tap that began before the player
-/// could see it was meant for what was there. So nobody pays twice, or for what he hasn't seen: whatever
-/// costs something opens a window, or waits for its answer behind one.
+/// Ignores touches for a moment when a popup opens or closes: a tap that began before the player could see
+/// the change was meant for the previous screen. This also prevents unseen or double payments, as everything
+/// that costs something opens a popup or a spinner.
 void PopupManager::TakeQuickTouches(const PopupComponent& changed) {
   SceneObject& shield = m_popupRoot->AddChild("Shield");
-  shield.Add<Canvas>().SetOrder(changed.GetOrder());  // added later, it lies above what has the same order
+  shield.Add<Canvas>().SetOrder(changed.GetOrder());  // as it is added last, it is above others of this order
   shield.GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
   auto& touches = shield.Add<TouchArea>();
   CallAfter(&shield, kUnseenSeconds, [&shield, &touches] {
@@ -91,7 +92,8 @@ void PopupManager::OpenPopupComponent(PopupComponent& component, const std::func
   component.SetOrder(popupOrder == kNextOrder ? GenerateOrder() : popupOrder);
   m_popupComponents.push_back({&component});
   component.OpenByManager();
-  // Before the set-up, which may close it again. A pooled popup keeps this beyond the manager's scene.
+  // Set before `setUp`, which may already close the popup. As popups are pooled, they may outlive this
+  // manager.
   component.OnCloseRequested = [manager = Ref<PopupManager>(this), id] {
     if (manager) manager->Close(id);
   };
@@ -132,7 +134,7 @@ void PopupManager::Close(int componentID, std::string_view sound) {
   CountFullPopup(component, -1);
   PlaySoundOf(component, sound);
   if (dynamic_cast<const Popup*>(&component)) TakeQuickTouches(component);
-  component.CloseByManager();  // its listeners may open others on top of it
+  component.CloseByManager();  // its listeners may open other popups above it
   std::erase_if(m_popupComponents, isIt);
   if (PopupComponent* front = Peek()) front->OnFocused();
 }

@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// The stack of a scene's popups. It puts each above the last with a dim cover behind it, and closes the
-/// front one when the player touches outside.
+/// The stack of a scene's popups. Each popup opens above the others, with a dark cover behind it. A touch
+/// outside closes the front popup.
 class PopupManager : public Referable {
  public:
   static constexpr int kNextOrder = -1;
@@ -18,10 +18,11 @@ class PopupManager : public Referable {
 
   PopupManager(SceneObject* popupRoot, int baseOrder) : m_popupRoot(popupRoot), m_baseOrder(baseOrder) {}
 
-  /// The new number of open full-screen popups.
+  /// Reports the new number of open full-screen popups.
   Event<int> ChangedFullPopup;
 
-  /// Opens the popup of the global pools with this name. The set-up runs when it stands on the stack.
+  /// Opens the popup with this name from the global pools. `onOpened` is called when the popup is on the
+  /// stack.
   template <class T>
   T& OpenUI(std::string_view componentName, std::function<void(T&)> onOpened = {},
             int popupOrder = kNextOrder, int coverAlpha = kDefaultAlpha) {
@@ -38,9 +39,9 @@ class PopupManager : public Referable {
   }
 
   void Close(int componentID);
-  void ClosePopupLately();  // the front one
+  void ClosePopupLately();  // closes the front popup
   void CloseAll();
-  /// Forgets the stack without closing anything: its scene ends.
+  /// Clears the stack when its scene ends, without closing the popups.
   void Release() { m_popupComponents.clear(); }
 
   PopupComponent* Peek() const {
@@ -48,7 +49,7 @@ class PopupManager : public Referable {
   }
   Popup* GetPopupLately() const { return dynamic_cast<Popup*>(Peek()); }
   PopupComponent* Search(int componentID) const;
-  /// Those of a class, the front one first.
+  /// The open popups of a class, the front one first.
   template <class T>
   std::vector<T*> GetPopups() const {
     std::vector<T*> found;
@@ -57,13 +58,13 @@ class PopupManager : public Referable {
     return found;
   }
 
-  /// A touch anywhere has ended.
+  /// Called when a touch has ended anywhere.
   void OnTouchScreen();
 
  private:
   struct Entry {
     Ref<PopupComponent> component;
-    bool closing = false;  // its listeners run: closing it again changes nothing
+    bool closing = false;  // its onClose listeners are running, so another Close is ignored
   };
   void Close(int componentID, std::string_view sound);
   static SceneObject& TakeFromPool(std::string_view componentName);

@@ -25,7 +25,7 @@ std::function<void()> ShowSpinner() {
       &scene->OpenPopup<SpinnerPopup>([&](SpinnerPopup& popup) { popup.WaitFor(reason); });
   return [spinner, reason, id = spinner->ComponentID] {
     if (spinner && spinner->ComponentID == id)
-      CloseSafely(spinner.Get());  // it is pooled: another may wait in it
+      CloseSafely(spinner.Get());  // the id has changed if the pooled spinner is in use again
   };
 }
 

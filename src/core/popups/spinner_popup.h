@@ -6,17 +6,17 @@
 
 namespace Viza {
 
-/// Asks the player to wait. It takes his touches at once, but shows itself only when the answer takes its
-/// time: most come so soon that the screen would blink. It closes only when the code that opened it closes
-/// it, or has forgotten it.
+/// Blocks touches while a request runs. It becomes visible after a short delay, because most replies come so
+/// soon that the screen would flicker. It closes when its opener closes it, or when the `reason` of WaitFor
+/// has been released.
 class SpinnerPopup : public Popup {
  public:
-  static constexpr float kUnseenSeconds = 0.2f;  // as long as in animations/waiting.xml
+  static constexpr float kUnseenSeconds = 0.2f;  // must match animations/waiting.xml
 
-  /// As long as anybody holds the reason.
+  /// Closes the spinner when no owner of `reason` is left.
   void WaitFor(const std::shared_ptr<void>& reason) { m_reason = reason; }
 
-  float rotateSpeed = 150;  // degrees a second, clockwise
+  float rotateSpeed = 150;  // degrees per second, clockwise
 
   void OnCreated() override;
   void OnFrame() override;
@@ -28,8 +28,8 @@ class SpinnerPopup : public Popup {
   COMPONENT(SpinnerPopup, Popup, spinnerTransform, rotateSpeed)
 };
 
-/// Covers the screen until what it returns is called, once or more, or until nobody is left who could call
-/// it. A server call does so on each outcome:
+/// Covers the screen until the returned function is called, or until all copies of it are destroyed. It may
+/// be called several times. Server calls use it as the callback for both success and failure:
 ///
 ///     const auto stopWaiting = ShowSpinner();
 ///     LobbyComponent::RequestAttendance(id, [=](const auto& reply) { … }, onError, stopWaiting);

@@ -14,9 +14,9 @@ namespace Viza {
 
 REGISTER_COMPONENT(ToastMessage);
 
-static constexpr float kUsualPlace = 260;  // above the window's middle
+static constexpr float kUsualPlace = 260;  // above the centre of the window
 
-/// The reason of its answer: the next press is about something else.
+/// A press that was answered by a message. The message disappears at the next press.
 struct AnsweredPress {
   double at = World::Current().GetClock().GameTime();
 };
@@ -28,9 +28,9 @@ void ToastMessage::ShowMessage(std::string_view text, const std::weak_ptr<const 
   m_reason = reason;
 }
 
-/// Each line wants its time.
+/// The duration depends on the number of lines.
 void ToastMessage::Show(std::string_view text, float place) {
-  constexpr float kSecondsPerLine = 2, kLineHeight = 1.36f;  // the latter in letters
+  constexpr float kSecondsPerLine = 2, kLineHeight = 1.36f;  // the height is relative to the font size
   m_reason.reset();
   messageText->text = text;
   const float height = messageText->PreferredSize(messageText->Object().Size().x).y;
@@ -104,7 +104,7 @@ std::string_view ToastMessage::TextOf(ClanErrorCode code) {
     case ClanErrorCode::NotEnoughTrophies:
       return Texts::clanError_notEnoughTrophies();
     default:
-      return {};  // faults of the server, and codes that only a newer one knows
+      return {};  // faults of the server, and codes of newer servers
   }
 }
 

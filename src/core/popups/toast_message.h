@@ -11,30 +11,30 @@
 
 namespace Viza {
 
-/// A short message that comes and goes by itself, above everything else.
+/// A short message above everything else. It disappears by itself.
 class ToastMessage : public LazySingletonLoader<ToastMessage> {
  public:
   void ShowMessage(std::string_view text);
-  /// It goes as soon as the reason does.
+  /// The message disappears early if the reason expires.
   void ShowMessage(std::string_view text, const std::weak_ptr<const void>& reason);
-  /// The answer to a press that the game refuses. It stands beside what was pressed: elsewhere it might cover
-  /// just what it asks for. Above, if the press has opened nothing there that wants to be read.
+  /// Explains why the game refuses a press, and plays an error sound. The message appears above the pressed
+  /// object, or below it if `isFreeAbove` is false or there isn't enough space.
   void ShowMessageWithSound(std::string_view text, bool isFreeAbove = true);
   static bool IsShown();
-  /// Why the server refuses something about clans. Empty for a refusal that has no words of its own.
+  /// The message for a server's refusal of a clan request; empty if there is none.
   static std::string_view TextOf(ClanErrorCode code);
-  /// Of a failed server call: only the unknown failure, 0, has a text.
+  /// Reports a failed server call. Only the unknown error, 0, has a text; others are ignored.
   void ShowMessage(std::int32_t serverErrorCode);
 
   void OnFrame() override;
   void Preview() { ShowMessage(0); }
 
  private:
-  void Show(std::string_view text, float place);  // above the window's middle
+  void Show(std::string_view text, float place);  // `place` is measured upwards from the centre of the window
 
   Ref<Label> messageText;
   Ref<Animator> animator;
-  double m_readAt = 0;  // of the game's time
+  double m_readAt = 0;  // game time until which the message stays
   std::optional<std::weak_ptr<const void>> m_reason;
   COMPONENT(ToastMessage, SingletonLoaderBase, messageText, animator, Preview)
 };

@@ -5,13 +5,13 @@
 
 namespace Viza {
 
-/// Base of widgets that open something beside them and close it at a touch elsewhere, without being popups.
+/// Base of widgets, other than popups, that open something beside them and close it at a touch elsewhere.
 class UIComponent : public Component, public ITouchDown, public ISelectable {
  public:
   int ComponentID = 0;
   bool OnlyButtonClosable = false;
 
-  /// Whether the last touch was on it.
+  /// Whether the last touch was on this object.
   bool IsSelected() const { return Selection::Current() == &Object(); }
 
   bool CanBeSelected() const override { return true; }

@@ -5,14 +5,14 @@
 
 namespace Viza {
 
-/// Asks before diamonds are spent.
+/// Asks the player before diamonds are spent.
 class UseDiaPopup : public Popup {
  public:
   Event<> onYes;
 
-  /// The text holds {0}, the amount.
+  /// `contentText` contains {0} for the amount.
   void SetPopup(std::string_view contentText, int diaAmount);
-  /// The text holds {0} and {1}, the two texts.
+  /// `contentText` contains {0} and {1} for the texts `first` and `second`.
   void SetPopup(std::string_view title, std::string_view contentText, std::string_view first,
                 std::string_view second, int diaAmount);
 

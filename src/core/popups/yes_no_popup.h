@@ -5,15 +5,15 @@
 
 namespace Viza {
 
-/// Asks a question. Openers add what "yes" does to `onYes`, anew at each use.
+/// Asks a question. `onYes` is cleared when the popup closes.
 class YesNoPopup : public Popup {
  public:
   Event<> onYes;
 
-  /// Empty texts for yes and no mean the usual words.
+  /// If `yes` or `no` is empty, the button has its default text.
   void SetPopup(std::string_view title, std::string_view body, std::string_view yes = {},
                 std::string_view no = {}, bool forcedWordWrapping = false);
-  /// The same with the warning buttons, for what cannot be undone.
+  /// The same with warning buttons, for actions that can't be undone.
   void SetUrgentPopup(std::string_view title, std::string_view body, std::string_view yes = {},
                       std::string_view no = {}, bool forcedWordWrapping = false);
 
@@ -30,7 +30,7 @@ class YesNoPopup : public Popup {
             urgentYesButton, closeButton, urgentCloseButton, OnYes, OnCloseButtonPressed)
 };
 
-/// The same for free texts, which its plain labels show as they stand.
+/// For texts that may contain names or other input: its labels don't interpret markup.
 class YesNoTextPopup : public YesNoPopup {
   COMPONENT(YesNoTextPopup, YesNoPopup)
 };

@@ -12,10 +12,10 @@ class UseDiaPopup;
 
 enum class PageType { Shop = 1, Deck, Battle, Guild, Leaderboard, Event };
 
-/// Base of every scene's controller. It has the scene's popups, event bus and cache.
+/// Base of every scene's controller. It owns the scene's popups, event bus and cache.
 class BaseScene : public Component {
  public:
-  // ---- Popups. Without a name the class's own template opens. The set-up fills it once it is on the stack.
+  // ---- Popups. By default, the template with the name of the class opens. `onOpened` fills it.
   template <class T>
   T& OpenPopup(std::function<void(T&)> onOpened = {}, int popupOrder = PopupManager::kNextOrder,
                int coverAlpha = PopupManager::kDefaultAlpha) {
@@ -33,12 +33,12 @@ class BaseScene : public Component {
   std::vector<T*> GetPoups() const {
     return m_popups->GetPopups<T>();
   }
-  /// Asks before diamonds are spent. The text holds {0}, the amount.
+  /// Asks the player before diamonds are spent. `popupDetailText` contains {0} for the amount.
   void OpenDiamondUsePopup(std::string_view popupDetailText, int diamondAmount,
                            std::function<void()> onConfirm,
                            std::function<void(UseDiaPopup&)> setupPopup = {});
 
-  /// The scene as what it also is, such as the lobby; null when it is no such thing.
+  /// Sets `scene` to this scene if it has the type T, such as the lobby, or else to null.
   template <class T>
   bool TryCast(T*& scene) {
     scene = dynamic_cast<T*>(this);
@@ -51,12 +51,12 @@ class BaseScene : public Component {
   float CanvasWidth() const { return canvas->Object().Size().x; }
   float CanvasHeight() const { return canvas->Object().Size().y; }
 
-  // ---- What a scene may answer in its own way
+  // ---- Functions that scenes can override
   virtual bool IsIdle() const { return false; }
   virtual PageType CurrentPage() const { return PageType::Battle; }
   virtual void OnEscapeButtonClicked() {}
-  /// Called when the player closes the window. A scene in which he would lose something by that asks him
-  /// first, and returns false.
+  /// Called when the player closes the window. A scene in which the player would lose something asks first,
+  /// and returns false.
   virtual bool MayClose() { return true; }
   virtual void ChangedHasNewMessage(bool) {}
 
@@ -64,10 +64,10 @@ class BaseScene : public Component {
   void OnDestroyed() override;
 
  protected:
-  Ref<Canvas> canvas;  // the main one, with a child "Popups"
+  Ref<Canvas> canvas;  // the main canvas, with a child "Popups"
 
  private:
-  void OnFullPopupsChanged(int count) { canvas->SetEnabled(count < 1); }  // nobody sees the scene behind one
+  void OnFullPopupsChanged(int count) { canvas->SetEnabled(count < 1); }  // the popup hides the scene
 
   std::unique_ptr<PopupManager> m_popups;
   SceneEventBus m_eventBus;

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Hands described values from one scene to the next: each can be taken out once.
+/// Passes values from one scene to the next. Each value can be read once.
 class Bridge {
  public:
   template <class T>
@@ -18,7 +18,7 @@ class Bridge {
     Log("[Bridge] added (" + std::string(key) + ", " + WriteJson(value) + ")");
     _map.insert_or_assign(std::string(key), std::any(std::move(value)));
   }
-  /// A value of another type stays where it is.
+  /// Returns and removes the value. A value of another type isn't removed.
   template <class T>
   bool TryGet(std::string_view key, T& result) {
     result = T();
@@ -35,18 +35,18 @@ class Bridge {
   std::map<std::string, std::any, std::less<>> _map;
 };
 
-/// What waits for the lobby.
+/// Values for the lobby, with their keys:
 inline const PerWorld<Bridge> lobbyBridge;
-inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";  // bool: they were just read
+inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";  // bool: it was just loaded
 inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow
-inline constexpr std::string_view SearchAgainKey = "SearchAgain";  // bool: the opponent has never come
+inline constexpr std::string_view SearchAgainKey = "SearchAgain";  // bool: the opponent never joined
 inline constexpr std::string_view BattleMissedKey =
-    "BattleMissed";  // string: how it ended without the player
-/// bool: the last battle is gone without a result; true when the player has closed the game in it.
+    "BattleMissed";  // string: the result of a battle that ended without the player
+/// bool: the last battle ended without a result. True if the player closed the game during it.
 inline constexpr std::string_view BattleInterruptedKey = "BattleInterrupted";
 
-/// What waits for a battle that reconnects. string: its room, while the player is asked before closing the
-/// game.
+/// Read by a battle after a reconnection. string: its room, if the player was being asked whether to close
+/// the game.
 inline constexpr std::string_view ClosingKey = "Closing";
 
 }  // namespace Viza

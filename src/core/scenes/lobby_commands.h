@@ -14,10 +14,10 @@ class ScrollTargetContent;
 enum class LeaderboardTabType { Local, Global, Weekly };
 enum class LeaderboardWeeklyTab { Clan, Individual };
 
-/// What the lobby offers to whoever wants a game to begin.
+/// The lobby's commands for starting a game.
 class IMatchCommand {
  public:
-  std::function<void()> OpenedMatchingUI;  // a matching screen has opened
+  std::function<void()> OpenedMatchingUI;  // called when a matchmaking screen has opened
   virtual void OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId = {},
                                  int dungeonLevel = 0) = 0;
   virtual void OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId = {}, int dungeonLevel = 0) = 0;
@@ -29,7 +29,7 @@ class IMatchCommand {
   ~IMatchCommand() = default;
 };
 
-/// Leads the player through the lobby from anywhere.
+/// Commands that open pages and popups of the lobby.
 class ILobbyCommand {
  public:
   virtual void GoToLeaderboard(LeaderboardTabType tab = LeaderboardTabType::Global,
@@ -42,10 +42,10 @@ class ILobbyCommand {
   virtual void FocusPanelItem(PanelContentType panelType) = 0;
   virtual void FocusQuorinChestImmediately() = 0;
   virtual ScrollTargetContent* FocusPanelItem(std::string_view targetKey) = 0;
-  // Each comes as soon as nothing else talks to the player.
+  // These are shown when no other popup or announcement of the lobby is open.
   virtual void AddShowTierPackage() = 0;
   virtual void AddShowSupportPackageLegend1(VizaType type) = 0;
-  /// Suggests how the deck could be stronger; without a job of its own, at once.
+  /// Suggests how to strengthen the deck. With `withoutSubjob`, the suggestion is shown at once.
   virtual void AddCheckGrowthPopup(bool withoutSubjob) = 0;
   virtual void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) = 0;
   virtual void SetQuorinPopupFlow(const QuorinPopupFlow& flow) = 0;

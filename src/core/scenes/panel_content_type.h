@@ -3,11 +3,11 @@
 
 namespace Viza {
 
-/// A section of a lobby page that others can lead the player to.
+/// The sections of the lobby's pages to which other code can scroll.
 DEFINE_ENUM(PanelContentType, ShopCoin, ShopDiamond, ShopChest, ShopSpecial, ShopDaily, EventMirrorMode,
             Leaderboard, ShopLegendDeal)
 
-/// The key under which the page keeps the section.
+/// The section's key for ILobbyCommand::FocusPanelItem.
 inline std::string GetTypeString(PanelContentType type) {
   return "PanelContentType" + std::string(NameOf(type));
 }

@@ -7,7 +7,7 @@ namespace Viza {
 
 DEFINE_ENUM(QuorinPopupMovement, None, DungeonMatchCancel, DungeonPlayed, Released)
 
-/// What the player did last with the dungeons: their list opens at that place.
+/// What the player did last in the dungeons. The list of dungeons opens there.
 struct QuorinPopupFlow {
   QuorinPopupMovement Movement = QuorinPopupMovement::None;
   std::string LastPlayedDungeonId;

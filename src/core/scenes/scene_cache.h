@@ -10,14 +10,14 @@
 
 namespace Viza {
 
-/// Fetched data with a validity in seconds, by type and key. It empties whenever a scene ends.
+/// Keeps fetched data by type and key, each valid for some seconds. It is cleared when a scene ends.
 class SceneCache {
  public:
   template <class T>
   void Set(std::string_view key, T data, int validSeconds = 300) {
     Store(ClassName<T>(), key, std::move(data), validSeconds);
   }
-  /// Gives out stale data too, but answers false for it.
+  /// Also returns expired data in `data`, but the result is false then.
   template <class T>
   bool TryGet(std::string_view key, T& data) const {
     const SceneCacheInfo* info = Find(ClassName<T>(), key);
@@ -37,7 +37,7 @@ class SceneCache {
   const SceneCacheInfo* Find(std::string_view type, std::string_view key) const;
 
   using Entries = std::map<std::string, SceneCacheInfo, std::less<>>;
-  static PerWorld<std::map<std::string, Entries, std::less<>>> m_cache;  // all scenes share it
+  static PerWorld<std::map<std::string, Entries, std::less<>>> m_cache;  // shared by all scenes
 };
 
 }  // namespace Viza

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// What the widgets of a scene tell each other.
+/// Events between the widgets of a scene.
 enum class EventSourceTypes {
   UpdatedClan,  // argument: the clan's data
   AddedClanMember,
@@ -26,13 +26,13 @@ enum class EventSourceTypes {
 DESCRIBE_ENUM(EventSourceTypes, UpdatedClan, AddedClanMember, RemovedClanMember, LeftClan, AddSubscribers,
               RemoveSubscribers, UpdatedSubscribers, RemovedContents, CopiedDeck, EquippedEmoticon)
 
-/// Identifies one subscription.
 struct SceneEventSubscribeKey {
   EventSourceTypes SourceType;
   std::int64_t Key;
 };
 
-/// Lets the widgets of one scene talk without knowing each other. Each scene has its own.
+/// Sends events between the widgets of one scene, so that they don't need to know each other. Each scene has
+/// its own.
 class SceneEventBus {
  public:
   using Action = std::function<void()>;
@@ -42,7 +42,7 @@ class SceneEventBus {
   SceneEventSubscribeKey Subscribe(EventSourceTypes sourceType, ActionWithArg action);
   void Unsubscribe(const std::optional<SceneEventSubscribeKey>& subscribeKey);
 
-  /// Calls the handlers without an argument, or those that take one; who wants to reach both calls both.
+  /// Only calls the handlers without an argument, or only those with one. To reach all handlers, call both.
   void Input(EventSourceTypes sourceType) const;
   void Input(EventSourceTypes sourceType, const std::any& arg) const;
 

@@ -20,7 +20,7 @@ void SceneScheduler::OnFrame() {
       RunDue();
     }
   } catch (...) {
-    Flush();  // the rest of the due ones waits for the next check
+    Flush();  // the other due tasks run at the next check
     throw;
   }
   Flush();

@@ -8,10 +8,10 @@
 
 namespace Viza {
 
-/// Runs actions at wall-clock times for as long as its scene lives. Reads the clock on every 31st frame only.
+/// Runs actions at given Unix times while its scene exists. It only checks the clock in every 31st frame.
 class SceneScheduler : public Component {
  public:
-  /// A time already past runs at the next check.
+  /// If the time has passed, the action runs at the next check.
   void Schedule(std::int32_t time, std::function<void()> action);
   void OnFrame() override;
   void OnDestroyed() override;
@@ -25,7 +25,7 @@ class SceneScheduler : public Component {
   void Flush();
 
   static constexpr int UpdatePerCount = 30;
-  std::list<SceneTask> taskList;  // by time; of equal times the latest first
+  std::list<SceneTask> taskList;  // sorted by time; of equal times the latest addition comes first
   std::deque<SceneTask> waitQueue;
   int frameCount = 0;
   COMPONENT(SceneScheduler, Component)

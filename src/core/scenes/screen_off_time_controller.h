@@ -2,12 +2,12 @@
 
 namespace Viza {
 
-/// Keeps the screen awake while the home scene, the lobby or a battle is there.
+/// Keeps the screen awake while the home scene, the lobby or a battle is open.
 class ScreenOffTimeController {
  public:
   enum class SceneType { HomeScene, MainScene, GameScene };
   static void OnSceneCreated(SceneType sceneType);
-  /// The device's own setting holds again.
+  /// Restores the device's own setting.
   static void OnSceneDestroyed(SceneType sceneType);
 };
 

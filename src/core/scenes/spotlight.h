@@ -7,14 +7,14 @@ namespace Viza {
 class IMatchCommand;
 class ILobbyCommand;
 
-/// Finds the current scene: whoever wants to open a popup or show rewards asks here.
+/// Gives access to the current scene, for example to open a popup.
 class Spotlight {
  public:
-  /// The controller of the current scene; none before the first.
+  /// The controller of the current scene; null before the first one.
   static BaseScene* sceneCommand() { return s_scene; }
   static void SetSceneCommand(BaseScene* scene) { s_scene = scene; }
 
-  /// Only while the lobby is the current scene.
+  /// Null unless the lobby is the current scene.
   static IMatchCommand* matchCommand() { return s_match; }
   static ILobbyCommand* lobbyCommand() { return s_lobby; }
   static void SetLobby(const Ref<IMatchCommand>& match, const Ref<ILobbyCommand>& lobby) {

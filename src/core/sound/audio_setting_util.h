@@ -3,11 +3,11 @@
 
 namespace Viza {
 
-/// Samples that the sound output buffers: with fewer, sounds are heard sooner; more suit a slow device.
+/// Size of the output buffer in samples. A small buffer has less delay, a large one suits a slow device.
 enum class AudioDPSBufferSize { BestLatency = 256, GoodLatency = 512, BestPerformance = 1024 };
 
 namespace AudioSettingUtil {
-/// False when the output refused, or when there is none.
+/// Returns false if the output refused the size, or if there is no output.
 inline bool Reset(AudioDPSBufferSize size) {
   Speaker* speaker = Speaker::Current();
   return speaker && speaker->Reopen(static_cast<int>(size));

@@ -90,14 +90,14 @@ Routine BackgroundMusic::StopRoutine(float fadeTime) {
   const float start = m_volume * m_share;
   for (float left = 1; left > 0;) {
     co_await NextFrame();
-    // The music would click if a slow frame, as when a scene opens, ended it at once.
+    // Limits the step, because a slow frame, as when a scene opens, would end the music at once with a click.
     left -= std::min(World::Current().GetClock().FrameTime(), 0.05f) / fadeTime;
     audioSource->SetVolume(left > 0 ? start * left * left : 0);
   }
   Unload();
   m_swell.Cancel();
   m_share = 1;
-  audioSource->SetVolume(m_volume);  // the player may have changed it meanwhile
+  audioSource->SetVolume(m_volume);  // the player may have changed the volume meanwhile
   isStopping = false;
 }
 

@@ -10,29 +10,29 @@
 
 namespace Viza {
 
-/// One track. Its object's name is the track's name.
+/// A track. Its name is the name of its object.
 class MusicElement : public Component {
  public:
-  SoundName clip;  // none given: the one with the track's own name
+  SoundName clip;  // default: the clip with the track's own name
   bool loop = true;
-  std::string next;  // the track that plays softly on when this one has ended
+  std::string next;  // the track that follows at a low volume when this one has ended
   COMPONENT(MusicElement, Component, clip, loop, next)
 };
 
-/// Plays one track at a time, and fades it out before the next.
+/// Plays one track at a time, and fades it out before the next one.
 class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
  public:
   static constexpr float defaultFadeOutTime = 0.25f, overallBGMVolume = 0.7f;
 
-  /// Empty when none plays, and while one fades.
+  /// Empty if no track plays, or while it fades out.
   const std::string& CurrentMusic() const { return currentMusic; }
   bool HasMusic(std::string_view name) const { return musicNameToElement.contains(name); }
-  /// Nothing changes when the track plays already, or when there is no such track.
+  /// If the track already plays, it only returns to full volume. An unknown name is ignored.
   void PlayMusic(std::string_view name);
   void StopMusic(float fadeTime);
-  /// What plays goes on softly until the next track, so that no silence lies between two scenes.
+  /// Lowers the volume until the next track begins, so that there is no silence between two scenes.
   void Soften() { SetShare(kSoft); }
-  /// Lets a sound end after its scene is gone. A track that is asked for meanwhile begins after it.
+  /// Keeps the sound playing after its scene has ended. The next track begins after it.
   void LetRingOut(SoundSource& sound);
 
   void SetMusicEnabled(bool enabled);
@@ -54,11 +54,11 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   std::map<std::string, Ref<MusicElement>, std::less<>> musicNameToElement;
   bool isStopping = false;
   std::string currentMusic;
-  Ref<MusicElement> m_next;  // was asked for last, and waits for the silence before it
+  Ref<MusicElement> m_next;  // begins when the previous track has faded out
   Ref<SoundSource> m_ringing;
   Tween m_swell;
-  float m_volume = overallBGMVolume;  // without a fade
-  float m_share = 1;                  // of it, for what plays softly
+  float m_volume = overallBGMVolume;  // before m_share is applied
+  float m_share = 1;                  // share of m_volume; below 1 for music in the background
 
   COMPONENT(BackgroundMusic, SingletonLoaderBase, musics, audioSource)
 };

@@ -8,17 +8,17 @@ namespace Viza {
 
 class SoundFx;
 
-/// Plays a sound effect. Null while there is no sound manager, or when it refuses.
+/// Plays a sound effect. Returns null if there is no sound manager, or if it doesn't play the sound.
 SoundFx* PlaySound(std::string_view name, float volume = 1);
 
-/// What an animation says about a sound: "WheelTick 0.5".
+/// A sound in an animation, such as "WheelTick 0.5".
 struct SoundEvent {
   std::string name;
   float volume = 1;
   static SoundEvent FromText(std::string_view text);
 };
 
-/// Lets buttons and animations play sounds by name. In templates it is also called PlaySound.
+/// Plays sounds by name for buttons and animations. Templates can also call this component PlaySound.
 class PlaySoundWithVolumeRate : public Component {
  public:
   float volumeRate = 1;

@@ -9,17 +9,18 @@ namespace Viza {
 /// A pooled player of one sound effect.
 class SoundFx : public Component, public IOwnActivatorObject {
  public:
-  /// False when there is no such clip.
+  /// Returns false if there is no such clip.
   bool Play(std::string_view clip, float volume);
   void Stop();
-  /// Goes back to its pool when its sound has ended; false while there is nothing to give back.
+  /// Returns the object to its pool if its sound has ended. The result is false while it still plays, or if
+  /// it isn't in use.
   bool CheckActiveAndReturn();
 
   void SetActivateOwn(bool isActive) override { active = isActive; }
 
  private:
   Ref<SoundSource> audioSource;
-  bool active = false;  // handed out by its pool
+  bool active = false;  // taken from its pool
   COMPONENT(SoundFx, Component, audioSource)
 };
 

@@ -10,29 +10,29 @@
 
 namespace Viza {
 
-/// The clips of one sound, by name, with spaces between them.
+/// The names of a sound's clips. In text they are separated by spaces.
 struct SoundClips {
   std::vector<std::string> names;
   static SoundClips FromText(std::string_view text);
 };
 
-/// One line of the sound table. Its object's name is the sound's name.
+/// An entry of the sound table. Its name is the name of its object.
 class SoundElement : public Component {
  public:
-  SoundClips clips;  // one is chosen at random; none given: the clip with the sound's own name
+  SoundClips clips;  // one is chosen at random; default: the clip with the sound's own name
   float volume = 1;
-  int maxSimultaneousCount = 0;  // 0: any number
+  int maxSimultaneousCount = 0;  // 0: unlimited
   float minSimTimeInterval = 0;  // seconds between two starts
 
-  int currentCount = 0;                                        // that play now
+  int currentCount = 0;                                        // playing now
   double lastTime = -std::numeric_limits<double>::infinity();  // game time of the last start
   COMPONENT(SoundElement, Component, clips, volume, maxSimultaneousCount, minSimTimeInterval)
 };
 
-/// Plays sound effects by name, and keeps the player's sound settings.
+/// Plays sound effects by name, and stores the player's sound settings.
 class SoundManager : public LazySingletonLoader<SoundManager> {
  public:
-  /// None when the sound is unknown, switched off, or played too often or too soon again.
+  /// Returns null if the sound is unknown, switched off, or was played too often or too recently.
   SoundFx* PlaySound(std::string_view name, float volume);
   static void StopSound(SoundFx* sound);
 

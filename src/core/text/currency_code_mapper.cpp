@@ -16,7 +16,7 @@ struct Currency {
   std::string_view thousands, point;
 };
 
-constexpr std::string_view kFixedBlank = "\u00A0";  // keeps the sign on the amount's line
+constexpr std::string_view kFixedBlank = "\u00A0";  // keeps the sign on the same line as the amount
 
 constexpr Currency kCurrencies[] = {
     {"USD", "$", false, 2, ",", "."},          {"EUR", "€", true, 2, ".", ","},

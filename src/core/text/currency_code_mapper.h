@@ -2,13 +2,14 @@
 #include <string>
 #include <string_view>
 
-/// Writes prices as people who pay in that currency read them.
+/// Formats prices in the usual way of their currency.
 namespace Viza::CurrencyCodeMapper {
 
-/// The price times the factor: "₩5,900", "29,94 €". Throws std::out_of_range for an unknown ISO code.
+/// Returns the price times the factor, such as "₩5,900" or "29,94 €". Throws std::out_of_range for an unknown
+/// ISO code.
 std::string GetLocalizedPrice(std::string_view code, double price, int factor = 1);
 
-/// What the store asks for a product, times the factor; empty when it doesn't know the product.
+/// The store's price of a product times the factor; empty if the store doesn't know the product.
 std::string GetStorePrice(std::string_view productId, int factor = 1);
 
 }  // namespace Viza::CurrencyCodeMapper
