@@ -7,7 +7,7 @@ namespace Viza {
 
 class AdvertisementBuffIcon;
 
-/// The battle buffs that run now, and the badge that tells of those that could.
+/// Shows the active battle buffs, and updates the badge for those that could be activated.
 class AdvertisementBuffLobby : public Component {
  public:
   void Bind();
@@ -16,7 +16,7 @@ class AdvertisementBuffLobby : public Component {
 
  private:
   std::vector<Ref<AdvertisementBuffIcon>> buffIcons;  // one for each kind
-  std::vector<bool> m_availables;                     // when last looked at
+  std::vector<bool> m_availables;                     // at the last check
   COMPONENT(AdvertisementBuffLobby, Component, buffIcons, Preview)
 };
 

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// The big button into a battle. While the player keeps winning it tells what the next win adds.
+/// The button that starts a battle. During a winning streak it shows the bonus for the next win.
 class BattleButton : public Component {
  public:
   void SetOnClick(std::function<void()> action) { m_onClick = std::move(action); }

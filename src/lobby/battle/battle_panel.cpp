@@ -43,7 +43,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(BattlePanel);
 
-// ---- Its life
+// ---- Life cycle
 
 void BattlePanel::OnCreated() {
   BasePanel::OnCreated();
@@ -56,7 +56,8 @@ void BattlePanel::OnCreated() {
   sevenDaysMissionButton->SetActive(false);
   leaderboardBubble->Close();
   BattleArenaNotifier::OnLocalLeaderboardChanged->Add(this, &BattlePanel::OnLocalLeaderboardChanged);
-  LeaderboardQuestions::BattleArenaDataReceived->Add(this, [this](const auto& arena) {  // others gain too
+  // The rank also changes when others gain trophies.
+  LeaderboardQuestions::BattleArenaDataReceived->Add(this, [this](const auto& arena) {
     if (arena.Player && leaderboardBubble->Object().OwnActive())
       OnLocalLeaderboardChanged(*arena.Player, nullptr, PlayerData::instance().leaderboard.GetEndTime());
   });
@@ -79,15 +80,16 @@ void BattlePanel::RefreshShopShortcut() { shopShortcutButton->RefreshShortcuts()
 
 Routine BattlePanel::StartUp() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
-  PlayerDataManager::instance().InitialPlayerData();  // from here on, changes are shown
+  // Stores the current values, so that later changes are shown.
+  PlayerDataManager::instance().InitialPlayerData();
   Init();
   Start(FollowRank(), m_leaderboardRoutine);
   PlayerData::instance().SevenDaysMissionChanged.Add(
-      this, &BattlePanel::SetSevenDaysMissionButtonActiveBasedOnCheck);  // the scene asks for them
+      this, &BattlePanel::SetSevenDaysMissionButtonActiveBasedOnCheck);  // the scene requests the missions
   SetSevenDaysMissionButtonActiveBasedOnCheck();
 }
 
-/// The player hears of his rank in each day's group, and it stays right until he has looked at it.
+/// Requests the player's rank once in each day's group, and then every minute until they have looked at it.
 Routine BattlePanel::FollowRank() {
   constexpr float kBetweenLooks = 60;
   for (std::string told;; co_await Seconds{kBetweenLooks}) {
@@ -109,12 +111,12 @@ void BattlePanel::OnDisabled() {
   sevenDaysMissionBtnTimeRoutine.Stop();
 }
 
-/// In the middle of the screen. Places that come out of a scaled layout may be off by a trace.
+/// Whether the page is in the middle of the screen. Allows for rounding errors of the scaled layout.
 bool BattlePanel::IsAtRest() const {
   return Object().Size().y > 0 && std::abs(Object().WorldPosition().x) < 0.001f;
 }
 
-/// What has changed since the last visit flies in once, when the player can see it.
+/// Shows the changes since the last visit once, as soon as the player can see them.
 void BattlePanel::OnFrame() {
   cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::TicketsForChests(1);
   if (!isNotLobbyStarted || !isPlayerDataReady || !IsAtRest() || LoadingScreen::IsSeen()) return;
@@ -126,7 +128,7 @@ void BattlePanel::OnFrame() {
   Start(KeepUpToDate(dontLoadTitleData));
 }
 
-// ---- News of the player
+// ---- Changes of the player's data
 
 void BattlePanel::OnPlayerDataChanged() {
   BasePanel::OnPlayerDataChanged();
@@ -135,8 +137,8 @@ void BattlePanel::OnPlayerDataChanged() {
   adBuffLobby->Bind();
 }
 
-/// A new season tells first why the trophies have gone. The counters are shown once more afterwards, without
-/// the look at the tier.
+/// Waits while a popup explains the reset for a new season. After the tier's popup the counters are updated
+/// again, without the check for a new tier.
 static Routine ShowTier(int previous, int tier) {
   BaseScene& scene = *Spotlight::sceneCommand();
   while (dynamic_cast<SeasonResetPopup*>(scene.GetCurrentPopup())) co_await NextFrame{};
@@ -148,7 +150,8 @@ static Routine ShowTier(int previous, int tier) {
 
 void BattlePanel::OnTierChanged(int previous, int tier) {
   Log(Format("OnTierChanged {0} {1}", previous, tier));
-  Spotlight::sceneCommand()->Start(ShowTier(previous, tier));  // also while another page is shown
+  // Runs on the scene, as this page may be hidden.
+  Spotlight::sceneCommand()->Start(ShowTier(previous, tier));
 }
 
 void BattlePanel::OnLevelChanged(int previous, int level) {
@@ -196,7 +199,7 @@ Routine BattlePanel::CountSevenDaysDown() {
   sevenDaysMissionButton->SetActive(false);
 }
 
-// ---- Its buttons
+// ---- Buttons
 
 void BattlePanel::OnQuestButtonClicked() {
   Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>([](QuestMainPopup& popup) { popup.OpenWithSetup(0); });
@@ -230,7 +233,7 @@ bool BattlePanel::CheckPrice(int) {
   return hasEnough;
 }
 
-/// With all that can stand on it.
+/// Shows everything that the page can contain.
 void BattlePanel::Preview() {
   LoadExampleContent();
   PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 50);

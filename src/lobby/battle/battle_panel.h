@@ -15,8 +15,7 @@ class MenuBox;
 class QuorinButton;
 class ShopShortcutButton;
 
-/// The page that the lobby opens with: from here the player goes into a battle, and here it is shown what the
-/// last one has brought.
+/// The first page of the lobby. The player starts battles here, and sees the gains of the last one.
 class BattlePanel : public BasePanel {
  public:
   BattlePanel() : BasePanel(PageType::Battle) {}
@@ -54,7 +53,7 @@ class BattlePanel : public BasePanel {
   void OnAdBuffButtonClicked();
   void OnAdStoreButtonClicked();
   void OnClickCardChestBtn();
-  /// Whether the tickets suffice for a card chest. If not, the player is told.
+  /// Whether the player has enough tickets for a card chest. If not, shows a message.
   bool CheckPrice(int amount);
 
   Ref<BattleButton> battleButton;
@@ -62,7 +61,7 @@ class BattlePanel : public BasePanel {
   Ref<Button> cardChestButton;
   Ref<SceneObject> sevenDaysMissionButton;
   Ref<Label> sevenDaysTimeText;
-  Ref<Label> loadingText;  // how far the session is, for developers
+  Ref<Label> loadingText;  // the session's loading state, for developers
   Ref<MenuBox> menuBox;
   Ref<LeaderboardBubble> leaderboardBubble;
   Ref<AdvertisementBuffLobby> adBuffLobby;

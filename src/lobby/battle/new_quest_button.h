@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// How many of the day's quests are done, until all are.
+/// Shows how many of the daily quests are done, until all are done.
 class NewQuestButton : public Component {
  public:
   void OnCreated() override;

@@ -18,7 +18,7 @@ void QuorinButton::OnCreated() {
 
 void QuorinButton::OnEnabled() {
   if (isPlayerDataReady) Setup();
-  m_lastBadgeCount = 0;  // its animation has begun anew
+  m_lastBadgeCount = 0;  // its animation has restarted
   Start(WatchBadge());
 }
 

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// The button to the other game modes. It names the highest floor of the dungeon that the player has cleared,
-/// and stirs when something waits there.
+/// Opens the other game modes. It shows the highest dungeon stage that the player has cleared, and moves when
+/// its badge has a count.
 class QuorinButton : public Component {
  public:
   void SetOnClick(std::function<void()> action) { m_onClick = std::move(action); }

@@ -13,7 +13,7 @@ void BoastMessageComponent::OnCreated() {
   m_banner = std::make_unique<CloudSpriteBinder>(this, seasonBannerImage.Get());
 }
 
-/// What the member says from now on bears the pass's mark.
+/// From now on the member's messages show that they have the season pass.
 static void MarkPassQuorin(const std::string& member) {
   const SharedClan& clan = ClanComponent::Data;
   if (ClanMember* sender = clan ? clan->Members.Find(member) : nullptr) sender->PassQuori = true;

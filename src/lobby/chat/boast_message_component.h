@@ -6,7 +6,7 @@ namespace Viza {
 
 class SimpleViza;
 
-/// A member has a new legendary tower, or the season pass.
+/// Shows that a member has got a new legendary tower or the season pass.
 class BoastMessageComponent : public ClanMessageComponent {
  public:
   void OnCreated() override;

@@ -3,12 +3,12 @@
 
 #include "records/clans/clan_messages.h"
 
-/// Messages that pictures of the chat show.
+/// Example messages for previews of the chat.
 namespace Viza::ChatExamples {
 
-/// What members say, and what happens to the clan.
+/// Messages of members, and messages about events of the clan.
 std::vector<SharedClanMessage> Talk();
-/// Invitations to games, and how those ended.
+/// Invitations to games, and their results.
 std::vector<SharedClanMessage> Games();
 
 }  // namespace Viza::ChatExamples

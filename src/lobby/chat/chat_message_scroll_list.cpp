@@ -42,16 +42,16 @@ void ChatMessageScrollList::OnDestroyed() {
     if (scene) scene->EventBus().Unsubscribe(key);
 }
 
-/// Another clan may be the next to be shown.
+/// The next chat that is shown may be that of another clan.
 void ChatMessageScrollList::OnDisabled() {
   RecyclingList::OnDisabled();
   Data.Clear();
 }
 
-// ---- What there is to read
+// ---- Messages
 
-/// An invitation to a room where nobody waits any more: its sender is offline, or it is the player's own from
-/// before the game was started anew.
+/// Whether this is an invitation to a room that no longer exists: its sender is offline, or the player has
+/// sent it before the game was restarted.
 static bool IsStale(const ClanMessage& message) {
   const auto* invitation = dynamic_cast<const ShareGameMessage*>(&message);
   if (!invitation) return false;
@@ -61,7 +61,7 @@ static bool IsStale(const ClanMessage& message) {
   return std::ranges::find(online, invitation->photonId) == online.end();
 }
 
-/// Tells the clan that it is over, so that others needn't find out.
+/// Cancels the invitation for the whole clan, so that other members don't try it.
 static void CancelStale(const ShareGameMessage& invitation) {
   ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
 }
@@ -79,21 +79,21 @@ static std::vector<SharedClanMessage> Readable(const std::vector<SharedClanMessa
 }
 
 void ChatMessageScrollList::OnSubscribed() {
-  m_channelRoutine.Stop();  // its page was of another time, and may never come
+  m_channelRoutine.Stop();  // it loads a page of the old list, and may never end
   const ClanChannel* channel = CurrentChannel();
   Data.ResetItems(channel ? Readable(channel->Messages) : std::vector<SharedClanMessage>());
   ShowWhetherEmpty();
   if (Data.Count() == 0) FetchItems();
 }
 
-/// While something may still come nobody is asked to say the first word.
+/// Only asks the player to write the first message if no older messages can arrive.
 void ChatMessageScrollList::ShowWhetherEmpty() {
   const ClanChannel* channel = CurrentChannel();
   const bool isWhole = channel ? channel->IsWhole() : !ClanComponent::Joined();
   emptyObject->SetActive(Data.Count() == 0 && isWhole);
 }
 
-/// The player sees what he has said himself, wherever he was reading.
+/// Scrolls to the player's own messages, even if they were reading older ones.
 void ChatMessageScrollList::OnMessageReceived(const SharedClanMessage& message) {
   if (!IsActiveAndEnabled()) return;
   Data.Append(message);
@@ -110,7 +110,7 @@ void ChatMessageScrollList::RemoveInvitation(const std::function<bool(const Shar
   ShowWhetherEmpty();
 }
 
-// ---- Rows, and the pages before
+// ---- Rows and older pages
 
 void ChatMessageScrollList::UpdateViewsHolder(ViewsHolder& holder) {
   constexpr int kNearStart = 5;

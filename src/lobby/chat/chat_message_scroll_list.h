@@ -8,7 +8,8 @@
 
 namespace Viza {
 
-/// What is said in the player's clan, the newest at the foot. Older pages come as he goes up.
+/// The chat of the player's clan, with the newest message at the bottom. Older pages are loaded when the
+/// player scrolls up.
 class ChatMessageScrollList : public RecyclingList {
  public:
   ListItems<SharedClanMessage> Data{*this};
@@ -29,9 +30,9 @@ class ChatMessageScrollList : public RecyclingList {
   void FetchItems();
   void ShowWhetherEmpty();
 
-  Ref<SceneObject> emptyObject;  // invites to say the first word
+  Ref<SceneObject> emptyObject;  // asks the player to write the first message
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
-  RoutineHandle m_channelRoutine;  // while an older page is on its way
+  RoutineHandle m_channelRoutine;  // runs while an older page is loaded
   COMPONENT(ChatMessageScrollList, RecyclingList, emptyObject, Preview, PreviewGames, PreviewEmpty)
 };
 

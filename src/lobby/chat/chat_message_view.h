@@ -9,13 +9,13 @@ namespace Viza {
 
 class ClanMessageComponent;
 
-/// A row of the chat. It gets the parts for a kind of message when it first shows one.
+/// A row of the chat. It creates the component for a kind of message when it first shows one.
 class ChatMessageView : public Component {
  public:
   void Bind(const SharedClanMessage& message);
 
  private:
-  std::map<std::string, Ref<ClanMessageComponent>, std::less<>> m_kinds;  // by their templates
+  std::map<std::string, Ref<ClanMessageComponent>, std::less<>> m_kinds;  // by template name
   COMPONENT(ChatMessageView, Component)
 };
 

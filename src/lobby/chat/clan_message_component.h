@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Base of what shows one kind of message. How old it is counts on while it is seen.
+/// Base of the components that show one kind of message. Keeps the shown age of the message up to date.
 class ClanMessageComponent : public Component {
  public:
   void Bind(const SharedClanMessage& message);
@@ -13,14 +13,14 @@ class ClanMessageComponent : public Component {
 
  protected:
   virtual void Show(const ClanMessage& message) = 0;
-  /// The player has sent it.
+  /// Whether the player has sent it.
   static bool IsMine(const ClanMessage& message);
 
  private:
   Routine FollowTime();
   void ShowTime();
 
-  Ref<Label> timeLabel;  // absent where it doesn't matter
+  Ref<Label> timeLabel;  // null if the age isn't shown
   SharedClanMessage m_message;
   COMPONENT(ClanMessageComponent, Component, timeLabel)
 };

@@ -4,10 +4,10 @@
 
 namespace Viza {
 
-/// Something has happened to the clan.
+/// Shows an event of the clan, such as a new member.
 class CommandMessageComponent : public ClanMessageComponent {
  public:
-  /// Empty for what members needn't read.
+  /// Empty for messages that members needn't read.
   static std::string ToText(const CommandMessage& message);
 
  protected:

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// How a battle ended that had begun with an invitation. The details are a tap away.
+/// The result of a game that began with an invitation. A tap shows the details.
 class ContentsResultComponent : public ClanMessageComponent {
  protected:
   void Show(const ClanMessage& message) override;

@@ -33,7 +33,7 @@ void MemberMessageComponent::Show(const ClanMessage& message) {
   }
 }
 
-/// As wide as its text, which turns into further lines where the row ends.
+/// The bubble is as wide as its text, which wraps at the end of the row.
 void MemberMessageComponent::ShowText(const std::string& text, bool isMine) {
   constexpr float kWidest = 720;
   static const Colour kMine = *Colour::FromHtml("#D2BBFF");

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// What a member has written, in a bubble, or his emoticon. The player's own stand on the right.
+/// Shows a member's text in a bubble, or their emoticon. The player's own messages are on the right.
 class MemberMessageComponent : public ClanMessageComponent {
  protected:
   void Show(const ClanMessage& message) override;
@@ -13,7 +13,7 @@ class MemberMessageComponent : public ClanMessageComponent {
   void ShowText(const std::string& text, bool isMine);
 
   Ref<Label> nickNameLabel, messageLabel;
-  Ref<SceneObject> passQuorin;  // for those who hold the season pass
+  Ref<SceneObject> passQuorin;  // shown for members with the season pass
   Ref<Image> bubble, emoji;
   COMPONENT(MemberMessageComponent, ClanMessageComponent, nickNameLabel, messageLabel, passQuorin, bubble,
             emoji)

@@ -16,7 +16,7 @@
 
 namespace Viza {
 
-/// `isWanted` until the player closes the popup.
+/// `isWanted` becomes false when the player closes the popup.
 static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPopup> popup,
                                     std::shared_ptr<bool> isWanted) {
   MatchHelper::SetSharedGameJoiner();
@@ -25,13 +25,13 @@ static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPop
       invitation.gameMode, invitation.dungeonId, 0, invitation.roomId, Constants::maxClanRoomJoinRetryCount,
       popup.Get(), tellOfAbsence);
   co_await Until{[join, isWanted] { return !join->StillGoing() || !*isWanted; }};
-  if (join->State == MatchAsyncOperation::Status::Completed) co_return;  // the battle comes
+  if (join->State == MatchAsyncOperation::Status::Completed) co_return;  // the battle begins
   MatchHelper::instance()->Cancel();
   if (!*isWanted) co_return;
   using Status = MatchAsyncOperation::Status;
   const bool isTaken = join->State == Status::Taken, isAway = join->isFriendAway;
   if (isTaken ||
-      (join->State == Status::JoinFailed && !isAway))  // the host has gone: nobody needs to try again
+      (join->State == Status::JoinFailed && !isAway))  // the host is gone, so other members needn't try
     ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
   popup->Close();
   AlertPopup::Open(Texts::playInClan(), isTaken  ? Texts::sharedGameIsTaken()
@@ -48,7 +48,7 @@ void JoinSharedGame(const ShareGameMessage& invitation) {
   if (ClanRoom::Current())
     return AlertPopup::Open(Texts::playInClan(), Texts::error_alreadyCreatedClanRoom());
   if (invitation.gameMode == GameMode::Dungeon && DungeonMatchingPopup::OpenIfLocked(invitation.dungeonId))
-    return;  // his game would not count
+    return;  // the game wouldn't count for the player
   if (!HasTicketFor(invitation.gameMode))
     return AlertPopup::Open(
         invitation.gameMode == GameMode::Coop ? Texts::popupPreMatchingTitleCoopMode() : Texts::dungeonMode(),

@@ -4,7 +4,7 @@ namespace Viza {
 
 struct ShareGameMessage;
 
-/// Joins the room that a member of the clan has invited to. The player can step back until the battle begins.
+/// Joins the room of a clan member's invitation. The player can cancel until the battle begins.
 void JoinSharedGame(const ShareGameMessage& invitation);
 
 }  // namespace Viza

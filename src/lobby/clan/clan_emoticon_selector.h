@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Pages through the emoticons that the player can send, those at hand in battles first.
+/// Shows the emoticons that the player can send in pages, beginning with those for battles.
 class ClanEmoticonSelector : public UIComponent {
  public:
   std::function<void(Emoticon::Types)> OnEmojiClicked;
@@ -16,7 +16,7 @@ class ClanEmoticonSelector : public UIComponent {
   void SetActive(bool active);
   bool IsOpen() const { return root->OwnActive(); }
   void Toggle() { SetActive(!IsOpen()); }
-  /// A page without an emoticon is no page to go to.
+  /// Ignores a page without emoticons.
   void SetPage(int page);
 
   void OnCreated() override;

@@ -44,15 +44,15 @@ void ClanList::Populate() {
   Show("");
 }
 
-/// A search always asks the server. No clan's name begins or ends with a space.
+/// Clears the cache, so that the server is always asked. No clan's name begins or ends with a space.
 void ClanList::OnSearchClicked() {
   ClanCache::instance()->Reset();
   Show(std::string(Trim(inputField->Text())));
 }
 
-/// The lobby goes on meanwhile: whoever has only come by turns the page.
+/// Loads the clans in the background, so that the player can go to another page meanwhile.
 void ClanList::Show(const std::string& searched) {
-  m_nextPage.Stop();  // of the list that was shown until now
+  m_nextPage.Stop();  // it belongs to the previous list
   waiting->SetActive(true);
   Start(Ask(searched), m_asking);
 }
@@ -75,7 +75,7 @@ void ClanList::FetchNextPage() {
   if (!m_nextPage.IsRunning() && !m_asking.IsRunning()) Start(AddNextPage(), m_nextPage);
 }
 
-/// Recommended clans follow a search too, which may have found some of them.
+/// Adds more recommended clans, also after the results of a search. Skips those that are already listed.
 Routine ClanList::AddNextPage() {
   waiting->SetActive(true);
   co_await ClanCache::instance()->GetAdditiveList("", [this](std::vector<ClanLeafletInfo> clans) {

@@ -10,19 +10,19 @@ namespace Viza {
 class ClanScrollList : public RecyclingList {
  public:
   ListItems<ClanLeafletInfo> Data{*this};
-  Ref<IJoinClanHandlers> m_joinClanHandlers;  // for all rows
+  Ref<IJoinClanHandlers> m_joinClanHandlers;  // used by all rows
   void UpdateViewsHolder(ViewsHolder& holder) override;
   COMPONENT(ClanScrollList, RecyclingList)
 };
 
-/// For a player without a clan: those that are recommended, and a search by name.
+/// For players without a clan: a list of recommended clans, and a search by name.
 class ClanList : public Component, public IJoinClanHandlers {
  public:
   /// Lists the recommended clans.
   void Populate();
   void OnSearchClicked();
   void OnCreateClicked();
-  /// Nothing to do: the lobby shows the clan's own page by itself.
+  /// These do nothing, because the lobby opens the clan's page by itself.
   void Joined() override {}
   void Applied() override {}
   void OnCreated() override;
@@ -41,7 +41,7 @@ class ClanList : public Component, public IJoinClanHandlers {
   Ref<ClanScrollList> scrollList;
   Ref<SceneObject> nothingFound;  // shown when no clan was found; the player can found one there
   Ref<Label> nothingText, foundText;
-  Ref<SceneObject> waiting;  // shown while clans are asked for
+  Ref<SceneObject> waiting;  // shown while clans are loading
   RoutineHandle m_asking, m_nextPage;
   COMPONENT(ClanList, Component, inputField, scrollList, waiting, nothingFound, nothingText, foundText,
             OnSearchClicked, OnCreateClicked, Preview, PreviewEmpty, PreviewAlone)

@@ -72,7 +72,7 @@ static std::string Dots() {
   return std::string(static_cast<std::size_t>(step < 5 ? step + 1 : 9 - step), '.');
 }
 
-/// Who is there, and whether anything can be said now.
+/// Updates the number of members who are online, and disables the input while the chat isn't connected.
 Routine ClanMain::FollowChat() {
   constexpr float kPause = 0.1f;
   while (true) {
@@ -91,7 +91,7 @@ void ClanMain::SendText() {
   inputField->SetText("");
 }
 
-/// Only Enter sends; what is left unfinished waits in the field.
+/// Only Enter sends the text. Otherwise it stays in the field.
 void ClanMain::OnEndEdit() {
   if (inputField->Keyboard() != KeyboardState::Done) return;
   SendText();
@@ -127,13 +127,14 @@ void ClanMain::OpenRoom(GameMode gameMode, std::string dungeonId, std::string lo
   Start(WaitForJoiner(gameMode, std::move(dungeonId), std::move(lostRoom)), m_createRoomRoutine);
 }
 
-/// The clan's dungeon is another each week.
+/// Whether the dungeon has ended. The clan's dungeon changes each week.
 static bool IsOver(const std::string& dungeonId) {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   return !dungeonId.empty() && (!dungeon || dungeon->id != dungeonId);
 }
 
-/// Cancelling stops it wherever it stands, and so does whatever takes the page away: a battle, too.
+/// Keeps a room open until a member joins. It ends when the player cancels, or when the page is closed, for
+/// example by the battle.
 Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoom) {
   constexpr float kPause = 1;
   using States = ClanRoom::States;
@@ -145,14 +146,14 @@ Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::s
       co_await Until{[&] { return room.State() == States::Failed || room.IsLost() || IsOver(dungeonId); }};
     }
     if (room.State() == States::Failed) break;
-    co_await Seconds{kPause};  // the connection may come back, or the player's name
+    co_await Seconds{kPause};  // the connection or the player's name may be missing for a moment
   }
   if (room.State() != States::Failed)
     co_return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupClanDungeonNotInProgress());
   AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), MatchProblem(Texts::failToCreateFriendRoomText()));
 }
 
-/// Whoever writes has the whole line for it.
+/// While the field contains text, it takes the whole line.
 void ClanMain::OnFrame() {
   const ClanRoom* room = ClanRoom::Current();
   const bool canInvite = !room && inputField->Text().empty();

@@ -13,18 +13,18 @@ class ChatMessageScrollList;
 class ClanEmoticonSelector;
 class CreateClanRoomButton;
 
-/// The clan's page for its members: who is there, what is said, and the way into a battle with one of them.
+/// The clan's page for its members, with the chat and the button for a game with another member.
 class ClanMain : public Component {
  public:
   void Bind(const SharedClan& clan);
-  /// The player looks at the page, or no longer does.
+  /// Called when the player opens or leaves the page.
   void Focused(bool active);
 
-  /// Opens a room for a member of the clan: for a duel, a co-op game or the clan's dungeon. `lostRoom`: the
-  /// id of one that is to stand again, for whoever is on his way there.
+  /// Opens a room where another member can join a duel, a co-op game or the clan's dungeon. `lostRoom` is the
+  /// id of a lost room that is opened again, because a member may be joining it.
   void PlayInClan(GameMode gameMode, const std::string& lostRoom = {});
   void OnCancelButtonClicked() { m_createRoomRoutine.Stop(); }
-  /// Closes the open menu; without one it gives up the room that waits. False when there was neither.
+  /// Closes the open menu, or else cancels the waiting room. Returns false if there was neither.
   bool CancelWhatIsOpen();
 
   void OnCreated() override;
@@ -47,15 +47,15 @@ class ClanMain : public Component {
   Ref<ClanBadge> badge;
   Ref<Label> nameLabel, onlineStatusLabel;
   Ref<ChatMessageScrollList> chatList;
-  Ref<CanvasGroup> entry;  // all that needs the chat
+  Ref<CanvasGroup> entry;  // everything that needs the chat
   Ref<TextField> inputField;
-  float shortEntry = 0, longEntry = 0;  // its widths
+  float shortEntry = 0, longEntry = 0;  // widths of inputField, with and without a button beside it
   Ref<SceneObject> sendButton;
   Ref<ClanEmoticonSelector> emojiSelector;
 
   Ref<CreateClanRoomButton> createClanRoomButton;
-  Ref<SceneObject> shareCoverLeaflet;  // while a room is under way
-  Ref<SceneObject> sharePendingPanel;  // while it is being opened
+  Ref<SceneObject> shareCoverLeaflet;  // shown while a room exists or is being opened
+  Ref<SceneObject> sharePendingPanel;  // shown while it is being opened
   Ref<Label> shareText;
   RoutineHandle m_createRoomRoutine;
   COMPONENT(ClanMain, Component, badge, nameLabel, onlineStatusLabel, chatList, entry, inputField, shortEntry,

@@ -11,8 +11,8 @@
 
 namespace Viza {
 
-// Seconds until the player is told that there is no way to the rooms. To one that stood somebody may be on
-// his way.
+// Seconds without a connection until the attempt fails. It takes longer for a lost room, because a member may
+// be joining it.
 static constexpr double kPatience = 15, kPatienceWithLostRoom = 30;
 
 static double Now() { return World::Current().GetClock().LivedTime(); }
@@ -55,7 +55,8 @@ bool ClanRoom::Open() {
   return OnlineManager::instance->FriendMatch(match, room);
 }
 
-/// Who finds no way to the rooms is told why, and doesn't begin again and again.
+/// Without a connection, the attempt fails after some time, so that the player gets a message and it isn't
+/// repeated for ever.
 ClanRoom::States ClanRoom::State() const {
   const bool isBlocked =
       m_state == States::Opening && Now() > m_patientUntil && OnlineManager::instance->HasLostConnection();

@@ -10,22 +10,23 @@ namespace Viza {
 
 class ClanInvitation;
 
-/// A room that waits for a member of the clan. While it exists the lobby stays on the clan's page. Whatever
-/// ends it sets the lobby free, gives up the match and takes back the invitation.
+/// A room that waits for a member of the clan. While it exists, the lobby stays on the clan's page. The
+/// destructor unlocks the lobby, cancels the match and withdraws the invitation.
 class ClanRoom : public Referable {
  public:
-  /// `roomId`: of a room that was lost; else it gets one.
+  /// `roomId` is the id of a lost room, or empty for a new one.
   ClanRoom(GameMode gameMode, std::string dungeonId, std::string roomId);
   ~ClanRoom() override;
 
-  /// The player's own, or null.
+  /// The player's current room, or null.
   static const ClanRoom* Current() { return s_current; }
 
   enum class States { Opening, Waiting, Failed };
   States State() const;
-  /// Opens it, again with the same id when it was lost. False when the player's deck or name allows no game.
+  /// Opens the room, or reopens a lost one with the same id. Returns false if the player's deck or name
+  /// doesn't allow a game.
   bool Open();
-  /// It was open, or about to be, and is gone, though nobody has ended it.
+  /// Whether the room or the connection to it was lost.
   bool IsLost() const;
   /// Invites the clan. An earlier invitation is withdrawn.
   void Invite();
@@ -37,7 +38,7 @@ class ClanRoom : public Referable {
   const std::string m_dungeonId;
   std::string m_roomId;
   States m_state = States::Opening;
-  double m_patientUntil;  // while there is no way to the rooms; in lived seconds
+  double m_patientUntil;  // end of the wait for a connection, by Clock::LivedTime
   std::unique_ptr<ClanInvitation> m_invitation;
 };
 

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Opens the choice of what to play with the clan.
+/// Opens the choice of game modes to play with the clan.
 class CreateClanRoomButton : public UIComponent {
  public:
   std::function<void(GameMode)> Chosen;

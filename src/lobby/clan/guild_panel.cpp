@@ -18,7 +18,7 @@ void GuildPanel::OnCreated() {
   m_subscribeKeys = {
       scene->EventBus().Subscribe(EventSourceTypes::UpdatedClan, [this](const std::any&) { ShowClan(); }),
       scene->EventBus().Subscribe(EventSourceTypes::LeftClan, [this] {
-        ClanCache::instance()->Reset();  // the clan may have ended
+        ClanCache::instance()->Reset();  // the clan may no longer exist
         ShowClan();
         if (active) OnPanelChanged(true);
       })};
@@ -48,7 +48,7 @@ void GuildPanel::OnPanelChanged(bool isCurrent) {
 
 bool GuildPanel::CancelWhatIsOpen() { return ClanComponent::Joined() && clanMain->CancelWhatIsOpen(); }
 
-/// A clan that the player has applied to may accept him at any time.
+/// A clan to which the player has applied may accept them at any time.
 Routine GuildPanel::WaitForMembership() {
   constexpr float kPause = 10;
   while (!ClanComponent::Joined()) {

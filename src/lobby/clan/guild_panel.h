@@ -10,16 +10,16 @@ namespace Viza {
 class ClanList;
 class ClanMain;
 
-/// The clan's page: the player's clan, or those that he can join.
+/// The clan page. It shows the player's clan, or clans that they can join.
 class GuildPanel : public BasePanel {
  public:
   GuildPanel() : BasePanel(PageType::Guild) {}
-  /// Opens a room for a member of the clan, or again the one that was lost.
+  /// Opens a room for a member of the clan, or reopens a lost one.
   void PlayInClan(GameMode gameMode, const std::string& lostRoom = {});
 
   void OnPanelChanged(bool isCurrent) override;
   bool CancelWhatIsOpen() override;
-  void OnTapped(PointerEvent&) override {}  // a room that waits isn't given up in passing
+  void OnTapped(PointerEvent&) override {}  // a tap beside everything must not cancel a waiting room
   void OnCreated() override;
   void OnDestroyed() override;
   void Preview();

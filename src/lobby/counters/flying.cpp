@@ -18,14 +18,14 @@
 
 namespace Viza::Flying {
 
-// Seconds, divided by the look's speed factor. The later icons start later but fly shorter.
+// In seconds, divided by Look::speedFactor. Later icons start later, but fly for a shorter time.
 constexpr float initialDuration = 0.5f, flyingInitialEachDelay = 0.05f;
 constexpr float flyingDuration = 0.6f, flyingEachShorter = 0.025f;
 constexpr float initialSpinSpeed = 0.2f, flyingSpinSpeed = 1;
 constexpr float circleRadius = 1.6f, circleRadiusMass = 0.2f;  // of the burst, in world units
 constexpr int kOverPopups = 19'000;
 
-/// An icon of the pools above everything in the lobby; none where there are no pools.
+/// Takes an effect from the global pools and places it above the lobby. Returns null if there are no pools.
 static SceneObject* TakeEffect(const char* id, bool overPopups) {
   const ILobbyCommand* lobby = Spotlight::lobbyCommand();
   SceneObject* root = lobby ? lobby->EffectsRoot() : nullptr;
@@ -40,7 +40,7 @@ static SceneObject* TakeEffect(const char* id, bool overPopups) {
 bool IsCovered(const Component& counter, const PlayerDataChangeArgument& gain) {
   const BaseScene* scene = Spotlight::sceneCommand();
   if (gain.addAmount < 0 || gain.overPopups || gain.onFinal)
-    return false;  // else who waits for it would wait
+    return false;  // the caller may be waiting for `onFinal`
   return scene && scene->GetCurrentPopup() && !counter.Object().GetAbove<Popup>();
 }
 
@@ -50,7 +50,7 @@ static Vec2 PointInCircle(float radius) {
   return Vec2{std::cos(angle), std::sin(angle)} * distance;
 }
 
-/// The icons of one change, on their way.
+/// Counts the flying icons of one change.
 struct Swarm {
   int count = 0, burst = 0, landed = 0;
 };
@@ -66,7 +66,7 @@ static void FlyToTarget(SceneObject& icon, int index, Vec2 to, float speed, std:
   TweenValue(icon, 0, 1, move, {.seconds = seconds, .ease = Ease::QuadIn, .onEnd = land});
 }
 
-/// One icon: out of the place where it was earned, then to the counter.
+/// Moves one icon out of the place where it was earned, and then to the counter.
 static void Fly(const PlayerDataChangeArgument& change, const Look& look, int index, Vec2 to,
                 std::function<void()> onBurst, std::function<void()> onLanded) {
   SceneObject* icon = TakeEffect("Effects/FlyingIcon", change.overPopups);
@@ -98,7 +98,7 @@ static void Fly(const PlayerDataChangeArgument& change, const Look& look, int in
               .onEnd = leave});
 }
 
-/// Ticks along with the icons; each sound at most once for each of them.
+/// Plays the sounds of the icons, each at most once per icon.
 static Routine PlaySounds(std::shared_ptr<const Swarm> swarm, Look look) {
   for (int played = 0; swarm->burst < swarm->count && swarm->landed == 0; ++played) {
     if (played < swarm->count) PlaySound(look.startSound);
@@ -114,7 +114,8 @@ static Routine PlaySounds(std::shared_ptr<const Swarm> swarm, Look look) {
 
 void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const Look& look,
             const Counter& counter, std::function<void()> onLanded) {
-  const auto swarm = std::make_shared<Swarm>(Swarm{.count = count});  // before the first may land at once
+  // The count is set first, as an icon may land at once.
+  const auto swarm = std::make_shared<Swarm>(Swarm{.count = count});
   const int each = change.addAmount / count;
   const auto land = [=, add = change.addAmount, final = change.finalAmount] {
     const int coming = swarm->count - ++swarm->landed;
@@ -151,7 +152,7 @@ void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float
   TweenValue(label->Object(), 1, 0, show, {.seconds = seconds, .delay = delay, .onEnd = std::move(onFinal)});
 }
 
-/// In the window, and below the others that are shown there.
+/// Keeps the amount within the window, and moves it below others that are shown there.
 static void FindRoom(SceneObject& amount) {
   constexpr Vec2 kRoom{300, 80};
   const float edge = (amount.Parent()->Size().x - kRoom.x) / 2;
@@ -170,7 +171,7 @@ void ShowAddAmountEffect(Vec2 position, int amount, const Sprite& picture) {
   SceneObject* effect = amount == 0 ? nullptr : TakeEffect("Effects/AddAmount", true);
   if (!effect) return;
   effect->SetActive(true);
-  effect->Child(0)->SetActive(true);  // it hides itself
+  effect->Child(0)->SetActive(true);  // its animation hides it at the end
   effect->SetWorldPosition(position);
   FindRoom(*effect);
   effect->GetBelow<Label>()->text = (amount > 0 ? "+" : "") + Texts::GetCommonInt(amount);

@@ -10,7 +10,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(FlyingUnit);
 
-static constexpr float flyingDelay = 0.5f;  // of a change that only counts
+static constexpr float flyingDelay = 0.5f;  // seconds for a change without flying icons
 static constexpr int flyingCount = 20;
 
 static PerWorld<std::vector<FlyingUnit*>> s_units;
@@ -38,7 +38,7 @@ static const Flying::Look& LookOf(AddAmountType type) {
   return looks.at(type);
 }
 
-/// Its amount comes with its picture: nothing else in the lobby tells of these tickets.
+/// Whether the amount is shown with a picture, because the lobby has no counter for these tickets.
 static bool IsCustomAddAmountType(AddAmountType type) { return type == AddAmountType::MirrorTicket; }
 
 void FlyingUnit::OnCreated() {
@@ -50,7 +50,7 @@ void FlyingUnit::OnDisabled() {
   std::erase(s_units.Get(), this);
   if (targetUnitText && !flyingQueue.empty())
     Flying::ShowNumber(*targetUnitText, flyingQueue.back().finalAmount);
-  flyingQueue = {};  // old news by the time that the counter is seen again
+  flyingQueue = {};  // outdated when the counter becomes visible again
 }
 
 FlyingUnit* FlyingUnit::Of(AddAmountType type) {

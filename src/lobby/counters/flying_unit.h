@@ -6,24 +6,24 @@
 
 namespace Viza {
 
-/// Beside the icon of a counter: its gains fly here, one change after the other.
+/// Animates the gains of a counter, one change after the other. It is added to the counter's icon:
 ///
 ///     <Image sprite="currency/ruby"><Add component="FlyingUnit" type="Ruby"/>…
 class FlyingUnit : public Component {
  public:
   AddAmountType type{};
-  Ref<SceneObject> shakingIcon;  // its own object, unless the template names another
-  Ref<Label> targetUnitText;     // may be absent
-  float lossDelay = 0;           // seconds before it counts what is lost
+  Ref<SceneObject> shakingIcon;  // default: its own object
+  Ref<Label> targetUnitText;     // may be null
+  float lossDelay = 0;           // seconds before a loss is counted
 
-  /// The last one in view that counts this; none when nothing does.
+  /// The latest active unit for this type, or null.
   static FlyingUnit* Of(AddAmountType type);
-  /// Something still flies here, or waits for its turn.
+  /// Whether a change is being shown or waits for its turn.
   bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }
-  /// Whether any in view does.
+  /// Whether any active unit is counting.
   static bool IsAnyCounting();
 
-  /// Without a place where it was earned, the number just counts.
+  /// If the change has no start position, only the number is animated.
   void UpdateUnit(const PlayerDataChangeArgument& change);
 
   void OnCreated() override;

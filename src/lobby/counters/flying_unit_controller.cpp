@@ -4,7 +4,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(FlyingUnitController);
 
-/// Whoever waits for the end is told at once when nothing in view counts it.
+/// If no active counter shows this type, `onFinal` is called at once.
 static void Update(AddAmountType type, const PlayerDataChangeArgument& change) {
   if (FlyingUnit* unit = FlyingUnit::Of(type)) return unit->UpdateUnit(change);
   if (change.onFinal) change.onFinal();

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Lets what the player gains fly to the counter that is in view. Coins and diamonds are the top bar's own.
+/// Passes the player's gains to the active counters. Coins and diamonds are handled by the top bar.
 class FlyingUnitController : public ISubscribePlayerData {
  public:
   void OnTrophiesChanged(const PlayerDataChangeArgument& change) override;

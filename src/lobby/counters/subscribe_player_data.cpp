@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Each counter's event with its handler, in the order in which they are subscribed.
+/// Calls `pair` with each counter's event and handler.
 template <class F>
 static void ForEachCounter(F&& pair) {
   using Events = PlayerDataManager;

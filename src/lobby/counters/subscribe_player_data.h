@@ -4,19 +4,19 @@
 
 namespace Viza {
 
-/// Base of the lobby's widgets that show counters of the player: they hear of every change as soon as the
-/// player's data is there. A subclass overrides what it shows.
+/// Base of the lobby's widgets that show the player's counters. Once the player's data is loaded, the
+/// functions below are called for every change.
 class ISubscribePlayerData : public Component {
  public:
   void OnStarted() override;
   void OnDestroyed() override;
 
-  /// New data of the player; a subclass calls its base.
+  /// Called when the player's data has been loaded. Overrides must call the base.
   virtual void OnPlayerDataChanged();
 
   virtual void OnTrophiesChanged(const PlayerDataChangeArgument&) {}
   virtual void OnExpChanged(const PlayerDataChangeArgument&) {}
-  /// All the others: `change.counter` tells which.
+  /// Called for all other counters; `change.counter` is the counter.
   virtual void OnCounterChanged(const PlayerDataChangeArgument&) {}
 
  private:

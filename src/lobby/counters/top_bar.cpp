@@ -26,7 +26,7 @@ static constexpr int minFlyingCount = 1, maxFlyingCount = 20;
 static constexpr Gradient kPassOwner{
     {1, 0.95f, 0.69f}, {1, 0.95f, 0.69f}, {1, 0.6f, 0.12f}, {1, 0.6f, 0.12f}};
 
-// ---- What it shows
+// ---- Contents
 
 void TopBar::OnCreated() {
   m_animator = Object().Get<Animator>();
@@ -48,14 +48,14 @@ void TopBar::OnEnabled() {
   if (m_type == TopBarTypes::Viewer) Start(ShowWhatTheLobbyLastShowed());
 }
 
-/// Its popup is closed: it shows everything anew when it comes back.
+/// Whether the bar's popup is closed. The bar updates everything when the popup opens again.
 bool TopBar::IsAway() const { return m_type == TopBarTypes::Viewer && !Object().ActiveInScene(); }
 
 void TopBarActivationComponent::OnStarted() {
   Object().SetActive(Object().GetAbove<TopBar>()->Type() == activationType);
 }
 
-/// The player can get into a clan and out of it at any time.
+/// Updates the badge whenever the player joins or leaves a clan.
 void TopBar::FollowClan() {
   BaseScene* scene = Spotlight::sceneCommand();
   if (!scene) return;
@@ -66,12 +66,13 @@ void TopBar::FollowClan() {
   scene->EventBus().Subscribe(EventSourceTypes::LeftClan, show);
 }
 
-/// What has changed since then flies in once the lobby is in view.
+/// Later changes are animated when the lobby is visible again.
 Routine TopBar::ShowWhatTheLobbyLastShowed() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
   BindInfo();
   const ManagedPlayerData shown = PlayerDataManager::instance().InitialPlayerData();
-  for (const auto& label : {coinText, diamondText}) CancelTweens(label->Object());  // of its last popup
+  // Cancels what is left from the last use of the pooled popup.
+  for (const auto& label : {coinText, diamondText}) CancelTweens(label->Object());
   Flying::ShowNumber(*coinText, shown.coins);
   Flying::ShowNumber(*diamondText, shown.diamonds);
   Flying::ShowNumber(*trophyLabel, shown.battleTrophy);
@@ -117,7 +118,7 @@ void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, c
                      const Flying::Counter& counter) {
   const int add = change.addAmount;
   if (m_type == TopBarTypes::Viewer) {  // the icons fly to the lobby's bar, right behind this one
-    constexpr float kFlight = 1.1f;     // seconds
+    constexpr float kFlight = 1.1f;     // seconds until the icons arrive
     CancelTweens(counter.label->Object());
     return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, add > 0 ? kFlight : 0);
   }
@@ -175,7 +176,7 @@ void TopBar::AnimateExpSlider(float from, float to, float delay, std::function<v
   TweenSlider(*expSlider, to, {.seconds = 2, .delay = delay, .onEnd = std::move(onFinal)});
 }
 
-// ---- Its buttons
+// ---- Buttons
 
 void TopBar::OnClickProfile() {
   OpenProfile(PlayFabAuthService::PlayFabId, {ProfilePopupCaller::Types::TopBar});

@@ -11,18 +11,20 @@
 
 namespace Viza {
 
-/// The lobby's own bar, or one in a popup that covers it: that can only be read.
+/// LobbyMain is the lobby's own bar. Viewer is a bar without working buttons, in a popup that covers the
+/// lobby.
 DEFINE_ENUM(TopBarTypes, LobbyMain, Viewer)
 
-/// Who the player is and what they own, across the top of the lobby. Each change is shown: coins and diamonds
-/// fly in, one change after the other, and the numbers count.
+/// Shows the player's name, level and possessions at the top of the lobby. Changes are animated. Coins and
+/// diamonds fly in, one change after the other.
 class TopBar : public ISubscribePlayerData {
  public:
-  std::function<void(PanelContentType)> OnClickFocusEvent;  // more coins or diamonds are wanted
+  // Called when the player wants more coins or diamonds.
+  std::function<void(PanelContentType)> OnClickFocusEvent;
 
-  /// It goes up and out of the way.
+  /// Moves the bar up and out of the screen.
   void SetHide(bool hide) { m_animator->SetBool("Hide", hide); }
-  /// Coins or diamonds still fly in.
+  /// Whether coins or diamonds are still flying in.
   bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }
   void BindInfo();
   TopBarTypes Type() const { return m_type; }
@@ -67,7 +69,7 @@ class TopBar : public ISubscribePlayerData {
             OnClickTrophy, OnClickAddCoin, OnClickAddDiamond)
 };
 
-/// What only one type of the bar has.
+/// Shows its object in only one type of the bar.
 class TopBarActivationComponent : public Component {
  public:
   TopBarTypes activationType{};

@@ -6,12 +6,12 @@
 
 namespace Viza {
 
-/// In which order the deck page lists the player's towers. Its button goes through them in this order.
+/// The order of the player's towers on the deck page. Its button switches through these values.
 DEFINE_ENUM(DeckOrder, HighestGrade, LowestGrade, HighestLevel, LowestLevel)
 
 DeckOrder NextOf(DeckOrder order);
 std::string_view TextOf(DeckOrder order);
-/// Equal towers keep their places.
+/// Equal towers keep their order.
 void Sort(std::vector<InventoryViza>& towers, DeckOrder order);
 
 }  // namespace Viza

@@ -73,12 +73,13 @@ void DeckPanel::OnSelectDeckIndexChanged(int) {
 }
 
 void DeckPanel::FollowDeck() {
-  if (PlayerData::instance().IsOnCurrentDeck(useViza->Type())) StopPlacing();  // a deck takes it once
+  // A tower can only be in a deck once.
+  if (PlayerData::instance().IsOnCurrentDeck(useViza->Type())) StopPlacing();
   ShowKings();
   PublishUpgradeableTowers();
 }
 
-/// Those whom the player has come first.
+/// Shows the kings that the player has before the others.
 void DeckPanel::ShowKings() {
   std::vector<KingTowerType> types{KingTowerType::Frozen, KingTowerType::Iron, KingTowerType::Soul};
   std::ranges::stable_partition(types,
@@ -94,7 +95,7 @@ ScrollTargetContent* DeckPanel::ScrollTo(std::string_view key, bool immediately)
   return BasePanel::ScrollTo(key, immediately);
 }
 
-// ---- Looking at towers and kings
+// ---- Information about towers and kings
 
 void DeckPanel::OnDeckVizaSelected(CollectionViza& card) {
   if (IsUseViza()) return OnClickReplaceViza(card.index);
@@ -149,7 +150,8 @@ void DeckPanel::StopPlacing() {
   collection->Object().SetActive(true);
 }
 
-/// What was to come into the deck is given up with its tab, or a tap elsewhere would place it unasked.
+/// Cancels the placing of a tower or emoticon when its tab is left. Otherwise a later tap could place it by
+/// mistake.
 void DeckPanel::StopChoosing() {
   StopPlacing();
   emoticonTab->CancelUse();
@@ -161,7 +163,8 @@ void DeckPanel::OnClickCancelUse() {
   scroll->GlideTo(m_scrolled);
 }
 
-/// The slot that a tower at this place of the world touches; of several the nearest.
+/// Returns the slot that a tower at this world position touches: the nearest if there are several, null if
+/// there is none.
 CollectionViza* DeckPanel::SlotAt(Vec2 place) const {
   CollectionViza* nearest = nullptr;
   float best = 0;
@@ -180,7 +183,7 @@ void DeckPanel::FocusSlotAt(Vec2 place) {
   for (const Ref<CollectionViza>& card : lobbyDecks[0]->Cards()) card->SetFocused(card.Get() == slot);
 }
 
-// ----
+// ---- Page events and previews
 
 bool DeckPanel::CancelWhatIsOpen() {
   std::vector<UIDeckMenuButton*> menus;

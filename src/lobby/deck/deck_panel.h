@@ -14,23 +14,23 @@ class LobbyDeck;
 class TabGroup;
 class TowerCollection;
 
-/// The page on which decks are built. A tower of the collection is looked at, and used from there; then the
-/// page waits for the slot that it shall take, by a tap or by dragging it there.
+/// The page on which the player builds decks. A tap on a tower of the collection shows its information, and
+/// from there it can be used. Then the player taps the slot for it, or drags it there.
 class DeckPanel : public BasePanel {
  public:
   DeckPanel() : BasePanel(PageType::Deck) {}
 
   bool IsUseViza() const { return useVizaObject->OwnActive(); }
-  /// Begins to place a tower in the deck.
+  /// Starts to place a tower in the deck.
   void OnClickUseViza(VizaType type);
-  /// While one is placed, it takes this slot.
+  /// Puts the tower that is being placed into this slot.
   void OnClickReplaceViza(int slot);
-  /// The player comes back to where he had chosen the tower.
+  /// Cancels the placing, and scrolls back to where the player had chosen the tower.
   void OnClickCancelUse();
   void OnClickInfoViza(VizaType type);
   void OnClickKingTower(KingTowerType type);
 
-  /// What others lead to stands on the towers' tab.
+  /// Selects the towers' tab first, because it contains all sections of the page.
   ScrollTargetContent* ScrollTo(std::string_view key, bool immediately) override;
   void OnCreated() override;
   void OnStarted() override;
@@ -55,13 +55,13 @@ class DeckPanel : public BasePanel {
   CollectionViza* SlotAt(Vec2 place) const;
 
   Ref<TabGroup> categoryTabGroup;
-  std::vector<Ref<LobbyDeck>> lobbyDecks;  // the towers' tab and the kings' have one each
+  std::vector<Ref<LobbyDeck>> lobbyDecks;  // one on the towers' tab, one on the kings' tab
   Ref<TowerCollection> collection;         // hidden while a tower is placed in the deck
-  Ref<SceneObject> useVizaObject;          // shown in its place
+  Ref<SceneObject> useVizaObject;          // shown instead of the collection
   Ref<DraggableViza> useViza;
   std::vector<Ref<CollectionKingTower>> kingTowers;
   Ref<EmoticonTab> emoticonTab;
-  float m_scrolled = 0;  // when a tower was chosen
+  float m_scrolled = 0;  // the scroll position when a tower was chosen
   COMPONENT(DeckPanel, BasePanel, categoryTabGroup, lobbyDecks, collection, useVizaObject, useViza,
             kingTowers, emoticonTab, OnClickCancelUse, Preview, PreviewKings, PreviewEmoticons,
             PreviewPlacing)

@@ -25,7 +25,7 @@ void DraggableViza::OnTouchUp(PointerEvent&) {
   if (onEndDrag) onEndDrag(at);
 }
 
-/// Whoever gives up with the tower in hand never lets it go here.
+/// Resets the position, because the placing may have been cancelled during a drag.
 void DraggableViza::OnEnabled() { vizaImage->Object().SetLocalPosition({}); }
 
 }  // namespace Viza

@@ -6,16 +6,17 @@
 
 namespace Viza {
 
-/// A tower on its way into the deck: it follows the finger, and goes back to its place when it is let go.
+/// A tower that is being placed in the deck. It follows the finger, and returns to its place when it is
+/// released.
 class DraggableViza : public DeckViza, public IDraggable, public ITouchUp, public ITapped {
  public:
-  /// Both hear where it is, in the world.
+  /// Called with the picture's world position.
   std::function<void(Vec2)> onDrag, onEndDrag;
 
   void OnDragPossible(PointerEvent& event) override;
   void OnDragMove(PointerEvent& event) override;
   void OnTouchUp(PointerEvent& event) override;
-  void OnTapped(PointerEvent&) override {}  // a tap beside it would give up placing it
+  void OnTapped(PointerEvent&) override {}  // keeps the page from cancelling the placing
   void OnEnabled() override;
 
  private:

@@ -12,17 +12,17 @@ namespace Viza {
 class UIEmoticon;
 class UIEquippedEmoticonBundle;
 
-/// Chooses which emoticons the player has at hand in battles. First one of the collection is tapped, then its
-/// "use", and then the place that it shall take.
+/// The tab where the player chooses the emoticons for battles. They tap an emoticon of the collection, then
+/// "use", and then the slot for it.
 class EmoticonTab : public Component {
  public:
   void Refresh();
   void OnUsePressed();
   void CancelUse() { SetState(State::Browsing); }
-  bool IsSelected() const { return m_state != State::Browsing; }  // one of the collection
+  bool IsSelected() const { return m_state != State::Browsing; }  // an emoticon of the collection is selected
 
   void OnCreated() override;
-  /// What is chosen stays where it lies in the list, and is given up when that scrolls out of sight.
+  /// Keeps the selection on its cell while the list scrolls, and cancels it when the cell leaves the view.
   void OnLateFrame() override;
   void Preview() { Refresh(); }
 
@@ -38,7 +38,7 @@ class EmoticonTab : public Component {
   Ref<SceneObject> list, collectedRoot, lockedRoot, lockedTitle, selectedObject, useButton, guide;
   Ref<Label> collectedText;
   Ref<UIEmoticon> selectedEmoticon;
-  Ref<SceneObject> m_chosen;  // the cell in the list
+  Ref<SceneObject> m_chosen;  // the cell of the selected emoticon
   std::vector<Ref<UIEmoticon>> m_collected, m_locked;
   State m_state{};
   COMPONENT(EmoticonTab, Component, equipped, list, collectedRoot, lockedRoot, lockedTitle, selectedObject,

@@ -33,7 +33,7 @@ void PublishUpgradeableTowers() {
   }
 }
 
-/// Shows as many cards as there are towers; those that were made once stay for later.
+/// Shows a card for each tower. Cards that aren't needed are hidden and reused later.
 template <class Card, class Towers, class Bind>
 static void Fill(std::vector<Ref<Card>>& cards, const std::string& card, SceneObject& group,
                  const Towers& towers, Bind bind) {

@@ -11,16 +11,16 @@ namespace Viza {
 class CollectionViza;
 class LockedViza;
 
-/// All towers that can be collected: first the player's own in an order of his choice, then those to come.
+/// Shows all towers that can be collected: first the player's own in the chosen order, then the others.
 class TowerCollection : public Component {
  public:
   std::function<void(VizaType)> OnTowerSelected;
 
   void Refresh();
-  /// What the deck holds has changed, not the collection.
+  /// Updates the marks after the deck has changed, but not the collection.
   void RefreshMarks();
   void OnSelectOrderButton();
-  /// Whether anybody sees the cards move.
+  /// Only animates the cards while they are visible.
   void SetPlaying(bool playing);
   void Preview();
 
@@ -39,7 +39,7 @@ class TowerCollection : public Component {
             criticalText, OnSelectOrderButton, Preview)
 };
 
-/// Tells by a badge which towers of the selected deck the player can upgrade now.
+/// Updates the badges of the selected deck's towers that the player can upgrade now.
 void PublishUpgradeableTowers();
 
 }  // namespace Viza

@@ -39,9 +39,11 @@ void UIDeckMenuButton::Paste() {
   const Deck* current = player.CurrentDeck();
   if (!copied || !current || *copied == *current) return;
   const Deck deck = *copied;
-  // Another player may have had a king and towers that this one has not: no match could begin with them
+  // The deck of another player may contain a king and towers that this player doesn't have. No match could
+  // begin with them.
   if (player.HasKing(deck.KingTower)) player.UpdateKingTower(deck.KingTower);
-  // A tower that stood in a later slot may have had to leave it for another since
+  // Repeats this until nothing changes: a tower that is still in a later slot can only be placed after it was
+  // replaced there.
   for (bool isPlaced = true; std::exchange(isPlaced, false);)
     for (std::size_t slot = 0; slot < deck.Dices.size(); ++slot)
       if (player.GetViza(deck.Dices[slot]))

@@ -40,7 +40,7 @@ void BasePanel::OnPanelVisible(bool isVisible) {
   if (visible) AppService::Tracking().Event("focus_page", {{"page", std::string(NameOf(m_pageType))}});
 }
 
-// ---- Places on the page
+// ---- Sections of the page
 
 void BasePanel::BindPanelContents(ScrollTargetContent& target) {
   if (!mainScene) return;

@@ -13,16 +13,17 @@ namespace Viza {
 class MainScene;
 class ScrollTargetContent;
 
-/// Base of the lobby's pages. It keeps the places of the page that others can lead to, follows the player's
-/// record, and hears when the page comes into view.
+/// Base of the lobby's pages. It knows the page's sections, to which other code can scroll, and is notified
+/// when the player's data changes or the page becomes visible.
 class BasePanel : public Component, public ITapped, public ITouchDown {
  public:
   Viza::PageType PageType() const { return m_pageType; }
   bool IsCurrent() const { return active; }
 
-  /// A page calls it once it wants to hear of the player's record.
+  /// Pages call this when they are ready for changes of the player's data.
   virtual void Init();
-  /// The place with this key; null when it isn't on this page. A page that scrolls brings it into view.
+  /// Returns the section with this key, or null if it isn't on this page. A page that scrolls moves it into
+  /// view.
   virtual ScrollTargetContent* ScrollTo(std::string_view key, bool immediately);
   void ScrollToTop();
   void BindPanelContents(ScrollTargetContent& target);
@@ -32,9 +33,9 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
   virtual void OnTierChanged(int, int) {}
   virtual void OnLevelChanged(int, int) {}
   virtual void OnTrophyRoadChanged() {}
-  /// Gives up what is under way on the page; false when there is nothing.
+  /// Cancels the current action on the page. Returns false if there is none.
   virtual bool CancelWhatIsOpen() { return false; }
-  void OnCancelClick() { CancelWhatIsOpen(); }  // a tap beside everything on the page
+  void OnCancelClick() { CancelWhatIsOpen(); }  // called for a tap beside everything on the page
   virtual void OnPanelChanged(bool isCurrent) { active = isCurrent; }
   virtual void OnPanelVisible(bool isVisible);
 
@@ -44,13 +45,13 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
 
  protected:
   explicit BasePanel(Viza::PageType pageType) : m_pageType(pageType) {}
-  /// How far to scroll for a part of the page to lie in the middle, or with its upper edge at the top when it
-  /// is too long for that.
+  /// The scroll position that shows a part of the page in the middle, or its upper edge at the top if it is
+  /// too long.
   float GetScrollContentRectPosition(const SceneObject& target) const;
 
-  Ref<ScrollView> scroll;    // none where the page stands still
-  Ref<MainScene> mainScene;  // none where the page is shown by itself
-  bool active = false;       // the strip rests on it, or moves to it
+  Ref<ScrollView> scroll;    // null if the page doesn't scroll
+  Ref<MainScene> mainScene;  // null if the page is shown without the lobby
+  bool active = false;       // the page is in view, or moving into view
   bool visible = false;
 
  private:

@@ -19,7 +19,7 @@
 
 namespace Viza {
 
-/// Whatever the lobby needs is asked for until it is there, also when a line breaks meanwhile.
+/// Repeats a request for data that the lobby needs until the server has replied, and then calls `publish`.
 static void Receive(MainScene& scene, void (*check)(QuestComponent::OnCheck, ErrorAction), void (*publish)(),
                     std::string_view problem) {
   scene.Start(GoOnAsking([=](const OnHeard& end) {
@@ -35,7 +35,7 @@ static void Receive(MainScene& scene, void (*check)(QuestComponent::OnCheck, Err
   }));
 }
 
-/// The next day of the mission opens by time alone; afterwards the server says what is open.
+/// Uses the known missions until their next day begins, and then requests them from the server.
 static void ReceiveSevenDaysMissionData(MainScene& scene) {
   const auto& mission = PlayerData::instance().sevenDaysMission;
   const std::int64_t left = mission ? SevenDaysMissionHelper::GetLeftSecsNextDays(*mission) : 0;
@@ -46,7 +46,7 @@ static void ReceiveSevenDaysMissionData(MainScene& scene) {
 }
 
 static void ReceiveQuestData(MainScene& scene) {
-  QuestManager::CheckCompletedQuest();  // of what is known already
+  QuestManager::CheckCompletedQuest();  // for quests that are already loaded
   const PlayerData& player = PlayerData::instance();
   if (QuestDailyExtension::GetLeftSecs(player.quest_daily) < 1)
     Receive(scene, QuestComponent::CheckQuestDaily, QuestManager::CheckCompletedDailyQuest,
@@ -59,7 +59,7 @@ static void ReceiveQuestData(MainScene& scene) {
             "@@@ ReceiveQuestData LargeAdBox ERROR");
 }
 
-/// What the market sells. The sign-in has asked for it, and its stalls renew it.
+/// Requests the shop's deals that haven't arrived since the sign-in. Later the shop updates them itself.
 static void ReceiveDeals(MainScene& scene) {
   const PlayerData& player = PlayerData::instance();
   const auto receive = [&scene](bool isThere, void (*check)(QuestComponent::OnCheck, ErrorAction)) {
@@ -75,7 +75,7 @@ static void ReceiveDeals(MainScene& scene) {
   });
 }
 
-/// Tells whether the player belongs to a group afterwards.
+/// Requests a leaderboard group for the player. `end` gets Heard::Answer if they belong to one afterwards.
 static Routine JoinGroup(OnHeard end) {
   co_await LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
   end(PlayerData::instance().NeedNewAllocateLeaderboard() ? Heard::Nothing : Heard::Answer);
@@ -87,15 +87,15 @@ void DailyContents::PublishAndSchedule(MainScene& scene) {
   ReceiveQuestData(scene);
   ReceiveDeals(scene);
   PublishAttendanceReceivable();
-  if (PlayerData::instance().NeedNewAllocateLeaderboard())  // the last group has ended
+  if (PlayerData::instance().NeedNewAllocateLeaderboard())  // the period of the last group has ended
     scene.Start(GoOnAsking([&scene](const OnHeard& end) { scene.Start(JoinGroup(end)); }));
   const auto tomorrow = TimeHelper::NextDailyTime() + std::chrono::seconds(1);
   scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow), [&scene] { scene.Start(scene.BeginDay()); });
 }
 
 void DailyContents::WatchCalendar(const MainScene& scene) {
-  constexpr int kTolerated = 3'600;  // seconds that nobody misses
-  static PerWorld<int> latest = 0;   // that a lobby has seen
+  constexpr int kTolerated = 3'600;  // seconds; smaller corrections of the clock are ignored
+  static PerWorld<int> latest = 0;   // the latest time that a lobby has seen
   const int now = TimeHelper::NowTimestamp();
   latest = std::max(*latest, now);
   if (now >= latest - kTolerated || !scene.IsIdle() || !OnlineManager::instance) return;

@@ -4,14 +4,13 @@ namespace Viza {
 
 class MainScene;
 
-/// What begins anew each day in UTC: quests, missions and the group of the daily league.
+/// Contents that change each day at midnight UTC: quests, missions and the group of the daily league.
 namespace DailyContents {
 
-/// Brings them up to date. A lobby that stays open over midnight then begins anew.
+/// Updates them, and schedules the update of the lobby for the next midnight.
 void PublishAndSchedule(MainScene& scene);
-/// In each frame. When the calendar ran ahead while a lobby was open, and was set right, all that was dated
-/// meanwhile would count as new until that day comes: then the game begins anew, as soon as it disturbs
-/// nobody.
+/// Called in each frame. If the clock was set back by more than an hour, the session restarts as soon as the
+/// player is idle. Otherwise everything dated in between would count as new until that time comes again.
 void WatchCalendar(const MainScene& scene);
 
 }  // namespace DailyContents

@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// The side of a target at which the pointer stands. Bits, so that sides can be asked for singly.
+/// The side of the target where the quest pointer appears. The values are bits, so that each side can be
+/// tested.
 enum class GuideTargetPosition {
   Center = 0,
   Top = 1,
@@ -19,13 +20,13 @@ enum class GuideTargetPosition {
 DESCRIBE_ENUM(GuideTargetPosition, Center, Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft,
               BottomRight)
 
-/// The quests that are done at one place: "Deck UpgradeTower".
+/// The types of quests that are done at one place, such as "Deck UpgradeTower".
 struct QuestTypes {
   std::vector<QuestType> list;
   static QuestTypes FromText(std::string_view names);
 };
 
-/// The place where quests of some types are done: their pointer shows the player to it.
+/// Marks the place where quests of some types are done. The quest pointer leads the player there.
 class GuideTargetComponent : public ScrollTargetContent {
  public:
   float positionPaddingX = 0, positionPaddingY = 0;  // of the pointer

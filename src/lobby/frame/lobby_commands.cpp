@@ -1,4 +1,4 @@
-// The ways through the lobby, for whoever wants to lead the player there.
+// The functions of MainScene that open a page or a section of the lobby.
 #include <algorithm>
 
 #include "core/app_service.h"
@@ -13,7 +13,7 @@
 
 namespace Viza {
 
-// ---- To a page
+// ---- Pages
 
 void MainScene::GoToLeaderboard(LeaderboardTabType tab, LeaderboardWeeklyTab weeklyTab, bool immediately) {
   if (panelHolder->lockSwipe) return;
@@ -32,7 +32,7 @@ void MainScene::SetLockSwipe(bool on) {
   naviBar->Lock(on, CurrentPage());
 }
 
-// ---- To a place on a page
+// ---- Sections of a page
 
 void MainScene::FocusPanelItem(PanelContentType panelType) { FocusPanelItem(GetTypeString(panelType)); }
 
@@ -56,13 +56,14 @@ void MainScene::AddSceneSchedule(std::int32_t timestamp, std::function<void()> a
 
 SceneObject* MainScene::EffectsRoot() const { return canvas->Object().Find("Effects"); }
 
-// ---- What the player and others tell the scene
+// ---- Events
 
 void MainScene::ChangedHasNewMessage(bool hasNewMessage) {
   panelHolder->SetActiveClanMessageReddot(hasNewMessage);
 }
 
-/// What lies open on top goes first: a popup, then what is under way on the page.
+/// Passes the key to the front popup, or cancels the current action on the page. If there is neither, asks
+/// whether to quit.
 void MainScene::OnEscapeButtonClicked() {
   if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
   const auto cancels = [](const Ref<BasePanel>& panel) {

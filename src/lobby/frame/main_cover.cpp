@@ -22,7 +22,7 @@ void MainCover::UpdateCoverAlpha(float alpha) { image->colour = {0, 0, 0, alpha}
 
 void MainCover::SetOn(bool value, bool fast) {
   on = value;
-  image->takesTouches = on;  // the lobby can be touched while it brightens
+  image->takesTouches = on;  // the lobby can already be touched while the cover fades out
   if (!fast) return;
   image->SetEnabled(on);
   UpdateCoverAlpha(on ? maxCoverAlpha : 0);

@@ -3,10 +3,10 @@
 
 namespace Viza {
 
-/// A dark veil over the lobby until that is ready. It stands beside its image.
+/// Darkens the lobby until it is ready. Its image is on the same object.
 class MainCover : public Component {
  public:
-  /// `fast`: without the fade.
+  /// With `fast`, the cover doesn't fade.
   void SetOn(bool value, bool fast);
   bool IsOn() const { return on; }
   bool Closed() const { return !image->Enabled(); }

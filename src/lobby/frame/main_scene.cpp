@@ -61,10 +61,10 @@ using SceneType = ScreenOffTimeController::SceneType;
 static WorldRef<MainScene> s_instance;
 MainScene* MainScene::Instance() { return s_instance; }
 
-/// None where a scene is looked at by itself.
+/// Null if the scene is shown without a session, as in previews.
 static OnlineManager* Session() { return OnlineManager::instance; }
 
-// ---- Its life
+// ---- Life cycle
 
 void MainScene::OnCreated() {
   BaseScene::OnCreated();
@@ -86,7 +86,8 @@ void MainScene::OnStarted() {
   Start(StartUp());
 }
 
-/// What the lobby has written already would stay in the old language.
+/// Restarts the session if the language was changed on another device, because existing texts would stay in
+/// the old language.
 static Routine FollowLanguage(const MainScene& scene) {
   const VimoLanguage written = PlayerData::instance().Language();
   co_await Until{[&] { return PlayerData::instance().Language() != written && scene.IsIdle(); }};
@@ -98,7 +99,8 @@ Routine MainScene::StartUp() {
   for (patience.Begin(); !isPlayerDataReady; co_await Seconds{0.1f}) {
     Log("@@ MainScene Started but PlayerData is not ready.");
     if (patience.IsOver() && Session())
-      co_return Session()->LoadResetScene("the lobby gets no account");  // the title can say more
+      // The title screen can explain the problem.
+      co_return Session()->LoadResetScene("the lobby gets no account");
   }
   if (HomeLoadingScreen* title = HomeLoadingScreen::instance()) title->SetSceneReady(1);
   if (LoadingScreen::IsValueCreated()) LoadingScreen::instance()->SetSceneReady(1);
@@ -109,7 +111,7 @@ Routine MainScene::StartUp() {
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Main");
   SealedContentsManager::instance().RefreshAll();
   const bool isNewPlayer = PlayerData::instance().player.nickname.size() < Constants::shortestNickname;
-  Start(CheckNickName());  // the lobby is open meanwhile
+  Start(CheckNickName());  // the lobby can be used meanwhile
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
   Start(ShowWhatIsWon());
@@ -118,7 +120,7 @@ Routine MainScene::StartUp() {
   if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !searchesAgain) {
     ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText()
                                                              : Texts::battleInterruptedText());
-    // It comes back if the game had not begun yet.
+    // The ticket is returned if the game hadn't begun yet.
     if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
   }
   if (std::string missed; lobbyBridge->TryGet(BattleMissedKey, missed))
@@ -129,7 +131,7 @@ Routine MainScene::StartUp() {
   DailyContents::PublishAndSchedule(*this);
   CheckWinnerBoost();
   ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
-  if (searchesAgain) {  // who ends that search is told what any other arrival tells
+  if (searchesAgain) {  // everything else follows when this search has ended
     SearchAgain();
     co_await Until{[this] { return IsIdle() && !ProgressLoadingScreen::instance()->IsOn(); }};
   }
@@ -140,7 +142,7 @@ Routine MainScene::StartUp() {
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
   co_await ShowUnsealed(unsealed);
   if (unsealed.empty() && !isGuided) OffersAfterGame::CheckDeals(*this, *subJobs);
-  PlayerCache::instance().ClearLastHistoryCache();  // its result has been seen
+  PlayerCache::instance().ClearLastHistoryCache();  // its result has been shown
   PlayerCache::instance().ClearPreviousBattleStageCache();
   QuorinPopupFlow played;
   const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
@@ -148,10 +150,11 @@ Routine MainScene::StartUp() {
     quorinPopupFlow = played;
     OpenQuorinModePopup([this] { AddCheckGrowthPopup(true); });
   } else if (unsealed.empty()) {
-    AddCheckGrowthPopup(false);  // else there is enough to look at
+    AddCheckGrowthPopup(false);  // not after an announcement of new features
   }
 
-  if (const auto before = PlayerDataManager::instance().levelBefore)  // he had left before he could see it
+  // The player left before the new level was shown.
+  if (const auto before = PlayerDataManager::instance().levelBefore)
     ShowLevelUp(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(isGuided);
   co_await LetGainsBeSeen();
@@ -186,7 +189,7 @@ void MainScene::Preview() {
 Routine MainScene::LetLoadingFade() {
   if (!LoadingScreen::IsValueCreated()) co_return;
   co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
-  co_await Seconds{0.9f};  // it fades, and the king arrives
+  co_await Seconds{0.9f};  // for the fade and the arrival of the king
 }
 
 Routine MainScene::ShowWhatIsWon() {
@@ -194,8 +197,8 @@ Routine MainScene::ShowWhatIsWon() {
   co_await ShowGainsInTurn();
 }
 
-/// What the battle has brought, or cost, is seen before any window, and a search for the next one isn't
-/// disturbed.
+/// Waits until the gains and losses of the last battle have been shown and the player is idle, so that a
+/// popup doesn't disturb the search for the next battle.
 Routine MainScene::LetGainsBeSeen() {
   co_await LetLoadingFade();
   co_await Until{[this] {
@@ -203,7 +206,7 @@ Routine MainScene::LetGainsBeSeen() {
   }};
 }
 
-/// What the last game has opened is announced, once, and takes its place.
+/// Announces the features that the last game has opened, and adds them to the lobby.
 Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
   if (types.empty()) co_return;
   co_await LetGainsBeSeen();
@@ -228,12 +231,13 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
     OffersAfterGame::AddShowStarterPack(*subJobs, GetPanel<BattlePanel>()->ShopShortcuts());
 }
 
-/// The boost has counted for the last game, and begins anew.
+/// If the boost was used in the last game, the wait for the next one begins.
 void MainScene::CheckWinnerBoost() {
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
 }
 
-/// Whoever came here for a letter reads it. One that arrives later shows at the menu, and disturbs nobody.
+/// Opens the inbox if the player has started the game from a message about it. Mail that arrives later only
+/// shows at the menu.
 void MainScene::SetupPushAction() {
   PushMessagingManager& push = PushMessagingManager::instance();
   push.InboxReceived.Add(this, [] { LobbyComponent::UpdateInbox({}, {}); });
@@ -241,14 +245,15 @@ void MainScene::SetupPushAction() {
   if (waiting && waiting->first == PushAction::Inbox) subJobs->AddShowInbox();
 }
 
-/// Nobody plays without a name: who has none gets one.
+/// Gives the player a name if they have none, as it is needed for playing.
 Routine MainScene::CheckNickName() {
   if (PlayerData::instance().player.nickname.size() >= Constants::shortestNickname) co_return;
   co_await Seconds{0.1f};
   co_await SetNewNickname();
 }
 
-/// The number in the first name is a moment of its own. Without the services it is left out.
+/// Shows the player's first name, which contains a number, in a popup. Skipped if the name doesn't arrive in
+/// time.
 Routine MainScene::WelcomeNewPlayer() {
   constexpr float kLongestWait = 3;  // seconds
   const Clock& clock = World::Current().GetClock();
@@ -274,7 +279,7 @@ void MainScene::OnDestroyed() {
   ScreenOffTimeController::OnSceneDestroyed(SceneType::MainScene);
 }
 
-// ---- The player goes away and comes back
+// ---- Absence of the player
 
 void MainScene::SetExitTime() {
   pauseBeginTime = TimeHelper::NowTimestamp();
@@ -286,8 +291,8 @@ void MainScene::OnPaused(bool paused) {
   if (paused) SetExitTime();
 }
 
-/// After a long absence everything is read anew, also when the machine has slept meanwhile. A lobby that
-/// opened in the background has no absence yet.
+/// After a long absence the session restarts, to load all data again. The time that the device was asleep
+/// counts too. A lobby that opened in the background has no begin of an absence yet.
 void MainScene::OnFocus(bool focus) {
   if (!focus) return SetExitTime();
   const int away = TimeHelper::NowTimestamp() - pauseBeginTime;
@@ -295,7 +300,7 @@ void MainScene::OnFocus(bool focus) {
   Start(BeginAnew(Format("MainScene::OnApplicationFocus {0} {1}", focus, away)));
 }
 
-/// Not while somebody may be on his way to the player's room, or the player reads why nobody can come.
+/// Waits while other players may be joining the player's room, and until the popups about it are closed.
 Routine MainScene::BeginAnew(std::string reason) {
   const auto isWaiting = [] { return Session()->IsJoining() || ClanRoom::Current(); };
   if (isWaiting()) co_await Until{[=, this] { return !isWaiting() && !GetCurrentPopup(); }};
@@ -331,7 +336,7 @@ bool MainScene::AddPanelContentType(const std::string& key, BasePanel& page) {
 }
 
 PageType MainScene::CurrentPage() const { return panelHolder->CurrentPage(); }
-/// Between two things that were won, the next is on its way.
+/// `gains` isn't empty while several gains are shown one after the other.
 bool MainScene::IsIdle() const {
   return !Guidance::Ongoing() && !GetCurrentPopup() && PlayerDataManager::instance().gains.empty();
 }

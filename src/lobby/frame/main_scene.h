@@ -23,11 +23,10 @@ class PageSwiper;
 class SceneScheduler;
 class TopBar;
 
-/// The lobby: home between the battles. It builds the pages, shows what there is to tell, and answers whoever
-/// wants to lead the player to a page or into a match.
+/// The lobby. It creates the pages, shows announcements, and has functions that open a page or start a match.
 ///
-/// Its operations stand in chapters: this one's .cpp has its life and its pages, lobby_commands.cpp the ways
-/// through the lobby, match_commands.cpp those into a match.
+/// Its functions are in three files: main_scene.cpp has the life cycle and the pages, lobby_commands.cpp the
+/// navigation, and match_commands.cpp the matches.
 class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
  public:
   static MainScene* Instance();
@@ -40,25 +39,25 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
       if (T* found = dynamic_cast<T*>(panel.Get())) return found;
     return nullptr;
   }
-  /// False when another page has the key already.
+  /// Returns false if another page already has the key.
   bool AddPanelContentType(const std::string& key, BasePanel& page);
   PageType CurrentPage() const override;
-  /// The pages are there, and touches reach them.
+  /// Whether the pages exist and can be touched.
   bool CanBeTouched() const;
-  /// Nothing talks to the player.
+  /// Whether no guide, popup or gain is being shown.
   bool IsIdle() const override;
 
-  // ---- Into a match
+  // ---- Matches
   void PlayBattle();
   void OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) override;
   void OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) override;
   void OpenPlayInClan(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) override;
   void OpenMirrorModeInfoUI() override;
   void PlayEvent(GameMode mode) override;
-  /// The choice of the other game modes. The callback runs once it stands.
+  /// Opens the choice of the other game modes, and then calls `onOpened`.
   void OpenQuorinModePopup(const std::function<void()>& onOpened = {});
 
-  // ---- Through the lobby
+  // ---- Navigation
   void GoToLeaderboard(LeaderboardTabType tab, LeaderboardWeeklyTab weeklyTab, bool immediately) override;
   void GoToClan() override;
   void GoToInventory() override;
@@ -71,9 +70,9 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void AddShowSupportPackageLegend1(VizaType type) override;
   void AddCheckGrowthPopup(bool withoutSubjob) override;
   void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) override;
-  /// All that a freshly started game would know and tell, for a lobby that has stayed open over midnight.
+  /// Updates the data and the announcements of a lobby that has stayed open over midnight.
   Routine BeginDay();
-  /// As soon as nothing else talks to the player.
+  /// Shows the popup as soon as the player is idle.
   void ShowLevelUp(int previous, int level);
   void SetQuorinPopupFlow(const QuorinPopupFlow& flow) override { quorinPopupFlow = flow; }
   QuorinPopupMovement GetQuorinPopupMovement() const override { return quorinPopupFlow.Movement; }
@@ -127,12 +126,12 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Ref<TopBar> topBar;
   Ref<SceneScheduler> sceneScheduler;
   std::map<std::string, Ref<BasePanel>, std::less<>>
-      panelContentMap;  // which page has the place with this key
+      panelContentMap;  // the page of each section, by the section's key
   std::vector<Ref<BasePanel>> panels;
   std::unique_ptr<MainSceneSubJobs> subJobs;
-  QuorinPopupFlow quorinPopupFlow;  // for the next time that the game modes are opened
+  QuorinPopupFlow quorinPopupFlow;  // for the next opening of the game modes
   int pauseBeginTime = 0;           // in Unix seconds; 0: the player was never away
-  Ref<MatchingPopup> m_matching;    // while an opponent is looked for
+  Ref<MatchingPopup> m_matching;    // open while an opponent is searched for
   COMPONENT(MainScene, BaseScene, shopPanelTemplate, deckPanelTemplate, battlePanelTemplate,
             guildPanelTemplate, panelHolder, mainCover, naviBar, topBar, Preview)
 };

@@ -38,15 +38,15 @@ void MainSceneSubJobs::AddSubJobs(bool isGuided) {
   AddCheckEventMode();
 }
 
-/// The jobs behind it wait until it has ended.
+/// The next jobs wait until the guide has ended.
 Routine MainSceneSubJobs::FirstGuide() {
   GuidanceHelper::CheckMainSceneGuide();
   co_return;
 }
 
-// ---- From season to season
+// ---- Seasons
 
-/// A moment in the clock's ticks; a little later, so that what begins then has begun.
+/// Converts a time to the clock's ticks. Adds a small delay, so that everything due at that time has begun.
 static std::int64_t TickOf(DateTime date) {
   constexpr int kLater = 10;
   return World::Current().GetClock().UtcTicks() + TimeHelper::LeftTicks(date).count() + kLater;
@@ -54,8 +54,8 @@ static std::int64_t TickOf(DateTime date) {
 
 static std::int64_t InAMinute() { return TickOf(TimeHelper::UtcNow() + std::chrono::minutes(1)); }
 
-/// The lobby stays open, and the content learns of the next season at its own time: after a battle only a
-/// moment later.
+/// Watches for the next season while the lobby is open. The server may publish its data some time after the
+/// last season has ended.
 Routine MainSceneSubJobs::FollowSeasons() {
   constexpr float kBetweenLooks = 15;
   const Season& season = TitleData::instance().season();
@@ -92,8 +92,8 @@ void MainSceneSubJobs::AddResetSeason() {
   }
 }
 
-// The player may have left for a battle when the reply comes. Where an older account arrives after it, the
-// services are asked once more; he reads it once.
+// When the reply arrives, the player may have left for a battle. If older account data arrives after the
+// reply, the request is repeated, but the popup is only shown once.
 
 Routine MainSceneSubJobs::EndOfSeason() {
   if (PlayerData::instance().season.CheckedResult) co_return;
@@ -121,12 +121,12 @@ Routine MainSceneSubJobs::ResetSeason() {
   co_await SeasonComponent::ResetUserSeason(show, {});
   stopWaiting();
   co_await EndOfFrame{};
-  if (PlayerData::instance().season.Number != TitleData::instance().season().number)  // no answer came
+  if (PlayerData::instance().season.Number != TitleData::instance().season().number)  // no reply arrived
     Add(ScheduledSubJob("resetSeason", ResetSeason(), InAMinute()));
   AddEndOfSeason();
 }
 
-// ---- Letters and notices
+// ---- Inbox and notices
 
 Routine MainSceneSubJobs::ShowInbox() {
   const Outcome read;
@@ -138,8 +138,8 @@ Routine MainSceneSubJobs::ShowInbox() {
 
 void MainSceneSubJobs::AddShowNotice() { m_scene.Start(LoadNotice()); }
 
-/// Nobody waits for its pictures. Without its title a notice tells nothing, and neither does one of something
-/// that is still sealed: it comes another time.
+/// Loads the pictures in the background. The notice isn't shown if its title picture is missing, or if it is
+/// about a feature that is still sealed.
 Routine MainSceneSubJobs::LoadNotice() {
   if (!PlayerData::instance().notice.HasNotice()) co_return;
   const ImageNotice notice = TitleData::instance().notice().imageNotice;
@@ -165,7 +165,7 @@ Routine MainSceneSubJobs::ShowNotice(ImageNotice notice) {
   player.notice.Read(notice);
 }
 
-// ---- What the last game has changed
+// ---- After a game
 
 void MainSceneSubJobs::OpenGrowthPopup() {
   PlayerDataManager& changes = PlayerDataManager::instance();
@@ -179,7 +179,7 @@ Routine MainSceneSubJobs::CheckGrowthPopup() {
   co_await NextFrame{};
 }
 
-/// The counters are shown once more afterwards, without the look at the tier.
+/// Afterwards the counters are updated again, without the check for a new tier.
 Routine MainSceneSubJobs::ShowLevelUp(int previous, int level) {
   PlayerDataManager::instance().levelBefore.reset();
   m_scene.OpenPopup<LevelUpPopup>([&](LevelUpPopup& popup) {
@@ -196,7 +196,7 @@ Routine MainSceneSubJobs::Attendance() {
   co_return;
 }
 
-/// The lobby may stay open for as long as an event lasts: who wasn't answered asks again.
+/// Repeats a failed check after a minute, because the lobby may stay open for the whole event.
 Routine MainSceneSubJobs::CheckEventMode() {
   EventModeChecker checker;
   co_await checker.Check(true);

@@ -6,28 +6,29 @@ namespace Viza {
 
 class MainScene;
 
-/// What the lobby has to do and to tell by itself after its start.
+/// The jobs that the lobby runs by itself after its start.
 class MainSceneSubJobs : public SceneSubJobs {
  public:
   explicit MainSceneSubJobs(MainScene& scene);
 
-  /// Whom a guide leads through the lobby isn't shown the calendar as well.
+  /// With `isGuided`, the attendance calendar isn't shown.
   void AddSubJobs(bool isGuided);
-  /// Leads a new player into his first battle.
+  /// Starts the guide that leads a new player into their first battle.
   void AddFirstGuide() { Add(SubJob{"firstGuide", FirstGuide()}); }
-  /// At once for a season that the player hasn't closed, otherwise when the season ends.
+  /// Shows the result of the season: at once if the player hasn't seen it yet, otherwise when the season
+  /// ends.
   void AddEndOfSeason();
-  /// The player enters a season that has begun, or that begins while the lobby is open.
+  /// Enters the player into the current season, or into the next one when it begins.
   void AddResetSeason();
-  /// The player's letters, as soon as nothing else talks to him.
+  /// Opens the inbox as soon as the player is idle.
   void AddShowInbox() { Add(SubJob{"inbox", ShowInbox()}); }
-  /// The content's notice, once for each player, as soon as its pictures are here.
+  /// Shows the notice of the title data, once for each player, as soon as its pictures are loaded.
   void AddShowNotice();
   void AddCheckGrowthPopup() { Add(SubJob{"checkGrowthPopup", CheckGrowthPopup()}); }
-  /// Suggests how the deck could be stronger, if it could.
+  /// Suggests how to strengthen the deck, if there is a way.
   void OpenGrowthPopup();
   void AddShowLevelUp(int previous, int level) { Add(SubJob{"showLevelUp", ShowLevelUp(previous, level)}); }
-  /// Today's reward, until it is taken.
+  /// Shows today's reward until it is claimed.
   void AddAttendance() { Add(SubJob{"attendance", Attendance()}); }
   void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
 
@@ -45,7 +46,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   Routine CheckEventMode();
 
   MainScene& m_scene;
-  int m_toldResult = 0, m_toldReset = 0;  // the seasons of which the player has read these
+  int m_toldResult = 0, m_toldReset = 0;  // the seasons whose result and reset were shown
   RoutineHandle m_seasons;
 };
 

@@ -13,8 +13,8 @@ REGISTER_COMPONENT(MainServerChecker);
 
 static double Now() { return World::Current().GetClock().RealTime(); }
 
-/// These checks are soft: they tell, and never ask. Nobody comes to whose game is too old: a search ends with
-/// its window.
+/// The only dialog that soft checks use. It also ends the searches for an opponent, because nobody can join
+/// an outdated game.
 static void OpenAlert(std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
   BaseScene* scene = Spotlight::sceneCommand();
   for (MatchingPopup* search : scene->GetPoups<MatchingPopup>()) search->Close();

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Asks from time to time whether this version of the game may still play. A player whose version is too old
-/// is sent to the store.
+/// Checks regularly whether the server still accepts this version of the game. If not, the player is sent to
+/// the store.
 class MainServerChecker : public Component {
  public:
   void Check();

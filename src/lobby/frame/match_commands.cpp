@@ -1,4 +1,4 @@
-// The ways from the lobby into a match.
+// The functions of MainScene that start a match.
 #include <algorithm>
 
 #include "core/app_service.h"
@@ -38,13 +38,13 @@ namespace Viza {
 
 void MainScene::Alert(std::string_view title, std::string_view text) { AlertPopup::Open(title, text); }
 
-/// Blocks the screen until what it returns is called.
+/// Blocks the screen until the returned function is called.
 static std::function<void()> ShowProgress() {
   return [token = ProgressLoadingScreen::instance()->Append()] {
     ProgressLoadingScreen::instance()->Remove(token);
   };
 }
-/// Calls `first`, and then the lobby, if the player is still there.
+/// Returns a function that calls `first`, and then `then` if the lobby is still open.
 static std::function<void()> Finally(std::function<void()> first, MainScene* lobby,
                                      void (MainScene::*then)()) {
   return [=, lobby = Ref<MainScene>(lobby)] {
@@ -53,7 +53,7 @@ static std::function<void()> Finally(std::function<void()> first, MainScene* lob
   };
 }
 
-/// The same, but the player then reads why something has failed.
+/// Returns a function that calls `first`, and then shows why the request has failed.
 static ErrorAction TellAfter(std::function<void()> first, MainScene* lobby) {
   return [=, lobby = Ref<MainScene>(lobby)](const std::string& reason) {
     first();
@@ -61,7 +61,7 @@ static ErrorAction TellAfter(std::function<void()> first, MainScene* lobby) {
   };
 }
 
-/// How long the search will take, in seconds.
+/// The expected duration of the search, in seconds.
 static int EstimateOf(GameMode mode) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;
   if (mode == GameMode::Coop || mode == GameMode::Dungeon) return general.ejet;
@@ -83,7 +83,7 @@ static MatchWithFriendPopup& OpenFriendWindow(MainScene& lobby, GameMode mode, s
          .onJoinFail = alert(Texts::failToJoinFriendRoomTitle, Texts::failToJoinFriendRoomText),
          .onNetworkFail = alert(Texts::failToMatchByNetworkTitle, Texts::failToMatchByNetworkText),
          .onTaken = [] {
-           const std::string_view text = Texts::sharedGameIsTaken();  // then it speaks of the clan
+           const std::string_view text = Texts::sharedGameIsTaken();  // the second line is about the clan
            AlertPopup::Open(Texts::failToJoinFriendRoomTitle(), text.substr(0, text.find('\n')));
          }});
   });
@@ -109,8 +109,7 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
   TellOfMatching();
 }
 
-/// Searches as for the last match, whose opponent has never come, unless the player has begun another search
-/// while the lobby appeared.
+/// Repeats the last search, whose opponent never joined, unless the player has already begun another one.
 void MainScene::SearchAgain() {
   const GameMode mode = currentGameMode;
   const Ref<MatchSearch>& last = OnlineManager::instance->search;
@@ -126,7 +125,7 @@ void MainScene::SearchAgain() {
   OpenQuickMatchUI(mode, *currentDungeonId, currentDungeonLevel);
 }
 
-/// Closing the popup ends the search; `afterLeave` runs only if there was still one to end.
+/// Closing the popup cancels the search. `afterLeave` only runs if there was still a search to cancel.
 void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLeave) {
   m_matching = &OpenPopup<MatchingPopup>([&](MatchingPopup& popup) {
     popup.SetupText(currentGameMode);
@@ -135,26 +134,26 @@ void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLe
   });
 }
 
-/// Whoever led here closes, and listens no longer.
+/// Calls the listener once, so that the popup from which the match was started can close.
 void MainScene::TellOfMatching() {
   if (const auto tell = std::exchange(OpenedMatchingUI, {})) tell();
 }
 
-/// The search has ended without an opponent: nobody waits for ever.
+/// Ends a search that has failed, and shows the reason.
 void MainScene::GiveUpMatch() {
   if (m_matching) m_matching->Close();
   m_matching = nullptr;
   Alert(Texts::failToMatchByNetworkTitle(), MatchProblem(Texts::failToMatchByNetworkText()));
 }
 
-// ---- With a friend, or with the clan
+// ---- Friends and clan
 
 void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) {
   OpenFriendWindow(*this, gameMode, dungeonId, dungeonLevel);
   TellOfMatching();
 }
 
-/// A clan plays one dungeon at a time: its page knows which.
+/// Ignores the dungeon, because a clan plays one dungeon at a time, which its page knows.
 void MainScene::OpenPlayInClan(GameMode gameMode, std::string_view, int) {
   if (!ClanComponent::Joined()) return Alert(Texts::playInClan(), Texts::clanError_notClanMember());
   AppService::Tracking().EventPlayInClanButton(gameMode);
@@ -174,8 +173,8 @@ void MainScene::OpenMirrorModeInfoUI() {
   });
 }
 
-/// A mirror duel costs a ticket. That of a search which nobody could end properly still waits with the
-/// services.
+/// A mirror duel costs a ticket. If the player has none, the server may still keep the ticket of an
+/// interrupted search, which is requested first.
 void MainScene::PlayEvent(GameMode) {
   serverChecker->Check();
   if (PlayerData::instance().MirrorTickets() > 0) return AskForMirrorTicket();
@@ -190,7 +189,7 @@ void MainScene::PlayEvent(GameMode) {
                                          });
 }
 
-/// For diamonds.
+/// Offers a ticket for diamonds.
 void MainScene::OfferMirrorTicket() {
   static constexpr int kPrice = Constants::randomMirrorModeTicketDiaPrice;
   if (PlayerData::instance().Diamonds() < kPrice)
@@ -214,14 +213,14 @@ void MainScene::AskForMirrorTicket() {
   });
 }
 
-/// A ticket whose duel has never begun pays for this one.
+/// If the last duel never began, its ticket is used for this one.
 void MainScene::PayForMirrorMode() {
   const auto waiting = ShowProgress();
   LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
                                           TellAfter(waiting, this));
 }
 
-/// The ticket is paid: whatever keeps the duel from beginning gives it back.
+/// The ticket is already paid, so it is returned if the duel can't begin.
 void MainScene::PlayMirrorMode() {
   AppService::Tracking().EventJoinButton(JoinButtons::Join_Mirror);
   const Match match{.gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [this] {
@@ -235,7 +234,7 @@ void MainScene::PlayMirrorMode() {
   ReturnMirrorModeTicket();
 }
 
-/// The services refuse a ticket that has come back already, or whose duel has begun after all.
+/// The server refuses this if the ticket was already returned, or if its duel has begun.
 void MainScene::ReturnMirrorModeTicket() {
   const auto ask = [](const OnHeard& end) {
     LobbyComponent::ReturnMirrorModeTicket(

@@ -44,7 +44,7 @@ void MenuBox::Show(bool shown) {
   }
 }
 
-/// What the support desk asks for: which game this is, and whose.
+/// Shows the version and the account, which the support desk needs to know.
 void MenuBox::OnShow() {
   community->SetActive(!GlobalCommon::discordURL.empty());
   std::string info = Format("{0}: {1} ({2})\n", Texts::menuBoxVersion(), Application::current->version,
@@ -80,7 +80,7 @@ void MenuBox::OnProfile() {
   OpenProfile(PlayFabAuthService::PlayFabId, {ProfilePopupCaller::Types::MenuBox});
 }
 
-/// What lies in the letters flies to the menu once the mailbox is closed.
+/// Rewards that are shown after the inbox was closed fly out of the menu.
 void MenuBox::OnMailBox() {
   Show(false);
   Spotlight::sceneCommand()->OpenPopup<InboxPopup>(
@@ -99,7 +99,7 @@ void MenuBox::OnAttendance() {
   Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
 }
 
-/// They last as long as the account, so they aren't among the quests of the day and the week.
+/// Achievements last as long as the account, so they aren't listed with the daily and weekly quests.
 void MenuBox::OnAchievement() {
   Show(false);
   Spotlight::sceneCommand()->OpenPopup<AchievementPopup>([](AchievementPopup& popup) { popup.Setup(); });

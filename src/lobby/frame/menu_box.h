@@ -27,10 +27,10 @@ class MenuBox : public Component {
   void OnAttendance();
   void OnAchievement();
 
-  Ref<SceneObject> menu, back;  // the box, and what closes it when it is touched beside
-  Ref<SceneObject> community;   // its entry
+  Ref<SceneObject> menu, back;  // the box, and the area around it, which closes it
+  Ref<SceneObject> community;   // its entry in the box
   Ref<Label> infoText;
-  bool m_isOpen = false;  // or on the way to it
+  bool m_isOpen = false;  // also while it opens
   COMPONENT(MenuBox, Component, menu, back, community, infoText, OnToggleMenu, HideMenuBox, OnNotice,
             OnConfig, OnProfile, OnMailBox, OnHistory, OnDiscord, OnAttendance, OnAchievement, Preview)
 };

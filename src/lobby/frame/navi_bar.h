@@ -8,11 +8,11 @@ namespace Viza {
 
 class PageSwiper;
 
-/// The row of the lobby's pages. It follows the strip: the page in view has the wide button, and the finger
-/// that turns the strip turns the row as well.
+/// The row of buttons for the lobby's pages. The button of the current page is wide. While the player swipes,
+/// the widths change along with the pages.
 class NaviBar : public Component {
  public:
-  /// Shows what can't be reached while the player must stay on a page.
+  /// Shows locks on the buttons of the other pages while the player must stay on the current one.
   void Lock(bool locked, PageType currentPage);
   void AdjustOneself();
 
@@ -20,20 +20,20 @@ class NaviBar : public Component {
   void OnAnimate() override;
   void OnPage(PageType page);
 
-  Ref<PageSwiper> panelHolder;  // set by the scene; without it the row stands still
+  Ref<PageSwiper> panelHolder;  // set by the scene; without it the row doesn't change
 
  private:
   Ref<SceneObject> highlightTransform;        // as wide as the chosen button
   std::vector<Ref<SceneObject>> naviButtons;  // in the order of their pages
-  std::vector<Ref<SceneObject>> lockedIcons;  // of each button
+  std::vector<Ref<SceneObject>> lockedIcons;  // one for each button
   float m_shownIndex = -1;
   COMPONENT(NaviBar, Component, highlightTransform, naviButtons, lockedIcons, OnPage)
 };
 
-/// The sign on a page's button: it grows and rises as the button gets wider, and the name appears below it.
+/// Scales the icon on a page's button: it grows and rises as the button gets wider, and its label appears.
 class NaviButtonScaler : public Component {
  public:
-  static constexpr int kPlace = 1;  // after the bar
+  static constexpr int kPlace = 1;  // runs after the bar
   void OnStarted() override { m_restY = Object().GetRect().position.y; }
   void OnAnimate() override;
 
@@ -42,7 +42,7 @@ class NaviButtonScaler : public Component {
         minParentSize = 182.5f;  // the button's width when it is chosen, and when it isn't
   float originalScale = 1, growRate = 0.5f, offsetY = 100;
   float m_restY = 0;
-  float sizeX = 0;  // the button's width when this was placed last
+  float sizeX = 0;  // the button's width at the last update
   COMPONENT(NaviButtonScaler, Component, maxParentSize, minParentSize, originalScale, growRate, offsetY)
 };
 

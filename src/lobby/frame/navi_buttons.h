@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// The button of a page that may still be sealed. Its child "Lock" shows so.
+/// The button of a page that may be sealed. Its child "Lock" is shown then.
 class UILockableNaviButton : public Button {
  public:
   bool Locked = false;
@@ -13,14 +13,14 @@ class UILockableNaviButton : public Button {
   COMPONENT(UILockableNaviButton, Button)
 };
 
-/// The leaderboards have no page of their own: this button opens them over the battle page.
+/// Opens the leaderboards over the battle page, as they have no page of their own.
 class LeaderboardNaviButton : public UILockableNaviButton {
  public:
   void OnCreated() override;
   COMPONENT(LeaderboardNaviButton, UILockableNaviButton)
 };
 
-/// The button of a page that is still to come.
+/// The button of a page that doesn't exist yet.
 class UICommingSoonNaviButton : public Button {
  public:
   void ShowToast();
@@ -28,7 +28,7 @@ class UICommingSoonNaviButton : public Button {
   COMPONENT(UICommingSoonNaviButton, Button)
 };
 
-/// Unlocks the page's button once the player may have the page.
+/// Unlocks the page's button when its feature is unsealed.
 class ActivationUnsealedNaviBarLockableBtnContents : public SealedContentsComponent {
  protected:
   void SetUnsealed() override { Object().Get<UILockableNaviButton>()->SetLock(false); }

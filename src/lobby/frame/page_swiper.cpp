@@ -23,7 +23,7 @@ void PageSwiper::OnFrame() {
   ReportVisiblePages();
 }
 
-// ---- Where things are
+// ---- Positions
 
 float PageSwiper::CentreOf(int page) const {
   return (static_cast<float>(m_placed + 1) / 2 - static_cast<float>(page)) * m_pageWidth;
@@ -63,7 +63,7 @@ void PageSwiper::ReportVisiblePages() {
   }
 }
 
-// ---- To another page
+// ---- Changing the page
 
 void PageSwiper::SetCurrentPage(PageType page) {
   if (page == m_currentPage) return;
@@ -87,9 +87,10 @@ void PageSwiper::Settle() {
                              {.seconds = easing, .ease = easeType});
 }
 
-/// How far the strip is away from its rest; never so far that something beyond the outer pages shows.
+/// How far the strip is dragged away from the current page. Limited, so that the area beyond the outer pages
+/// is never visible.
 float PageSwiper::DragOffset(const PointerEvent& drag) const {
-  constexpr float scrollValue = 1.5f;  // the strip is faster than the finger
+  constexpr float scrollValue = 1.5f;  // the strip moves faster than the finger
   const SceneObject& canvas = CanvasOf(Object());
   const auto x = [&](Vec2 screen) { return Camera::Main().ScreenToObject(screen, canvas).x; };
   const float rest = CentreOf(static_cast<int>(m_currentPage));
@@ -105,10 +106,10 @@ void PageSwiper::OnDragMove(PointerEvent& drag) {
   isDragBegin = true;
 }
 
-/// A drag that was locked on its way leads back, so that no page is left half in view.
+/// If swiping was locked during the drag, the strip moves back, so that no page stays half visible.
 void PageSwiper::OnDragEnd(PointerEvent& drag) {
   if (!std::exchange(isDragBegin, false)) return;
-  const float share = DragOffset(drag) / SCREEN_WIDTH;  // a wide window asks for no longer way
+  const float share = DragOffset(drag) / SCREEN_WIDTH;  // wide windows don't need a longer drag
   const int next = static_cast<int>(m_currentPage) + (share > 0 ? 1 : -1);
   const bool turns = !lockSwipe && !GuidanceHelper::OngoingGuidanceLockSwipePanel() &&
                      std::abs(share) >= percentThreshold && next >= 1 && next <= totalPage();

@@ -8,22 +8,22 @@
 
 namespace Viza {
 
-/// The strip on which the lobby's pages stand side by side. It moves one of them into view: under the finger,
-/// or because somebody asks for a page.
+/// The strip that contains the lobby's pages side by side. The player can swipe it, and GoToPage moves a page
+/// into view.
 class PageSwiper : public Component, public IDraggable {
  public:
   static constexpr float SCREEN_WIDTH =
-      1440;  // of a page; in a window that is wider, pages are as wide as it
+      1440;  // width of a page; in a wider window, pages are as wide as the window
 
-  std::function<void(PageType)> OnPageChanged;        // before the strip moves
-  std::function<void(PageType, bool)> OnPageVisible;  // a page has come into view, or left it
-  bool lockSwipe = false;                             // the strip stays where it is
+  std::function<void(PageType)> OnPageChanged;        // called before the strip moves
+  std::function<void(PageType, bool)> OnPageVisible;  // called when a page becomes visible or invisible
+  bool lockSwipe = false;                             // the page can't be changed
 
-  /// A page that isn't built is no place to go to.
+  /// Ignores a page that doesn't exist.
   void GoToPage(PageType page, bool immediately);
   PageType CurrentPage() const { return m_currentPage; }
   int totalPage() const { return static_cast<int>(Object().Children().size()); }
-  /// Which page is in view, from 0 on; between two pages a number between theirs.
+  /// The index of the page in view, from 0. A fraction while two pages are visible.
   float PanelIndex() const;
   /// Places the pages in the order of the strip's children, and shows the current one.
   void PlacePages();
@@ -36,20 +36,20 @@ class PageSwiper : public Component, public IDraggable {
   void OnDragEnd(PointerEvent& drag) override;
 
  private:
-  float CentreOf(int page) const;  // the strip's x that shows it
+  float CentreOf(int page) const;  // the strip's x position that shows this page
   float DragOffset(const PointerEvent& drag) const;
   void SetCurrentPage(PageType page);
   void Settle();
   void ReportVisiblePages();
 
-  float percentThreshold = 0.2f;  // of a page: dragged less far, the strip goes back
+  float percentThreshold = 0.2f;  // share of a page; after a shorter drag the strip moves back
   float easing = 0.12f;           // seconds
   Ease easeType = Ease::QuartInOut;
 
   PageType m_currentPage = PageType::Battle;
   float m_pageWidth = SCREEN_WIDTH;
-  int m_placed = 0;  // pages that have their place
-  float m_posX = 0;  // at the last look at which pages are in view
+  int m_placed = 0;  // number of pages at the last PlacePages
+  float m_posX = 0;  // position at the last ReportVisiblePages
   std::vector<bool> m_visibles;
   bool isDragBegin = false;
   Tween m_settling;

@@ -46,12 +46,12 @@ Routine SceneSubJobs::Execute() {
   }
 }
 
-/// A window that opens by itself would take the text from who types, and the list from who drags it.
+/// A popup that opens by itself would interrupt a player who is typing or dragging.
 bool SceneSubJobs::IsPlayerFree() const {
   return m_scene.IsIdle() && !TextField::Edited() && !CurrentInput().IsTouched();
 }
 
-/// A job that fails doesn't take the later ones with it.
+/// If a job fails, the later ones still run.
 Routine SceneSubJobs::ExecuteJob() {
   if (jobs.empty()) co_return;
   LogSubjob(Format("jobs:{0}", jobs.size()));

@@ -8,21 +8,21 @@ namespace Viza {
 
 class BaseScene;
 
-/// What waits to be shown in a scene: one job after the other, and each only while no popup is open, no guide
-/// runs and the player neither types nor touches anything, so that nothing talks to him in between.
+/// Runs the jobs of a scene one after the other. Each waits until no popup is open, no guide runs, and the
+/// player neither types nor touches anything.
 class SceneSubJobs {
  public:
   explicit SceneSubJobs(const BaseScene& scene) : m_scene(scene) {}
 
   void Add(SubJob job);
-  /// A time that has passed already is no time any more.
+  /// Ignores a job whose time has passed.
   void Add(ScheduledSubJob job);
 
-  /// Runs as long as the scene.
+  /// Runs until the scene ends.
   Routine Execute();
 
  protected:
-  /// A job that has had to wait for an answer looks once more before it opens a window.
+  /// A job that had to wait for a reply checks this again before it opens a popup.
   bool IsPlayerFree() const;
 
  private:

@@ -10,15 +10,15 @@ namespace Viza {
 class BasePanel;
 class MainScene;
 
-/// A part of a lobby page that others can bring into view by its keys.
+/// A section of a lobby page to which other code can scroll by one of its keys.
 class ScrollTargetContent : public Component {
  public:
   virtual std::vector<std::string> GetPanelTypeStrings() const = 0;
-  virtual void Init(MainScene&) {}  // the page knows it now
+  virtual void Init(MainScene&) {}  // called when the page has registered it
   void OnCreated() override;
 
  protected:
-  Ref<BasePanel> basePanel;  // the page on which it stands
+  Ref<BasePanel> basePanel;  // the page that contains it
   COMPONENT(ScrollTargetContent, Component)
 };
 

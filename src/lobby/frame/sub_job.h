@@ -6,17 +6,18 @@
 
 namespace Viza {
 
-/// Something that the lobby does once the player is idle. Jobs of one name are the same job.
+/// A job that runs when the player is idle. A job isn't queued again while another one with its name is
+/// waiting.
 struct SubJob {
   std::string Identifier;
   Engine::Routine Routine;
 };
 
-/// One whose time is still to come.
+/// A job that is queued at a given time.
 struct ScheduledSubJob : SubJob {
   ScheduledSubJob(std::string identifier, Engine::Routine routine, std::int64_t tick);
   void UpdateTick(std::int64_t tick);
-  std::int64_t Tick = 0;  // UTC; due once it is past
+  std::int64_t Tick = 0;  // in UTC ticks; due after this time
 };
 
 }  // namespace Viza

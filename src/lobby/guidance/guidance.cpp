@@ -1,4 +1,4 @@
-// How the rest of the game reaches the guides.
+// The functions by which other code starts and checks the guides.
 #include "player/guidance/guidance.h"
 
 #include <algorithm>
@@ -28,7 +28,7 @@ void Guidance::Throw(GuidanceException exception) {
   if (exception == GuidanceException::NoMatchingStartingMainQuest) ForceStop();
 }
 
-/// Who has met others in battle needs no way there, on whichever device he did.
+/// The first guide is only for players who haven't played a game yet, on any device.
 bool GuidanceHelper::IsFirstGuideDue() {
   const PlayerData& player = PlayerData::instance();
   return isPlayerDataReady && player.GamePlayed() == 0 && player.guidance.Available(GuidanceTrigger::First);

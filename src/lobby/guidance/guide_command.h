@@ -13,31 +13,31 @@ namespace Viza {
 
 class Popup;
 
-/// A message is made when it is shown.
+/// Creates a message when it is shown.
 using MessageGetter = std::function<std::string()>;
 using Messages = std::vector<MessageGetter>;
-/// Messages that are known already.
+/// Messages whose text is already known.
 Messages Fixed(std::initializer_list<std::string_view> texts);
 
-/// A step that is counted: how many players get as far?
+/// Steps that are reported to the analytics, to see how many players get that far.
 DEFINE_ENUM(GuidanceFunnelTypes, StartingMainQuest_QuickJoin, StartingMainQuest_ChangedActiveScene)
 
 DEFINE_ENUM(GuideCommandTypes, Dialogue, Focus, FocusDialogue, HighlightDialogue, WaitChangedScene,
             WriteTrackingEvent, WriteTrackingFunnel, FocusPanelContent, WaitFreeDailyDeal,
             WaitClaimAttendanceReward, OpenPopup)
 
-/// Where the finger stands on a button: below its foot, or in its middle.
+/// Where the finger points at a button: at its lower edge or at its middle.
 DEFINE_ENUM(GuideFingerAnchor, BottomCenter, CenterCenter)
 
-/// One step of a guide. Its makers below tell what each kind needs.
+/// One step of a guide. The functions below show which fields each type needs.
 struct GuideCommand {
-  int sequenceNumber = 0;  // its place in the guide, counted from 1
+  int sequenceNumber = 0;  // its position in the guide, from 1
   GuideCommandTypes type{};
   Messages messageGetters;
-  GuidanceTrigger trigger{};  // of the target, with its type
+  GuidanceTrigger trigger{};  // identifies the target, together with its type and the step's number
   GuidanceTargetTypes targetType{};
   GuideFingerAnchor fingerAnchor{};
-  std::string trackingEventName;  // empty: the guide's own name
+  std::string trackingEventName;  // default: the name of the guide
   GuidanceFunnelTypes trackingFunnelType{};
   PanelContentType panelContentType{};
   std::string popupName;
@@ -61,7 +61,7 @@ struct GuideCommand {
   static GuideCommand OpenPopup(std::string popupName, std::function<void(Popup&)> setUp);
 };
 
-/// A guide: its steps in their order.
+/// A guide with its steps.
 struct GuideSequence {
   std::optional<GuidanceTrigger> Trigger;
   std::deque<GuideCommand> CommandQueue;
@@ -70,7 +70,7 @@ struct GuideSequence {
   GuideSequence(GuidanceTrigger trigger, std::deque<GuideCommand> commands);
 };
 
-/// The guides as they are written, made anew for each run.
+/// Creates a guide from scratch for each run.
 namespace GuideSequenceData {
 
 GuideSequence GetSequences(GuidanceTrigger trigger);

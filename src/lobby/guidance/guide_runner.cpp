@@ -1,4 +1,4 @@
-// The life of a guide. What its steps do is in guide_steps.cpp.
+// Starts and ends the guides. Their steps are in guide_steps.cpp.
 #include "lobby/guidance/guide_runner.h"
 
 #include "core/scenes/spotlight.h"
@@ -49,15 +49,14 @@ void GuideRunner::EndProcess() {
 }
 
 void GuideRunner::OnFrame() {
-  if (Ongoing() && !_process.IsRunning()) EndProcess();  // a step that fails holds nobody
+  if (Ongoing() && !_process.IsRunning()) EndProcess();  // a step has failed
 }
 
-/// Nobody could reach the buttons of a window under a guide that points elsewhere. It steps aside until the
-/// player has closed the window, whenever that has opened; and while a lost connection leads him through the
-/// title.
+/// Hides the guide while a popup is open that doesn't contain the guide's target, because the player couldn't
+/// reach the popup's buttons. Also hides it while the lobby is closed, as after a lost connection.
 void GuideRunner::OnLateFrame() {
   const MainScene* lobby = MainScene::Instance();
-  const bool isThere = _target && _target->Object().ActiveInScene();  // a closed window is kept for later
+  const bool isThere = _target && _target->Object().ActiveInScene();  // a closed popup stays in its pool
   const Popup* pointsInto = isThere ? _target->Object().GetAbove<Popup>() : nullptr;
   _ui->Object().Get<Canvas>()->SetEnabled(lobby && lobby->CanBeTouched() && FrontPopup() == pointsInto);
 }

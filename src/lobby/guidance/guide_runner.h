@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Plays the guides of the lobby. It outlasts the scenes, for a guide may lead into a battle.
+/// Plays the guides of the lobby. It survives scene changes, because a guide may lead into a battle.
 class GuideRunner : public PersistentSingleton<GuideRunner> {
  public:
   void Init() override;
@@ -30,9 +30,10 @@ class GuideRunner : public PersistentSingleton<GuideRunner> {
   Routine WaitChangedScene();
 
   Ref<UIGuidance> _ui;
-  GuideSequence _guideSequence;  // its first step is the one that is played; no guide: without a trigger
+  // The first step is the current one; without a trigger if no guide is running.
+  GuideSequence _guideSequence;
   RoutineHandle _process;
-  Ref<GuidanceTarget> _target;  // what it points at, or did last
+  Ref<GuidanceTarget> _target;  // the current or last target
   bool _activeSceneChanged = false;
   COMPONENT(GuideRunner, Component)
 };

@@ -1,4 +1,4 @@
-// What the guides say and point at. A step's target bears the step's own number.
+// The texts and targets of the guides. A step's target is marked with the step's number.
 #include "engine/format.h"
 #include "lobby/guidance/guide_command.h"
 #include "player/player_data.h"
@@ -15,7 +15,7 @@ using enum GuidanceTargetTypes;
 using enum GuideFingerAnchor;
 using Step = GuideCommand;
 
-/// From the lobby into the first real battle.
+/// Leads from the lobby into the first real battle.
 static std::deque<GuideCommand> FirstGuide() {
   return {
       Step::Dialogue(
@@ -27,7 +27,7 @@ static std::deque<GuideCommand> FirstGuide() {
   };
 }
 
-/// A mission's reward, the daily market and its free deal, and the attendance book.
+/// Explains a mission's reward, the daily market and its free deal, and the attendance book.
 static std::deque<GuideCommand> SecondGuide() {
   constexpr GuidanceTrigger kSecond = GuidanceTrigger::Second;
   std::deque<GuideCommand> steps{
@@ -57,7 +57,7 @@ static std::deque<GuideCommand> SecondGuide() {
   return steps;
 }
 
-/// In the open attendance book.
+/// Explains the open attendance book.
 static std::deque<GuideCommand> AttendanceGuide() {
   constexpr GuidanceTrigger kAttendance = GuidanceTrigger::Attendance;
   constexpr float kAtOnce = 0;
@@ -68,7 +68,7 @@ static std::deque<GuideCommand> AttendanceGuide() {
   };
 }
 
-/// For the scene in which the guides' looks are tried.
+/// For the scene in which the guides are tested.
 static std::deque<GuideCommand> TestGuide() {
   constexpr GuidanceTrigger kTest = GuidanceTrigger::Test;
   return {

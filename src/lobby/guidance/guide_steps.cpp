@@ -1,4 +1,4 @@
-// What each kind of step does.
+// Runs each type of step.
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/scenes/spotlight.h"
@@ -63,9 +63,9 @@ Routine GuideRunner::PlayCommandAsync(GuideCommand command) {
   }
 }
 
-// ---- At something on the screen
+// ---- Steps with a target
 
-/// The first mark in sight that fits; null without one.
+/// Returns the first active target that fits, or null.
 template <class F>
 static GuidanceTarget* FindTarget(F fits) {
   std::vector<GuidanceTarget*> targets;
@@ -75,7 +75,7 @@ static GuidanceTarget* FindTarget(F fits) {
   return found == targets.end() ? nullptr : *found;
 }
 
-/// The player may have turned away from the page on which it stands.
+/// Opens the target's page, as the player may have left it.
 static void TurnToPageOf(const GuidanceTarget& target) {
   const auto* page = target.Object().GetAbove<BasePanel>();
   PageSwiper* pages = page ? page->Object().GetAbove<PageSwiper>() : nullptr;
@@ -83,7 +83,7 @@ static void TurnToPageOf(const GuidanceTarget& target) {
 }
 
 Routine GuideRunner::PlayAtTarget(GuideCommand command) {
-  constexpr int kWaitingFrames = 5, kAttempts = 5;  // what the step before has done takes its time
+  constexpr int kWaitingFrames = 5, kAttempts = 5;  // the effects of the previous step may take some frames
   _ui->SetInputBlock(true);
   for (int frame = 0; frame < kWaitingFrames; ++frame) co_await EndOfFrame{};
   _target = {};
@@ -117,15 +117,16 @@ Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
   co_await _ui->Focus(_target, command.fingerAnchor);
   _ui->HideAllGuide();
 
-  // A purchase that fails leaves it neither pending nor collected, and the guide goes on
+  // If the purchase fails, the deal is neither pending nor collected, and the guide continues.
   _ui->SetInputBlock(true);
   co_await Until{[item] { return !item || !item->Pending(); }};
   _ui->SetInputBlock(false);
-  co_await NextFrame{};  // what was bought opens
+  co_await NextFrame{};  // the bought item opens a popup
   co_await Until{[] { return !FrontPopup(); }};
 }
 
-/// The attendance book comes to the front again when the reward has been shown. Who closes it ends the step.
+/// The step ends when the attendance book is in front again after the reward was shown, or when the player
+/// closes it.
 Routine GuideRunner::PlayClaimAttendanceRewardAsync(GuideCommand command) {
   _ui->SetInputBlock(true);
   co_await NextFrame{};
@@ -141,7 +142,7 @@ Routine GuideRunner::PlayClaimAttendanceRewardAsync(GuideCommand command) {
   co_await Until{[book] { return !book || !book->IsOpened() || FrontPopup() == book.Get(); }};
 }
 
-/// Into the battle. When the search has come to nothing the player is free, and the guide is over.
+/// Waits until the battle begins. If the search for an opponent has failed, the guide ends.
 Routine GuideRunner::WaitChangedScene() {
   constexpr float kPatience = 10;
   _ui->HideAllGuide();

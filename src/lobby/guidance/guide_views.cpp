@@ -20,15 +20,15 @@ static double Now() { return World::Current().GetClock().GameTime(); }
 
 static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)->Object().Size(); }
 
-constexpr float kFinger = 190;  // how far the hand reaches beyond its tip
+constexpr float kFinger = 190;  // length of the hand from its fingertip
 
-/// Near the screen's lower edge there is no room for a hand below.
+/// Whether the hand must be above the target, because there isn't enough space for it below.
 static bool PointsDown(const SceneObject& target, const SceneObject& view) {
   const FocusRect focus = GuidanceHelper::GetFocusRect(target);
   return focus.ViewportPosition.y * CanvasSizeAt(view).y - focus.SizeDelta.y / 2 < kFinger / 2;
 }
 
-/// Where Quori hides nothing of what she speaks of: above it or below it, whichever has more room.
+/// The place for Quori above or below the target, wherever there is more space, so that she doesn't cover it.
 static Vec2 PlaceBeside(const SceneObject& target, const SceneObject& view, bool hasFinger) {
   constexpr float kHalfHeight = 200, kGap = 50;
   const float height = CanvasSizeAt(view).y;
@@ -41,7 +41,7 @@ static Vec2 PlaceBeside(const SceneObject& target, const SceneObject& view, bool
   return {0.5f, std::clamp(y, kHalfHeight, height - kHalfHeight) / height};
 }
 
-// ---- Words
+// ---- Dialogues
 
 Routine DialogueGuide::StartGuide(Messages messageGetters) {
   _readAllMessages = false;
@@ -72,7 +72,7 @@ void DialogueGuide::OnTapped(PointerEvent&) {
   SetMessage(_messageIndex + 1);
 }
 
-// ---- Windows in the dark
+// ---- Highlights
 
 Vec2 GuideFrame::CanvasSize() const { return CanvasSizeAt(Object()); }
 
@@ -82,7 +82,7 @@ void GuideFrame::Place(const SceneObject& target, Vec2 startSize, float share) {
   Object().SetSize(startSize + (focus.SizeDelta - startSize) * share + margin);
 }
 
-/// A button that nobody can press any more would hold the player for ever.
+/// The guide must not wait for a button that can't be pressed any more.
 static bool IsGone(const Ref<Button>& button) {
   return !button || !button->Object().ActiveInScene() || !button->IsInteractable();
 }
@@ -101,7 +101,8 @@ Routine FocusGuide::StartButtonGuide(Ref<Button> button, GuideFingerAnchor finge
   finger->SetActive(true);
   SetFingerAnchor(fingerAnchor);
   if (!IsGone(button)) finger->rotation = PointsDown(button->Object(), Object()) ? 180 : 0;
-  for (; !_done && !IsGone(button); co_await NextFrame{}) Place(button->Object(), {}, 1);  // it may move
+  // The button may move.
+  for (; !_done && !IsGone(button); co_await NextFrame{}) Place(button->Object(), {}, 1);
   if (button) button->onClick.Remove(this, &FocusGuide::CheckOnClicked);
   finger->SetActive(false);
 }
@@ -147,7 +148,7 @@ Routine HighlightDialogueGuide::StartRectGuide(Ref<SceneObject> area, Messages m
   m_following.Stop();
 }
 
-/// A page may still turn, or a list scroll.
+/// The area may still move, for example with a page or a list.
 Routine HighlightDialogueGuide::Follow(Ref<SceneObject> area) {
   for (; area && area->ActiveInScene(); co_await NextFrame{}) {
     highlight->Follow(*area);

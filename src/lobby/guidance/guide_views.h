@@ -8,8 +8,8 @@ namespace Viza {
 
 class DialogueForm;
 
-// What a guide shows. Each view has a routine that ends when its step is done; the view stays until somebody
-// hides it. What it points at may go at any moment: then the step is done as well.
+// The views of the guides. Each has a routine that ends when its step is done, or when its target disappears.
+// The view stays until it is hidden.
 
 class GuideComponent : public Component {
  public:
@@ -18,11 +18,11 @@ class GuideComponent : public Component {
   COMPONENT(GuideComponent, Component)
 };
 
-/// Quori says one message after the other. A tap anywhere goes on, once there was time to read.
+/// Quori says one message after the other. A tap anywhere shows the next one, after some time for reading.
 class DialogueGuide : public GuideComponent, public ITapped {
  public:
   Routine StartGuide(Messages messageGetters);
-  /// Her place, as a share of the screen from its lower left.
+  /// Sets Quori's position as a share of the screen, from its lower left corner.
   void MoveTo(Vec2 viewportPosition);
   void StopReading() { _readAllMessages = true; }
   void OnTapped(PointerEvent&) override;
@@ -39,10 +39,11 @@ class DialogueGuide : public GuideComponent, public ITapped {
   COMPONENT(DialogueGuide, GuideComponent, form, touchGuideStartTime)
 };
 
-/// A window in the dark, around something on the screen.
+/// Darkens the screen except for a frame around a target.
 class GuideFrame : public GuideComponent {
  protected:
-  /// With the target's size, a share of the way from another one.
+  /// Places the frame around the target. `share` is the progress of its size from `startSize` to the size of
+  /// the target.
   void Place(const SceneObject& target, Vec2 startSize, float share);
   Vec2 CanvasSize() const;
 
@@ -54,7 +55,7 @@ class GuideFrame : public GuideComponent {
   COMPONENT(GuideFrame, GuideComponent, curve, duration, margin)
 };
 
-/// The window closes in on a button and stays on it until the player presses it.
+/// Moves the frame to a button, and keeps it there until the player presses the button.
 class FocusGuide : public GuideFrame {
  public:
   Routine StartButtonGuide(Ref<Button> button, GuideFingerAnchor fingerAnchor);
@@ -68,7 +69,7 @@ class FocusGuide : public GuideFrame {
   COMPONENT(FocusGuide, GuideFrame, block, finger)
 };
 
-/// The same, while Quori tells why.
+/// The same, while Quori explains the reason.
 class FocusDialogueGuide : public GuideComponent {
  public:
   Routine StartButtonGuide(MessageGetter message, Ref<Button> button, GuideFingerAnchor fingerAnchor);
@@ -79,16 +80,16 @@ class FocusDialogueGuide : public GuideComponent {
   COMPONENT(FocusDialogueGuide, GuideComponent, textBox, focusGuide)
 };
 
-/// The window opens over an area.
+/// Opens the frame around an area.
 class HighlightGuide : public GuideFrame {
  public:
   Routine Play(Ref<SceneObject> area, std::optional<float> overrideDuration);
-  /// Wherever the area has gone.
+  /// Moves the frame to the area's current position.
   void Follow(const SceneObject& area) { Place(area, {}, 1); }
   COMPONENT(HighlightGuide, GuideFrame)
 };
 
-/// The same, and then Quori explains it. A tap anywhere goes on.
+/// The same, followed by an explanation from Quori. A tap anywhere continues.
 class HighlightDialogueGuide : public GuideComponent {
  public:
   Routine StartRectGuide(Ref<SceneObject> area, Messages messages, std::optional<float> overrideDuration);

@@ -18,7 +18,7 @@ void UIGuidance::HideAllGuide() {
   uiFocusDialogue->Hide();
 }
 
-/// The mark stands on the button, or in it.
+/// The target is the button, or a part of it.
 static Button* ButtonOf(const GuidanceTarget& target) {
   Log(target.Object().name + " found.");
   return target.Object().GetAbove<Button>();

@@ -3,14 +3,14 @@
 
 namespace Viza {
 
-/// All that guides show, one view at a time, above whatever they point at.
+/// Shows the views of the guides, one at a time, above everything else.
 class UIGuidance : public Component {
  public:
-  /// Keeps the player from touching anything.
+  /// Blocks all touches.
   void SetInputBlock(bool isOn) { inputBlock->SetActive(isOn); }
   void HideAllGuide();
 
-  // ---- Steps. Each hides what was shown before; one without a target shows nothing.
+  // ---- Steps. Each hides the previous one. Without a target, nothing is shown.
   Routine Dialogue(Messages messages);
   Routine Focus(Ref<GuidanceTarget> target, GuideFingerAnchor fingerAnchor);
   Routine FocusButton(Ref<Button> button, GuideFingerAnchor fingerAnchor);
@@ -18,7 +18,7 @@ class UIGuidance : public Component {
   Routine FocusButtonDialogue(MessageGetter message, Ref<Button> button, GuideFingerAnchor fingerAnchor);
   Routine HighlightDialogue(Ref<GuidanceTarget> target, Messages messages,
                             std::optional<float> overrideDuration);
-  /// An area that bears no mark.
+  /// The same for an area without a GuidanceTarget.
   Routine HighlightDialogue(Ref<SceneObject> area, Messages messages,
                             std::optional<float> overrideDuration = {});
 

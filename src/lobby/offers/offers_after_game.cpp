@@ -22,9 +22,9 @@
 
 namespace Viza {
 
-// ---- A consolation for who loses most duels
+// ---- Support for players who lose many duels
 
-/// Until it is his, it may be lost on the way: then it is offered again.
+/// Resets SeenSupport first, so that the deal is offered again if the request fails.
 static void EarnSupport(SupportPopup& popup) {
   const Vec2 from = popup.EffectPosition();
   popup.Close();
@@ -54,7 +54,7 @@ static void ShowSupport() {
   });
 }
 
-// ---- Which offer comes
+// ---- Offers after a game
 
 static Routine Show(std::function<void()> open) {
   open();
@@ -64,7 +64,7 @@ static void Add(SceneSubJobs& jobs, std::string name, std::function<void()> open
   jobs.Add(SubJob{std::move(name), Show(std::move(open))});
 }
 
-// Packages can only be looked at: no app store sells them here. So each kind comes by itself once, and is
+// Packages can't be bought, as there is no app store. So each kind opens by itself only once, and can be
 // found in the shop afterwards.
 static bool HasSeen(OfferedPackage offer) { return PlayerData::instance().guidance.AlreadyOffered(offer); }
 
@@ -94,7 +94,7 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
                                 TierPackagePopupHelper::CheckConditionForDungeonMode(*game)))
     return AddShowTierPackage(jobs);
 
-  // The jobs live as long as the scene, and the server may answer later.
+  // The server may reply after the scene has ended, and `jobs` ends with the scene.
   const Ref<BaseScene> asker(&scene);
   using namespace SupportPackageLegend1PopupHelper;
   if (const VizaType legend = HasSeen(SupportPackageLegend1) ? VizaType::None : CheckCondition(*game);
@@ -112,7 +112,7 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
 
 // ---- The starter pack
 
-/// The server makes it once the player has come so far.
+/// Requests the starter pack, which the server creates when the player has reached it, and opens it.
 static Routine OpenStarterPack(Ref<ShopShortcutButton> button) {
   const Outcome answer;
   ShopComponent::CheckSpecialDeal([done = answer.Success()](bool) { done(); }, answer.Failure(), "Unsealed");

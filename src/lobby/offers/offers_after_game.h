@@ -8,15 +8,15 @@ class BaseScene;
 class SceneSubJobs;
 class ShopShortcutButton;
 
-/// What the lobby offers by itself. Each offer is a job of the scene: it comes when nothing else talks to the
-/// player.
+/// The offers that the lobby shows by itself. Each is a job of the scene, so it waits until the player is
+/// idle.
 namespace OffersAfterGame {
 
-/// At most one for the last game, if it gives a reason.
+/// Adds at most one offer, if there is a reason for it in the last game.
 void CheckDeals(BaseScene& scene, SceneSubJobs& jobs);
 void AddShowTierPackage(SceneSubJobs& jobs);
 void AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType legend);
-/// The starter pack has been announced: once, it opens by itself.
+/// Opens the starter pack once, after it was announced.
 void AddShowStarterPack(SceneSubJobs& jobs, ShopShortcutButton& button);
 
 }  // namespace OffersAfterGame

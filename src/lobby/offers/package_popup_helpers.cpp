@@ -27,7 +27,8 @@ static bool IsLostDungeon(const PlayerData_History& game) {
   return game.gameMode == GameMode::Dungeon && game.Outcome() == BattleOutcome::Lost && !game.isSurrender;
 }
 
-/// In a row. The account may not know the last game yet.
+/// Whether the player has lost two dungeon games in a row. The account's history may not contain the last
+/// game yet.
 static bool HasLostTwoDungeons(const PlayerData_History& lastGame) {
   const auto& games = PlayerData::instance().histories;  // the newest last
   const auto before = std::ranges::find_if(games.rbegin(), games.rend(), [&](const auto& game) {
@@ -43,7 +44,7 @@ bool IsLostDuel(const PlayerData_History& game) {
          game.Outcome() == BattleOutcome::Lost;
 }
 
-// ---- The package of a tier
+// ---- The tier package
 
 bool TierPackagePopupHelper::CheckConditionForBattleMode(const PlayerData_History& lastGame) {
   constexpr std::array kStreaks{-3, -5, -8, -10, -15, -20, -25, -30};
@@ -72,9 +73,9 @@ void StarterPackPopupHelper::ShowPopup() {
   if (player.StarterPackageAvailable()) Open(OfferOf(player.specialDeal->oncePackageDeals.front()));
 }
 
-// ---- A legend
+// ---- The legendary tower
 
-/// Null while the content has none.
+/// Null if the title data contains none.
 static const GarageSupportPackage* SupportPackage() {
   const auto& packages = TitleData::instance().garage().supportPackages;
   return packages.empty() ? nullptr : &packages.front();
@@ -82,7 +83,7 @@ static const GarageSupportPackage* SupportPackage() {
 
 static bool IsInTrophyRange(int trophies) { return trophies > 1'500 && trophies < 5'000; }
 
-/// Whoever has most of them needs no help.
+/// Players who have most of the legendary towers don't get the offer.
 static bool LacksLegends() {
   constexpr float kMost = 75;  // percent
   const int owned = PlayerData::instance().GetCountOfRarityTowers(Rarity::Legend);
@@ -90,14 +91,14 @@ static bool LacksLegends() {
   return all > 0 && static_cast<float>(owned) / static_cast<float>(all) * 100 <= kMost;
 }
 
-/// Of the last opponent's, the one that has done the most damage.
+/// The legendary tower of the last opponent that has done the most damage and that the player doesn't have.
 static VizaType StrongestUnknownLegend() {
   for (const auto& [type, damage] : PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage)
     if (RarityRule::GetRarity(type) == Rarity::Legend && !PlayerData::instance().GetViza(type)) return type;
   return VizaType::None;
 }
 
-/// How many lost games it takes, and how much luck, changes from day to day.
+/// The necessary losing streak and the probability change from day to day.
 static bool IsDayPercentCondition(int winStreak) {
   struct Day {
     int streak, percent;

@@ -3,8 +3,8 @@
 
 #include "records/player_history.h"
 
-// Whether the last game gives a reason for an offer, and how it is made. Most games give none: whoever wins
-// is left in peace. An offer that has ended meanwhile isn't shown.
+// These functions check whether the last game is a reason for an offer, and show it. A won game never is. An
+// offer that has ended meanwhile isn't shown.
 
 namespace Viza {
 
@@ -14,14 +14,14 @@ bool IsLostDuel(const PlayerData_History& game);
 /// The package of the player's trophy tier.
 namespace TierPackagePopupHelper {
 
-/// At some numbers of lost duels in a row only: -3, -5, -8 …
+/// Only true for some numbers of lost duels in a row: 3, 5, 8 …
 bool CheckConditionForBattleMode(const PlayerData_History& lastGame);
 bool CheckConditionForDungeonMode(const PlayerData_History& lastGame);
 void ShowPopup();
 
 }  // namespace TierPackagePopupHelper
 
-/// The package that everybody can have once.
+/// The package that each player can get once.
 namespace StarterPackPopupHelper {
 
 bool CheckConditionForDungeonMode(const PlayerData_History& lastGame);
@@ -29,15 +29,14 @@ void ShowPopup();
 
 }  // namespace StarterPackPopupHelper
 
-/// A legend that has helped to beat the player, and that he hasn't got.
+/// Offers a legendary tower that the last opponent had and the player doesn't have.
 namespace SupportPackageLegend1PopupHelper {
 
-/// The tower, if it may be recommended now; else None. On some days it takes more lost games than on others,
-/// and some luck.
+/// Returns the tower to offer now, or None. The result also depends on the day, the losing streak and chance.
 VizaType CheckCondition(const PlayerData_History& lastGame);
-/// The server has the last word. It answers later, or not at all.
+/// Asks the server whether the offer is allowed. `onAgreed` is called later, or never.
 void CheckServer(VizaType towerType, std::function<void()> onAgreed);
-/// Afterwards it isn't shown again for some hours.
+/// The offer isn't shown again for some hours.
 void ShowPopup(VizaType towerType);
 
 }  // namespace SupportPackageLegend1PopupHelper

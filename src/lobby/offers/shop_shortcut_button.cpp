@@ -23,7 +23,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopShortcutButton);
 
-// ---- The offers of the moment; null when there is none
+// ---- The current offers; null if there is none
 
 static const OncePackageDeal* StarterPack() {
   const PlayerData& player = PlayerData::instance();
@@ -40,7 +40,7 @@ static const GarageSeasonPackage* SeasonPackage() {
   return PlayerDataHelper::IsSeasonPackageAvailable(package) ? package : nullptr;
 }
 
-/// When the last package of the hot deal ends; 0 when there is none.
+/// The end of the hot deal's last package; 0 if there is none.
 static int EndOfHotDeal() {
   int end = 0;
   if (const auto& deal = PlayerData::instance().hotDeal)
@@ -71,7 +71,7 @@ void ShopShortcutButton::RefreshShortcuts() {
   ShowTimes();
 }
 
-/// Gives back `end`, if the offer is still there.
+/// Shows the remaining time, or hides the button if the offer has ended. Returns `end` if it hasn't.
 static std::optional<int> ShowTime(SceneObject& button, Label& text, int end) {
   const Ticks left = TimeHelper::LeftTicks(end);
   button.SetActive(left >= Ticks::zero());

@@ -8,14 +8,14 @@ namespace Viza {
 class TierIcon;
 struct PackageOffer;
 
-/// Leads from the battle page to the packages of the moment: at once to a single one, else to their list.
-/// Each is there as long as its offer, and tells how long that is.
+/// Opens the current package offers from the battle page: a single offer at once, several in a list. Each
+/// shows its remaining time.
 class ShopShortcutButton : public Component {
  public:
   void RefreshShortcuts();
-  /// False when the list wasn't open.
+  /// Returns false if the list wasn't open.
   bool CloseList();
-  /// The lobby presses it when it has announced the starter pack.
+  /// Also called by the lobby after it has announced the starter pack.
   void StarterPackButtonClick();
 
   void OnCreated() override;
@@ -31,7 +31,7 @@ class ShopShortcutButton : public Component {
   void OnHotDealButtonClicked();
   void Open(const PackageOffer& offer);
 
-  Ref<SceneObject> offersButton, offers;  // and the list that it opens
+  Ref<SceneObject> offersButton, offers;  // the button, and the list that it opens
   Ref<Label> offersText;
   Ref<SceneObject> starterPackButton, tierPackButton, seasonPackageButton, hotDealButton;
   Ref<Label> starterPackText, tierPackText, seasonPackageText, seasonPackageNum, hotDealText;

@@ -25,7 +25,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(MainQuestButton);
 
-// ---- What it shows
+// ---- Contents
 
 void MainQuestButton::OnEnabled() { Start(SubscribeWhenReady(), m_subscribing); }
 
@@ -74,7 +74,7 @@ void MainQuestButton::SetAnimationState() {
   m_prevState = state;
 }
 
-// ---- The tap
+// ---- Taps
 
 void MainQuestButton::OnClickComplete() {
   if (!currentQuest) return;

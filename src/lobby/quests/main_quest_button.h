@@ -7,11 +7,11 @@ namespace Viza {
 
 class QuestPointer;
 
-/// The main quest on the battle page. A tap takes the reward of a finished quest; otherwise it leads to where
-/// the player can go on with it.
+/// The main quest on the battle page. A tap claims the reward of a finished quest, or leads to the place
+/// where the player can continue the quest.
 class MainQuestButton : public QuestDetail {
  public:
-  /// Shows the current quest. It does so by itself whenever the player has made progress.
+  /// Shows the current quest. Also called whenever the player has made progress.
   void Setup();
   void SetupMainQuest(const MainQuest* quest) override;
   void OnClickComplete();
@@ -31,7 +31,7 @@ class MainQuestButton : public QuestDetail {
   Ref<Animator> animator;
   Ref<QuestPointer> pointer;
   Ref<SceneObject> doneObject;
-  std::optional<bool> m_prevState;  // whether the animator last heard of a finished quest; none: of nothing
+  std::optional<bool> m_prevState;  // the last value of the animator's "CanReceive"
   RoutineHandle m_subscribing;
   COMPONENT(MainQuestButton, QuestDetail, animator, pointer, doneObject, OnClickComplete)
 };

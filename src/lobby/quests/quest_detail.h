@@ -9,10 +9,10 @@ namespace Viza {
 
 class ShopRewardIcon;
 
-/// The line of the main quest: what to do, how far the player is, and what it brings.
+/// Shows the main quest with its task, the player's progress and the reward.
 class QuestDetail : public Component {
  public:
-  /// Null hides the line: all quests are done.
+  /// Null hides it, as all quests are done.
   virtual void SetupMainQuest(const MainQuest* quest);
 
  protected:

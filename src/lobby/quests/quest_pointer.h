@@ -15,7 +15,8 @@ class QuestPointer : public Component {
   Routine StartTouchActive();
 
   Ref<Animator> animator;
-  bool m_touchActive = false;  // the touch that brought the pointer doesn't count
+  // False for some frames, so that the touch that opened the pointer doesn't close it.
+  bool m_touchActive = false;
   COMPONENT(QuestPointer, Component, animator)
 };
 

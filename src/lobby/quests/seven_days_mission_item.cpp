@@ -71,11 +71,11 @@ void SevenDaysMissionItem::OnClickMove() {
     case SevenDaysMissionType::ExceedCriticalDamage:
       return lobby->GoToInventory();
     default:
-      return;  // the battle page behind the popup is the place
+      return;  // these are done on the battle page, behind the popup
   }
 }
 
-// ---- Taking the reward
+// ---- Claiming the reward
 
 void SevenDaysMissionItem::OnClickComplete() {
   if (!CheckClaimable()) return;
@@ -95,7 +95,7 @@ void SevenDaysMissionItem::OnClickComplete() {
       });
 }
 
-/// While the server was asked, the row may have become another mission's.
+/// The mission is a parameter, because the row may show another one when the reply arrives.
 void SevenDaysMissionItem::OnDone(const SevenDaysMission_MissionInfo& mission, int pointsBefore) {
   AppService::Tracking().Event(
       Format("Seven_Day_Mission_D{0}_mission_{1}_complete", mission.id / 100, mission.id % 100));

@@ -10,10 +10,11 @@ class Popup;
 class RedBadge;
 class ShopRewardIcon;
 
-/// A seven-day mission. Its buttons lead to where the player can go on with it, and take its reward.
+/// A seven-day mission. Its buttons open the place where the player can continue it, and claim its reward.
 class SevenDaysMissionItem : public GoalRow {
  public:
-  std::function<void()> MissionPointsLeave, MissionPointChanged;  // they fly to the others, and have arrived
+  // Called when the points start to fly, and when they arrive.
+  std::function<void()> MissionPointsLeave, MissionPointChanged;
 
   void Setup(Popup& popup, const SevenDaysMission_MissionInfo& mission);
   void OnClickMove();

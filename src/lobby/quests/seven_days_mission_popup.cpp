@@ -30,7 +30,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(SevenDaysMissionPopup);
 
-static PerWorld<int> s_currentDay = -1;  // it outlives the popup
+static PerWorld<int> s_currentDay = -1;  // kept after the popup has closed
 static auto& Missions() { return PlayerData::instance().sevenDaysMission; }
 
 void SevenDaysMissionPopup::OnCreated() {
@@ -47,7 +47,8 @@ void SevenDaysMissionPopup::OnCreated() {
   };
   PlayerData::instance().SevenDaysMissionChanged.Add(this, [=, this] {
     refresh();
-    if (Missions() && !m_arePointsFlying) UpdateMissionPoint();  // an answer was lost, or came elsewhere
+    // The points may have changed without this popup.
+    if (Missions() && !m_arePointsFlying) UpdateMissionPoint();
   });
   PlayerData::instance().GameProgressChanged.Add(this, [=](ProgressType) { refresh(); });
 }
@@ -64,7 +65,7 @@ void SevenDaysMissionPopup::OpenWithSetup(std::function<void()> limitTimeOver) {
   AppService::Tracking().Event("Seven_Day_Popup_Seen");
 }
 
-/// A day's badge counts the missions of the ids between its smallest and its largest.
+/// The badge of a day counts the missions from the day's smallest id to its largest.
 void SevenDaysMissionPopup::SetupRedBadgeIndex() {
   const auto& days = Missions()->daysTabList;
   for (std::size_t day = 0; day < std::min(days.size(), m_days.size()); ++day) {
@@ -116,7 +117,7 @@ void SevenDaysMissionPopup::UpdateMissionPoint() {
       *missionPointSlider, SevenDaysMissionHelper::GetSliderValue(Missions()->mainReward), {.seconds = 0.5f});
 }
 
-/// What can be claimed stands first, what was claimed last.
+/// Shows the missions that can be claimed first, and the claimed ones last.
 void SevenDaysMissionPopup::UpdateMissions(const std::vector<SevenDaysMission_MissionInfo>& ofDay) {
   const auto missions = m_order.Sorted(ofDay, [player = CurrentQuestFacts()](const auto& mission) {
     if (mission.isDone) return 2;
@@ -203,7 +204,7 @@ void SevenDaysMissionPopup::Preview() {
   PlayerData::instance().gameProgress.Set(ProgressType::KillMonstersCount, 230);
   OpenWithSetup();
 }
-/// On the last day everything has been taken.
+/// The last day, with everything claimed.
 void SevenDaysMissionPopup::PreviewDone() {
   Preview();
   PlayerData_SevenDaysMission& missions = *Missions();

@@ -18,11 +18,12 @@ class SevenDaysMissionTabButton;
 class SevenDaysMissionToast;
 class TabGroup;
 
-/// The missions of the first seven days. Each brings points, and these the main rewards above; the days open
-/// one after the other.
+/// The missions of the first seven days, which open one after the other. Missions give points, and the points
+/// unlock the main rewards at the top.
 class SevenDaysMissionPopup : public Popup {
  public:
-  /// Opens the day that was last looked at. The call comes when the missions end while the popup is open.
+  /// Shows the day that was selected last. `limitTimeOver` is called if the missions end while the popup is
+  /// open.
   void OpenWithSetup(std::function<void()> limitTimeOver = {});
   void SelectTab(int day);
   void OnClickRewardItem(int index);
@@ -54,7 +55,7 @@ class SevenDaysMissionPopup : public Popup {
   KeptOrder m_order;
   std::function<void()> m_limitTimeOver;
   Tween m_pointsMove;
-  bool m_arePointsFlying = false;  // they count when they land
+  bool m_arePointsFlying = false;  // points are counted when they arrive
   COMPONENT(SevenDaysMissionPopup, Popup, itemTemplate, tabGroup, rewardBoxes, currentMissionPointText,
             limitTimeText, missionPointSlider, missionScroll, missionList, dayTabLockMessageToast,
             OnClickRewardItem, Preview, PreviewDone)

@@ -7,7 +7,7 @@ namespace Viza {
 class RedBadge;
 class ShopRewardIcon;
 
-/// A main reward of the seven-day missions, and the points that it takes.
+/// A main reward of the seven-day missions, with the points that are necessary for it.
 class SevenDaysMissionRewardBox : public Component {
  public:
   void Bind(const SevenDaysMission_MainRewardInfo& reward);

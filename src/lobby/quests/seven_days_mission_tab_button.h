@@ -5,7 +5,7 @@ namespace Viza {
 
 class RedBadge;
 
-/// A day of the seven-day missions. It is locked until it begins.
+/// The tab of one day of the seven-day missions. It is locked until the day begins.
 class SevenDaysMissionTabButton : public TabButton {
  public:
   void SetLock(bool isLock);

@@ -11,7 +11,7 @@ class SevenDaysMissionToast : public Component {
  public:
   static constexpr float FadeDuration = 0.3f;
 
-  /// Stays for so many seconds, between fading in and out.
+  /// Shows the text for `duration` seconds, plus the time for fading in and out.
   void Show(std::string_view text, float duration);
   void Dismiss();
   void OnCreated() override { mainObject->alpha = 0; }

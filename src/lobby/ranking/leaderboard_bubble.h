@@ -8,10 +8,10 @@ namespace Viza {
 
 struct LeaderboardPlayer;
 
-/// Beside the league's button: the player's rank in the daily league, until its period ends.
+/// Shows the player's rank in the daily league beside the league's button, until the league's period ends.
 class LeaderboardBubble : public Component {
  public:
-  /// Stays hidden until the player was shown that the league is open.
+  /// Does nothing until the player has been told that the league is open.
   void SetData(const LeaderboardPlayer& player, DateTime endTime, std::function<void()> onClick);
   void Close() { Object().SetActive(false); }
   void OnClick();

@@ -30,7 +30,7 @@ void LobbySeasonButton::BindHead() {
   m_bannerBinder->Bind(season.banner.lobby);
 }
 
-/// Newer content, or the next season, may come while the lobby is open.
+/// New title data or the next season may arrive while the lobby is open.
 void LobbySeasonButton::OnLateFrame() {
   if (isPlayerDataReady) {
     const int content = TitleData::instance().HashCode();
@@ -42,10 +42,10 @@ void LobbySeasonButton::OnLateFrame() {
   if (isOngoing && isPlayerDataReady) UpdateCrowns();
 }
 
-/// Until the services have let the player into a new season, his record is that of the last one.
+/// Until the server has entered the player into a new season, their data is that of the last one.
 static bool HasEntered(const Season& season) { return PlayerData::instance().season.Number == season.number; }
 
-/// Those that are still to fly here aren't counted yet.
+/// Doesn't count the crowns that are still flying here.
 void LobbySeasonButton::UpdateCrowns() {
   const FlyingUnit* counter = FlyingUnit::Of(AddAmountType::Crown);
   if (!counter || !counter->IsCounting()) m_crowns = PlayerDataManager::instance().InitialPlayerData().crowns;

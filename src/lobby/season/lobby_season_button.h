@@ -7,7 +7,8 @@
 
 namespace Viza {
 
-/// The season on the battle page: the crowns up to the next tier. Between two seasons it only says so.
+/// The season on the battle page, with the crowns up to the next tier. Between two seasons it only shows that
+/// none is running.
 class LobbySeasonButton : public Component {
  public:
   void OnCreated() override;
@@ -25,8 +26,8 @@ class LobbySeasonButton : public Component {
   Ref<Label> openedTitleLabel, crownsLabel;
   Ref<Slider> slider;
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
-  int m_crowns = 0;         // that the player has seen
-  int m_shownContent = -1;  // the hash code of the title data that the head is of
+  int m_crowns = 0;         // that have been shown
+  int m_shownContent = -1;  // hash code of the title data that is shown
   COMPONENT(LobbySeasonButton, Component, openObj, closeObj, banner, openedTitleLabel, crownsLabel, slider,
             OnClicked, PreviewEnded)
 };

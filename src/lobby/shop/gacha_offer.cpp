@@ -23,7 +23,7 @@
 
 namespace Viza {
 
-static constexpr float kRaritySize = 1.4f;  // among the words around it
+static constexpr float kRaritySize = 1.4f;  // relative to the text around it
 
 namespace {
 
@@ -66,7 +66,8 @@ std::vector<std::string> GachaOffer::Guarantees() const {
   for (const auto& [rarity, count] : m_info->guarantees) {
     const auto place = static_cast<std::size_t>(rarity);
     const int opened = place < m_player->guarantees.size() ? m_player->guarantees[place] : 0;
-    const int left = std::max(count - opened, 1);  // more were opened when it has become shorter since
+    // The necessary number may have been reduced since the last openings.
+    const int left = std::max(count - opened, 1);
     lines.push_back(Format(Texts::gacha_guaranteesFormat(), left,
                            Texts::GetSizeTagged(Texts::GetColorTaggedAlt(rarity), kRaritySize)));
   }
@@ -107,7 +108,7 @@ void GachaOffer::ShowProbabilities() const {
   });
 }
 
-/// A single one is a tower of its own. Several keep the order in which they were drawn.
+/// A single tower is shown as a tower reward. Several are shown in the order in which they were drawn.
 static void ShowOpened(AddedResult added) {
   if (added.towers.size() == 1)
     added.type = RewardType::Viza;
@@ -119,7 +120,7 @@ static void ShowOpened(AddedResult added) {
 void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover) const {
   const PriceAmount cost = isAdWatched ? PriceAmount{PriceType::Free} : GetSafeCost(amount);
   ShopPurchase::PlayClickSound(cost.priceType);
-  // The scene waits for the reply: it lasts, whatever page the player goes to.
+  // Runs on the scene, because the player may leave the page before the reply arrives.
   Spotlight::sceneCommand()->Start(GachaComponent::OpenGacha(
       m_type, amount, cost, isAdWatched, ShopPurchase::Cover(cover), ShowOpened,
       [](const CloudScriptError& error) { ShopPurchase::TellFailure(error.Reason); }));

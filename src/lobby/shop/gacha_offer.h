@@ -10,28 +10,28 @@ namespace Viza {
 class PendingCover;
 struct UserGachaInfo;
 
-/// A gacha's chest as the shop offers it: what it says, what it costs, and how it is opened.
+/// A gacha chest as the shop offers it, with its texts and prices.
 class GachaOffer {
  public:
   explicit GachaOffer(GachaChestType type);
 
   std::string_view Name() const;
-  /// The rarities that can lie in it, in the player's words.
+  /// The rarities that it can contain, in the player's language.
   std::string Contents() const;
-  /// A line for each rarity that comes for certain: after how many openings at the latest.
+  /// One line for each guaranteed rarity, with the number of openings after which it comes at the latest.
   std::vector<std::string> Guarantees() const;
-  std::vector<VizaType> ChanceUpTowers() const;  // today
+  std::vector<VizaType> ChanceUpTowers() const;  // towers with a higher chance today
   const UserGachaInfo& Player() const { return *m_player; }
 
-  /// The price of so many at once; without one in the title data nothing, and the server decides.
+  /// The price of `amount` chests. Empty if the title data has no price; the server decides then.
   PriceAmount GetSafeCost(int amount) const;
-  /// What the player has of the currency that they cost.
+  /// How much the player has of the currency for `amount` chests.
   int Owned(int amount) const;
   bool IsEnough(int amount) const { return Owned(amount) >= GetSafeCost(amount).amount; }
 
-  /// The chance of each of its towers, in a popup.
+  /// Shows the chance of each tower in a popup.
   void ShowProbabilities() const;
-  /// Opens so many for their price, or one for a watched advertisement.
+  /// Opens `amount` chests for their price, or one for a watched advertisement.
   void Open(int amount, bool isAdWatched, PendingCover& cover) const;
 
  private:

@@ -17,7 +17,7 @@
 
 namespace Viza {
 
-/// What each renewal of a day costs.
+/// The prices of the renewals within one day.
 static const std::vector<int>& Costs() { return TitleData::instance().garage().misc.coinForRefreshDailyDeal; }
 
 int RenewedDeals::RefreshCount() const { return std::max(0, m_kind.term().value_or(Term()).refreshCount); }
@@ -38,7 +38,7 @@ void RenewedDeals::UpdateRefreshButton() {
   renewButton->interactable = IsRenewable() && !m_isRenewPending;
 }
 
-// ---- The deals' time
+// ---- The end of the deals
 
 void RenewedDeals::OnFrame() {
   if (!m_isVisible || !m_second.HasBegun()) return;
@@ -67,7 +67,7 @@ void RenewedDeals::SetRenewPending(bool pending) {
   UpdateRefreshButton();
 }
 
-// ---- New deals before their time
+// ---- Early renewal
 
 void RenewedDeals::RefuseRenewal(std::string_view reason) {
   AlertPopup::Open(Texts::alertPopupRefreshDailyDealFailedTitle(), reason);
@@ -86,7 +86,8 @@ void RenewedDeals::Renew(int coins) {
   m_kind.renew(
       {PriceType::Coin, coins},
       [self, kind = m_kind, from = renewButton->Object().WorldPosition()](bool) {
-        // What the services took: at midnight their count begins anew, and the button knows it later.
+        // The price that the server has taken. At midnight the server's count restarts, and the button may
+        // not know it yet.
         const int renewals = kind.term().value_or(Term()).refreshCount;
         PlayerCache::UpdateCoins(-kind.CostAfter(std::max(0, renewals - 1)), from, false, false,
                                  FlyingType::Default);

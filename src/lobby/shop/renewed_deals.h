@@ -10,8 +10,8 @@
 
 namespace Viza {
 
-/// A stall whose deals come anew at their time, or earlier for coins: four times a day, and dearer each time,
-/// unless its renewal is free.
+/// A section of the shop whose deals are renewed at a certain time, or earlier for coins. The number of early
+/// renewals per day is limited, and each costs more than the one before, unless they are free.
 class RenewedDeals : public ShopSection {
  public:
   void OnPanelVisible(bool visible) override { m_isVisible = visible; }
@@ -21,7 +21,7 @@ class RenewedDeals : public ShopSection {
   struct Term {
     int refreshCount = 0, nextRefreshTimestamp = 0;
   };
-  /// Which deals a stall has: the player's current term of them, and the calls that renew them.
+  /// The deals of a section: the player's current term, and the functions that renew them.
   struct Kind {
     std::optional<Term> (*term)();  // of the player's current deals
     void (*check)(ShopComponent::OnCheck, ErrorAction);
@@ -34,14 +34,14 @@ class RenewedDeals : public ShopSection {
 
   int RefreshCount() const;
   int RefreshCost() const;
-  bool IsRenewable() const;  // today
-  bool RenewForCoins();      // false when the player has too few
-  void Renew(int coins);     // that the player has agreed to
+  bool IsRenewable() const;  // whether there is a renewal left today
+  bool RenewForCoins();      // returns false if the player has too few coins
+  void Renew(int coins);     // for the price that the player has accepted
   void SetRenewPending(bool pending);
   static void RefuseRenewal(std::string_view reason);
 
   virtual void UpdateRefreshButton();
-  /// Covers each item while the stall waits for new deals.
+  /// Covers the items while new deals are requested.
   virtual void SetItemsRenewing(bool renewing) = 0;
 
   Ref<Label> timeLeftText, renewText, renewCostText;
@@ -54,7 +54,7 @@ class RenewedDeals : public ShopSection {
   const Kind m_kind;
   TimeHelper::EachSecond m_second;
   RenewalPace m_pace;
-  int m_checkedRefreshTime = 0;  // the services were asked about the deals that end then
+  int m_checkedRefreshTime = 0;  // end of the deals for which new ones were requested last
   bool m_isVisible = false, m_isRenewPending = false;
   COMPONENT(RenewedDeals, ShopSection, timeLeftText, renewText, renewCostText, renewButton,
             renewButtonLoading, coinIconObject)

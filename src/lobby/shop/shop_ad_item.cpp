@@ -18,7 +18,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopAdItem);
 
-/// None when there are no more today.
+/// Null if there are no more deals today.
 static const PlayerData_FreeDiamondDeal* Deal() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
   return deal && deal->nextTimestamp != deal->activeAt ? &*deal : nullptr;
@@ -41,7 +41,7 @@ void ShopAdItem::BindDynamic() {
   AppService::UINotification().Publish(NotificationType::ShopDailyRefresh, 0, isReady);
 }
 
-/// At midnight there are new ones.
+/// Requests the new deal after midnight.
 void ShopAdItem::AskForNextDay() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
   if (m_isAsking || !deal || !m_pace.IsTimeToAsk(deal->nextTimestamp)) return;

@@ -5,12 +5,12 @@
 
 namespace Viza {
 
-/// Diamonds for watching an advertisement, again and again after a while.
+/// Diamonds for watching an advertisement. They are available again after some time.
 class ShopAdItem : public Component {
  public:
-  /// The player's deal has changed.
+  /// Updates everything after the player's deal has changed.
   void SetItem();
-  /// Time has passed.
+  /// Updates what changes with time.
   void BindDynamic();
   void OnClickAdButton();
   void OnClickDisabledButton();
@@ -20,7 +20,7 @@ class ShopAdItem : public Component {
 
   Ref<Label> diamondAmount, freeInValue;
   Ref<Button> button;
-  Ref<SceneObject> disabledObject;  // over it while the player waits
+  Ref<SceneObject> disabledObject;  // covers the button while the player must wait
   RenewalPace m_pace;
   bool m_isAsking = false;
   COMPONENT(ShopAdItem, Component, diamondAmount, freeInValue, button, disabledObject, OnClickAdButton,

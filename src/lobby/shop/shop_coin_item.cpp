@@ -54,7 +54,8 @@ void ShopCoinItem::AskToBuy() {
     popup.SetPopup(Texts::shopTitleCoins(), Texts::shopAskBuyCoinsFormat(), ToText(priceDiamonds),
                    ToText(coins), priceDiamonds);
     popup.onYes.Add(this, [this, asked = std::pair(priceDiamonds, coins)] {
-      const bool isOffered = asked == std::pair(priceDiamonds, coins);  // new content may have come meanwhile
+      // New title data may have changed the offer.
+      const bool isOffered = asked == std::pair(priceDiamonds, coins);
       isOffered ? Buy(priceDiamonds) : ShopPurchase::Refuse(Texts::hasChangedText());
     });
     popup.onClose.Add(this, [this] { popupOpened = false; });

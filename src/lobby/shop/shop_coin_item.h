@@ -6,7 +6,7 @@ namespace Viza {
 
 class PendingCover;
 
-/// Some coins for diamonds. Once a day the first ones are free for watching an advertisement.
+/// Sells coins for diamonds. Once a day the first item is free for watching an advertisement.
 class ShopCoinItem : public Component {
  public:
   void SetItem(int newIndex, int diamonds, int newCoins);
@@ -23,8 +23,8 @@ class ShopCoinItem : public Component {
   Ref<Label> title, coinAmount, price;
   Ref<SceneObject> priceDiamondObject, priceAdvertisementObject, redBadge;
   int index = 0, priceDiamonds = 0, coins = 0;
-  bool popupOpened = false;    // the player is asked
-  bool advertisement = false;  // that is the price now
+  bool popupOpened = false;    // the popup that asks before the purchase
+  bool advertisement = false;  // the price is an advertisement now
   COMPONENT(ShopCoinItem, Component, cover, icon, title, coinAmount, price, priceDiamondObject,
             priceAdvertisementObject, redBadge, OnClick)
 };

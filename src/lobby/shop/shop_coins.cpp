@@ -11,7 +11,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopCoins);
 
-/// The server may offer others than the game knows.
+/// The offers of the title data, or the built-in ones if it has none.
 static std::vector<PredefinedShop::Coin> Offers() {
   std::vector<PredefinedShop::Coin> offers;
   for (const Misc_CoinShopCoins& offer : TitleData::instance().garage().misc.coinShopCoins)

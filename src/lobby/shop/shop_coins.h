@@ -5,7 +5,7 @@ namespace Viza {
 
 class ShopCoinItem;
 
-/// Coins for diamonds.
+/// The section that sells coins for diamonds.
 class ShopCoins : public ShopSection {
  public:
   void Init() override;

@@ -30,7 +30,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopDailyDeals);
 
-/// The quest that teaches to renew pays for it.
+/// Whether the current quest asks for a renewal, which is free then.
 static bool IsUnderRefreshMainQuest() {
   const MainQuest* quest = QuestHelper::GetCurrentMainQuest();
   return quest && quest->type == QuestType::RefreshDailyDeal &&
@@ -84,13 +84,13 @@ void ShopDailyDeals::OnPanelVisible(bool visible) {
   if (visible) UpdateRefreshButton();
 }
 
-/// The badge tells of free diamonds while another page is shown.
+/// Updates the free diamonds' badge even while another page is shown.
 void ShopDailyDeals::OnFrame() {
   RenewedDeals::OnFrame();
   if (isPlayerDataReady && m_adSecond.HasBegun()) shopAdItem->BindDynamic();
 }
 
-// ---- New deals before their time
+// ---- Early renewal
 
 void ShopDailyDeals::SetItemsRenewing(bool renewing) {
   for (const Ref<ShopItem>& item : items) item->SetRenewing(renewing);
@@ -167,7 +167,7 @@ void ShopDailyDeals::Preview() {
       {.id = 5, .type = RewardType::Viza, .vizaType = VizaType::Joker, .amount = 1, .priceAmount = 35'000}};
   OnPlayerDataChanged();
 }
-/// Nothing is left until tomorrow, but the diamonds of the next hour.
+/// Everything is sold out until tomorrow, except the free diamonds of the next hour.
 void ShopDailyDeals::PreviewSoldOut() {
   Preview();
   PlayerData& player = PlayerData::instance();

@@ -8,12 +8,12 @@ namespace Viza {
 class ShopAdItem;
 class ShopItem;
 
-/// Six deals that change each day, or earlier for an advertisement or coins, and diamonds for nothing.
+/// Six deals that change each day, or earlier for an advertisement or coins, and free diamonds.
 class ShopDailyDeals : public RenewedDeals {
  public:
   ShopDailyDeals();
   void Init() override;
-  /// A quest may have begun that pays for the next renewal.
+  /// Updates the price of the renewal, because a quest that makes it free may have begun.
   void OnPanelVisible(bool visible) override;
   void OnFrame() override;
   void OnClickRefreshButton();
@@ -29,7 +29,7 @@ class ShopDailyDeals : public RenewedDeals {
   void SetItemsRenewing(bool renewing) override;
   void RefreshDailyItemsByQuest();
 
-  std::vector<Ref<ShopItem>> items;  // by the deals' ids
+  std::vector<Ref<ShopItem>> items;  // indexed by the deals' ids
   Ref<SceneObject> renewButtonNormal, renewButtonDisabled, adsIconObject;
   Ref<ShopAdItem> shopAdItem;
   TimeHelper::EachSecond m_adSecond;

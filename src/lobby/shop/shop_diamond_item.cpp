@@ -12,7 +12,7 @@ REGISTER_COMPONENT(ShopDiamondItem);
 
 void ShopDiamondItem::SetItem(const ProductsList::Diamond& product, int index, bool isOnePlusOne) {
   title->text = Texts::GetDiamondItemName(product.diamonds);
-  title->Object().SetActive(!isOnePlusOne);  // the doubled amount needs its room
+  title->Object().SetActive(!isOnePlusOne);  // the doubled amount is shown in its place
   diamondAmount->text = ToText(product.diamonds);
   diamondX2Amount->text = ToText(2 * product.diamonds);
   diamondX2Amount->Object().SetActive(isOnePlusOne);
@@ -26,7 +26,7 @@ void ShopDiamondItem::SetItem(const ProductsList::Diamond& product, int index, b
   saleOff->SetActive(!isValuable && product.extra == "saleoff");
 }
 
-/// There is no store to sell it.
+/// There is no store that sells it.
 void ShopDiamondItem::OnClick() { AlertPopup::Open(Texts::shopTitleDiamonds(), Texts::notForSale()); }
 
 }  // namespace Viza

@@ -6,7 +6,7 @@ namespace Viza {
 
 class ShopDiamondItem;
 
-/// What the store would sell diamonds for.
+/// The section with the store's packs of diamonds.
 class ShopDiamonds : public ShopSection {
  public:
   void Init() override;
@@ -18,7 +18,7 @@ class ShopDiamonds : public ShopSection {
   void InitItems();
 
   std::vector<Ref<ShopDiamondItem>> items;
-  Ref<SceneObject> itemTitle, eventObject;  // one of them: the latter while packs are doubled
+  Ref<SceneObject> itemTitle, eventObject;  // only one is shown: eventObject while packs are doubled
   COMPONENT(ShopDiamonds, ShopSection, items, itemTitle, eventObject, OnClickedInfoButton, Preview,
             PreviewDoubled)
 };

@@ -7,7 +7,7 @@ namespace Viza {
 
 class UIShopEmoticon;
 
-/// A few emoticons for diamonds. The server chooses others from time to time.
+/// Sells a few emoticons for diamonds. The server changes them from time to time.
 class ShopEmoticonDeals : public ShopSection {
  public:
   void Init() override;

@@ -1,4 +1,4 @@
-// What a shop item looks like. What happens when it is tapped is in shop_item_purchases.cpp.
+// The appearance of the shop's items. Their purchases are in shop_item_purchases.cpp.
 #include "lobby/shop/shop_item.h"
 
 #include <algorithm>
@@ -60,11 +60,12 @@ void ShopItem::ShowGoods(RewardType type) {
   mainViza->SetActive(isViza);
   mainChest->SetActive(isChest);
   mainCurrency->SetActive(!isViza && !isChest);
-  title->Object().Get<LanguageLayout>()->SetEnabled(isViza);  // the other names are longer
+  // Wide spacing is only for towers' names, as the others are longer.
+  title->Object().Get<LanguageLayout>()->SetEnabled(isViza);
   rarityTitle->Object().SetActive(isViza || isChest);
 }
 
-/// Coins and diamonds lie in heaps, the rest is shown by its own sign.
+/// Coins and diamonds have a picture of a heap, the other rewards their usual picture.
 static Sprite PictureOf(RewardType type) {
   if (type == RewardType::Coin) return UIPools::GetImageSprite("shop_coin_1");
   if (type == RewardType::Diamond) return UIPools::GetImageSprite("shop_diamond_2");
@@ -90,7 +91,7 @@ void ShopItem::SetItemAsViza(VizaType type, int amount) {
   const auto owned = PlayerData::instance().GetViza(type);
   const Rarity rarity = RarityRule::GetRarity(type);
   const int count = owned ? owned->Count : 0;
-  const int gained = type == vizaType ? count - vizaCount : 0;  // the gauge counts what was just bought
+  const int gained = type == vizaType ? count - vizaCount : 0;  // the gauge counts up what was just bought
   vizaType = type;
   vizaCount = count;
 

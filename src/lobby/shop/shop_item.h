@@ -12,15 +12,15 @@ class RarityBack;
 class ShopDealPopup;
 class VizaGauge;
 
-/// One thing that the shop sells for the game's own money: a deal of the day, or a chest.
+/// An item that the shop sells for the game's own currencies: a daily deal or a chest.
 class ShopItem : public Component {
  public:
-  /// Chests of one stall are bought one at a time.
+  /// Only one of these items can be bought at a time.
   static void WaitForEachOther(const std::vector<Ref<ShopItem>>& items);
 
   void SetDailyDeal(const CommonReward& deal);
   void SetQuoriChest(const QuoriChest& offer);
-  /// Until the player reaches the tier it is shown, and not sold.
+  /// Locks the item until the player reaches the tier.
   void SetLocked(int newTierLimit, int playerTier);
   void SetRenewing(bool renewing);
   bool Pending() const;
@@ -28,7 +28,7 @@ class ShopItem : public Component {
   void OnClick();
 
  private:
-  // What it looks like
+  // Appearance
   void ShowGoods(RewardType type);
   void SetItemAsCurrency(const CommonReward& deal);
   void SetItemAsViza(VizaType type, int amount);
@@ -36,7 +36,7 @@ class ShopItem : public Component {
   void SetPrice(PriceType type, int amount);
   void SetCollected(bool collected);
 
-  // What it sells
+  // Purchases
   bool CheckPrice() const;
   void OnDailyDealClicked();
   void TakeFreeCurrency();
@@ -44,7 +44,7 @@ class ShopItem : public Component {
   void BuyDeal(ShopDealPopup& popup);
   void OpenChestInfo();
   void BuyDailyDealChest();
-  const QuoriChest* Offer() const;  // null for what is no chest of the shop
+  const QuoriChest* Offer() const;  // null if the item isn't a permanent chest
   void OpenQuoriChestInfo();
   void BuyQuoriChest(const QuoriChest& asked);
   bool CheckStillOffered(int dealsUpdatedAt) const;
@@ -63,9 +63,9 @@ class ShopItem : public Component {
   Ref<SceneObject> collectedBase, lockedObject;
   Ref<Label> lockedText, lockedTrophyText;
 
-  std::function<bool()> IsOthersPending;  // whether something of the same stall is being bought
-  std::optional<CommonReward> reward;     // of a deal of the day
-  int id = -1;                            // its place among the offers
+  std::function<bool()> IsOthersPending;  // whether another item of the section is being bought
+  std::optional<CommonReward> reward;     // only for a daily deal
+  int id = -1;                            // id of the deal, or index of the chest
   int tierLimit = 0;
   bool isCollected = false, isLocked = false;
   VizaType vizaType{};

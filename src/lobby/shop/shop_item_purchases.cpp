@@ -1,4 +1,4 @@
-// What happens when a shop item is tapped.
+// The purchases of the shop's items.
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
@@ -34,7 +34,7 @@ void ShopItem::OnClick() {
   reward ? OnDailyDealClicked() : OpenQuoriChestInfo();
 }
 
-// ---- Deals of the day
+// ---- Daily deals
 
 void ShopItem::OnDailyDealClicked() {
   if (reward->type == RewardType::Chest) return OpenChestInfo();
@@ -43,8 +43,8 @@ void ShopItem::OnDailyDealClicked() {
   OpenDealPopup();
 }
 
-/// Whether the deals are still those that were shown before the popup asked; otherwise the player is told.
-/// Nobody buys what he hasn't seen.
+/// Whether the deals are still those that were shown when the popup opened. If not, shows a message, so that
+/// the player doesn't buy something that they haven't seen.
 bool ShopItem::CheckStillOffered(int dealsUpdatedAt) const {
   const auto& deals = PlayerData::instance().dailyDeal;
   if (deals && deals->updatedAt == dealsUpdatedAt) return true;
@@ -70,7 +70,7 @@ void ShopItem::OpenDealPopup() {
   });
 }
 
-/// The popup itself shows the cards that were bought, unless the player has closed it by then.
+/// The popup shows the bought cards itself if it is still open.
 void ShopItem::BuyDeal(ShopDealPopup& popup) {
   ShopPurchase::PlayClickSound(priceType);
   popup.SetPending(true);
@@ -91,7 +91,8 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
       [self = Ref<ShopItem>(this), opened](const std::string& reason) {
         if (ShopDealPopup* asked = opened()) {
           asked->SetPending(false);
-          if (self && self->isCollected) asked->Close();  // only the answer was lost
+          // The purchase has succeeded, and only the reply was lost.
+          if (self && self->isCollected) asked->Close();
         }
         ShopPurchase::TellFailure(reason);
       },
@@ -118,10 +119,10 @@ void ShopItem::BuyDailyDealChest() {
                               ShopPurchase::TellFailure, ShopPurchase::CoverScreen(*pendingCover));
 }
 
-// ---- Chests that are always there
+// ---- Permanent chests
 
-/// Whether the chest is still the one that was shown; otherwise the player is told. New content may have put
-/// something else into it.
+/// Whether the chest is still the one that was shown. New title data may have changed it. If so, shows a
+/// message.
 bool ShopItem::CheckStillOffered(const QuoriChest& asked) const {
   const QuoriChest* offer = Offer();
   if (offer && WriteJson(*offer) == WriteJson(asked)) return true;

@@ -35,7 +35,7 @@ void ShopLegendDeals::Init() {
   OnLegendDealChanged();
 }
 
-/// Only for players who have come so far.
+/// The server can disable the section, and the player needs enough trophies for it.
 void ShopLegendDeals::CheckServerControlVisible() {
   const auto& general = TitleData::instance().constants().general;
   Object().SetActive(general.sldo && PlayerData::instance().MaxBattleTrophy() >= general.minsldt);

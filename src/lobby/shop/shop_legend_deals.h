@@ -7,7 +7,7 @@ namespace Viza {
 
 class ShopLegendDealsItem;
 
-/// Sells legendary towers for the store's money.
+/// Shows legendary towers with the store's prices.
 class ShopLegendDeals : public RenewedDeals {
  public:
   ShopLegendDeals();
@@ -21,7 +21,7 @@ class ShopLegendDeals : public RenewedDeals {
   void OnLegendDealChanged();
   void SetItemsRenewing(bool renewing) override;
 
-  std::vector<Ref<ShopLegendDealsItem>> items;  // by the deals' ids
+  std::vector<Ref<ShopLegendDealsItem>> items;  // indexed by the deals' ids
   COMPONENT(ShopLegendDeals, RenewedDeals, items, OnClickRefreshButton, OnClickedInfoButton, Preview)
 };
 

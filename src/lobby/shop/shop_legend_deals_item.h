@@ -9,11 +9,11 @@ class RarityBack;
 class VizaGauge;
 struct LegendDeal;
 
-/// A legendary tower that the shop sells for the store's money.
+/// A legendary tower with the store's price.
 class ShopLegendDealsItem : public Component {
  public:
   void SetItem(const LegendDeal& deal);
-  /// Covers it while its section waits for new deals.
+  /// Covers the item while new deals are requested.
   void SetRenewing(bool renewing);
   void OnClickBtn();
 

@@ -63,7 +63,7 @@ void ShopLegendGachaDeal::BindGachaInfo() {
   }
 }
 
-/// At midnight other towers become likelier.
+/// The towers with a higher chance change at midnight.
 void ShopLegendGachaDeal::OnFrame() {
   if (m_boundAt != 0 && TimeHelper::GetDayDiffThan(m_boundAt, TimeHelper::NowTimestamp()) > 0)
     BindGachaInfo();

@@ -10,14 +10,15 @@ namespace Viza {
 
 class PendingCover;
 
-/// Sells the chest of legends for diamonds, one or ten at once. Some of its towers are likelier each day.
+/// Sells the legendary chest for diamonds, one or ten at once. Some of its towers have a higher chance each
+/// day.
 class ShopLegendGachaDeal : public ShopSection {
  public:
   void Init() override;
   void OpenGacha(int amount);
-  void OnClickedInfoButton();  // of the chest
+  void OnClickedInfoButton();  // shows the chances of the chest's towers
   void OnHelpClicked();
-  /// All about the tower that stands at this place today.
+  /// Shows information about today's tower at this position.
   void OnTowerClicked(int place);
 
   void OnFrame() override;
@@ -31,9 +32,9 @@ class ShopLegendGachaDeal : public ShopSection {
   Ref<PendingCover> pendingCover;
   Ref<Label> legendaryProbabilityLabel, legendaryGuarantees1Label, legendaryGuarantees2Label;
   Ref<Label> legendaryDiamond1PriceLabel, legendaryDiamond10PriceLabel, chanceUpLabel;
-  std::vector<Ref<Button>> chanceUpRewards;  // each on a podium of its own
+  std::vector<Ref<Button>> chanceUpRewards;  // each is the child of a podium
   std::vector<VizaType> chanceUpTowerTypes;
-  int m_boundAt = 0;  // 0: not yet
+  int m_boundAt = 0;  // time of the last BindGachaInfo; 0: never
   COMPONENT(ShopLegendGachaDeal, ShopSection, pendingCover, legendaryProbabilityLabel,
             legendaryGuarantees1Label, legendaryGuarantees2Label, legendaryDiamond1PriceLabel,
             legendaryDiamond10PriceLabel, chanceUpLabel, chanceUpRewards, OpenGacha, OnClickedInfoButton,

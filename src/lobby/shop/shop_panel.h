@@ -6,7 +6,7 @@ namespace Viza {
 
 class ShopSection;
 
-/// The page of everything that can be bought: stalls below each other, each a ShopSection of its own.
+/// The shop page. It consists of several ShopSection components.
 class ShopPanel : public BasePanel {
  public:
   ShopPanel() : BasePanel(PageType::Shop) {}
@@ -18,7 +18,7 @@ class ShopPanel : public BasePanel {
   std::vector<ShopSection*> Sections() const;
   Routine StartSections();
 
-  Ref<SceneObject> shopNotice;  // on refunds, where the law asks for it
+  Ref<SceneObject> shopNotice;  // information about refunds, where the law requires it
   bool m_isStarted = false;
   COMPONENT(ShopPanel, BasePanel, shopNotice, OpenRefundDetails)
 };

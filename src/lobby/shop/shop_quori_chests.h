@@ -6,7 +6,7 @@ namespace Viza {
 class ShopItem;
 class ShopQuoriTicketItem;
 
-/// Chests that are always there: one for co-op tickets, the others for diamonds.
+/// The permanent chests: one for co-op tickets, the others for diamonds.
 class ShopQuoriChests : public ShopSection {
  public:
   void Init() override;

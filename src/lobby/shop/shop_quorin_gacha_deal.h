@@ -5,7 +5,7 @@ namespace Viza {
 
 class TicketChest;
 
-/// Two chests for tickets: those of the Quorin modes, and platinum ones.
+/// Two chests that are opened with tickets: one with those of the Quorin modes, one with platinum tickets.
 class ShopQuorinGachaDeal : public ShopSection {
  public:
   void Init() override;

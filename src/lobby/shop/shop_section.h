@@ -3,10 +3,10 @@
 
 namespace Viza {
 
-/// A stall of the shop's page. The page starts it and tells it whether it can be seen.
+/// A section of the shop page.
 class ShopSection : public Component {
  public:
-  /// Once, when the player's record is there.
+  /// Called once, when the player's data is loaded.
   virtual void Init() = 0;
   virtual void OnPanelVisible(bool /*visible*/) {}
 

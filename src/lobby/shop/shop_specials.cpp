@@ -24,7 +24,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopSpecials);
 
-// ---- What is offered
+// ---- Offers
 
 static std::vector<PackageOffer> ExtraOffers() {
   std::vector<PackageOffer> offers;
@@ -34,7 +34,7 @@ static std::vector<PackageOffer> ExtraOffers() {
   return offers;
 }
 
-/// The starter pack waits until the lobby has announced it.
+/// The starter pack is only included after the lobby has announced it.
 static std::vector<PackageOffer> PlayersOffers() {
   constexpr int kTierPackages = 4;
   const PlayerData& player = PlayerData::instance();
@@ -104,7 +104,8 @@ void ShopSpecials::OnFrame() {
   CheckSpecialDeal();
 }
 
-/// A new tier has a package of its own, and the server may have thought of something else meanwhile.
+/// Requests new offers if the player's tier has changed since the last ones, or if they are older than
+/// kSeconds.
 void ShopSpecials::CheckSpecialDeal() {
   constexpr int kSeconds = 600;
   PlayerData& player = PlayerData::instance();
@@ -117,9 +118,9 @@ void ShopSpecials::CheckSpecialDeal() {
   PlayerData::CheckSpecialDeal("PladerDataUpdate");
 }
 
-// ---- A tap
+// ---- Taps
 
-/// The offer is covered as long as its popup tells of it.
+/// Covers the item while its popup is open.
 void ShopSpecials::Open(ShopSpecialItem& item) {
   BaseScene& scene = *Spotlight::sceneCommand();
   if (item.Offer().type != ShopSpecialItemType::PassQuori) {

@@ -8,8 +8,8 @@ namespace Viza {
 class ShopSpecialItem;
 class UIPageController;
 
-/// Packages, at the market's gate: what the game's own currencies buy, what is offered to this player, and
-/// what belongs to the season. A row without an offer leaves no gap.
+/// The packages at the top of the shop, in three rows: for the game's own currencies, for this player, and
+/// for the season. A row without offers is hidden.
 class ShopSpecials : public ShopSection {
  public:
   void Init() override;

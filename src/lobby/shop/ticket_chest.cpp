@@ -48,7 +48,7 @@ void TicketChest::OpenGacha() {
 
 void TicketChest::Open(bool isAdWatched) const { GachaOffer(m_type).Open(1, isAdWatched, *pendingCover); }
 
-// ---- The advertisement of the day
+// ---- The daily advertisement
 
 int TicketChest::AdvertisementUnlocksAt() const {
   const int watchedAt = GachaOffer(m_type).Player().adWatchedAt;
@@ -67,7 +67,7 @@ void TicketChest::UpdateAdButtonLabel() {
 }
 
 void TicketChest::OnClickAdButton() {
-  if (pendingCover->IsPending()) return;  // nobody watches a second one in vain
+  if (pendingCover->IsPending()) return;  // the advertisement would have no effect now
   if (const int unlock = AdvertisementUnlocksAt())
     return ToastMessage::instance()->ShowMessage(
         Format(Texts::toastMessage_adAvailableAtFormat(), TimeHelper::GetRemainingTextAlt(unlock)));

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// A chest that a ticket opens, or once a day an advertisement.
+/// A chest that is opened with a ticket, or once a day for an advertisement.
 class TicketChest : public Component {
  public:
   void Bind(GachaChestType type);
@@ -19,13 +19,13 @@ class TicketChest : public Component {
 
  private:
   void Open(bool isAdWatched) const;
-  int AdvertisementUnlocksAt() const;  // 0 while there is one for today
+  int AdvertisementUnlocksAt() const;  // in Unix seconds; 0 if it is available now
   void UpdateAdButtonLabel();
 
   Ref<Image> chestImage, ticketImage;
   Ref<Label> titleLabel, probabilityLabel, guaranteesLabel, ticketLabel, watchAdsLabel;
   Ref<SceneObject> watchAdsCover;
-  Ref<PendingCover> pendingCover;  // while it is being opened
+  Ref<PendingCover> pendingCover;  // shown while the chest is being opened
   GachaChestType m_type = GachaChestType::Quorin;
   TimeHelper::EachSecond m_second;
   COMPONENT(TicketChest, Component, chestImage, ticketImage, titleLabel, probabilityLabel, guaranteesLabel,

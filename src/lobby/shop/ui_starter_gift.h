@@ -9,10 +9,10 @@ namespace Viza {
 
 class ShopRewardIcon;
 
-/// One of a beginner's first gifts: the main quest that brings it, and whether it was taken.
+/// One of a beginner's first gifts, with the main quest that gives it and whether it was claimed.
 class UIStarterGiftItem : public Component {
  public:
-  /// Counts from 0. False when there is no such quest.
+  /// `index` begins at 0. Returns false if there is no such quest.
   bool Init(std::size_t index);
   bool IsTaken() const { return _isTaken; }
 
@@ -24,7 +24,8 @@ class UIStarterGiftItem : public Component {
   COMPONENT(UIStarterGiftItem, Component, _titleText, _statusText, _statusBG, _rewardIcon)
 };
 
-/// A beginner's first gifts, and how many of them he has. A stall for the shop, where it doesn't stand yet.
+/// Shows a beginner's first gifts, and how many of them were claimed. A section for the shop, which doesn't
+/// contain it yet.
 class UIStarterGift : public Component {
  public:
   static constexpr int STARTER_GIFT_PROGRESS_MAX = 5;

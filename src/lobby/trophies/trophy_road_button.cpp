@@ -26,7 +26,7 @@ Routine TrophyRoadButton::BindWhenReady() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
   PlayerDataManager::instance().OnTrophiesChanged.Add(this, &TrophyRoadButton::OnTrophiesChanged);
   PlayerDataManager::instance().OnTrophyRoadChanged.Add(this, &TrophyRoadButton::BindInitial);
-  // What has changed since the lobby was last shown is still to come.
+  // Shows the values that the lobby showed last. Later changes follow by the events.
   const ManagedPlayerData& shown = PlayerDataManager::instance().InitialPlayerData();
   m_trophy = shown.battleTrophy;
   Show(m_trophy, shown.maxBattleTrophy);
@@ -37,13 +37,13 @@ void TrophyRoadButton::BindInitial() {
   Show(player.BattleTrophy(), player.MaxBattleTrophy());
 }
 
-// ---- The gauge. The player's best trophies decide which part of the road it shows.
+// ---- The gauge. The highest trophy count that the player ever had decides which part of the road it shows.
 
 void TrophyRoadButton::OnTrophiesChanged(const PlayerDataChangeArgument& args) {
   Start(MoveOn(args.finalAmount, args.finalMaxAmount), m_moving);
 }
 
-/// As soon as the trophies have flown to their counter.
+/// Updates the gauge when the trophies have reached their counter.
 Routine TrophyRoadButton::MoveOn(int trophy, int maxTrophy) {
   co_await NextFrame{};
   co_await Until{[] {
@@ -104,7 +104,7 @@ void TrophyRoadButton::BindTrophyReward() {
   BindRewardButton(rightRewardButton, next);
 }
 
-/// It takes the room of a reward that isn't there.
+/// The gauge is longer if there is no reward at one of its ends.
 void TrophyRoadButton::PlaceGauge() {
   constexpr float kNarrow = 198, kWide = 76;  // margins
   const float left = leftRewardBalloon->OwnActive() ? kNarrow : kWide;

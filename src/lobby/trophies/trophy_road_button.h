@@ -11,19 +11,19 @@ namespace Viza {
 class TrophyRewardButton;
 struct TrophyReward;
 
-/// The trophy road on the battle page: the trophies up to the next reward, and the rewards at both ends. It
-/// follows the player's trophies by itself.
+/// The trophy road on the battle page. It shows the trophies up to the next reward, and the rewards at both
+/// ends. It updates itself.
 class TrophyRoadButton : public Component {
  public:
   void OnStarted() override;
   void BindInitial();
-  /// Where the player stands on it.
+  /// Opens the road at the player's position.
   void OpenTrophyRoad() { OpenTrophyRoadPopup(-1); }
 
  private:
-  /// A part of the road, and how the player's trophies have moved in it.
+  /// A change of the player's trophies within a part of the road.
   struct Move {
-    int start = 0, end = 0;  // the end is below the start on the last part, which has none
+    int start = 0, end = 0;  // on the last part the end is below the start, as there is no next reward
     int from = 0, to = 0;
     float ShareOf(int trophies) const;
   };
