@@ -196,7 +196,7 @@ TEST_F(SmallComponents, AnEdgeMovesAlone) {
   InterfaceRectExtensions::SetLeft(rect, 30);
   InterfaceRectExtensions::SetRight(rect, 50);
   EXPECT_EQ(rect.SizeIn({1000, 10}).x, 920);
-  EXPECT_EQ(rect.position.x + 0.25f * 1000, 30 + 920 / 4);  // the pivot's place
+  EXPECT_EQ(rect.position.x + 0.25f * 1000, 30 + 920 / 4);  // the position of the pivot
 }
 
 }  // namespace

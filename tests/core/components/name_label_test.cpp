@@ -9,7 +9,7 @@ namespace {
 
 class Names : public OneScene {
  protected:
-  /// How far from the middle of its room a name is drawn, in pixels.
+  /// The farthest distance of a drawn name from the middle of its label, in pixels.
   int ReachOf(const char* name) {
     label.text = name;
     Frames();
@@ -25,7 +25,7 @@ class Names : public OneScene {
 };
 
 TEST_F(Names, KeepToTheirRoom) {
-  SetScreenSize({540, 960});  // two units to a pixel
+  SetScreenSize({540, 960});  // one pixel is two canvas units
   label.Object().SetSize({300, 60});
   for (const char* name : {"WWWWWWWWWWWWWWWWWWWW", "대한민국만세우리나라만세만세", "Donaudampfschifffahrt"}) {
     const int reach = ReachOf(name);

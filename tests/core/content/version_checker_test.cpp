@@ -29,7 +29,7 @@ class VersionCheckerTest : public OneWorld {
     host.Start(check.Check(hard));
     Frames(35);
   }
-  /// Checks once, and tells what the player sees.
+  /// Checks once, and returns what the player sees.
   std::string Check(std::string_view version, bool hard) {
     Application::current->version = version;
     VersionChecker checker(dialogs);
@@ -107,7 +107,7 @@ TEST_F(VersionCheckerTest, TriesAgainWithoutAnAnswer) {
     EXPECT_EQ(checker.CurrentState(), State::Failed);
     for (int i = 0; i < 3; ++i) Run(checker, true);
     EXPECT_EQ(shown, "offline");
-    EXPECT_EQ(requests, 7);  // none while the player reads
+    EXPECT_EQ(requests, 7);  // no request while the player reads
     std::exchange(closed, nullptr)();
     Run(checker, true);
     EXPECT_EQ(requests, 8);

@@ -12,7 +12,7 @@
 
 namespace Viza {
 
-/// A content server with the files that a test gives it. An empty file stands for a lost connection.
+/// A content server with the files that a test gives it. An empty file simulates a lost connection.
 class WaveInfoCacheTest : public OneWorld {
  protected:
   explicit WaveInfoCacheTest(WorldSettings settings = {.dataFolder = {}, .virtualUtc = 1'700'000'000})
@@ -53,7 +53,7 @@ TEST_F(WaveInfoCacheTest, GivesUpAfterThreeTriesAndGoesOn) {
   EXPECT_EQ(requests["lost"], 3);
   EXPECT_EQ(requests["broken"], 3);
   EXPECT_TRUE(cache.CheckDungeon("D001"));
-  cache.CheckDungeon("lost");  // asked anew, it tries anew
+  cache.CheckDungeon("lost");  // another call starts new attempts
   Frames(30);
   EXPECT_EQ(requests["lost"], 6);
 }
@@ -65,7 +65,7 @@ TEST_F(WaveInfoCacheTest, FetchesWhatHasChanged) {
   EXPECT_EQ(cache.GetDungeonWaveInfo("D001")->hashcode, 5);
   cache.UpdateHashcodes();
   Frames(20);
-  EXPECT_EQ(requests["hashcodes"], 1);  // asked a moment ago
+  EXPECT_EQ(requests["hashcodes"], 1);  // not requested again so soon
   EXPECT_EQ(requests["D001"], 1);
 
   files["hashcodes"] = R"({"D001": 6})";

@@ -54,7 +54,7 @@ TEST_F(PrefsRecords, AnAccountResetKeepsWhatBelongsToTheDevice) {
 }
 
 TEST_F(PrefsRecords, WhatWasCountedBelongsToItsAccount) {
-  Preferences::SetInt("EquipNormalTower", 3);  // before accounts were told apart
+  Preferences::SetInt("EquipNormalTower", 3);  // as stored before each account had its own value
   Prefs::CachedPlayer::Cache("Ann", "", "", 0, 0, 0, 0);
   signedInPlayFabId = std::string("Bob");
   PrefsHelper::TakeOverOldCounts();

@@ -12,7 +12,7 @@
 namespace Viza {
 namespace {
 
-/// A content server whose files the test changes. What it does not have is answered with `missing`, or never.
+/// A content server whose files the test changes. For a missing file it replies with `missing`, or never.
 class CloudSprites : public OneWorld {
  protected:
   CloudSprites() {
@@ -87,7 +87,7 @@ TEST_F(CloudSprites, WithoutTheServerTheCopyIsShownAndLaterRenewed) {
   binder.Bind("banner");
   Frames(10);
   EXPECT_TRUE(image.Enabled());
-  binder.Bind("banner");  // after the failure, too
+  binder.Bind("banner");  // also after the failure
   Frames(10);
   EXPECT_TRUE(image.Enabled());
 
@@ -126,7 +126,7 @@ TEST_F(CloudSprites, ARefusedPictureLeavesTheDevice) {
   image.SetEnabled(true);
   binder.Bind("banner");
   Frames(10);
-  EXPECT_TRUE(image.Enabled());  // as it was
+  EXPECT_TRUE(image.Enabled());  // unchanged
   EXPECT_EQ(TakeAsked(), "");
 }
 

@@ -22,7 +22,7 @@ class Advertisements : public OneWorld, public IAdvertisementScreen {
     };
     ads.ShowAdvertise("GachaKey", {note("success"), note("fail"), note("closed"), note("not shown")});
   }
-  /// What the player and the caller have noticed since the last call.
+  /// The events that the player and the caller have noticed since the last call.
   std::string Heard() { return std::exchange(trace, {}); }
 
   int spinners = 0;
@@ -66,7 +66,7 @@ TEST_F(Advertisements, TheServicesEventsAndTheTimeDecide) {
   AnalyticsService::Instance().onSent = [&](std::string_view name, const auto&) {
     events.emplace_back(name);
   };
-  service.calls.SetAnswer(KitAnswer::Wait);  // here the test plays the service
+  service.calls.SetAnswer(KitAnswer::Wait);  // the test raises the service's events itself
   for (const Case& one : cases) {
     Show();
     Frames(2);

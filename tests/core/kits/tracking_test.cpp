@@ -131,7 +131,7 @@ TEST_F(PushMessages, TheTokenStaysOutOfTheLog) {
 
 using std::chrono::hours, std::chrono::minutes;
 
-/// At a place that is nine hours ahead.
+/// In a time zone that is nine hours ahead of UTC.
 static ZonedTime At(std::string_view time) {
   return *FromIso8601("2024-05-01T" + std::string(time) + "+09:00");
 }
@@ -139,7 +139,7 @@ static ZonedTime At(std::string_view time) {
 TEST(Reminders, CountFromMidnightOrNow) {
   const std::tuple<PeriodType, int, std::string_view, int> cases[] = {
       {PeriodType::Additive, 180, "12:00:00", 180},
-      {PeriodType::LocalTarget, 2580, "12:00:30", 31 * 60},  // tomorrow at seven in the evening
+      {PeriodType::LocalTarget, 2580, "12:00:30", 31 * 60},  // tomorrow at 19:00
       {PeriodType::LocalTarget, 60, "12:00:00", 13 * 60 + 1},
       {PeriodType::UTCTarget, 240, "12:00:00", 61}};
   for (const auto& [period, minute, now, delay] : cases)
@@ -149,9 +149,9 @@ TEST(Reminders, CountFromMidnightOrNow) {
 TEST(Reminders, LeaveThePlayerHisSleep) {
   const std::tuple<std::string_view, int, int> cases[] = {
       {"19:00:00", 3 * 60 + 59, 3 * 60 + 59},   // 22:59
-      {"19:00:00", 4 * 60 + 30, 14 * 60 + 31},  // 23:30: at 9:31
-      {"19:00:00", 13 * 60, 23 * 60 + 1},       // 8:00 comes nine hours later than 23:00
-      {"19:00:00", 14 * 60, 14 * 60}};          // 9:00
+      {"19:00:00", 4 * 60 + 30, 14 * 60 + 31},  // 23:30 becomes 9:31
+      {"19:00:00", 13 * 60, 23 * 60 + 1},       // 8:00 is nine hours after 23:00, so it becomes 18:01
+      {"19:00:00", 14 * 60, 14 * 60}};          // 9:00 stays
   for (const auto& [now, delay, quiet] : cases)
     EXPECT_EQ(PushScheduler::AfterSleep(minutes(delay), At(now)), minutes(quiet)) << delay;
 }

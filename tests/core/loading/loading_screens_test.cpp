@@ -9,7 +9,7 @@ namespace {
 
 class LoadingScreens : public OneScene {
  protected:
-  /// How much of its track a screen's bar takes.
+  /// The width of a screen's bar as a share of its track.
   static float BarShare(const Component& screen) {
     std::vector<Image*> images;
     screen.Object().GetAllBelow(images);

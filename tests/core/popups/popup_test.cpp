@@ -25,9 +25,9 @@ class Popups : public OneScene {
   std::vector<int> OpenOrders() {
     std::vector<int> orders;
     for (PopupComponent* popup : Scene().GetPoups<PopupComponent>()) orders.push_back(popup->GetOrder());
-    return orders;  // front-most first
+    return orders;  // the front one first
   }
-  /// Of the scene below them: 1 is black.
+  /// How much the covers darken the scene below them; 1 is black.
   float Darkness() {
     std::vector<PopupBackCover*> covers;
     Scene().Object().GetAllBelow(covers);
@@ -63,7 +63,7 @@ TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
   EXPECT_NE(Scene().GetCurrentPopup(), nullptr);
 }
 
-/// As whoever taps beside the window to put the keyboard away would lose all that he has written.
+/// Otherwise a player who taps beside the window to close the keyboard would lose their text.
 TEST_F(Popups, ATouchOutsideOfAWindowInWhichSomebodyTypesEndsOnlyThat) {
   auto& popup = Scene().OpenPopup<CreateClanPopup>();
   Frames(20);
@@ -80,7 +80,7 @@ TEST_F(Popups, ATouchOutsideOfAWindowInWhichSomebodyTypesEndsOnlyThat) {
 
 TEST_F(Popups, ATouchOutsideMakesOneSound) {
   Scene().OpenPopup<AlertPopup>([](AlertPopup& opened) { opened.OnlyButtonClosable = false; });
-  Frames(200);  // its own sound has ended
+  Frames(200);  // until the sound of its opening has ended
   const auto sounds = [] {
     std::vector<SoundSource*> all;
     SoundManager::instance()->Object().GetAllBelow(all);
@@ -108,7 +108,7 @@ TEST_F(Popups, ListenersServeOneUseOfAPooledPopup) {
   first.onYes.Add(&first, [&] { ++yes; });
   first.onClose.Add(&first, [&] {
     ++closed;
-    first.Close();  // closed already: nothing happens
+    first.Close();  // ignored, as it is already closed
     Scene().OpenPopup<AlertPopup>();
   });
   first.OnYes();
@@ -117,7 +117,7 @@ TEST_F(Popups, ListenersServeOneUseOfAPooledPopup) {
       << "opened while the other closed: in front";
   Scene().CloseAllPopups();
 
-  Frames(20);  // its animation and its steps in the pool are over
+  Frames(20);  // until the popup can be reused from its pool
   YesNoPopup& second = open();
   EXPECT_EQ(&second, &first);
   second.OnYes();
@@ -151,12 +151,12 @@ TEST_F(Popups, QuickTapsAreNotForWhatHasJustComeUnderTheFinger) {
     });
   };
   ask(1);
-  Frames(20);  // it has grown
+  Frames(20);  // until it has its full size
   SceneObject& button = Scene().GetCurrentPopup()->Object().GetBelow<Button>()->Object();
   const Vec2 place = Camera::Main().WorldToScreen(button.WorldPosition());
   ask(2);
   const auto tapQuickly = [&] {
-    for (int i = 0; i < 12; ++i) {  // as long as windows come and go
+    for (int i = 0; i < 12; ++i) {  // for longer than popups take to open and close
       NextInput().MouseDown(place);
       NextInput().MouseUp(place);
       Frames();
@@ -172,7 +172,7 @@ TEST_F(Popups, QuickTapsAreNotForWhatHasJustComeUnderTheFinger) {
   EXPECT_EQ(confirmed, (std::vector{2, 1}));
 }
 
-/// As people tap when nothing seems to happen.
+/// Players tap again when nothing seems to happen.
 TEST_F(Popups, ASecondTapIsNotForWhatLiesBelowTheFirst) {
   int closed = 0;
   const auto open = [&] {

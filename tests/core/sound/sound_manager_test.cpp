@@ -68,7 +68,7 @@ TEST_F(SoundManagerTest, AnUnknownSoundIsAWarning) {
 TEST_F(SoundManagerTest, AnimationsGiveNameAndVolumeInOneText) {
   auto& component = NewObject("Wheel").Add<PlaySoundWithVolumeRate>();
   EXPECT_TRUE(CallOperation(component, "PlayWithVolume", "Rare 0.5"));
-  EXPECT_FALSE(PlaySound("Rare"));  // it was just played
+  EXPECT_FALSE(PlaySound("Rare"));  // played too recently
 }
 
 class RealSoundsTest : public OneWorld {
@@ -81,7 +81,7 @@ class RealSoundsTest : public OneWorld {
 };
 
 TEST_F(RealSoundsTest, EverySoundOfTheAssetsIsInTheTable) {
-  EXPECT_FALSE(PlaySound("Button"));  // no manager yet
+  EXPECT_FALSE(PlaySound("Button"));  // there is no sound manager yet
   SoundManager::CreateInstance();
   Frames();
   std::set<std::string> clips;
@@ -103,7 +103,7 @@ TEST_F(RealSoundsTest, SettingsOutliveTheProgram) {
   Frames();
   EXPECT_EQ(SoundManager::instance()->MasterSFXVolume(), 0.25f);
   EXPECT_EQ(music().Object().Get<SoundSource>()->Volume(), 0.5f * 0.7f);
-  EXPECT_EQ(Preferences::GetInt("sound_enabled"), 1);  // each launch begins with sound
+  EXPECT_EQ(Preferences::GetInt("sound_enabled"), 1);  // sound is always on after a start
 }
 
 TEST_F(RealSoundsTest, FadesOneTrackOutBeforeTheNext) {
@@ -117,7 +117,7 @@ TEST_F(RealSoundsTest, FadesOneTrackOutBeforeTheNext) {
   Frames(6);
   EXPECT_EQ(music().CurrentMusic(), "");
   EXPECT_LT(source.Volume(), 0.4f);
-  music().SetVolume(0.5f);  // the player's wish during the fade holds afterwards
+  music().SetVolume(0.5f);  // a change during the fade is kept
   Frames(8);
   EXPECT_EQ(music().CurrentMusic(), "BossOnly");
   EXPECT_EQ(source.Volume(), 0.35f);
@@ -164,7 +164,8 @@ TEST_F(GreetingTest, IsHeardToItsEndThoughItsSceneHasGone) {
   EXPECT_EQ(music().CurrentMusic(), "Main");
 }
 
-/// Whoever comes back to the last seconds of a duel hears no boss after its end.
+/// A player who returns in the last seconds of a duel must not hear the boss's music after the duel has
+/// ended.
 TEST_F(GreetingTest, IsNotFollowedByWhatWasStoppedMeanwhile) {
   Frames(100);
   music().StopMusic(0.5f);
