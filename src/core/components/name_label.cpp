@@ -22,7 +22,8 @@ void NameLabel::Shorten() {
   m_whole = text;
   m_room = Object().Size();
   for (std::string letters = text; Overflows() && !letters.empty(); text = letters + "…") {
-    while (letters.size() > 1 && (letters.back() & 0xC0) == 0x80) letters.pop_back();  // UTF-8 continuation
+    // Removes the continuation bytes of a UTF-8 character.
+    while (letters.size() > 1 && (letters.back() & 0xC0) == 0x80) letters.pop_back();
     letters.pop_back();
   }
   m_shown = text;

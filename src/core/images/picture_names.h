@@ -17,7 +17,7 @@ std::string Named(std::string_view folder, E value) {
 
 std::string TowerCard(VizaType type);         // SolarWind: "tower/solar_wind_full_card"
 std::string King(KingTowerType type);         // "king/frozen"
-std::string KingMugshot(KingTowerType type);  // round
+std::string KingMugshot(KingTowerType type);  // a round portrait
 std::string Chest(ChestType type);
 std::string Emoticon(Emoticon::Types type);
 /// Returns the default flag for an unknown country code.

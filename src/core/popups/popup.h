@@ -34,7 +34,7 @@ class Popup : public PopupComponent {
   COMPONENT(Popup, PopupComponent, onOpen, onClose)
 };
 
-/// A popup that covers the whole screen. The scene behind it isn't drawn.
+/// A popup that covers the whole screen. The scene hides its main canvas meanwhile.
 class FullPopup : public Popup {
  public:
   bool isFullScreen() const override { return true; }

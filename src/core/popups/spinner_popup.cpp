@@ -24,8 +24,8 @@ std::function<void()> ShowSpinner() {
   const Ref<SpinnerPopup> spinner =
       &scene->OpenPopup<SpinnerPopup>([&](SpinnerPopup& popup) { popup.WaitFor(reason); });
   return [spinner, reason, id = spinner->ComponentID] {
-    if (spinner && spinner->ComponentID == id)
-      CloseSafely(spinner.Get());  // the id has changed if the pooled spinner is in use again
+    // The id has changed if the pooled spinner is in use again.
+    if (spinner && spinner->ComponentID == id) CloseSafely(spinner.Get());
   };
 }
 

@@ -18,7 +18,7 @@ class Bridge {
     Log("[Bridge] added (" + std::string(key) + ", " + WriteJson(value) + ")");
     _map.insert_or_assign(std::string(key), std::any(std::move(value)));
   }
-  /// Returns and removes the value. A value of another type isn't removed.
+  /// Moves the value to `result`. Returns false if it is missing or has another type.
   template <class T>
   bool TryGet(std::string_view key, T& result) {
     result = T();

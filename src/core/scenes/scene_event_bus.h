@@ -10,9 +10,9 @@
 
 namespace Viza {
 
-/// Events between the widgets of a scene.
+/// Events between the widgets of a scene, and the arguments that some of them have.
 enum class EventSourceTypes {
-  UpdatedClan,  // argument: the clan's data
+  UpdatedClan,  // the clan's data
   AddedClanMember,
   RemovedClanMember,  // the user's id
   LeftClan,

@@ -13,7 +13,7 @@ void BoastMessageComponent::OnCreated() {
   m_banner = std::make_unique<CloudSpriteBinder>(this, seasonBannerImage.Get());
 }
 
-/// From now on the member's messages show that they have the season pass.
+/// Marks the member as an owner of the season pass, which their next messages show.
 static void MarkPassQuorin(const std::string& member) {
   const SharedClan& clan = ClanComponent::Data;
   if (ClanMember* sender = clan ? clan->Members.Find(member) : nullptr) sender->PassQuori = true;

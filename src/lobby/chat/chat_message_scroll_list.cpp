@@ -42,7 +42,7 @@ void ChatMessageScrollList::OnDestroyed() {
     if (scene) scene->EventBus().Unsubscribe(key);
 }
 
-/// The next chat that is shown may be that of another clan.
+/// Clears the list, because the next chat may be that of another clan.
 void ChatMessageScrollList::OnDisabled() {
   RecyclingList::OnDisabled();
   Data.Clear();

@@ -33,7 +33,7 @@ void ContentsMessageComponent::Show(const ClanMessage& message) {
   if (isDungeon) ShowDungeon();
 }
 
-/// The clan's dungeon may have ended since the invitation was sent.
+/// The player can't join if the clan's dungeon has ended since the invitation was sent.
 void ContentsMessageComponent::ShowDungeon() {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   joinButton->interactable &= dungeon != nullptr;
@@ -42,7 +42,7 @@ void ContentsMessageComponent::ShowDungeon() {
       Format("{0}/{1}", PlayerData::instance().DungeonHearts(), Constants::MaxDungeonHeart);
 }
 
-/// The player's hearts may change while the message is shown.
+/// Updates the player's hearts, which may change while the message is shown.
 void ContentsMessageComponent::OnFrame() {
   if (dungeonInfo->OwnActive() && m_second.HasBegun()) ShowDungeon();
 }

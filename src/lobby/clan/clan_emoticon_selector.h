@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Shows the emoticons that the player can send in pages, beginning with those for battles.
+/// Shows pages of emoticons that the player can send. Those equipped for battles come first.
 class ClanEmoticonSelector : public UIComponent {
  public:
   std::function<void(Emoticon::Types)> OnEmojiClicked;

@@ -44,7 +44,8 @@ void ClanList::Populate() {
   Show("");
 }
 
-/// Clears the cache, so that the server is always asked. No clan's name begins or ends with a space.
+/// Clears the cache, so that the server is always asked. Trims the text, because no clan's name begins or
+/// ends with a space.
 void ClanList::OnSearchClicked() {
   ClanCache::instance()->Reset();
   Show(std::string(Trim(inputField->Text())));

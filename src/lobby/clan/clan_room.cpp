@@ -55,8 +55,8 @@ bool ClanRoom::Open() {
   return OnlineManager::instance->FriendMatch(match, room);
 }
 
-/// Without a connection, the attempt fails after some time, so that the player gets a message and it isn't
-/// repeated for ever.
+/// Without a connection, the attempt fails after some time, so that the player gets a message instead of
+/// endless attempts.
 ClanRoom::States ClanRoom::State() const {
   const bool isBlocked =
       m_state == States::Opening && Now() > m_patientUntil && OnlineManager::instance->HasLostConnection();

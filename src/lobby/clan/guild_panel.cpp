@@ -48,7 +48,7 @@ void GuildPanel::OnPanelChanged(bool isCurrent) {
 
 bool GuildPanel::CancelWhatIsOpen() { return ClanComponent::Joined() && clanMain->CancelWhatIsOpen(); }
 
-/// A clan to which the player has applied may accept them at any time.
+/// Checks regularly whether a clan has accepted the player's application.
 Routine GuildPanel::WaitForMembership() {
   constexpr float kPause = 10;
   while (!ClanComponent::Joined()) {

@@ -147,7 +147,7 @@ void TopBar::OnFrame() {
 
 void TopBar::OnTrophiesChanged(const PlayerDataChangeArgument& change) {
   if (IsAway()) return;
-  if (FlyingUnit::Of(AddAmountType::Trophy) != trophyUnit.Get())  // they fly to a bar above this one
+  if (FlyingUnit::Of(AddAmountType::Trophy) != trophyUnit.Get())  // the trophies fly to a bar above this one
     Flying::ShowNumber(*trophyLabel, change.finalAmount);
 }
 

@@ -20,7 +20,7 @@ class TowerCollection : public Component {
   /// Updates the marks after the deck has changed, but not the collection.
   void RefreshMarks();
   void OnSelectOrderButton();
-  /// Only animates the cards while they are visible.
+  /// Starts or stops the animations of the cards, which only run while the page is visible.
   void SetPlaying(bool playing);
   void Preview();
 

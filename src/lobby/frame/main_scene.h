@@ -32,7 +32,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   static MainScene* Instance();
 
   // ---- Pages
-  /// The page of a class; null while it isn't built.
+  /// The page of a class; null if it doesn't exist yet.
   template <class T>
   T* GetPanel() const {
     for (const Ref<BasePanel>& panel : panels)

@@ -82,7 +82,7 @@ void GuideFrame::Place(const SceneObject& target, Vec2 startSize, float share) {
   Object().SetSize(startSize + (focus.SizeDelta - startSize) * share + margin);
 }
 
-/// The guide must not wait for a button that can't be pressed any more.
+/// Whether the button can't be pressed any more, so that the guide must not wait for it.
 static bool IsGone(const Ref<Button>& button) {
   return !button || !button->Object().ActiveInScene() || !button->IsInteractable();
 }

@@ -91,7 +91,7 @@ static bool LacksLegends() {
   return all > 0 && static_cast<float>(owned) / static_cast<float>(all) * 100 <= kMost;
 }
 
-/// The legendary tower of the last opponent that has done the most damage and that the player doesn't have.
+/// Of the last opponent's legendary towers that the player doesn't have, the one with the most damage.
 static VizaType StrongestUnknownLegend() {
   for (const auto& [type, damage] : PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage)
     if (RarityRule::GetRarity(type) == Rarity::Legend && !PlayerData::instance().GetViza(type)) return type;

@@ -12,7 +12,7 @@ class ShopRewardIcon;
 /// Shows the main quest with its task, the player's progress and the reward.
 class QuestDetail : public Component {
  public:
-  /// Null hides it, as all quests are done.
+  /// Null if all quests are done, which hides this object.
   virtual void SetupMainQuest(const MainQuest* quest);
 
  protected:

@@ -47,7 +47,7 @@ void SevenDaysMissionPopup::OnCreated() {
   };
   PlayerData::instance().SevenDaysMissionChanged.Add(this, [=, this] {
     refresh();
-    // The points may have changed without this popup.
+    // The points can also change outside of this popup.
     if (Missions() && !m_arePointsFlying) UpdateMissionPoint();
   });
   PlayerData::instance().GameProgressChanged.Add(this, [=](ProgressType) { refresh(); });

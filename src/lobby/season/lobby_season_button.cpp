@@ -30,7 +30,7 @@ void LobbySeasonButton::BindHead() {
   m_bannerBinder->Bind(season.banner.lobby);
 }
 
-/// New title data or the next season may arrive while the lobby is open.
+/// Checks for changes in each frame, because new title data or the next season may arrive at any time.
 void LobbySeasonButton::OnLateFrame() {
   if (isPlayerDataReady) {
     const int content = TitleData::instance().HashCode();

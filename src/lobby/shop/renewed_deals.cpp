@@ -86,8 +86,8 @@ void RenewedDeals::Renew(int coins) {
   m_kind.renew(
       {PriceType::Coin, coins},
       [self, kind = m_kind, from = renewButton->Object().WorldPosition()](bool) {
-        // The price that the server has taken. At midnight the server's count restarts, and the button may
-        // not know it yet.
+        // Subtracts the price that the server has taken. The count of renewals restarts at midnight, so that
+        // the button may have shown another price.
         const int renewals = kind.term().value_or(Term()).refreshCount;
         PlayerCache::UpdateCoins(-kind.CostAfter(std::max(0, renewals - 1)), from, false, false,
                                  FlyingType::Default);

@@ -10,7 +10,7 @@ class ShopAdItem : public Component {
  public:
   /// Updates everything after the player's deal has changed.
   void SetItem();
-  /// Updates what changes with time.
+  /// Updates the parts that change with time.
   void BindDynamic();
   void OnClickAdButton();
   void OnClickDisabledButton();

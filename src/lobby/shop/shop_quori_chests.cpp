@@ -21,7 +21,7 @@ void ShopQuoriChests::Init() {
   Refresh();
 }
 
-/// The first offer is the chest for tickets.
+/// The first offer is the chest for tickets, which `ticketItem` shows.
 void ShopQuoriChests::Refresh() {
   const PlayerData& player = PlayerData::instance();
   const int tier = TrophyRule::GetTier(player.MaxBattleTrophy());
