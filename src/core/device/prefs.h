@@ -49,7 +49,7 @@ struct CachedPlayer {
 /// by spaces.
 inline constexpr TextPreference OpenedAccounts{"OpenedAccounts"};
 
-/// The hint in the list of dungeons. A tap hides it for some hours.
+/// The hint in the list of dungeons. A tap hides it for a while.
 struct DungeonBubble {
   static constexpr AccountPreference NextTimestamp{Constants::DUNGEONBUBBLE_NEXTTIMESTAMP_PREFS_KEY};
   static bool IsEnable();

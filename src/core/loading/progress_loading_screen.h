@@ -11,7 +11,7 @@ class ProgressLoadingScreen : public LazySingletonLoader<ProgressLoadingScreen> 
  public:
   void Initialize() override { TurnOn(false); }
 
-  /// Requests that begin at the same clock tick share a token.
+  /// Requests that begin in the same frame share a token.
   std::int64_t Append();
   void Remove(std::int64_t token);
   void ForceOff();

@@ -35,7 +35,7 @@ class Bridge {
   std::map<std::string, std::any, std::less<>> _map;
 };
 
-/// Values for the lobby, with their keys:
+/// Passes the values below to the lobby.
 inline const PerWorld<Bridge> lobbyBridge;
 inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";  // bool: it was just loaded
 inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow

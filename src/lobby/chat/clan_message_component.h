@@ -13,7 +13,7 @@ class ClanMessageComponent : public Component {
 
  protected:
   virtual void Show(const ClanMessage& message) = 0;
-  /// Whether the player has sent it.
+  /// Whether the player has sent the message.
   static bool IsMine(const ClanMessage& message);
 
  private:

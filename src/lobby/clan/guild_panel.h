@@ -19,7 +19,7 @@ class GuildPanel : public BasePanel {
 
   void OnPanelChanged(bool isCurrent) override;
   bool CancelWhatIsOpen() override;
-  void OnTapped(PointerEvent&) override {}  // a tap beside everything must not cancel a waiting room
+  void OnTapped(PointerEvent&) override {}  // a tap outside of all widgets must not cancel a waiting room
   void OnCreated() override;
   void OnDestroyed() override;
   void Preview();

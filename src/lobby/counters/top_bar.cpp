@@ -66,7 +66,7 @@ void TopBar::FollowClan() {
   scene->EventBus().Subscribe(EventSourceTypes::LeftClan, show);
 }
 
-/// Later changes are animated when the lobby is visible again.
+/// Shows the same numbers as the lobby. Later changes are animated when the lobby is visible again.
 Routine TopBar::ShowWhatTheLobbyLastShowed() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
   BindInfo();

@@ -35,7 +35,7 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
   virtual void OnTrophyRoadChanged() {}
   /// Cancels the current action on the page. Returns false if there is none.
   virtual bool CancelWhatIsOpen() { return false; }
-  void OnCancelClick() { CancelWhatIsOpen(); }  // called for a tap beside everything on the page
+  void OnCancelClick() { CancelWhatIsOpen(); }  // called for a tap outside of all widgets
   virtual void OnPanelChanged(bool isCurrent) { active = isCurrent; }
   virtual void OnPanelVisible(bool isVisible);
 

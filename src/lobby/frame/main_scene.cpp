@@ -153,7 +153,7 @@ Routine MainScene::StartUp() {
     AddCheckGrowthPopup(false);  // not after an announcement of new features
   }
 
-  // The player left before the new level was shown.
+  // Set if the player left before the new level was shown.
   if (const auto before = PlayerDataManager::instance().levelBefore)
     ShowLevelUp(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(isGuided);
