@@ -14,14 +14,15 @@ bool Bitmap::IsOpaque() const {
   return std::ranges::all_of(pixels, [](std::uint32_t pixel) { return pixel >> 24 == 255; });
 }
 
-static constexpr std::uint32_t kLargestSide = 8192;  // a small file can claim a picture that fills the memory
+// In pixels; even a small file can declare an image that fills the memory.
+static constexpr std::uint32_t kLargestSide = 8192;
 
 static std::nullopt_t Damaged(std::string_view origin, std::string_view cause) {
   LogWarning("Damaged picture " + std::string(origin) + ": " + std::string(cause));
   return std::nullopt;
 }
 
-/// Reads what stands before the pixels.
+/// Reads the header.
 static bool BeginPng(png_image& image, std::span<const std::uint8_t> bytes, std::string_view origin) {
   image.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) {

@@ -10,20 +10,20 @@
 
 namespace Engine {
 
-/// Pixels in memory, row by row from the top: blue, green, red and alpha in a byte each.
+/// An image in memory, row by row from the top. Each pixel is 0xAARRGGBB.
 struct Bitmap {
   int width = 0, height = 0;
   std::vector<std::uint32_t> pixels;
   bool IsOpaque() const;
 };
 
-/// None when the bytes are no PNG file, or one of an unreasonable size: the log tells why, and where they are
-/// from.
+/// Returns nullopt if the bytes aren't a valid PNG file or the image is too large. Logs the reason together
+/// with `origin`.
 std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes, std::string_view origin);
 std::optional<Bitmap> ReadPng(const std::filesystem::path& file);
-/// Without reading the pixels. None as above, and when the file breaks off.
+/// Reads the size without decoding the pixels. Returns nullopt like ReadPng, and if the file is incomplete.
 std::optional<Vec2> SizeOfPng(std::span<const std::uint8_t> bytes, std::string_view origin);
-/// Throws when the file cannot be written.
+/// Throws if the file can't be written.
 void WritePng(const std::filesystem::path& file, const Bitmap& bitmap);
 
 }  // namespace Engine

@@ -10,10 +10,10 @@ namespace {
 constexpr int kAtOnce = 8;
 using Pixels = std::uint32_t __attribute__((vector_size(kAtOnce * 4)));
 using Bytes = std::uint8_t __attribute__((vector_size(kAtOnce * 4)));
-/// Two of each pixel's four parts, with room to multiply them.
+/// Two of the four channels of each pixel, with 16 bits each for products.
 using Parts = std::uint16_t __attribute__((vector_size(kAtOnce * 4)));
 
-/// 255 is a whole.
+/// Multiplies by a share from 0 to 255; 255 means 1.
 INLINED inline void Multiply(Parts& parts, const Parts& share) {
   parts = parts * share + 128;
   parts = (parts + (parts >> 8)) >> 8;
@@ -54,7 +54,8 @@ INLINED inline void BlendRow(std::uint32_t* target, const std::uint32_t* picture
     std::memcpy(&pixels, target + x, sizeof pixels);
     blend(pixels, above);
   };
-  // The last ones overlap those before them: they are blended first, and stored at the end.
+  // The last block can overlap the one before it. So it is blended before any pixel is stored, and stored at
+  // the end.
   const int end = width - kAtOnce;
   Pixels last, pixels;
   blendAt(end, last);
@@ -81,7 +82,7 @@ INLINED inline void BlendRows(const Task& task) {
     if (colour != 0xFFFFFFFF) Multiply(tinted, shares);
     Cover(pixels, tinted);
   };
-  constexpr int kAhead = 8;  // rows; pictures are many, and most lie far away in memory
+  constexpr int kAhead = 8;  // in rows; prefetches because most pictures aren't in the processor's cache
   for (int y = -kAhead; y < size.y; ++y) {
     if (y + kAhead < size.y)
       for (int x = 0; x < size.x; x += 16)
@@ -92,7 +93,7 @@ INLINED inline void BlendRows(const Task& task) {
 
 void BlendAnywhere(const Task& task) { BlendRows(task); }
 
-// Most processors of this kind blend eight pixels as quickly as the others four.
+// With AVX2, one instruction processes eight pixels instead of four.
 #ifdef __x86_64__
 __attribute__((target("avx2"))) void BlendWide(const Task& task) { BlendRows(task); }
 const auto s_blend = __builtin_cpu_supports("avx2") ? BlendWide : BlendAnywhere;

@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// Where some pixels begin in memory, and how many lie from one row to the next. Their colours are multiplied
-/// by their alpha.
+/// Premultiplied pixels in memory: a pointer to the first one, and the number of pixels from one row to the
+/// next.
 template <class Pixel>
 struct PixelRows {
   Pixel* first;
@@ -14,8 +14,8 @@ struct PixelRows {
   operator PixelRows<const Pixel>() const { return {first, perRow}; }
 };
 
-/// Lays a picture over what is there and shows through where the picture is faint. `colour` multiplies the
-/// picture's own. The result is Pixman's to the bit, in less than half its time.
+/// Draws a picture over the target with alpha blending, tinted with `colour`. The result is identical to
+/// Pixman's, in less than half its time.
 void Blend(PixelRows<std::uint32_t> target, PixelRows<const std::uint32_t> picture, SDL_Point size,
            std::uint32_t colour);
 

@@ -10,7 +10,7 @@ namespace Engine {
 REGISTER_COMPONENT(Camera);
 
 static PerWorld<Vec2> s_screenSize(Vec2{1080, 1920});
-static PerWorld<std::vector<Camera*>> s_cameras;  // the enabled ones, in the order of coming
+static PerWorld<std::vector<Camera*>> s_cameras;  // enabled cameras, in the order in which they were enabled
 
 Vec2 ScreenSize() { return s_screenSize; }
 void SetScreenSize(Vec2 pixels) { s_screenSize = Vec2{std::max(pixels.x, 1.0f), std::max(pixels.y, 1.0f)}; }
@@ -21,7 +21,8 @@ Camera& Camera::Main() {
   return standIn.Add<Camera>();
 }
 
-// The stand-in is as old as can be, so any camera of a scene comes after it.
+// Main() creates its default camera only when no other is enabled. So cameras of a scene come later in the
+// list and replace it.
 void Camera::OnEnabled() { s_cameras->push_back(this); }
 void Camera::OnDisabled() { std::erase(s_cameras.Get(), this); }
 

@@ -3,24 +3,25 @@
 
 namespace Engine {
 
-/// The window in pixels. Without a window it keeps a size all the same, so that layouts hold.
+/// The size of the window in pixels. Worlds without a window have a size as well, because layouts depend on
+/// it.
 Vec2 ScreenSize();
 void SetScreenSize(Vec2 pixels);
 
-/// Looks straight at the world. Screen points are pixels, viewport points go from 0 to 1, both from the lower
-/// left. There is no perspective: a point looks the same at every depth.
+/// Shows the world without perspective: depth doesn't change where a point appears. Screen points are in
+/// pixels, viewport points from 0 to 1, both from the lower left.
 class Camera : public Component {
  public:
-  float size = 5;  // half the height that it sees, in world units
+  float size = 5;  // half the visible height, in world units
 
-  /// The enabled camera that came last. Where a scene has none, a plain one stands in.
+  /// Returns the camera that was enabled last. Creates a default one if no camera is enabled.
   static Camera& Main();
 
   Vec2 WorldToViewport(Vec2 world) const;
   Vec2 ViewportToWorld(Vec2 viewport) const;
   Vec2 WorldToScreen(Vec2 world) const;
   Vec2 ScreenToWorld(Vec2 screen) const;
-  /// In the object's own units, from its pivot.
+  /// Returns a point in the object's own units, relative to its pivot.
   Vec2 ScreenToObject(Vec2 screen, const SceneObject& object) const;
 
   void OnEnabled() override;

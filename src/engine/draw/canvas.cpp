@@ -33,7 +33,7 @@ void Canvas::FitWindow() {
   Object().SetWorldPosition(camera.Object().WorldPosition());
 }
 
-/// Disabled ones too: those inside them that go on take their size from them.
+/// Includes disabled canvases, because enabled ones inside them depend on their size.
 void FitCanvases() {
   for (Canvas* canvas : s_canvases.Get()) canvas->FitWindow();
 }

@@ -4,12 +4,12 @@
 
 namespace Engine {
 
-/// Draws the interface objects below it as one unit. A disabled canvas draws nothing and takes no touches;
-/// those inside it that have an order of their own go on.
+/// Draws the interface objects below it as one unit. A disabled canvas draws nothing and receives no
+/// touches, except for canvases inside it that override their order.
 ///
-/// A canvas without a canvas above it fills the window: 1920 units high and as wide as the window asks for.
-/// In a window so narrow that popups would stand over its edges it keeps its least width and gets higher. One
-/// inside another is drawn in its place in the tree until it gets an order of its own.
+/// A canvas without a canvas above it fills the window: it is 1920 units high, and its width depends on
+/// the window's shape. In narrow windows it keeps a width of 1080 units, so that popups fit, and becomes
+/// higher. A canvas inside another one is drawn at its place in the tree, unless it overrides its order.
 class Canvas : public Component {
  public:
   static constexpr float kHeight = 1920, kLeastWidth = 1080;
@@ -20,17 +20,17 @@ class Canvas : public Component {
   SortingLayer layer = SortingLayer::UI;
   bool takesTouches = true;
 
-  /// Gives it an order of its own, whatever its parents have.
+  /// Sorts this canvas independently of the one above it.
   void SetOrder(int newOrder) {
     overridesOrder = true;
     order = newOrder;
   }
-  /// No canvas lies above it.
+  /// Whether there is no canvas above it.
   bool IsOutermost() const;
-  /// The canvas that an object is drawn by; none outside the interface.
+  /// Returns the canvas that draws an object, or null outside the interface.
   static Canvas* Of(const SceneObject& object);
 
-  /// Gives an outermost canvas the window's size.
+  /// Fits an outermost canvas to the window.
   void FitWindow();
   void OnCreated() override;
   void OnEnabled() override { FitWindow(); }
@@ -38,7 +38,8 @@ class Canvas : public Component {
   COMPONENT(Canvas, Component, overridesOrder, order, layer, takesTouches)
 };
 
-/// Part of each frame, before its layout: windows and cameras change.
+/// Fits all outermost canvases to the window. Called in each frame before the layout, because the window and
+/// the camera can change.
 void FitCanvases();
 
 }  // namespace Engine

@@ -3,16 +3,18 @@
 
 namespace Engine {
 
-/// Fades or locks everything below it. Alphas multiply; one "no" above is enough.
+/// Fades or locks everything below it. The alphas of nested groups are multiplied, and one locked group
+/// locks all controls inside it.
 ///
-/// Each control looks for groups above it, in each frame: a final class is told from others at a glance.
+/// The class is final because that makes Get<CanvasGroup>() fast: each control searches for groups above
+/// it in every frame.
 class CanvasGroup final : public Component {
  public:
   float alpha = 1;
   bool interactable = true;
   bool blocksTouches = true;
 
-  /// No enabled group at the object or above it locks it.
+  /// Whether no enabled group at the object or above it locks it.
   static bool InteractableAt(const SceneObject& object);
   COMPONENT(CanvasGroup, Component, alpha, interactable, blocksTouches)
 };

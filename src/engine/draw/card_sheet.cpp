@@ -14,17 +14,17 @@ struct Destroy {
   void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
 };
 
-/// A card mixes four pixels at most, so that of what is shown much smaller, thin lines would break. Therefore
-/// it has each picture in half the size as well, in a quarter, and so on.
+/// Graphics cards interpolate between four pixels at most, so thin lines would break in pictures that are
+/// shown much smaller. Therefore each picture is also stored at half its size, a quarter, and so on.
 struct CardTexture : Texture {
   using Texture::Texture;
-  /// The smallest that has a pixel for each of the screen's.
+  /// Returns the smallest size that needn't be enlarged, or else the original.
   SDL_Texture* ShownAt(float scale) const {
     std::size_t i = 0;
     for (; i + 1 < sizes.size() && (scale <= 0.5f || !sizes[i]); ++i) scale *= 2;
     return sizes[i].get();
   }
-  std::vector<std::unique_ptr<SDL_Texture, Destroy>> sizes;  // none where the card refuses so large a one
+  std::vector<std::unique_ptr<SDL_Texture, Destroy>> sizes;  // null where the size is too large for the card
 };
 
 Bitmap Halved(const Bitmap& bitmap) {
@@ -35,7 +35,8 @@ Bitmap Halved(const Bitmap& bitmap) {
     const std::uint32_t* lower = y + 1 < bitmap.height ? upper + bitmap.width : upper;
     for (int x = 0; x < bitmap.width; x += 2) {
       const int next = std::min(x + 1, bitmap.width - 1);
-      constexpr std::uint32_t kEverySecond = 0x00FF00FF;  // of the four parts, with room for their sums
+      // Two of the four channels, with space for their sums.
+      constexpr std::uint32_t kEverySecond = 0x00FF00FF;
       std::uint32_t parts[] = {0x00020002, 0x00020002};
       for (const std::uint32_t pixel : {upper[x], upper[next], lower[x], lower[next]}) {
         parts[0] += pixel & kEverySecond;
@@ -47,7 +48,7 @@ Bitmap Halved(const Bitmap& bitmap) {
   return half;
 }
 
-/// For colours that are multiplied by their alpha already.
+/// Blends premultiplied colours.
 SDL_BlendMode Over() {
   return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
                                     SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
@@ -92,7 +93,7 @@ std::unique_ptr<Texture> CardSheet::Make(Bitmap bitmap) {
 
 void CardSheet::Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) {
   auto& sizes = static_cast<CardTexture&>(texture).sizes;
-  sizes.resize(1);  // the smaller ones no longer show the same
+  sizes.resize(1);  // the smaller ones are outdated
   std::vector<std::uint32_t> multiplied(pixels, pixels + part.w * part.h);
   std::ranges::transform(multiplied, multiplied.begin(), Multiplied);
   SDL_UpdateTexture(sizes[0].get(), &part, multiplied.data(), part.w * 4);
@@ -112,7 +113,7 @@ void CardSheet::Paint(const Stroke& stroke, const SDL_Rect& seen) {
       PaintTriangles(stroke);
       break;
     case Stroke::Kind::GroupBegin:
-      if (!PrepareGroupTexture()) break;  // no room for it: the group shows without fading
+      if (!PrepareGroupTexture()) break;  // without the texture, the group isn't faded
       SDL_SetRenderTarget(m_renderer, m_group);
       SDL_RenderSetClipRect(m_renderer, &seen);
       SDL_SetRenderDrawBlendMode(m_renderer, SDL_BLENDMODE_NONE);
@@ -131,7 +132,7 @@ void CardSheet::PaintTriangles(const Stroke& stroke) {
   std::vector<SDL_Vertex> vertices;
   const auto add = [&](Vec2 at, SDL_Color colour, Vec2 share) {
     share = {std::clamp(share.x, 0.0f, 1.0f),
-             std::clamp(share.y, 0.0f, 1.0f)};  // SDL refuses the slightest more
+             std::clamp(share.y, 0.0f, 1.0f)};  // SDL rejects anything outside, even by a rounding error
     SDL_FPoint inTexture{};
     if (texture)
       inTexture = {(static_cast<float>(source.x) + share.x * static_cast<float>(source.w)) /

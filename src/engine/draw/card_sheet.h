@@ -6,11 +6,11 @@ struct SDL_Texture;
 
 namespace Engine {
 
-/// Paints with a graphics card.
+/// Paints with the graphics card.
 class CardSheet : public Sheet {
  public:
   explicit CardSheet(SDL_Renderer* renderer) : m_renderer(renderer) {}
-  /// Few cards can't blend colours that are multiplied by their alpha.
+  /// Whether the graphics card can blend premultiplied colours. A few can't.
   static bool IsFit(SDL_Renderer* renderer);
   ~CardSheet() override;
   SDL_Point Size() override;

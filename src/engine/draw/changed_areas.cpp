@@ -43,9 +43,11 @@ const std::vector<SDL_Rect>& ChangedAreas::Compare() {
   return m_areas;
 }
 
-/// Changed tiles side by side become one area, and one with those below that are as wide.
+/// Joins neighbouring changed tiles of a row into one area, and joins it with the area above if that has the
+/// same width.
 void ChangedAreas::Collect() {
-  static constexpr int kWorthAGap = 2;  // tiles that cost less to paint again than a further area
+  // In unchanged tiles; painting these again is cheaper than another area.
+  static constexpr int kWorthAGap = 2;
   for (int row = 0; row < m_rows; ++row) {
     for (int column = 0; column < m_columns; ++column) {
       const auto tiles = m_changed.begin() + row * m_columns;

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// What is below it is drawn inside its object's rectangle only.
+/// Clips its object and everything below it to the object's rectangle.
 class ClipArea : public Component {
  public:
   COMPONENT(ClipArea, Component)

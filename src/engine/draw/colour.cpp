@@ -8,7 +8,7 @@ namespace Engine {
 std::optional<Colour> Colour::FromHtml(std::string_view text) {
   if (!text.starts_with('#')) return std::nullopt;
   text.remove_prefix(1);
-  const bool isShort = text.size() == 3 || text.size() == 4;  // each digit stands for two equal ones
+  const bool isShort = text.size() == 3 || text.size() == 4;  // #RGB means #RRGGBB
   if (!isShort && text.size() != 6 && text.size() != 8) return std::nullopt;
 
   int digits[8] = {0, 0, 0, 0, 0, 0, 15, 15};

@@ -8,16 +8,16 @@
 
 namespace Engine {
 
-/// A colour by its parts from 0 to 1.
+/// Components are from 0 to 1.
 struct Colour {
   float r = 1, g = 1, b = 1, a = 1;
 
   static constexpr Colour Bytes(int r, int g, int b, int a = 255) {
     return {r / 255.0f, g / 255.0f, b / 255.0f, a / 255.0f};
   }
-  /// Reads #RGB, #RGBA, #RRGGBB and #RRGGBBAA in either case; none when the text is no colour.
+  /// Parses #RGB, #RGBA, #RRGGBB and #RRGGBBAA in either case. Returns nullopt if the text isn't a colour.
   static std::optional<Colour> FromHtml(std::string_view text);
-  /// For templates: throws when the text is no colour.
+  /// For templates. Throws if the text isn't a colour.
   static Colour FromText(std::string_view text);
 
   constexpr Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }

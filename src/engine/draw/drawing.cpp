@@ -21,8 +21,8 @@ REGISTER_COMPONENT(ClipArea);
 
 namespace {
 
-/// What the walk wants to know of a component, remembered for its class: to ask it each time takes longer
-/// than to draw.
+/// What Walk needs to know about a component. PartOf() caches it for each class, because the type checks take
+/// longer than drawing.
 enum class Part { Other, Graphic, SortedGraphic, Canvas, CanvasGroup, ClipArea };
 Part PartOf(const Component& component) {
   static thread_local std::unordered_map<const std::type_info*, Part> known;
@@ -38,7 +38,7 @@ Part PartOf(const Component& component) {
   return slot->second;
 }
 
-/// Canvases and sprites are sorted against each other; what a canvas draws keeps the order of the tree.
+/// Canvases and sprites are sorted against each other. Within a canvas, graphics keep the order of the tree.
 struct SortKey {
   SortingLayer layer = SortingLayer::Default;
   int order = 0;
@@ -52,16 +52,16 @@ struct SortKey {
 
 struct Item {
   SortKey key;
-  int piece;  // the canvas or sprite that it belongs to, counted in the order of the tree
+  int piece;  // index of the canvas or sprite that it belongs to, in the order of the tree
   enum Kind { Draw, BeginGroup, EndGroup } kind;
   Graphic* graphic;
   PaintState state;
 };
 
-/// What holds for an object from all that is above it.
+/// The properties that an object inherits from the objects above it.
 struct Surroundings {
   PaintState paint;
-  float groupAlpha = 1;  // of the groups that are faded as a whole, around this piece
+  float groupAlpha = 1;  // product of the surrounding groups that are faded as a whole
   float depth = 0;
   SortKey key;
   int piece = 0;
@@ -69,7 +69,7 @@ struct Surroundings {
   bool isHidden = false;  // by a disabled canvas
 };
 
-/// Walks the tree once and notes what is to be drawn.
+/// Walks the tree once and collects the items to draw.
 class Walk {
  public:
   std::vector<Item> items;
@@ -126,7 +126,7 @@ class Walk {
   void StartPiece(Surroundings& here, SortingLayer layer, int order) {
     here.key = {layer, order, here.depth};
     here.piece = ++m_pieces;
-    here.paint.alpha *= here.groupAlpha;  // it is drawn outside the group that it stands in
+    here.paint.alpha *= here.groupAlpha;  // it is drawn outside its group, which therefore doesn't fade it
     here.groupAlpha = 1;
     here.inGroup = false;
   }
@@ -142,7 +142,7 @@ class Walk {
     }
   }
 
-  /// A single thing needs no group to fade evenly.
+  /// Removes a group with at most one item, and fades the item itself instead.
   void EndGroup(std::size_t first, float alpha, const Surroundings& here) {
     if (items.size() <= first + 2) {
       if (items.size() == first + 2 && items.back().piece == here.piece) items.back().state.alpha *= alpha;
@@ -187,7 +187,7 @@ void DrawWorld(Painter& painter) {
   Surroundings all;
   all.paint = WholeView();
   walk.Visit(World::Current().GetStage().Root(), all);
-  std::vector<const Item*> sorted;  // an item is too large to be moved about
+  std::vector<const Item*> sorted;  // pointers, because items are too large to be moved while sorting
   sorted.reserve(walk.items.size());
   for (const Item& item : walk.items) sorted.push_back(&item);
   std::ranges::sort(sorted, [](const Item* a, const Item* b) {

@@ -7,11 +7,11 @@ namespace Engine {
 
 class Painter;
 
-/// Draws all that can be seen of the current world: by sorting layer, order, depth and place in the tree,
-/// with each canvas as one piece.
+/// Draws everything visible in the current world, sorted by layer, order, depth and place in the tree. Each
+/// canvas is drawn as one piece.
 void DrawWorld(Painter& painter);
 
-/// What a frame does when everything has found its place. A world without a screen has nothing to do there.
+/// Sets the function that draws each frame, after its layout. Worlds without a screen have none.
 void SetDrawing(std::function<void()> draw);
 void DrawFrame();
 

@@ -36,7 +36,7 @@ static std::shared_ptr<const Face> OpenFace(const char* family, int weight) {
   return face;
 }
 
-/// The Han characters look different in each of these.
+/// Han characters look different in each of these languages.
 static const char* AsianFamilyOf(std::string_view language) {
   if (language == "ko") return "Noto Sans CJK KR";
   if (language == "zh-cn") return "Noto Sans CJK SC";
@@ -45,7 +45,7 @@ static const char* AsianFamilyOf(std::string_view language) {
 }
 
 using Faces = std::map<std::pair<std::string, int>, std::shared_ptr<const Face>>;
-static PerWorld<Faces> s_faces;  // each file is opened once for all languages
+static PerWorld<Faces> s_faces;  // shared by all languages, so that each file is opened only once
 static PerWorld<std::map<std::pair<std::string, FontWeight>, FontChain>> s_chains;
 
 static std::shared_ptr<const Face> FaceOf(const char* family, FontWeight fontWeight) {

@@ -11,7 +11,7 @@ struct hb_font_t;
 
 namespace Engine {
 
-/// One font file of the system, as shaping and drawing need it.
+/// A font file of the system, with the data for shaping and drawing.
 struct Face {
   std::string file;
   int index = 0;  // of the face within the file
@@ -19,19 +19,19 @@ struct Face {
   float unitsPerEm = 1000;
 };
 
-/// The faces for one language, the first that knows a character draws it.
+/// The faces for one language. Each character is drawn by the first face that contains it.
 struct FontChain {
   std::vector<std::shared_ptr<const Face>> faces;
-  float ascender = 1, descender = 0.3f;  // of a line, as shares of the font size
+  float ascender = 1, descender = 0.3f;  // of a line, as a share of the font size
 
-  /// The index of the face for a character.
+  /// Returns the index of the first face with this character, or 0 if there is none.
   std::uint8_t FaceFor(char32_t character) const;
   bool Knows(char32_t character) const;
 };
 
-/// The chain in this world's language, found at first use.
+/// Returns the chain for this world's language. It is created at first use.
 const FontChain& FontsFor(FontWeight weight);
-/// The same, with what else this text needs: players write in more scripts than the game does.
+/// Returns the same chain, extended by faces for this text: players write in more scripts than the game.
 const FontChain& FontsFor(FontWeight weight, std::u32string_view text);
 
 }  // namespace Engine

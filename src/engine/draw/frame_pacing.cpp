@@ -6,7 +6,7 @@ namespace Engine {
 
 void FramePacing::Adapt(int refreshRate, int targetFrameRate, bool hasVsync) {
   m_refreshRate = refreshRate > 0 ? refreshRate : targetFrameRate;
-  m_refreshes = std::max(1, (m_refreshRate + 1) / targetFrameRate);  // 119 Hz are nearly 120
+  m_refreshes = std::max(1, (m_refreshRate + 1) / targetFrameRate);  // 119 Hz counts as 120
   m_hasVsync = hasVsync;
 }
 

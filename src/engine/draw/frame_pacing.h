@@ -17,11 +17,11 @@ class FramePacing {
   bool ShouldPresentAgain(double now);
 
  private:
-  int m_refreshRate = 60, m_refreshes = 1;  // of the display; for each frame
+  int m_refreshRate = 60, m_refreshes = 1;  // in hertz; refreshes for each frame
   bool m_hasVsync = false;
-  double m_begin = 0;   // of this frame
-  double m_next = 0;    // the earliest time for the next one
-  int m_presented = 0;  // how often this one was
+  double m_begin = 0;   // time at which this frame began
+  double m_next = 0;    // earliest time for the next frame
+  int m_presented = 0;  // how often this frame was presented
 };
 
 }  // namespace Engine

@@ -14,33 +14,33 @@ namespace Engine {
 
 struct Face;
 
-/// Where a letter's picture lies, and where it belongs beside the pen, in pixels (y down).
+/// The area of a glyph in its texture, and its offset from the pen, in pixels (y down).
 struct AtlasGlyph {
-  const Texture* texture = nullptr;  // none: nothing to see, as for a blank
+  const Texture* texture = nullptr;  // null if there is nothing to draw, as for a space
   int x = 0, y = 0, width = 0, height = 0;
   int left = 0, top = 0;
-  bool isPicture = false;  // it has colours of its own
+  bool isPicture = false;  // has its own colours, like an emoji
 };
 
-/// Draws letters when they are first needed, in white, and keeps them side by side in a few textures.
+/// Renders glyphs in white when they are first needed, and collects them in a few textures.
 class GlyphAtlas {
  public:
-  static constexpr int kSide = 1024;          // of a texture
-  static constexpr int kLargestLetter = 512;  // bigger ones are drawn enlarged
+  static constexpr int kSide = 1024;          // side length of a texture, in pixels
+  static constexpr int kLargestLetter = 512;  // in pixels; larger ones are drawn enlarged
 
   explicit GlyphAtlas(Sheet& sheet);
   ~GlyphAtlas();
   GlyphAtlas(const GlyphAtlas&) = delete;
   GlyphAtlas& operator=(const GlyphAtlas&) = delete;
 
-  /// `outline` is how far the letter grows on each side, in quarter pixels; 0: the letter itself.
+  /// `outline` is how far the glyph grows on each side, in quarter pixels. 0 returns the glyph itself.
   const AtlasGlyph& Get(const Face& face, std::uint32_t glyph, int pixels, int outline);
-  /// Once a frame: begins anew when texts of many sizes have filled it.
+  /// Called once per frame. Clears the atlas when texts of many sizes have filled it.
   void Tidy();
 
  private:
   struct OpenFace {
-    FT_FaceRec_* file;  // none: it cannot be read
+    FT_FaceRec_* file;  // null if the file can't be read
     std::uint64_t number;
   };
   const OpenFace& Open(const Face& face);
@@ -54,7 +54,7 @@ class GlyphAtlas {
   std::unordered_map<const Face*, OpenFace> m_faces;
   std::unordered_map<std::uint64_t, AtlasGlyph> m_glyphs;
   std::vector<std::unique_ptr<Texture>> m_pages;
-  int m_x = 1, m_y = 1, m_rowHeight = 0;  // where the next letter goes on the last page
+  int m_x = 1, m_y = 1, m_rowHeight = 0;  // position of the next glyph on the last page
 };
 
 }  // namespace Engine

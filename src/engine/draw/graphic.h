@@ -6,11 +6,11 @@ namespace Engine {
 
 class Painter;
 
-/// Whatever can be seen: the base of images, labels and sprites.
+/// Base class of everything visible, such as images, labels and sprites.
 class Graphic : public Component {
  public:
   Colour colour;
-  bool takesTouches = false;  // a touch on its rectangle ends here
+  bool takesTouches = false;  // receives touches on its rectangle and hides them from objects behind it
 
   virtual void Draw(Painter& painter) = 0;
   COMPONENT(Graphic, Component, colour, takesTouches)

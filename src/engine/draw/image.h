@@ -4,11 +4,13 @@
 
 namespace Engine {
 
-/// How much of an image `fillAmount` leaves: a bar that grows towards a side, or a clock's hand from the top.
+/// How `fillAmount` cuts an image: like a bar that grows towards one side, or like a clock hand that starts
+/// at the top.
 enum class FillMethod { None, ToRight, ToLeft, ToTop, ToBottom, Clockwise, Anticlockwise };
 DESCRIBE_ENUM(FillMethod, None, ToRight, ToLeft, ToTop, ToBottom, Clockwise, Anticlockwise)
 
-/// A picture in the interface, stretched over its object's rectangle. Without a sprite: a plain rectangle.
+/// A picture in the interface, stretched over its object's rectangle. Without a sprite, it is a plain
+/// rectangle.
 class Image : public Graphic {
  public:
   Image() { takesTouches = true; }
@@ -16,9 +18,9 @@ class Image : public Graphic {
   Sprite sprite;
   FillMethod fillMethod = FillMethod::None;
   float fillAmount = 1;
-  bool sliced = true;  // where the picture has edges that keep their size
+  bool sliced = true;  // keeps the size of the picture's edges, if it has a slice
   bool keepsAspect = false;
-  bool covers = false;  // keeps its shape too, but leaves no part of the rectangle free and may stand over it
+  bool covers = false;  // keeps the aspect too, but fills the whole rectangle and may extend beyond it
   bool flipX = false, flipY = false;
 
   void Draw(Painter& painter) override;

@@ -26,7 +26,7 @@ const TextLayout& Label::LayOut(Kept& kept, TextStyle style) const {
   return *kept;
 }
 
-/// Of its letters' size, where its box is too small.
+/// Returns the smallest factor by which the font may shrink.
 static float SmallestShare(const Label& label) {
   const bool shrinks = label.minFontSize > 0 && label.minFontSize < label.fontSize;
   return shrinks ? label.minFontSize / label.fontSize : 1;
@@ -45,7 +45,7 @@ TextStyle Label::StyleFor(float width) const {
 
 static bool Holds(Vec2 room, Vec2 size) { return size.x <= room.x + 1 && size.y <= room.y + 1; }
 
-/// As it is drawn: where the room is too small, with smaller letters.
+/// Returns the layout for this much space, with a smaller font if necessary.
 const TextLayout& Label::LayOutIn(Vec2 room) const {
   TextStyle style = StyleFor(room.x);
   const TextLayout& natural = LayOut(m_natural, style);
@@ -73,7 +73,7 @@ bool Label::Overflows() const {
   return !layout.glyphs.empty() && !Holds({area.width, area.height}, layout.size);
 }
 
-/// Far from the screen's edge, however long its new text is.
+/// Whether the label is out of sight, even if its text extends beyond its area.
 static bool IsFarOut(const Painter& painter, Box area, Vec2 text) {
   return !painter.IsInSight(
       {area.x - text.x, area.y - text.y, area.width + 2 * text.x, area.height + 2 * text.y});
@@ -81,7 +81,8 @@ static bool IsFarOut(const Painter& painter, Box area, Vec2 text) {
 
 void Label::Draw(Painter& painter) {
   const Box area = TextArea();
-  // Most of a long page is out of sight. Its texts are drawn once all the same: then their letters are ready.
+  // Skips texts that are out of sight, as on long pages. Each is drawn once anyway, so that its glyphs are
+  // ready when the player scrolls.
   if (m_natural && m_natural->wasDrawn && IsFarOut(painter, area, m_natural->size)) return;
   const TextLayout& layout = LayOutIn({area.width, area.height});
   m_natural->wasDrawn = true;
@@ -90,7 +91,7 @@ void Label::Draw(Painter& painter) {
   if (shadow != Vec2{})
     painter.DrawText(layout, area, alignment,
                      {.colour = faded(shadowColour), .outline = outline, .shift = shadow});
-  if (outline > 0)  // below all letters, or the ink of one would cover its neighbour
+  if (outline > 0)  // before all glyphs, because each outline would cover the glyph beside it
     painter.DrawText(layout, area, alignment, {.colour = faded(outlineColour), .outline = outline});
   const bool isShaded = gradient != Gradient{};
   painter.DrawText(layout, area, alignment,

@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-/// Colours for the four corners of each line, multiplied with the label's own. Templates give two colours
-/// (top, foot) or four (upper left, upper right, lower left, lower right).
+/// Colours for the four corners of each line, multiplied by the label's own colour. Templates define two
+/// colours (top, bottom) or four (upper left, upper right, lower left, lower right).
 struct Gradient {
   Colour topLeft, topRight, bottomLeft, bottomRight;
   static Gradient FromText(std::string_view colours);
@@ -20,27 +20,27 @@ DESCRIBE_ENUM(FontWeight, Bold, Black)
 struct TextLayout;
 struct TextStyle;
 
-/// Text, in the interface. Plain, or `rich`: then it obeys <color=…> and <size=…>.
+/// Text in the interface. If `rich`, the tags <color=…> and <size=…> format it.
 class Label : public Graphic {
  public:
   LabelText text;
   bool rich = false;
   float fontSize = 40;
-  float minFontSize = 0;  // text that its box cannot hold gets smaller, down to this; 0: it never does
+  float minFontSize = 0;  // text that is too large for its box shrinks down to this size; 0: never
   FontWeight weight = FontWeight::Bold;
   Alignment alignment;
   bool wrap = true;
-  float characterSpacing = 0;  // hundredths of the font size between characters
+  float characterSpacing = 0;  // between characters, in hundredths of the font size
   Margins textMargins;
   Gradient gradient;
   float outline = 0;  // share of the font size; 0.09 suits titles
   Colour outlineColour = kInk;
-  Vec2 shadow;  // where a copy lies below the text; 0 0: none
+  Vec2 shadow;  // offset of the shadow from the text; 0 0: no shadow
   Colour shadowColour = kInk.WithAlpha(0.5f);
 
-  /// The room that the text takes when lines may be this wide (0: as wide as they like), margins included.
+  /// Returns the size of the text, including margins, if it may be this wide (0: no limit).
   Vec2 PreferredSize(float width = 0) const;
-  /// Whether text lies outside the label's box, even at its smallest.
+  /// Whether the text is too large for the label's box, even at its smallest size.
   bool Overflows() const;
   void Draw(Painter& painter) override;
   COMPONENT(Label, Graphic, text, rich, fontSize, minFontSize, weight, alignment, wrap, characterSpacing,
@@ -50,7 +50,7 @@ class Label : public Graphic {
   Box TextArea() const;
   TextStyle StyleFor(float width) const;
   const TextLayout& LayOutIn(Vec2 room) const;
-  using Kept = std::shared_ptr<const TextLayout>;  // until something changes
+  using Kept = std::shared_ptr<const TextLayout>;  // cached until something changes
   const TextLayout& LayOut(Kept& kept, TextStyle style) const;
   mutable Kept m_natural, m_smaller;
 };

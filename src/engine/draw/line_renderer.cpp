@@ -8,8 +8,8 @@ namespace Engine {
 
 REGISTER_COMPONENT(LineRenderer);
 
-/// From -1 to 1, the same for the same number: lightning changes its way twenty times a second, not each
-/// frame.
+/// Returns a pseudo-random number from -1 to 1. It depends only on `number`, so that lightning changes its
+/// shape 20 times per second instead of in every frame.
 static float Stray(std::uint32_t number) {
   number = (number ^ 61) ^ (number >> 16);
   number *= 9;

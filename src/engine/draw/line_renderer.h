@@ -5,12 +5,12 @@
 
 namespace Engine {
 
-/// A line of light through points, in the object's own units: straight like a beam, or flickering like
+/// A glowing line through points in the object's own units: straight like a beam, or flickering like
 /// lightning.
 class LineRenderer : public SortedGraphic {
  public:
-  float width = 10;  // of its core; its glow is wider
-  float jagged = 0;  // how far lightning strays from the straight line
+  float width = 10;  // of the core; the glow is wider
+  float jagged = 0;  // how far lightning deviates from the straight line
   std::vector<Vec2> points;
 
   void Draw(Painter& painter) override;

@@ -51,7 +51,8 @@ Box Painter::ToPixels(Box box) const {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-/// On whole pixels while nothing is turned: neighbours meet without a seam, and edges stay crisp.
+/// Rounds to whole pixels unless the object is rotated. Neighbours then meet without a seam, and edges are
+/// sharp.
 Corners Painter::CornersOf(Box box) const {
   const float right = box.x + box.width, top = box.y + box.height;
   Corners corners{Vec2{box.x, top}, {right, top}, {box.x, box.y}, {right, box.y}};
@@ -80,10 +81,11 @@ static SlicedSize SizeOf(const Corners& corners) {
   return {length(corners[1] - corners[0]), length(corners[2] - corners[0])};
 }
 
-/// Larger pictures turn and grow smoothly, and no copies of that are kept.
+/// In pixels. The size and angle of larger pictures aren't rounded to steps, so they grow and turn smoothly.
 static constexpr int kLargestInSteps = 256;
 
-/// What shines through or is turned grows in few steps, so that each can be kept.
+/// Rounds the size of a transparent or rotated picture to steps, so that the cached copy of each size can be
+/// used again.
 static SlicedSize InSteps(SlicedSize size, int step) {
   const auto round = [&](int pixels) {
     return pixels > 2 * step && pixels <= kLargestInSteps ? (pixels + step / 2) / step * step : pixels;
@@ -125,7 +127,7 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
   if (texture) Copy(texture, texture->Whole(), corners, colour);
 }
 
-/// The size at rest, or a half, a quarter, twice of it …
+/// Rounds a scale to that of the canvas, or to half, a quarter, twice of it and so on.
 float Painter::NearScale(float scale) const {
   const float atRest = m_state.pixelsPerUnit;
   return atRest * std::exp2(std::round(std::log2(scale / atRest)));
@@ -133,7 +135,7 @@ float Painter::NearScale(float scale) const {
 
 void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
   const Edges edges = sprite.Slice();
-  const float shrink =  // smaller than its edges together: they share what there is
+  const float shrink =  // shrinks the edges if the box is smaller than they are together
       std::min({1.0f, box.width / (edges.left + edges.right), box.height / (edges.top + edges.bottom)});
   const Edges rim{edges.left * shrink, edges.top * shrink, edges.right * shrink, edges.bottom * shrink};
   const Corners corners = CornersOf(box);
@@ -149,8 +151,8 @@ void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
   size.width = SizeOf(corners).width;
   size.height = SizeOf(corners).height;
   const Texture* copy = m_textures.GetFinished(sprite.GetPicture(), {size});
-  // Where pixels are mixed at the edges, turned pieces side by side would show seams. What turns may grow as
-  // well: then one copy has to do for many sizes.
+  // A rotated picture is drawn as one finished copy, as its nine pieces would show seams. It may grow while
+  // it turns, so one copy is used for many sizes.
   if (!copy && !IsUpright())
     copy = m_textures.GetFinished(sprite.GetPicture(), {sizeAt(NearScale(across), NearScale(down))}, false);
   if (copy) return Copy(copy, copy->Whole(), corners, colour);
@@ -176,7 +178,7 @@ void Painter::DrawRadial(const Sprite& sprite, Box box, Colour colour, float sha
   const Texture* texture = sprite ? m_textures.Get(sprite.GetPicture()) : nullptr;
   if (sprite && !texture) return;
   std::vector<Vec2> triangles;
-  const auto add = [&](Vec2 at) {  // from -1 to 1
+  const auto add = [&](Vec2 at) {  // coordinates from -1 to 1
     triangles.push_back(m_state.place * (box.Centre() + at * Vec2{box.width / 2, box.height / 2}));
   };
   const auto at = [&](float turn) {

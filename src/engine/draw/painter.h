@@ -13,62 +13,63 @@
 
 namespace Engine {
 
-/// What shows behind everything.
+/// The background colour.
 inline constexpr Colour kNight = Colour::Bytes(0x17, 0x0E, 0x3D);
 
-/// Where and how the next things are drawn.
+/// How the next things are drawn.
 struct PaintState {
-  Affine place;             // from the object's own units to pixels, which count downwards
+  Affine place;             // from the object's own units to pixels (y down)
   float alpha = 1;          // multiplies every colour
   std::optional<Box> clip;  // in pixels: nothing is drawn outside
-  float pixelsPerUnit = 1;  // of the canvas at rest, whatever moves on it
-  float pictureUnit = 1;    // a picture's pixel in the object's own units: in the world they are larger
+  float pixelsPerUnit = 1;  // of the canvas, without the scale of the objects on it
+  // Size of a picture's pixel in the object's own units; 1 in a canvas, smaller in the world.
+  float pictureUnit = 1;
 };
 
-/// One colouring of a text: its fill, its outline or its shadow.
+/// One pass over a text, which draws its fill, its outline or its shadow.
 struct TextPass {
   Colour colour;
-  float outline = 0;  // share of the font size; 0: the letters themselves
+  float outline = 0;  // as a share of the font size; 0: the glyphs themselves
   Vec2 shift;
   const Gradient* gradient = nullptr;
-  bool runColours = false;  // colours from tags hold
+  bool runColours = false;  // uses the colours from tags
 };
 
-/// Draws pictures, rectangles and text on a sheet. Graphics speak to it in their object's own units.
+/// Draws pictures, rectangles and text on a sheet. Coordinates are in the object's own units.
 class Painter {
  public:
   explicit Painter(Sheet& sheet);
 
   void BeginFrame(Colour background);
-  /// Calls what draws the frame; twice when it needs pictures that aren't loaded, so that they are all loaded
-  /// at once. Then it is painted.
+  /// Calls `draw` and paints the result. If pictures aren't loaded yet, loads them all at once and calls
+  /// `draw` again.
   void Paint(const std::function<void()>& draw);
   /// Paints the whole frame once more.
   void PaintAgain() { m_strokes.PaintAgain(); }
-  /// Where that was: on the rest, the last frame has stayed.
+  /// Returns the areas that the last Paint() has changed. Elsewhere, the previous frame has remained.
   const std::vector<SDL_Rect>& Painted() const { return m_strokes.Painted(); }
-  /// The screen has lost what was painted on it.
+  /// Called when the screen has lost its content. The next frame is then painted completely.
   void Forget() { m_strokes.Forget(); }
   void SetState(const PaintState& state);
   const PaintState& State() const { return m_state; }
 
-  /// Without a sprite: a plain rectangle.
+  /// Draws a plain rectangle if the sprite is empty.
   void DrawPicture(const Sprite& sprite, Box box, Colour colour, bool flipX = false, bool flipY = false);
-  /// The picture's edges keep their size; only its middle is stretched.
+  /// Keeps the size of the picture's edges and stretches only the middle.
   void DrawSliced(const Sprite& sprite, Box box, Colour colour);
-  /// What a clock's hand has passed, from the top.
+  /// Draws the part of a picture that a clock hand has passed, starting at the top.
   void DrawRadial(const Sprite& sprite, Box box, Colour colour, float share, bool clockwise);
-  /// From point to point. A thin one in a strong colour on a wide faint one glows.
+  /// Draws a line through the points. For a glow, draw a thin line in a strong colour over a wide faint one.
   void DrawLine(std::span<const Vec2> points, float width, Colour colour);
   void DrawText(const TextLayout& layout, Box area, Alignment alignment, const TextPass& pass);
 
-  /// What is drawn until the end fades as one picture.
+  /// Everything drawn before EndGroup() fades as one picture.
   void BeginGroup();
   void EndGroup(float alpha);
 
   /// The pixels that a box of the object covers.
   Box ToPixels(Box box) const;
-  /// Whether any of them shows.
+  /// Whether any part of the box is visible.
   bool IsInSight(Box box) const { return m_strokes.IsInSight(ToPixels(box)); }
 
  private:

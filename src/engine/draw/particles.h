@@ -7,18 +7,18 @@
 
 namespace Engine {
 
-/// A handful of equal pictures that burst from the object's place, fall and fade. One activation is one
-/// burst.
+/// A few identical pictures that burst from the object's position, fall and fade. Each time the component is
+/// enabled, one burst starts.
 class Particles : public SortedGraphic {
  public:
   Sprite sprite;
   int count = 8;
   float seconds = 0.5f;
-  float speed = 300;   // at the start, in units a second; each a little different
-  float gravity = 0;   // units a second, faster each second
+  float speed = 300;   // at the start, in units per second; varies a little
+  float gravity = 0;   // in units per second squared
   float spread = 360;  // degrees around the object's up direction
-  float from = 0;      // how far from the middle they begin
-  float enlarged = 1;  // of the picture's own; they shrink to nothing
+  float from = 0;      // distance from the centre at the start
+  float enlarged = 1;  // scale of the picture at the start; it shrinks to 0
 
   void OnEnabled() override;
   void OnFrame() override;

@@ -9,16 +9,16 @@
 
 namespace Engine {
 
-/// What sprites share: where the pixels are, and what is known of them without a screen.
+/// The data that sprites share: where the pixels are, and what is known before they are loaded.
 struct Picture {
-  std::string name;  // empty: not one of assets/pictures
+  std::string name;  // empty if the picture isn't from assets/pictures
   Vec2 size;
   Edges slice;
   bool missing = false;
-  Bitmap made;                    // the pixels, when made in code
-  std::vector<std::uint8_t> png;  // the file, when it was downloaded: a tenth of its pixels
+  Bitmap made;                    // the pixels, if made in code
+  std::vector<std::uint8_t> png;  // the file, if it was downloaded; a tenth of the size of its pixels
 
-  /// The pixels from memory or from the file; none when that cannot be read.
+  /// Loads the pixels from memory or from the file. Returns nullopt if that fails.
   std::optional<Bitmap> Load() const;
 };
 

@@ -39,15 +39,15 @@ struct PixelTexture : Texture {
   std::vector<std::uint32_t> pixels;
 };
 
-/// Pixman's numbers end at 32767. So what is placed counts its pixels from here, not from the screen's
-/// corner.
+/// Returns the origin of the coordinates that Pixman uses for a picture. They can't be relative to the
+/// screen's corner, because Pixman's numbers end at 32767.
 SDL_Point OriginOf(const Corners& corners) {
   const auto [left, right] = std::ranges::minmax(corners, {}, &Vec2::x);
   const auto [top, bottom] = std::ranges::minmax(corners, {}, &Vec2::y);
   return {static_cast<int>(std::floor(left.x)), static_cast<int>(std::floor(top.y))};
 }
 
-/// From there into a unit square between the corners.
+/// Returns the transform from pixels, relative to OriginOf(), into the unit square between the corners.
 Affine WayInto(const Corners& corners) {
   const SDL_Point origin = OriginOf(corners);
   const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0],
@@ -62,7 +62,7 @@ pixman_transform_t ToPixman(const Affine& way) {
            {0, 0, pixman_fixed_1}}};
 }
 
-/// `way` leads from what is painted into the image.
+/// `way` transforms painted pixels into pixels of the image.
 void Lay(pixman_image* image, const Affine& way, pixman_repeat_t beyond) {
   const pixman_transform_t transform = ToPixman(way);
   pixman_image_set_transform(image, &transform);
@@ -70,14 +70,14 @@ void Lay(pixman_image* image, const Affine& way, pixman_repeat_t beyond) {
   pixman_image_set_repeat(image, beyond);
 }
 
-/// Neither turned nor stretched, and on whole pixels.
+/// Whether the picture is neither rotated nor stretched, and on whole pixels.
 bool IsAsItIs(const SDL_Rect& part, const Corners& corners) {
   const Vec2 size{static_cast<float>(part.w), static_cast<float>(part.h)};
   return corners[3] == corners[0] + size && corners[1].y == corners[0].y &&
          corners[0].x == std::round(corners[0].x) && corners[0].y == std::round(corners[0].y);
 }
 
-/// From what is painted between the corners into the part.
+/// Returns the transform from pixels, relative to OriginOf(), into pixels of the part.
 Affine WayInto(const SDL_Rect& part, const Corners& corners) {
   return Affine{static_cast<float>(part.w), 0, 0, static_cast<float>(part.h), 0, 0} * WayInto(corners);
 }
@@ -138,7 +138,8 @@ void PixelSheet::Change(Texture& texture, const SDL_Rect& part, const std::uint3
                    changed.pixels.begin() + (part.y + row) * texture.width + part.x, Multiplied);
 }
 
-/// Smaller, each pixel is the mean of the area that falls into it; larger, it lies between its neighbours.
+/// When shrinking, each pixel is the mean of the area that falls into it. When enlarging, it is interpolated
+/// between its neighbours.
 std::unique_ptr<Texture> PixelSheet::Stretch(const Texture& texture, const SlicedSize& from,
                                              const SlicedSize& to) {
   const auto& original = static_cast<const PixelTexture&>(texture);
@@ -244,17 +245,18 @@ void PixelSheet::PaintPicture(const Stroke& stroke, const SDL_Rect& seen) {
     return BlendPart(m_prepared.From(seen), seen, colours[0]);
   }
   const Image paint = ImageOf(colours, 2, 2, 2);
-  // From the middle of the first pixel to that of the last.
+  // Maps the corners to the centres of the four colours.
   Lay(paint.get(), Affine{1, 0, 0, 1, 0.5f, 0.5f} * WayInto(corners), PIXMAN_REPEAT_PAD);
   pixman_image_set_component_alpha(picture.get(), true);
   Composite(PIXMAN_OP_OVER, paint.get(), inside, picture.get(), inside, Target().image.get(), seen);
 }
 
-/// Pixman is quick only with what stands upright. Row by row, what has been turned is still at hand when it
-/// is blended.
+/// Pixman is slow with rotated pictures. Here each row is blended right after it was rotated, while it is
+/// still in the processor's cache.
 void PixelSheet::PaintTurned(Turned picture, const Affine& way, SDL_Point inside, const SDL_Rect& seen,
                              std::uint32_t colour) {
-  constexpr float kNothing = 32'000;  // pixels of the picture in one of the screen's
+  // With so many pixels of the picture in one of the screen's, nothing is visible.
+  constexpr float kNothing = 32'000;
   for (const float part : {way.a, way.b, way.c, way.d})
     if (!(std::abs(part) < kNothing)) return;
   const auto fixed = [](float value) {
@@ -264,7 +266,8 @@ void PixelSheet::PaintTurned(Turned picture, const Affine& way, SDL_Point inside
   picture.down = static_cast<std::int32_t>(fixed(way.b));
   const auto start = [&](float across, float down, float from, int row) {
     const std::int64_t twice =
-        fixed(across) * (2 * inside.x + 1) + fixed(down) * (2 * (inside.y + row) + 1);  // to a pixel's middle
+        // Doubled, as the centre of a pixel is at a half.
+        fixed(across) * (2 * inside.x + 1) + fixed(down) * (2 * (inside.y + row) + 1);
     return ((twice + 1) >> 1) + fixed(from) - pixman_fixed_1 / 2;
   };
   m_row.resize(static_cast<std::size_t>(seen.w));
@@ -278,8 +281,8 @@ void PixelSheet::PaintTurned(Turned picture, const Affine& way, SDL_Point inside
   }
 }
 
-/// Adds what a triangle covers of the pixels of each row, in their middle. Pixman's own way samples each
-/// pixel fifteen times as often.
+/// Adds the share of each pixel that a triangle covers, measured along the middle of the row. Pixman takes
+/// fifteen times as many samples.
 static void Cover(std::array<Vec2, 3> corners, const SDL_Rect& area, std::uint8_t* mask, int perRow) {
   std::ranges::sort(corners, {}, &Vec2::y);
   const auto [top, middle, bottom] = corners;

@@ -6,7 +6,7 @@ union pixman_image;
 
 namespace Engine {
 
-/// Paints with the processor.
+/// Paints with the processor, into memory.
 class PixelSheet : public Sheet {
  public:
   explicit PixelSheet(SDL_Point size) { m_screen.Fit(size); }
@@ -42,8 +42,9 @@ class PixelSheet : public Sheet {
   void PaintTriangles(const Stroke& stroke, const SDL_Rect& seen);
 
   Layer m_screen, m_group;
-  Layer m_prepared;                  // what was stretched or cut out, at its place
-  std::vector<std::uint32_t> m_row;  // what was turned; kept for its memory, as the mask
+  Layer m_prepared;  // a stretched or cut-out picture, at its position on the screen
+  // A row of a rotated picture; a member to reuse its memory, like the mask.
+  std::vector<std::uint32_t> m_row;
   std::vector<std::uint8_t> m_mask;
   bool m_isInGroup = false;
 };

@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-static constexpr char kLiteral = '\x1B';  // the next character is text, whatever it looks like
+// Escapes the next character, such as a '<' that doesn't begin a tag.
+static constexpr char kLiteral = '\x1B';
 
 std::u32string ToCharacters(std::string_view utf8) {
   static constexpr char32_t kReplacement = 0xFFFD, kSmallest[] = {0, 0, 0x80, 0x800, 0x10000};
@@ -43,7 +44,7 @@ static std::optional<Colour> ReadColour(std::string_view value) {
 }
 
 static std::optional<float> ReadSize(std::string_view value, float own) {
-  constexpr float kSmallestShare = 60;  // smaller words can't be read beside the label's own
+  constexpr float kSmallestShare = 60;  // in percent; smaller text would be unreadable
   const bool isShare = value.ends_with('%');
   if (isShare) value.remove_suffix(1);
   const auto number = ReadNumber<float>(value);

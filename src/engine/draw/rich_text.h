@@ -12,14 +12,14 @@ namespace Engine {
 struct TextRun {
   std::u32string text;
   float size;
-  std::optional<Colour> colour;  // none: the label's own
+  std::optional<Colour> colour;  // nullopt: the label's own
 };
 
-/// Reads <color=#RRGGBB>, <color=red>, <size=N>, <size=N%> and their closing tags. A tag may stay open;
-/// whatever is no such tag shows as text.
+/// Parses <color=#RRGGBB>, <color=red>, <size=N>, <size=N%> and their closing tags. Tags needn't be closed.
+/// Anything else remains in the text.
 std::vector<TextRun> ReadRichText(std::string_view text, float size);
 
-/// Broken bytes become replacement characters.
+/// Invalid bytes become replacement characters.
 std::u32string ToCharacters(std::string_view utf8);
 
 }  // namespace Engine

@@ -12,7 +12,7 @@
 
 namespace Engine {
 
-/// A picture as the sheet that made it keeps it.
+/// A picture in the form in which its sheet stores it.
 struct Texture {
   Texture(int width, int height, bool isOpaque);
   virtual ~Texture() = default;
@@ -21,11 +21,12 @@ struct Texture {
   SDL_Rect Whole() const { return {0, 0, width, height}; }
 
   const int width, height;
-  const bool isOpaque;         // nothing shows through it
-  const std::uint64_t number;  // tells it from all before it: addresses return
+  const bool isOpaque;         // has no transparent pixels
+  const std::uint64_t number;  // unique, unlike the address, which can be reused
 };
 
-/// Colours times their alpha, as sheets keep them: mixed with their neighbours they get no dark rims.
+/// Multiplies the colours by their alpha, the format that sheets use. It avoids dark edges when neighbouring
+/// pixels are interpolated.
 inline std::uint32_t Multiplied(std::uint32_t pixel) {
   const std::uint32_t alpha = pixel >> 24;
   std::uint32_t result = alpha << 24;
@@ -36,45 +37,46 @@ inline std::uint32_t Multiplied(std::uint32_t pixel) {
 /// Upper left, upper right, lower left, lower right.
 using Corners = std::array<Vec2, 4>;
 
-/// One thing that is painted.
+/// One painting operation.
 struct Stroke {
   enum class Kind { Picture, Rectangle, Triangles, GroupBegin, GroupEnd } kind;
   const Texture* texture = nullptr;
   SDL_Rect source{};
-  Corners corners{};                   // where those of the source lie on the screen
-  std::array<SDL_Color, 4> colours{};  // they multiply the picture's own; all but Picture have one
-  std::vector<Vec2> triangles{};       // three points each: what shows of the picture, or of the colour
-  bool isSolid = false;                // nothing shows through it
+  Corners corners{};                   // positions of the source's corners on the screen
+  std::array<SDL_Color, 4> colours{};  // multiply the picture's own; all kinds but Picture use only the first
+  std::vector<Vec2> triangles{};       // three points each; filled with the picture or the colour
+  bool isSolid = false;                // opaque: hides everything below it
   /// Screen pixels per texture pixel; 0: calculated from source and corners. All pieces of a stretched panel
   /// share one, so that their outlines match.
   float scale = 0;
 };
 
-/// Sizes in pixels; the edges keep theirs while the middle is stretched.
+/// In pixels. The edges keep their size when the middle is stretched.
 struct SlicedSize {
   int width, height;
   int left = 0, top = 0, right = 0, bottom = 0;
   bool operator==(const SlicedSize&) const = default;
 };
 
-/// What frames are painted on: the renderer of a graphics card, or pixels in memory.
+/// The surface that frames are painted on: the renderer of a graphics card, or pixels in memory.
 class Sheet {
  public:
   virtual ~Sheet() = default;
   virtual SDL_Point Size() = 0;
-  /// What was painted stays, so that only changes need to be.
+  /// Whether the content remains until the next frame, so that only changes have to be painted.
   virtual bool Stays() const = 0;
 
   virtual std::unique_ptr<Texture> Make(Bitmap bitmap) = 0;
   virtual void Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) = 0;
-  /// A stretched copy; none where it would not be faster or look better. `from` are sizes in the picture.
+  /// Returns a copy stretched from the sizes `from` to the sizes `to`, or null if the sheet doesn't benefit
+  /// from copies.
   virtual std::unique_ptr<Texture> Stretch(const Texture& /*texture*/, const SlicedSize& /*from*/,
                                            const SlicedSize& /*to*/) {
     return nullptr;
   }
-  /// The same, turned clockwise around its middle.
+  /// Returns a copy rotated clockwise around its centre, or null as above.
   virtual std::unique_ptr<Texture> Turn(const Texture& /*texture*/, float /*degrees*/) { return nullptr; }
-  /// Only the part that is seen.
+  /// Paints only the part of the stroke within `seen`.
   virtual void Paint(const Stroke& stroke, const SDL_Rect& seen) = 0;
 };
 

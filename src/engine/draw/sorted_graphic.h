@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-/// What sorts by itself, wherever it stands in the tree: things of the world, also within the interface.
+/// A graphic with its own place in the drawing order, independent of the tree. Used for things of the world,
+/// even inside the interface.
 class SortedGraphic : public Graphic {
  public:
   SortingLayer layer = SortingLayer::Default;

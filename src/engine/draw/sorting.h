@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// What is drawn first lies at the back. Within a layer: order, then depth, then the tree.
+/// From back to front. Within a layer, graphics are sorted by order, then depth, then place in the tree.
 enum class SortingLayer { Default, VizaField, Game, UI };
 DESCRIBE_ENUM(SortingLayer, Default, VizaField, Game, UI)
 

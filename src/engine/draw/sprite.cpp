@@ -13,7 +13,7 @@ namespace Engine {
 
 using Catalogue = std::map<std::string, std::shared_ptr<const Picture>, std::less<>>;
 
-/// All pictures that the build has rendered, with their sizes; only read after the first use.
+/// All pictures that the build has rendered, with their sizes. Loaded at first use and never changed.
 static const Catalogue& Pictures() {
   static const Catalogue pictures = [] {
     Catalogue all;

@@ -13,15 +13,16 @@ namespace Engine {
 
 struct Picture;
 
-/// How far a picture's edges reach that keep their size when it is stretched.
+/// The widths of a picture's edges, which keep their size when it is stretched.
 struct Edges {
   float left = 0, top = 0, right = 0, bottom = 0;
   explicit operator bool() const { return left + top + right + bottom > 0; }
 };
 
-/// A picture that can be drawn: by its name in assets/pictures, or made in code. A value; empty by default.
+/// A picture that can be drawn: found by its name in assets/pictures, or made in code. Cheap to copy;
+/// empty by default.
 ///
-/// Sizes are known without a screen. An unknown name is one log line and a placeholder, never an error.
+/// Its size is known without loading the pixels. An unknown name is logged once, but isn't an error.
 class Sprite {
  public:
   Sprite() = default;
@@ -32,16 +33,16 @@ class Sprite {
 
   static bool Exists(std::string_view name);
 
-  /// Asks for each pixel, from the upper left.
+  /// Calls `pixel` for each pixel, from the upper left.
   static Sprite FromPixels(int width, int height, const std::function<Colour(int x, int y)>& pixel);
-  /// Empty when the bytes are no PNG file.
+  /// Returns an empty sprite if the bytes aren't a valid PNG file.
   static Sprite FromPng(std::span<const std::uint8_t> bytes, std::string_view origin);
 
   explicit operator bool() const { return m_picture != nullptr; }
   const std::string& Name() const;  // empty for pictures made in code
   Vec2 Size() const;                // in canvas units
   Edges Slice() const;
-  bool IsMissing() const;  // it has a name that no picture has
+  bool IsMissing() const;  // there is no picture with its name
   const std::shared_ptr<const Picture>& GetPicture() const { return m_picture; }
   friend bool operator==(const Sprite& a, const Sprite& b);
 

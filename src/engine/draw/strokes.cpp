@@ -23,7 +23,7 @@ void Strokes::SetClip(const std::optional<SDL_Rect>& clip) {
   if (clip && !SDL_IntersectRect(&*clip, &m_screen, &m_clip)) m_clip = {};
 }
 
-/// None of these types has gaps between its members.
+/// Returns a hash of the arguments. Their types must not contain padding.
 static std::uint64_t LookOf(const auto&... parts) {
   std::uint64_t look = 0;
   const auto add = [&](const auto& part) {
@@ -135,7 +135,7 @@ static bool Meet(const SDL_Rect& a, const SDL_Rect& b) {
 
 void Strokes::PaintArea(const SDL_Rect& area) {
   m_shown.clear();
-  bool isFilled = false;  // by one that nothing shows through
+  bool isFilled = false;  // by an opaque stroke
   for (std::size_t i = m_strokes.size(); i-- > 0 && !isFilled;) {
     if (!Meet(m_areas[i], area)) continue;
     m_shown.push_back(i);

@@ -7,30 +7,32 @@
 
 namespace Engine {
 
-/// What a frame is painted with, noted first. Where the last frame stays, only what differs is painted again.
+/// Collects all strokes of a frame before painting them. If the sheet keeps the last frame, only the changes
+/// are painted.
 class Strokes {
  public:
   explicit Strokes(Sheet& sheet) : m_sheet(sheet) {}
 
   void Begin(SDL_Color background);
-  /// Of what follows, only this part of the screen shows.
+  /// Sets the clip rectangle; null removes it.
   void SetClip(const std::optional<SDL_Rect>& clip);
   bool IsInSight(Box pixels) const;
 
   void Copy(const Texture& texture, const SDL_Rect& source, const Corners& corners,
             const std::array<SDL_Color, 4>& colours, float scale = 0);
   void Fill(const SDL_Rect& target, SDL_Color colour);
-  /// Three points each. With a texture they show what of it lies there.
+  /// Draws triangles with three points each. A texture lies between `corners` and shows only within the
+  /// triangles.
   void Triangles(std::vector<Vec2> points, SDL_Color colour, const Texture* texture = nullptr,
                  const Corners& corners = {});
-  /// What is noted until the end fades as one picture.
+  /// Everything before EndGroup() fades as one picture.
   void BeginGroup();
   void EndGroup(std::uint8_t alpha);
 
   void Paint();
   void PaintAgain() { PaintArea(m_screen); }
   const std::vector<SDL_Rect>& Painted() const { return m_changes.Found(); }
-  /// The screen has lost what was painted on it.
+  /// Called when the screen has lost its content.
   void Forget() { m_changes.Forget(); }
 
  private:
@@ -41,9 +43,11 @@ class Strokes {
   SDL_Rect m_screen{}, m_clip{};
   SDL_Color m_background{};
   std::vector<Stroke> m_strokes;
-  std::vector<SDL_Rect> m_areas;  // where each of them shows; close together, as they are searched often
+  // The visible area of each stroke; a separate vector, because it is searched often.
+  std::vector<SDL_Rect> m_areas;
   std::optional<std::size_t> m_openGroup;
-  std::vector<std::size_t> m_shown;  // in one area, from the front; kept for its memory
+  // Strokes in the area being painted, from front to back; a member to reuse its memory.
+  std::vector<std::size_t> m_shown;
   ChangedAreas m_changes;
 };
 

@@ -9,10 +9,11 @@
 
 namespace Engine {
 
-/// Whether it only changes how the character before it looks.
+/// Whether the character only changes the appearance of the one before it.
 static bool IsModifier(char32_t c) { return c == 0x200C || c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F); }
 
-/// Shapes neighbours of one face together, so that they kern and join. All glyphs stand as they are read.
+/// Shapes neighbouring characters of the same face together, for kerning and ligatures. Adds the glyphs in
+/// reading order.
 static void Shape(const TextRun& run, TextLayout& layout) {
   const FontChain& fonts = *layout.fonts;
   if (fonts.faces.empty()) return;
@@ -63,8 +64,8 @@ static bool IsKatakana(char32_t c) { return c >= 0x30A0 && c < 0x3100; }
 static bool IsIdeographic(char32_t c) { return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000); }
 static bool EndsPart(char32_t c) { return IsOneOf(c, U"、。，！？；：）」』～…"); }
 
-/// Lines may break between any two Han and Kana and beside Latin words, but never before what belongs to the
-/// one before it.
+/// Lines may break between Han or Kana characters and beside Latin words, but never before a character that
+/// belongs to the previous one.
 static bool BreaksBetween(char32_t before, char32_t after) {
   if (IsLatin(after)) return IsIdeographic(before) || EndsPart(before);
   if (after >= '0' && after <= '9') return EndsPart(before) && before != U'～';
@@ -72,18 +73,18 @@ static bool BreaksBetween(char32_t before, char32_t after) {
          (IsIdeographic(after) || IsOneOf(after, U"（「『")) &&
          !IsOneOf(after, U"ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々");
 }
-/// Where a reader would break: after a mark, and where a Japanese word begins after the last one's ending, or
-/// in another script.
+/// Whether a reader would break the line here: after punctuation, or where a Japanese word begins after the
+/// ending of the previous word or in another script.
 static bool BeginsPhrase(char32_t before, char32_t after) {
   const bool beginsWord =
       !IsHiragana(after) && (IsHiragana(before) || IsKatakana(before) != IsKatakana(after));
   return BreaksBetween(before, after) && (EndsPart(before) || beginsWord);
 }
 
-/// Puts a line below the others.
+/// Adds a line below the others.
 static void AddLine(TextLayout& layout, TextLayout::Line line) {
   const FontChain& fonts = *layout.fonts;
-  const bool isEmpty = line.first == line.end;  // then it is as high as the label's own text
+  const bool isEmpty = line.first == line.end;  // an empty line is as high as one in the label's font size
   float size = isEmpty ? layout.style.fontSize : 0;
   for (std::size_t i = line.first; i < line.end; ++i) size = std::max(size, layout.glyphs[i].size);
   line.top = layout.size.y;
@@ -93,7 +94,7 @@ static void AddLine(TextLayout& layout, TextLayout::Line line) {
   layout.lines.push_back(line);
 }
 
-static constexpr float kRounding = 0.01f;  // a box that was measured for its text holds it
+static constexpr float kRounding = 0.01f;  // tolerance, so that text fits into a box that was measured for it
 
 using Lines = std::vector<TextLayout::Line>;
 
@@ -105,8 +106,8 @@ static bool IsTooWide(const Lines& lines, float limit) {
   return limit > 0 && WidestOf(lines) > limit + kRounding;
 }
 
-/// Where lines may end: between words and phrases; at hard blanks too, and wherever else it is allowed; and
-/// within words that are longer than a line.
+/// Where lines may end. Gentle: between words and phrases. Allowed: also at non-breaking spaces and wherever
+/// BreaksBetween() permits it. WithinWords: also within words that are longer than a line.
 enum class Breaks { Gentle, Allowed, WithinWords };
 
 static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
@@ -115,8 +116,9 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
   const auto isBlank = [&](char32_t c) { return c == ' ' || (c == 0xA0 && !gently); };
   const auto breaksBetween = gently ? BeginsPhrase : BreaksBetween;
   Lines lines;
-  std::size_t next = first;                           // where the next line would start
-  float width = 0, widthBefore = 0, widthAtNext = 0;  // up to here, without the last blank, and at `next`
+  std::size_t next = first;  // where the next line would begin
+  // Up to this glyph; up to `next` without the spaces before it; up to `next`.
+  float width = 0, widthBefore = 0, widthAtNext = 0;
   for (std::size_t i = first; i < end; ++i) {
     const PlacedGlyph& glyph = glyphs[i];
     const bool isTooLong =
@@ -131,7 +133,8 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
       width -= widthAtNext;
     }
     if (isBlank(glyph.character)) {
-      if (next != i || next == first) widthBefore = width;  // several blanks in a row hang over together
+      // The width excludes all spaces at the end of a line.
+      if (next != i || next == first) widthBefore = width;
       next = i + 1;
       widthAtNext = width + glyph.advance;
     }
@@ -141,8 +144,8 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
   return lines;
 }
 
-/// Breaks gently if that leaves no line too long. Balanced, the lines are about equally long: no single word
-/// is left for the last.
+/// Breaks gently unless a line gets too long. Balanced lines are about equally long, so that the last one
+/// isn't a single word.
 static Lines BreakWell(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
                        float limit, const TextStyle& style) {
   Breaks breaks = Breaks::Gentle;
@@ -190,7 +193,7 @@ static void Scale(TextLayout& layout, float scale) {
   layout.size = layout.size * scale;
 }
 
-/// Breaks the text into lines, with smaller letters where the room asks for it.
+/// Breaks the text into lines, and shrinks the font until they fit.
 static void FitLines(TextLayout& layout) {
   static constexpr float kStep = 0.03f;
   const TextStyle& style = layout.style;
@@ -212,8 +215,8 @@ static bool IsLeftToRight(const PlacedGlyph& glyph) {
   return !glyph.isRightToLeft && script != HB_SCRIPT_COMMON && script != HB_SCRIPT_INHERITED;
 }
 
-/// Within each line: turns round what is written from right to left, with the blanks and marks between its
-/// words. Numbers keep their order.
+/// Reverses right-to-left text within each line, together with the spaces and marks between its words.
+/// Numbers keep their order.
 static void TurnRightToLeft(TextLayout& layout) {
   const auto isDigit = [](const PlacedGlyph& glyph) {
     return glyph.character >= '0' && glyph.character <= '9';

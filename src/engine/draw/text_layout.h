@@ -9,18 +9,18 @@ namespace Engine {
 
 struct FontChain;
 
-/// What decides where the letters of a text stand.
+/// The text and everything that determines its layout.
 struct TextStyle {
   std::string text;
   bool rich = false;
   float fontSize = 0;
   FontWeight weight = FontWeight::Bold;
   float characterSpacing = 0;
-  float width = 0;        // lines break here; 0: never
-  bool balanced = false;  // the lines are about equally long
-  Vec2 room{};            // letters shrink until all lines fit in here …
-  float smallest = 1;     // … down to this share of their size
-  float cutsAt = 0;       // words too long even at this share go on in the next line; 0: none does
+  float width = 0;        // maximum width of a line; 0: unlimited
+  bool balanced = false;  // makes the lines about equally long
+  Vec2 room{};            // the font shrinks until all lines fit into this area …
+  float smallest = 1;     // … but at most by this factor
+  float cutsAt = 0;       // words that don't fit even at this factor are broken; 0: never
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
@@ -28,25 +28,25 @@ struct PlacedGlyph {
   std::uint32_t glyph;
   std::uint8_t face;
   float size, advance;
-  Vec2 offset;                   // from where the pen stands
-  std::optional<Colour> colour;  // none: the label's own
+  Vec2 offset;                   // from the pen
+  std::optional<Colour> colour;  // nullopt: the label's own
   char32_t character;
   bool isRightToLeft = false;
 };
 
-/// A text broken into lines, in canvas units. The same with a screen and without one.
+/// A text broken into lines, in canvas units. Doesn't depend on the screen.
 struct TextLayout {
   struct Line {
-    std::size_t first, end;  // glyphs
+    std::size_t first, end;  // indices of glyphs; `end` is exclusive
     float width;
-    float top = 0, baseline = 0, bottom = 0;  // down from the text's upper edge
+    float top = 0, baseline = 0, bottom = 0;  // distances from the text's upper edge, downwards
   };
   TextStyle style;
   const FontChain* fonts;
   std::vector<PlacedGlyph> glyphs;
   std::vector<Line> lines;
   Vec2 size;
-  mutable bool wasDrawn = false;  // its letters are ready
+  mutable bool wasDrawn = false;  // its glyphs have been rendered
 };
 
 TextLayout LayOutText(TextStyle style);

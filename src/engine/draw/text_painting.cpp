@@ -7,15 +7,16 @@
 
 namespace Engine {
 
-/// The size at which letters are drawn: as they appear at rest. While they grow or shrink it changes in a
-/// few steps only, or every frame would fill the atlas with new letters.
+/// Returns the scale at which glyphs are rendered: exactly as shown while the text isn't scaled. While it
+/// grows or shrinks, the scale changes only in steps, as new glyphs in every frame would fill the atlas.
 static float LetterScale(float scale, float atRest) {
   const float ratio = scale / atRest;
   if (std::abs(ratio - 1) < 0.005f) return scale;
   return atRest * std::exp2(std::ceil(std::log2(ratio) * 2) / 2);
 }
 
-/// The colour at shares of a line's width and height; outside, that of the edge.
+/// Returns the colour at a position in a line, given as shares of its width and height. Positions outside
+/// have the colour of the edge.
 static Colour ColourAt(const Gradient& gradient, float across, float down) {
   across = std::clamp(across, 0.0f, 1.0f);
   return Mix(Mix(gradient.topLeft, gradient.topRight, across),
@@ -50,7 +51,8 @@ void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, 
           const float capitals = 0.72f * glyph.size, unit = glyph.size / static_cast<float>(pixels);
           for (int corner = 0; corner < 4; ++corner) {
             const float x = pen.x - start + static_cast<float>(drawn.left + corner % 2 * drawn.width) * unit;
-            const float y = static_cast<float>(drawn.top + corner / 2 * drawn.height) * unit;  // down
+            // Downwards from the baseline.
+            const float y = static_cast<float>(drawn.top + corner / 2 * drawn.height) * unit;
             corners[corner] =
                 colour * ColourAt(*pass.gradient, x / std::max(line.width, 1.0f), 1 + y / capitals);
           }
@@ -64,10 +66,12 @@ void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, 
 
 void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]) {
   const Affine& place = m_state.place;
-  const float unit = enlarged / place.ScaleY();  // what is squeezed has narrow letters
+  // The height decides, so horizontally squeezed text has narrow glyphs.
+  const float unit = enlarged / place.ScaleY();
   Vec2 at = place * pen, right = Vec2{place.a, place.b} * unit, down = Vec2{-place.c, -place.d} * unit;
   const auto number = [](int value) { return static_cast<float>(value); };
-  if (IsUpright() && std::abs(right.x - 1) < 0.05f && std::abs(down.y - 1) < 0.05f) {  // pixel on pixel
+  // Without interpolation, pixel on pixel.
+  if (IsUpright() && std::abs(right.x - 1) < 0.05f && std::abs(down.y - 1) < 0.05f) {
     at = {std::round(at.x), std::round(at.y)};
     right = {1, 0};
     down = {0, 1};

@@ -7,8 +7,8 @@
 
 namespace Engine {
 
-/// Where this world's labels find the text of a key, and in which language ("en", "ko", "zh-cn" …): it
-/// chooses among the fonts. A change shows at once.
+/// Where this world's labels find the text of a key, and their language ("en", "ko", "zh-cn" …), which
+/// determines the fonts. A change takes effect at once.
 struct TextSource {
   std::function<std::string(std::string_view key)> find;
   std::string language = "en";
@@ -16,9 +16,9 @@ struct TextSource {
 void SetTextSource(TextSource source);
 const std::string& Language();
 
-/// What a label says. Plain text is shown as it stands; a key is looked up whenever the label is drawn.
+/// The text of a label. Plain text is shown unchanged; a key is looked up each time the label is drawn.
 ///
-/// Only templates write "@key": text from code may come from players and is never taken for a key.
+/// Only templates can use "@key". Text from code may come from players, so it is never treated as a key.
 class LabelText {
  public:
   LabelText() = default;

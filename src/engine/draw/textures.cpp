@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-static constexpr int kRound = 64;  // frames
+static constexpr int kRound = 64;  // in frames
 
 std::size_t Textures::Hash::operator()(const Finish& finish) const {
   std::size_t hash = 0;
@@ -58,9 +58,9 @@ bool Textures::LoadMissing() {
 
 const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
                                      bool canWait) {
-  constexpr std::size_t kMostCopies = 512;  // sparks have many angles and sizes
+  constexpr std::size_t kMostCopies = 512;  // for each picture; sparks have many angles and sizes
   constexpr int kLargest = 4'000'000;       // pixels
-  constexpr int kMostInAFrame = 240'000;    // pixels, or six copies: more would hold it up
+  constexpr int kMostInAFrame = 240'000;    // in pixels, or six copies; more would delay the frame
   const auto [width, height] = std::pair(finish.size.width, finish.size.height);
   if (!m_sheet.Stays() || width <= 0 || height <= 0 || width > kLargest / height) return nullptr;
   Entry& entry = EntryOf(picture);
@@ -86,7 +86,7 @@ std::unique_ptr<const Texture> Textures::Make(const std::shared_ptr<const Pictur
   const auto& [size, turn] = finish;
   if (turn != 0) {
     const Texture* upright = GetFinished(picture, {size}, false);
-    if (!upright) upright = Get(picture);  // it has that size
+    if (!upright) upright = Get(picture);  // the original has that size already
     return upright ? m_sheet.Turn(*upright, 360.0f * static_cast<float>(turn) / Finish::kTurns) : nullptr;
   }
   const Texture* texture = Get(picture);
@@ -120,7 +120,7 @@ void Textures::Tidy() {
       if (!isOver && copy.texture) m_kept += copy.texture->width * copy.texture->height;
       return isOver;
     });
-    if (entry.lastAsked + kPatience <= m_round) {  // it is out of sight, or its copies are enough
+    if (entry.lastAsked + kPatience <= m_round) {  // it is out of sight, or only its copies are drawn
       entry.isLoaded = false;
       entry.texture.reset();
     }

@@ -9,29 +9,30 @@
 
 namespace Engine {
 
-/// The pictures that have been painted on a sheet, each loaded at its first use.
+/// The textures of the pictures painted on a sheet. Each is loaded at first use.
 class Textures {
  public:
   explicit Textures(Sheet& sheet) : m_sheet(sheet) {}
 
-  /// None when there is nothing to show.
+  /// Returns null if there is nothing to show.
   const Texture* Get(const std::shared_ptr<const Picture>& picture);
-  /// How a picture is to look where it is drawn.
+  /// The size and rotation at which a picture is drawn.
   struct Finish {
-    static constexpr int kTurns = 96;  // so that the twelfths of a wheel fit together
-    SlicedSize size;                   // before it is turned
-    int turn = 0;                      // clockwise, in shares of kTurns
+    static constexpr int kTurns = 96;  // a multiple of 12, so that the sectors of a wheel fit together
+    SlicedSize size;                   // before the rotation
+    int turn = 0;                      // clockwise, in kTurns-ths of a full turn
     bool operator==(const Finish&) const = default;
   };
-  /// A copy with that finish, where it is quicker to paint. None before it has been asked for a while, a
-  /// large one in most frames, so that what grows and shrinks makes none; unless it can't wait.
+  /// Returns a copy with that finish, or null if painting the original is better. A copy is only created
+  /// after it has been requested for a while (a large one in most frames), so none are created while a
+  /// picture grows or shrinks. If `canWait` is false, it is created at once.
   const Texture* GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
                              bool canWait = true);
   void BeginFrame();
 
-  /// From now on, pictures that aren't loaded are only noted, and not given out.
+  /// Until LoadMissing(), pictures that aren't loaded are only remembered, and null is returned for them.
   void NoteMissing() { m_notesMissing = true; }
-  /// Loads them all, on several processors. False when there were none.
+  /// Loads all remembered pictures, in several threads. Returns false if there were none.
   bool LoadMissing();
 
  private:
@@ -39,13 +40,13 @@ class Textures {
     std::size_t operator()(const Finish& finish) const;
   };
   struct Copy {
-    unsigned lastAsked;  // in which round of tidying
-    int timesAsked = 0;  // in this one
+    unsigned lastAsked;  // number of the round in which it was last requested
+    int timesAsked = 0;  // in this round
     bool isWorthIt = false, isMade = false;
     std::unique_ptr<const Texture> texture = {};
   };
   struct Entry {
-    std::weak_ptr<const Picture> picture;  // while it stands here, no other picture gets its address
+    std::weak_ptr<const Picture> picture;  // while it exists, no other picture gets the same address
     std::unordered_map<Finish, Copy, Hash> copies = {};
     std::unique_ptr<const Texture> texture = {};
     bool isLoaded = false;
@@ -55,14 +56,14 @@ class Textures {
     const auto found = m_entries.find(picture.get());
     return found != m_entries.end() ? found->second : m_entries[picture.get()] = {picture};
   }
-  /// Now and then: lets go of pictures made in code that nobody holds any more, and of copies without use.
+  /// Called once per round. Frees textures and copies that haven't been requested lately.
   void Tidy();
   std::unique_ptr<const Texture> Make(const std::shared_ptr<const Picture>& picture, const Finish& finish);
   void Keep(Entry& entry, const Picture& picture, std::optional<Bitmap> bitmap) const;
 
   Sheet& m_sheet;
   unsigned m_frame = 0, m_round = 0;
-  int m_madeInFrame = 0, m_kept = 0;  // pixels of copies
+  int m_madeInFrame = 0, m_kept = 0;  // pixels of copies: new ones, and all of them
   std::unordered_map<const Picture*, Entry> m_entries;
   std::vector<std::shared_ptr<const Picture>> m_missing;
   bool m_notesMissing = false;

@@ -10,16 +10,16 @@
 namespace Engine {
 namespace {
 
-constexpr int kWhole = 128;  // of a weight
+constexpr int kWhole = 128;  // the weights of two neighbours add up to this
 
 int Weight(std::int32_t place) { return place >> 9 & (kWhole - 1); }
 
-/// Pictures are far smaller than 32768 pixels, so that a place in one has room in 32 bits.
+/// In 65536ths. Pictures are far smaller than 32768 pixels, so 32 bits are enough.
 struct Place {
   std::int32_t x, y;
 };
 
-/// The mean of two pixels and the two below them.
+/// Returns the weighted mean of two neighbouring pixels and the two below them.
 #ifdef __x86_64__
 inline std::uint32_t Mean(const std::uint32_t* above, const std::uint32_t* below, int x, int y) {
   const __m128i zero = _mm_setzero_si128();
@@ -47,12 +47,12 @@ inline std::uint32_t Mean(const std::uint32_t* above, const std::uint32_t* below
 }
 #endif
 
-/// Behind the last pixel it may find no room.
+/// Adds with wraparound, because the position after the last pixel may overflow.
 std::int32_t Sum(std::int32_t a, std::int32_t b) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) + static_cast<std::uint32_t>(b));
 }
 
-/// Where one of the four may lie beyond the picture.
+/// For positions where some of the four pixels may be outside the picture. Those count as transparent.
 std::uint32_t MeanAtEdge(const Turned& turned, Place at) {
   const int column = at.x >> 16, row = at.y >> 16;
   const auto pixel = [&](int atX, int atY) -> std::uint32_t {
@@ -64,7 +64,7 @@ std::uint32_t MeanAtEdge(const Turned& turned, Place at) {
   return Mean(above, below, Weight(at.x), Weight(at.y));
 }
 
-/// Of these steps from `at` on, those that stay in [low, high).
+/// Returns the part of `run` where the position is in [low, high). It begins with `at` and changes by `step`.
 PixelRun Within(std::int64_t at, std::int64_t step, std::int64_t low, std::int64_t high, PixelRun run) {
   if (step == 0) return at >= low && at < high ? run : PixelRun{run.first, run.first};
   const auto up = [](std::int64_t a, std::int64_t b) { return a > 0 ? (a + b - 1) / b : -(-a / b); };
@@ -75,7 +75,7 @@ PixelRun Within(std::int64_t at, std::int64_t step, std::int64_t low, std::int64
   return run;
 }
 
-/// Where all four neighbours belong to the picture
+/// For positions where all four pixels are inside the picture.
 void FillSingly(std::uint32_t* target, int count, const Turned& turned, Place now) {
   const std::uint32_t alpha = turned.isOpaque ? 0xFF000000 : 0;
   for (int i = 0; i < count; ++i) {
@@ -98,7 +98,8 @@ __attribute__((target("avx2"))) void FillWide(std::uint32_t* target, int count, 
                 alpha = _mm_set1_epi32(turned.isOpaque ? static_cast<int>(0xFF000000) : 0);
   __m128i x = _mm_add_epi32(_mm_set1_epi32(now.x), steps(turned.right)),
           y = _mm_add_epi32(_mm_set1_epi32(now.y), steps(turned.down));
-  // Each half of a register holds the two upper or lower neighbours of one pixel, part by part.
+  // Each half of a register contains the two upper or lower neighbours of one pixel. This sorts them by
+  // channel.
   const __m256i bySide =
       _mm256_broadcastsi128_si256(_mm_setr_epi8(0, 1, 8, 9, 2, 3, 10, 11, 4, 5, 12, 13, 6, 7, 14, 15));
   const auto mean = [&](const std::uint32_t* one, const std::uint32_t* other, __m256i across, __m256i below)
@@ -157,7 +158,7 @@ PixelRun TurnRow(std::uint32_t* target, int width, const Turned& turned, std::in
     run = Within(x, right, low, std::int64_t{high.x} * 65536, run);
     return Within(y, down, low, std::int64_t{high.y} * 65536, run);
   };
-  // Where some of four neighbours belong to the picture, and where all of them do
+  // `some`: at least one of the four pixels is inside the picture. `all`: all four are.
   const PixelRun some = within(-65536, size, {0, width}), all = within(0, {size.x - 1, size.y - 1}, some);
 
   for (int i = some.first; i < all.first; ++i) target[i] = MeanAtEdge(turned, at(i));

@@ -3,21 +3,21 @@
 
 namespace Engine {
 
-/// A picture whose colours are multiplied by their alpha, and how large it is.
+/// A picture with premultiplied colours, its size, and the direction in which it is read.
 struct Turned {
   PixelRows<const std::uint32_t> picture;
   SDL_Point size;
   bool isOpaque;
-  /// The way from one pixel of the target to the next in its row, in 65536ths of the picture's.
+  /// The distance in the picture between neighbouring pixels of a target row, in 65536ths of a pixel.
   std::int32_t right = 0, down = 0;
 };
 
 struct PixelRun {
-  int first, end;  // the last one is outside
+  int first, end;  // `end` is exclusive
 };
-/// Fills those pixels of a row that meet the picture, and tells which: between the picture's pixels lies
-/// their mean. `x` and `y`, in 65536ths as well, are the place of the row's first pixel, be it far away. The
-/// result is Pixman's to the bit, in a third of its time.
+/// Fills one row with a rotated picture, and returns which pixels the picture covers. Interpolates between
+/// the picture's pixels. `x` and `y` are the position of the row's first pixel in the picture, also in
+/// 65536ths; it may be far outside. The result is identical to Pixman's, in a third of its time.
 PixelRun TurnRow(std::uint32_t* target, int width, const Turned& turned, std::int64_t x, std::int64_t y);
 
 }  // namespace Engine

@@ -30,7 +30,7 @@
 
 namespace Engine {
 
-/// Without a display SDL would choose a driver that draws for nobody, on all processors.
+/// Without a display, SDL would choose a driver that draws invisibly and uses all processors.
 static bool HasDisplay() {
   const auto isSet = [](const char* name) {
     const char* value = SDL_getenv(name);
@@ -38,7 +38,7 @@ static bool HasDisplay() {
   };
   return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
 }
-/// Where a display is named that does not answer, SDL chooses such a driver all the same.
+/// SDL also chooses that driver if a display is set but doesn't respond.
 static bool IsUnseen() {
   return !SDL_getenv("SDL_VIDEODRIVER") && SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
 }
@@ -46,7 +46,8 @@ static bool IsUnseen() {
 static bool IsOnWayland() { return SDL_strcmp(SDL_GetCurrentVideoDriver(), "wayland") == 0; }
 static bool IsOnX11() { return SDL_strcmp(SDL_GetCurrentVideoDriver(), "x11") == 0; }
 
-/// The name for the task bar and the volume mixer, which would else show the program's file.
+/// Sets the name for the task bar and the volume mixer, which would otherwise show the name of the
+/// executable.
 static void TellName(const char* title) {
   SDL_setenv("SDL_VIDEO_X11_WMCLASS", title, false);
   SDL_setenv("SDL_VIDEO_WAYLAND_WMCLASS", title, false);
@@ -71,14 +72,14 @@ void ShowLastWords(const char* title, const char* words) {
   if (HasDisplay()) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, words, nullptr);
 }
 
-/// Merely to ask for a card's renderer where there is none loads a compiler, which stays in memory.
+/// Without a graphics card, even trying to create its renderer would load a compiler, which stays in memory.
 static bool HasCard() {
   constexpr std::array kDevices{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
   return std::ranges::any_of(kDevices, [](const char* file) { return std::filesystem::exists(file); });
 }
 
-/// Some virtual machines have a device for graphics, but their card is made of the processor. It paints all
-/// of each frame; our software renderer only what has changed.
+/// Some virtual machines emulate a graphics card with the processor. It paints the whole frame each time; our
+/// software renderer paints only the changes.
 static bool IsCardPretended(SDL_Renderer* renderer) {
   SDL_RendererInfo info{};
   if (SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE) return true;
@@ -94,7 +95,7 @@ static constexpr std::string_view kPlaceKey = "windowPlace";
 /// The area of a monitor without panels.
 static SDL_Rect UsableArea(int monitor) {
   SDL_Rect area{};
-  // Some window managers tell it for the first monitor only; then it is empty for the others.
+  // Some window managers report it only for the first monitor, and an empty area for the others.
   if (SDL_GetDisplayUsableBounds(monitor, &area) != 0 || area.w <= 0 || area.h <= 0)
     SDL_GetDisplayBounds(monitor, &area);
   return area;
@@ -119,14 +120,15 @@ static void ShowEmptyFrame(SDL_Window* window, SDL_Renderer* renderer) {
 
 Window::Window(const char* title) {
   TellName(title);
-  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else only the end of a long text is seen
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // otherwise only the end of a long text is shown
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");    // until the window has the focus
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
   if (IsUnseen()) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw NoDisplay();
   }
-  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the tap that brings the window forward is lost
+  // Otherwise the tap that brings the window to the front is lost.
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   const WindowPlace place = OpeningPlace();
   m_place = WindowPlaceTracker(place);
@@ -152,9 +154,9 @@ Window::Window(const char* title) {
     SDL_InitSubSystem(SDL_INIT_VIDEO);
     open(0);
   }
-  // Or our pixels would pass through that card. Wayland knows no other way.
+  // Otherwise SDL would show our pixels through the emulated card. On Wayland it has no other way.
   if (IsOnX11()) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-  // Where a colour has ten bits, SDL knows no other way than a card, be it a pretended one.
+  // With ten bits per colour, SDL has no other way than a graphics card, even an emulated one.
   if (m_window && !m_renderer && !SDL_GetWindowSurface(m_window))
     m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED);
   if (!m_window || (!m_renderer && !SDL_GetWindowSurface(m_window)))
@@ -197,7 +199,7 @@ static bool IsFullScreenKey(const SDL_Event& event) {
 void Window::ToggleFullScreen() {
   const bool isKnown = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
   if (isKnown || (IsOnX11() && ReadWindowPlace(m_window).isFullScreen)) {
-    // SDL can only end full screen that it has started itself, not the window manager.
+    // SDL can only end full screen that it has started itself, so it starts it first.
     if (!isKnown) SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     SDL_SetWindowFullscreen(m_window, 0);
     if (m_place.Place().isMaximised) SDL_MaximizeWindow(m_window);
@@ -224,7 +226,7 @@ void Window::FollowState(std::uint32_t milliseconds) {
   const Uint32 flags = SDL_GetWindowFlags(m_window);
   const bool isVisible = !(flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
   SetWindowState({.isVisible = isVisible, .hasFocus = (flags & SDL_WINDOW_INPUT_FOCUS) != 0});
-  if (!isVisible) return;  // SDL then doesn't tell whether it is maximised
+  if (!isVisible) return;  // SDL then doesn't report whether it is maximised
   m_place.Follow(ReadWindowPlace(m_window), milliseconds);
   Preferences::SetText(kPlaceKey, WriteJson(m_place.Place()));
 }
@@ -241,7 +243,7 @@ void Window::ReadEvents(World& world) {
     if (event.type == SDL_TEXTEDITING_EXT) SDL_free(event.editExt.text);
     if (event.type == SDL_AUDIODEVICEREMOVED && !event.adevice.iscapture && event.adevice.which != 0)
       if (Speaker* speaker = Speaker::Current()) speaker->LoseDevice();
-    if (event.type == SDL_RENDER_DEVICE_RESET && m_renderer) {  // the card has lost all pictures
+    if (event.type == SDL_RENDER_DEVICE_RESET && m_renderer) {  // the graphics card has lost all textures
       m_painter.reset();
       m_sheet = std::make_unique<CardSheet>(m_renderer);
       m_painter = std::make_unique<Painter>(*m_sheet);
@@ -254,14 +256,15 @@ void Window::ReadEvents(World& world) {
     switch (event.window.event) {
       case SDL_WINDOWEVENT_FOCUS_GAINED:
         WaitForScreen(true);
-        world.Post([] { World::Current().GetStage().TellFocus(true); });  // as with the end of a pause
+        // On the next frame, like the end of a pause.
+        world.Post([] { World::Current().GetStage().TellFocus(true); });
         break;
       case SDL_WINDOWEVENT_FOCUS_LOST:
         WaitForScreen(false);
         stage.TellFocus(false);
         break;
       case SDL_WINDOWEVENT_MOVED:
-        if (!IsOnWayland()) break;  // where it means that the window is on another monitor
+        if (!IsOnWayland()) break;  // only there, it means that the window is on another monitor
         m_monitorFit.EnterMonitor();
         FitMonitor(std::exchange(m_hasMonitor, true));
         break;
@@ -288,8 +291,8 @@ void Window::Close(Stage& stage, std::uint32_t milliseconds) {
   BringForward(m_window);
 }
 
-/// A window that others cover may be drawn once a second, or never: the game waits only for a screen that
-/// somebody looks at, and goes by its own clock otherwise.
+/// Uses vsync only while the window has the focus. A covered window may be drawn once a second, or never,
+/// which would block the game.
 void Window::WaitForScreen(bool isLookedAt) {
   if (m_renderer) SDL_RenderSetVSync(m_renderer, isLookedAt);
 }
@@ -299,7 +302,7 @@ void Window::Minimise(World& world, bool isMinimised) {
   if (isMinimised) {
     world.GetStage().TellPaused(true);
   } else {
-    // On the next frame: its clocks know how long the pause was.
+    // On the next frame, because its clocks then know how long the pause was.
     world.Post([] { World::Current().GetStage().TellPaused(false); });
   }
   Speaker& speaker = *Speaker::Current();
@@ -307,7 +310,8 @@ void Window::Minimise(World& world, bool isMinimised) {
   if (!isMinimised) speaker.LookForDevice();
 }
 
-/// The processor paints no more than this; on larger screens each pixel is shown several times.
+/// Returns how wide each pixel is shown. On large screens that is more than 1, which limits the work of the
+/// processor.
 static int Enlargement(const SDL_Surface& surface) {
   constexpr int kMost = 5'000'000;
   int times = 1;
@@ -328,10 +332,10 @@ void Window::FitSheet() {
 bool Window::HasFocus() const { return SDL_GetWindowFlags(m_window) & SDL_WINDOW_INPUT_FOCUS; }
 
 void Window::WaitForFrame(World& world) {
-  // Ends with the first event, such as the focus.
+  // Returns early on any event, such as getting the focus.
   if (canRest && !HasFocus() && canRest()) SDL_WaitEventTimeout(nullptr, 50);
 
-  SDL_DisplayMode display{};  // the window may have been moved to another one
+  SDL_DisplayMode display{};  // read again, because the window may have been moved to another one
   SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(m_window), 0), &display);
   m_pacing.Adapt(display.refresh_rate, world.GetClock().targetFrameRate, m_renderer && HasFocus());
   std::this_thread::sleep_for(std::chrono::duration<double>(m_pacing.Begin(now())));
@@ -347,7 +351,7 @@ void Window::Show() {
     return;
   }
   std::vector<SDL_Rect> areas = m_painter->Painted();
-  if (areas.empty()) return;  // else SDL would wait for the display
+  if (areas.empty()) return;  // otherwise SDL would wait for the display
   SDL_Surface* own = SurfaceOver(m_pixels->Pixels(), SDL_PIXELFORMAT_RGB888);
   SDL_Surface* surface = SDL_GetWindowSurface(m_window);
   for (SDL_Rect& area : areas) {
@@ -365,8 +369,9 @@ static double SecondsWithSleep() {
   return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
-/// Seconds, after which all sounds still go on. To give the device back may take two more, in which nobody
-/// keeps a battle's connection: by then the game has given that up.
+/// In seconds. After a shorter pause, all sounds continue. Releasing the audio device can block for two
+/// seconds, in which a battle's connection isn't maintained. But after this time, the game has already given
+/// it up.
 static constexpr double kShortLookElsewhere = 10;
 
 void Window::Run(World& world) {
@@ -380,7 +385,7 @@ void Window::Run(World& world) {
   if (!now) now = SecondsWithSleep;
   double last = now();
   const auto sinceLast = [&] { return now() - last; };
-  double soundWasSought = 0;  // seconds since
+  double soundWasSought = 0;  // seconds since the last search for a sound device
   while (!world.GetStage().Quits()) {
     if (m_minimised)
       SDL_WaitEventTimeout(nullptr, 500);
@@ -390,7 +395,7 @@ void Window::Run(World& world) {
     const bool isMinimised = SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED;
     Minimise(world, isMinimised && !(runsMinimised && runsMinimised()));
     ServeKeyboard();
-    if (m_minimised) {  // nobody looks: the game rests, as on a phone
+    if (m_minimised) {  // the game rests, as on a phone
       if (sinceLast() > kShortLookElsewhere) Speaker::Current()->Rest();
       if (whileMinimised) whileMinimised(sinceLast());
       continue;
@@ -400,7 +405,7 @@ void Window::Run(World& world) {
 
     const double passed = sinceLast();
     last = now();
-    if ((soundWasSought += passed) > 5) {  // its server may start later than the game, or again
+    if ((soundWasSought += passed) > 5) {  // the sound server may start or restart later than the game
       soundWasSought = 0;
       Speaker::Current()->LookForDevice();
     }
@@ -409,7 +414,7 @@ void Window::Run(World& world) {
     Show();
   }
   world.GetStage().TellQuit();
-  if (beforeFrame) beforeFrame();  // no frame follows, but whoever answers the world hears its last requests
+  if (beforeFrame) beforeFrame();  // no frame follows, but an embedded server must receive the last requests
   Preferences::Save();             // the desktop session may end before the world does
   Speaker::Close();
   SetDrawing(nullptr);

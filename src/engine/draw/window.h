@@ -21,44 +21,46 @@ class Sheet;
 class Stage;
 class World;
 
-/// Nobody could see a window: the machine has no display.
+/// Thrown if the machine has no display.
 struct NoDisplay : std::runtime_error {
   NoDisplay() : std::runtime_error("There is no display") {}
 };
 
-/// Tells the person in front of the screen why the program ends, until he has read it. Whoever started it
-/// from a desktop sees no console.
+/// Shows an error message until the player closes it. Players who start the game from the desktop don't see
+/// the console.
 void ShowLastWords(const char* title, const char* words);
 
-/// Shows the current world in a window and lets its time pass.
+/// Shows the current world in a window and runs its frames.
 ///
-/// F11 and Alt+Enter switch to full screen and back. The window's place is kept in the world's preferences.
+/// F11 and Alt+Enter toggle full screen. The window's place is saved in the world's preferences.
 class Window {
  public:
-  /// Throws NoDisplay, or what else keeps it from opening.
+  /// Throws NoDisplay, or another exception if the window can't be opened.
   explicit Window(const char* title);
   ~Window();
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
 
-  /// Until the player closes the window or the game quits.
+  /// Returns when the player closes the window or the game quits.
   void Run(World& world);
 
-  /// Seconds by which the frames go. A machine's sleep is a pause as any other, and counts: elsewhere
-  /// everybody went on. Where nobody did, it is left out.
+  /// The clock that drives the frames, in seconds. By default it includes the time the machine was asleep,
+  /// because opponents kept playing. A single-player game sets a clock that doesn't.
   std::function<double()> now;
-  /// Called before each frame, and once more when the world has been told to quit.
+  /// Called before each frame, and once more after the last one.
   std::function<void()> beforeFrame;
-  /// Whether frames run while the window is minimised, because the player waits for something. Default: never.
+  /// Whether frames continue while the window is minimised, because the player waits for something. Default:
+  /// never.
   std::function<bool()> runsMinimised;
-  /// Called now and then while minimised, when no frames run; with the seconds since the last one.
+  /// Called regularly while minimised, when no frames run, with the seconds since the last frame.
   std::function<void(double)> whileMinimised;
-  /// Whether fewer frames are enough while another window has the focus. Default: never.
+  /// Whether a lower frame rate is enough while another window has the focus. Default: never.
   std::function<bool()> canRest;
-  /// Hears each event of the window first, fingers and keys among them.
+  /// Called first for each event of the window, including touches and keys.
   std::function<void(const SDL_Event&)> onEvent;
-  /// Called when the player closes the window. Returns false if he has to answer a question first; the window
-  /// then comes forward. Signals and the end of the desktop session close it without a call.
+  /// Called when the player closes the window. Returns false if the player has to answer a question first;
+  /// the window then comes to the front. Signals and the end of the desktop session close it without this
+  /// call.
   std::function<bool()> mayClose;
 
  private:
@@ -70,7 +72,7 @@ class Window {
   /// Shrinks a window that is too large for the monitor that a Wayland compositor has chosen. `isMoving`: the
   /// player may be dragging it there.
   void FitMonitor(bool isMoving);
-  /// Takes note of where the window is, and whether the player sees it.
+  /// Saves the window's place, and whether the player sees it.
   void FollowState(std::uint32_t milliseconds);
   void FitSheet();
   bool HasFocus() const;
@@ -79,12 +81,12 @@ class Window {
 
   WindowPlaceTracker m_place;
   MonitorFit m_monitorFit;
-  bool m_hasMonitor = false;  // it has been shown on one
+  bool m_hasMonitor = false;  // it has been shown on a monitor
   SDL_Window* m_window = nullptr;
-  SDL_Renderer* m_renderer = nullptr;  // of a graphics card
+  SDL_Renderer* m_renderer = nullptr;  // null if the processor paints
   std::unique_ptr<Sheet> m_sheet;
-  PixelSheet* m_pixels = nullptr;  // the same, without a card
-  int m_enlargement = 1;           // how wide each of its pixels is shown
+  PixelSheet* m_pixels = nullptr;  // m_sheet if the processor paints, otherwise null
+  int m_enlargement = 1;           // width of each of its pixels on the screen
   std::unique_ptr<Painter> m_painter;
   FramePacing m_pacing;
   bool m_minimised = false;

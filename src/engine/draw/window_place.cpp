@@ -26,7 +26,7 @@ static WindowPlace DefaultPlace(const SDL_Rect& monitor) {
 
 /// Whether the numbers can be those of a window. They come from a file.
 static bool IsPossible(const WindowPlace& place) {
-  constexpr int kFarthest = 32'767;  // X11 counts in 16 bits
+  constexpr int kFarthest = 32'767;  // X11 uses 16 bits
   const auto isWithin = [](int value, int least) { return value >= least && value <= kFarthest; };
   return isWithin(place.x, -kFarthest) && isWithin(place.y, -kFarthest) &&
          isWithin(place.width, kMinWindowWidth) && isWithin(place.height, kMinWindowHeight) &&
@@ -56,7 +56,7 @@ WindowPlace ChooseWindowPlace(const std::optional<WindowPlace>& former, std::spa
 }
 
 void WindowPlaceTracker::Follow(const WindowPlace& now, std::uint32_t milliseconds) {
-  // Window managers can enlarge a window shortly before they say that it is maximised.
+  // Window managers can enlarge a window shortly before they report that it is maximised.
   constexpr std::uint32_t kTransition = 500;
   const bool hasLasted = milliseconds - m_changedAt >= kTransition;
   if (now.isMaximised || now.isFullScreen) {
@@ -67,7 +67,7 @@ void WindowPlaceTracker::Follow(const WindowPlace& now, std::uint32_t millisecon
       m_place.x = now.x;
       m_place.y = now.y;
     }
-    // SDL may not tell that a window in full screen was maximised before.
+    // SDL may not report that a window in full screen was maximised before.
     m_place.isMaximised = now.isFullScreen ? m_place.isMaximised : now.isMaximised;
     m_place.isFullScreen = now.isFullScreen;
   } else if (now != m_place) {

@@ -13,7 +13,7 @@ namespace Engine {
 /// A window's place on the desktop. The position is that of its frame, because window managers place the
 /// frame; the size is that of its content, without the frame.
 struct WindowPlace {
-  int x = 0, y = 0;  // on Wayland, which doesn't tell it: the monitor's corner
+  int x = 0, y = 0;  // on Wayland, which doesn't report it: the monitor's corner
   int width = 0, height = 0;
   int frameWidth = 0, frameHeight = 0;  // what the title bar and the borders add to the size
   bool isMaximised = false, isFullScreen = false;
@@ -42,7 +42,7 @@ class WindowPlaceTracker {
 
  private:
   WindowPlace m_place;
-  WindowPlace m_settled;  // the last one that lasted
+  WindowPlace m_settled;  // the last place that was kept for a while
   std::uint32_t m_changedAt = 0;
 };
 
