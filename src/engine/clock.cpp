@@ -8,11 +8,13 @@
 
 namespace Engine {
 
-/// What a frame brings beyond it is neither made up for in steps nor lived through.
-static constexpr std::int64_t kLongestStall = 330'000;  // microseconds
+/// In microseconds. The rest of a longer frame is neither made up for in fixed steps nor counted by
+/// LivedTime().
+static constexpr std::int64_t kLongestStall = 330'000;
 
-/// By then all that moves has come to its end, or repeats itself: a machine's sleep isn't played back.
-static constexpr float kLongestFrame = 60;  // seconds
+/// In seconds. Limits FrameTime() after the machine was asleep. By then, all animations have ended or repeat
+/// themselves.
+static constexpr float kLongestFrame = 60;
 
 static std::int64_t SystemUtcTicks() {
   using namespace std::chrono;
@@ -38,7 +40,7 @@ int Clock::Advance(float seconds) {
   if (m_owed > kLongestStall + step) {
     const auto dropped = (m_owed - kLongestStall) / step * step;
     m_owed -= dropped;
-    if (m_roomTime != 0) m_roomTime += dropped / 1000;  // the room went on without us
+    if (m_roomTime != 0) m_roomTime += dropped / 1000;  // the room's time went on during the pause
   }
   const auto steps = m_owed / step;
   m_owed -= steps * step;
@@ -55,7 +57,7 @@ void Clock::FollowUtc(std::int64_t unixSeconds, float age) {
 void Clock::FollowRoom(std::int32_t milliseconds, bool isFirst) {
   constexpr int kTolerated = 10, kJump = 250;
   const std::int64_t ahead = std::lround(fixedStep * 1000) * m_steps +
-                             m_owed / 1000;  // what this frame's steps will add, and the rest
+                             m_owed / 1000;  // what this frame's steps will add, and the remainder
   const std::int64_t difference = milliseconds - ahead - m_roomTime;
   if (isFirst) {
     m_roomTime = std::max<std::int64_t>(milliseconds - ahead, 1);

@@ -7,23 +7,23 @@
 
 namespace Engine {
 
-/// All time of a world. Every value stands still within one phase of a frame.
+/// All clocks of a world. Their values don't change within a phase of a frame.
 class Clock {
  public:
-  static constexpr std::int64_t kTicksPerSecond = 10'000'000;          // of 100 nanoseconds
+  static constexpr std::int64_t kTicksPerSecond = 10'000'000;          // one tick is 100 nanoseconds
   static constexpr std::int64_t kUnixStart = 621'355'968'000'000'000;  // 1970 in ticks since year 1
 
   explicit Clock(std::optional<std::int64_t> virtualUtc);
 
-  /// Scaled seconds of this frame; inside a fixed step the step's length.
+  /// Duration of this frame in scaled seconds. During a fixed step, the duration of the step.
   float FrameTime() const { return m_inStep ? fixedStep : m_frameTime; }
   bool InStep() const { return m_inStep; }
   /// Scaled seconds since the world began.
   double GameTime() const { return static_cast<double>(m_gameTime) * 1e-6; }
-  /// Seconds since the world began, whatever the scale.
+  /// Unscaled seconds since the world began.
   double RealTime() const { return static_cast<double>(m_realTime) * 1e-6; }
-  /// Seconds that the world has lived through. Of a frame that took long, as the first one after a pause,
-  /// only a moment counts: whoever waits with patience for somebody has waited no longer.
+  /// For timeouts: unscaled seconds since the world began, in which a long frame counts as 0.33 s at most. So
+  /// a pause of the game doesn't use up the time that a player is willing to wait.
   double LivedTime() const { return static_cast<double>(m_livedTime) * 1e-6; }
   std::int64_t SystemMilliseconds() const { return m_realTime / 1000; }
   /// UTC now in 100-nanosecond ticks since year 1.
@@ -31,21 +31,22 @@ class Clock {
   std::int32_t UnixSeconds() const {
     return static_cast<std::int32_t>((m_utcTicks - kUnixStart) / kTicksPerSecond);
   }
-  /// For a world without frames, which lives from one request to the next.
+  /// For worlds without frames, which only handle requests.
   void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixStart + seconds * kTicksPerSecond; }
-  /// Between frames: a clock that all follow showed this second, at most so many seconds ago. Ours changes
-  /// only if it can't agree.
+  /// Corrects UTC by the server's clock, which showed this second at most `age` seconds ago. Changes it only
+  /// as far as necessary. Call it between frames.
   void FollowUtc(std::int64_t unixSeconds, float age);
   /// How far local time is ahead of UTC, in minutes.
   int LocalOffsetMinutes() const;
 
-  /// Milliseconds that all members of a room share: 0 while unknown, and never 0 or backwards afterwards.
+  /// Milliseconds that all members of a room share. 0 while unknown; afterwards never 0, and never backwards.
   std::int32_t RoomMilliseconds() const {
     return static_cast<std::int32_t>(std::min<std::int64_t>(m_roomTime, INT32_MAX));
   }
   void SetRoomMilliseconds(std::int32_t milliseconds) { m_roomTime = milliseconds; }
-  /// Between frames: what the room's own clock shows now. The first time it is taken over; later a small
-  /// difference is made good bit by bit, and only a large lead of the room at once.
+  /// Adjusts the room's time to `milliseconds`, which the room's own clock shows now. The first value is
+  /// adopted. Later, small differences are corrected gradually, and only a large lead of the room at once.
+  /// Call it between frames.
   void FollowRoom(std::int32_t milliseconds, bool isFirst);
 
   float fixedStep = 0.02f;
@@ -54,19 +55,19 @@ class Clock {
 
  private:
   friend class World;
-  /// Lets the time of a frame pass and tells how many fixed steps are owed.
+  /// Advances all clocks by one frame. Returns the number of fixed steps to run.
   int Advance(float seconds);
   void EnterStep();
   void LeaveStep() { m_inStep = false; }
 
   const bool m_virtual;
   bool m_inStep = false;
-  int m_steps = 0;  // that this frame owes
+  int m_steps = 0;  // fixed steps to run in this frame
   float m_frameTime = 0;
-  // In microseconds, so that equal steps add up exactly
+  // In microseconds, so that equal steps add up exactly.
   std::int64_t m_gameTime = 0, m_realTime = 0, m_livedTime = 0, m_owed = 0;
-  std::int64_t m_utcTicks = 0, m_utcAhead = 0;  // of the system's clock
-  std::int64_t m_roomTime = 0;                  // in the lobby it may grow for months
+  std::int64_t m_utcTicks = 0, m_utcAhead = 0;  // m_utcAhead: correction of the system's clock
+  std::int64_t m_roomTime = 0;                  // 64 bits, because it can grow for months in the lobby
 };
 
 }  // namespace Engine

@@ -10,20 +10,21 @@ namespace Engine {
 class SceneObject;
 struct ComponentType;
 
-/// One ability of a scene object. Override the calls you need; a derived override calls its base first.
+/// A part of a scene object's behaviour. Override the hooks you need. An override in a derived class calls
+/// that of its base class first.
 class Component : public Referable {
  public:
-  virtual void OnCreated() {}    // once, inside the call that adds it, or at the first activation
-  virtual void OnEnabled() {}    // at each activation
+  virtual void OnCreated() {}    // once, when it is added or its object is first activated
+  virtual void OnEnabled() {}    // each time it is activated
   virtual void OnStarted() {}    // once, before the first frame or fixed step
-  virtual void OnFixedStep() {}  // each 0.02 s
+  virtual void OnFixedStep() {}  // every 0.02 s
   virtual void OnFrame() {}
-  virtual void OnAnimate() {}    // after all OnFrame: motion on the way to the screen
+  virtual void OnAnimate() {}    // after all OnFrame calls, for animations
   virtual void OnLateFrame() {}  // after layout
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}
 
-  // The application's own news, for every enabled component.
+  // Events of the application, sent to every enabled component.
   virtual void OnPaused(bool) {}
   virtual void OnFocus(bool) {}
   virtual void OnQuit() {}
@@ -34,9 +35,10 @@ class Component : public Referable {
   void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const;
 
-  /// Runs the routine's first part now. On a missing, inactive or disabled host nothing starts.
+  /// Starts a routine, which runs now until it first waits. Does nothing if the component is inactive or
+  /// disabled.
   RoutineHandle Start(Routine routine);
-  /// Stops what the slot holds first. The slot is filled before the routine's first part runs, so that it may
+  /// Stops the routine in `slot` first. The slot is filled before the new routine runs, so that it can
   /// replace itself.
   RoutineHandle Start(Routine routine, RoutineHandle& slot);
 
@@ -61,21 +63,22 @@ class Component : public Referable {
   void StopRoutines();
 
   SceneObject* m_object = nullptr;
-  const ComponentType* m_type = nullptr;  // known when a template made it
+  const ComponentType* m_type = nullptr;  // null if it was added in code
   RoutineState *m_firstRoutine = nullptr, *m_lastRoutine = nullptr;
   std::uint8_t m_flags = kEnabled, m_hooks = 0;
   int m_place = 0;
 };
 
-/// Takes effect at the end of the frame; until then the target stays readable. Absent is harmless.
+/// Destroys the target at the end of the frame. Until then it remains readable. Null is allowed.
 void Destroy(SceneObject* object);
 void Destroy(Component* component);
 
-/// A call after some game time, or after this frame's drawing; dropped when its owner is destroyed.
+/// Makes a call after some game time, or after this frame was drawn. It is dropped if its owner is destroyed
+/// before.
 void CallAfter(const Referable* owner, float seconds, std::function<void()> call);
 void CallAfterFrame(const Referable* owner, std::function<void()> call);
 
-/// The per-frame calls that a class can override. Those it leaves alone cost nothing.
+/// The hooks that run in every frame. Those that a class doesn't override cost nothing.
 enum class Hook : std::uint8_t { FixedStep, Frame, Animate, LateFrame };
 inline constexpr std::size_t kHooks = 4;
 
@@ -90,7 +93,8 @@ constexpr std::uint8_t HooksOf() {
   return hooks;
 }
 
-/// A class with `static constexpr int kPlace` gets its frame calls before (negative) or after the others.
+/// A class can define `static constexpr int kPlace` to get its frame calls before the others (negative) or
+/// after them.
 template <class T>
 constexpr int PlaceOf() {
   if constexpr (requires { T::kPlace; }) {

@@ -12,7 +12,7 @@
 #include "engine/scene_object.h"
 #include "engine/templates.h"
 
-/// Inside a component's class, last: names the fields and operations that templates may use.
+/// Names the fields and operations that templates may use. Belongs at the end of the component's class:
 ///
 ///     class YesNoPopup : public Popup {
 ///       …
@@ -20,34 +20,34 @@
 ///     };
 #define COMPONENT(Class, Base, ...) BOOST_DESCRIBE_CLASS(Class, (Base), (), (), (__VA_ARGS__))
 
-/// Once, in the component's .cpp: makes the class known to templates by its simple name.
+/// Makes the class available to templates by its simple name. Use it once, in the component's .cpp.
 #define REGISTER_COMPONENT(Class)                         \
   [[maybe_unused]] static const bool s_is##Class##Known = \
       ::Engine::ComponentType::Register(::Engine::DescribeComponent<Class>(#Class))
 
 namespace Engine {
 
-BOOST_DESCRIBE_STRUCT(Component, (), ())  // every base that a description names must be described itself
+BOOST_DESCRIBE_STRUCT(Component, (), ())  // needed because all components name it as a base
 
-/// What templates do with all fields of one type.
+/// How templates access fields of one type.
 struct FieldOperations {
-  void (*read)(void* field, std::string_view text);  // throws when the text does not fit
-  bool (*bind)(void* field, Referable& target);      // false: wrong type of target
-  std::vector<Wire>* (*wires)(void* field);          // none: not an event
-  void (*copy)(const void* from, void* to);          // references lead into the copied tree
+  void (*read)(void* field, std::string_view text);  // throws if the text is invalid
+  bool (*bind)(void* field, Referable& target);      // returns false if the target has the wrong type
+  std::vector<Wire>* (*wires)(void* field);          // returns null if the field isn't an event
+  void (*copy)(const void* from, void* to);          // references point into the copied tree
 };
 struct Field {
   std::string_view name;
   const FieldOperations* operations;
   void* (*in)(Component&);
 };
-/// An operation that a template, an animation or a script calls by name, with at most one argument.
+/// An operation that a template, an animation or a script can call by name, with at most one argument.
 struct Operation {
   std::string_view name;
   void (*call)(Component&, const std::string& argument);
 };
 
-/// What is known of a component class at run time.
+/// Describes a component class at run time.
 struct ComponentType {
   std::string_view name;
   const std::type_info* type;
@@ -65,7 +65,7 @@ struct ComponentType {
   static const ComponentType* Of(const Component& component);
 };
 
-/// Calls an operation by name; false when the component has none of that name.
+/// Calls an operation by name. Returns false if the component has none with that name.
 bool CallOperation(Component& component, std::string_view operation, const std::string& argument = {});
 /// The class name without namespaces.
 std::string_view ClassName(const std::type_info& type);
@@ -79,12 +79,12 @@ std::string_view ClassName() {
 template <class T>
 T* CounterpartOf(T* original) {
   const auto* referable = dynamic_cast<const Referable*>(original);
-  if (!referable || !referable->m_counterpart) return original;  // it lies outside the copied tree
+  if (!referable || !referable->m_counterpart) return original;  // it is outside the copied tree
   return dynamic_cast<T*>(referable->m_counterpart);
 }
 
-/// The default: a plain value. A type of your own may have `static T FromText(std::string_view)`, which
-/// throws when the text does not fit.
+/// The default, for plain values. Your own type can define `static T FromText(std::string_view)`, which
+/// throws if the text is invalid.
 template <class T>
 struct FieldType {
   static void Read(T& field, std::string_view text) {
@@ -113,7 +113,7 @@ struct FieldType {
   static void Copy(const T& from, T& to) { to = from; }
 };
 
-/// The value that a text stands for; throws when the text does not fit.
+/// Converts a text to a value. Throws if the text is invalid.
 template <class T>
 T FromText(std::string_view text) {
   T value{};
@@ -137,7 +137,7 @@ struct FieldType<Ref<T>> {
   }
 };
 
-/// A list is bound once for each element that names it.
+/// Each call of Bind() adds one element.
 template <class T>
 struct FieldType<std::vector<Ref<T>>> {
   static void Read(std::vector<Ref<T>>&, std::string_view) {
@@ -170,7 +170,7 @@ struct FieldType<Event<Args...>> {
   }
 };
 
-// ---- The tables, one for each field type and one row for each name: more would cost compile time
+// ---- The tables: one for each field type, and one row for each name. More would take longer to compile.
 
 template <class T>
 inline constexpr FieldOperations kFieldOperations{

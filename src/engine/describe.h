@@ -8,22 +8,23 @@
 
 #include "engine/in_game.h"
 
-// Names the values of an enumeration, beside it: DESCRIBE_ENUM(Colour, Red, Green). Boost.Describe can do
-// that too, but makes classes and functions for each single value, and every file that sees them pays for it.
+// Describes the values of an enumeration, next to its definition: DESCRIBE_ENUM(Colour, Red, Green).
+// Boost.Describe can do that too, but creates classes and functions for each value, which have to be compiled
+// in every file that includes them.
 #define DESCRIBE_ENUM(E, ...)                   \
   constexpr auto DescribeValues(E*, auto use) { \
     using enum E;                               \
     return use(#__VA_ARGS__, __VA_ARGS__);      \
   }
 
-// Declares and describes an enumeration whose values count from 0: DEFINE_ENUM(Colour, Red, Green).
+// Defines and describes an enumeration whose values count from 0: DEFINE_ENUM(Colour, Red, Green).
 #define DEFINE_ENUM(E, ...)     \
   enum class E { __VA_ARGS__ }; \
   DESCRIBE_ENUM(E, __VA_ARGS__)
 
-// For an enumeration that is only declared where records hold it, so that a new value recompiles few files:
-// the first beside the declaration, the second in the source file that knows the values. Outside of
-// namespaces.
+// For enumerations that are only declared where records contain them, so that a new value recompiles few
+// files. DECLARE_JSON_ENUM belongs next to the declaration, DEFINE_JSON_ENUM into the source file that knows
+// the values, both outside of namespaces.
 #define DECLARE_JSON_ENUM(E)        \
   template <>                       \
   struct Engine::JsonTypeOf<E> {    \
@@ -52,13 +53,13 @@ inline constexpr auto kValues = DescribeValues(static_cast<E*>(nullptr), [](std:
   for (EnumValue<E>& entry : all) {
     entry.name = names.substr(0, names.find(','));
     names.remove_prefix(std::min(names.size(), entry.name.size() + 1));
-    if (entry.name.ends_with(' ')) entry.name.remove_suffix(1);  // the compiler leaves one at most
+    if (entry.name.ends_with(' ')) entry.name.remove_suffix(1);  // the compiler leaves at most one space
     if (names.starts_with(' ')) names.remove_prefix(1);
   }
   return all;
 });
 
-/// The name of a value; empty for a number without one.
+/// Returns the name of a value, or an empty one if the value isn't described.
 template <class E>
 constexpr std::string_view NameOf(E value) {
   for (const auto& entry : kValues<E>)
@@ -66,7 +67,7 @@ constexpr std::string_view NameOf(E value) {
   return {};
 }
 
-/// The value of a name, in exactly this spelling.
+/// Returns the value with exactly this name.
 template <class E>
 constexpr std::optional<E> ValueOf(std::string_view name) {
   for (const auto& entry : kValues<E>)
@@ -74,7 +75,7 @@ constexpr std::optional<E> ValueOf(std::string_view name) {
   return std::nullopt;
 }
 
-/// The same, also for a decimal number that stands for a value.
+/// Accepts the value's decimal number as well.
 template <class E>
 std::optional<E> ValueOfNameOrNumber(std::string_view text) {
   for (const auto& entry : kValues<E>)

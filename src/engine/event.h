@@ -16,7 +16,7 @@ namespace Engine {
 class Component;
 struct Operation;
 
-/// An operation named by a template. It survives RemoveAll.
+/// A handler that a template has set. Event::RemoveAll() keeps it.
 struct Wire {
   Ref<Component> target;
   const Operation* operation;
@@ -24,9 +24,10 @@ struct Wire {
   void Call() const;
 };
 
-/// A list of handlers, each tied to an owner and skipped once that is destroyed.
+/// A list of handlers, each with an owner. When that is destroyed, its handlers are no longer called.
 ///
-/// A handler may subscribe, unsubscribe or raise again: a round calls those who were there at its start.
+/// A handler may subscribe, unsubscribe or raise the event again: Raise() calls the handlers that existed
+/// when it began.
 template <class... Args>
 class Event {
  public:
@@ -37,7 +38,7 @@ class Event {
   void Add(const Referable* owner, std::function<void(Args...)> call) {
     Append({owner, Key{}, std::move(call)});
   }
-  /// Takes away the latest subscription of this method, if there is one.
+  /// Removes the latest subscription of this method, if there is one.
   template <class T, class C>
   void Remove(T* owner, void (C::*method)(Args...)) {
     const Ref<const Referable> who(owner);
@@ -54,7 +55,7 @@ class Event {
   bool HasHandlers() const { return !wires.empty() || (m_handlers && !m_handlers->empty()); }
 
   void Raise(Args... args) const {
-    const std::shared_ptr<const List> round = m_handlers;  // later changes make a new list
+    const std::shared_ptr<const List> round = m_handlers;  // later changes create a new list
     if (!wires.empty()) {
       for (const Wire& wire : std::vector<Wire>(wires)) Guard("event handler", [&] { wire.Call(); });
     }
@@ -67,7 +68,7 @@ class Event {
   std::vector<Wire> wires;  // set by templates
 
  private:
-  using Key = std::array<std::byte, 16>;  // a member pointer's own bytes: methods have no other identity
+  using Key = std::array<std::byte, 16>;  // bytes of the member pointer, which identify the method
   struct Handler {
     Ref<const Referable> owner;
     Key key;
@@ -90,7 +91,7 @@ class Event {
     }
     return *m_handlers;
   }
-  /// An event may outlive many scenes: the handlers of whoever is gone make room.
+  /// Also removes the handlers of destroyed owners, because an event may outlive many scenes.
   void Append(Handler handler) {
     List& list = Change();
     std::erase_if(list, [](const Handler& old) { return !old.owner; });
@@ -99,7 +100,7 @@ class Event {
   std::shared_ptr<List> m_handlers;
 };
 
-/// One stored action with an owner: set it, call it, take it out, or add a further action to it.
+/// A stored action with an owner, which can be set, called, taken, and extended by further actions.
 template <class... Args>
 class Callback {
  public:
@@ -111,13 +112,13 @@ class Callback {
     if (further) m_actions.push_back({owner, std::move(further)});
   }
   void Clear() { m_actions.clear(); }
-  /// Gives the action away and is empty afterwards, so that it runs once.
+  /// Returns the action and clears this callback, so that the action runs only once.
   Callback Take() { return std::exchange(*this, Callback()); }
   explicit operator bool() const {
     return std::ranges::any_of(m_actions, [](const Action& action) { return bool(action.owner); });
   }
   void operator()(Args... args) const {
-    const std::vector<Action> actions = m_actions;  // they may set others
+    const std::vector<Action> actions = m_actions;  // a copy, because actions may change the list
     for (const Action& action : actions)
       if (action.owner) action.call(args...);
   }

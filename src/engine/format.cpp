@@ -16,7 +16,7 @@ int ToNumber(std::string_view digits, int otherwise) {
   return std::clamp(ReadNumber<int>(digits).value_or(otherwise), 0, 99);
 }
 
-/// A number as its decimal digits: 0.digits times ten to the power of point.
+/// A decimal number with the value 0.digits * 10^point.
 struct Decimal {
   std::string digits;  // without zeros at either end; empty for zero
   int point = 0;
@@ -30,14 +30,14 @@ struct Decimal {
     if (digits.empty()) *this = {};  // zero has no sign
   }
 
-  /// Keeps so many digits behind the point; half rounds away from zero.
+  /// Rounds to this many decimals, with halves away from zero.
   void Round(int decimals) {
     const int kept = point + decimals;
     if (kept >= static_cast<int>(digits.size())) return;
     const bool up = kept >= 0 && digits[kept] >= '5';
     digits.resize(std::max(kept, 0));
     if (up) {
-      digits.insert(digits.begin(), '0');  // room for the carry
+      digits.insert(digits.begin(), '0');  // space for the carry
       ++point;
       std::size_t last = digits.size() - 1;
       while (digits[last] == '9') digits[last--] = '0';
@@ -46,7 +46,7 @@ struct Decimal {
     Trim();
   }
 
-  char DigitAt(int place) const {  // 0 is the first digit behind the point
+  char DigitAt(int place) const {  // 0 is the first decimal
     const int at = point + place;
     return at >= 0 && at < static_cast<int>(digits.size()) ? digits[at] : '0';
   }
@@ -60,13 +60,13 @@ Decimal FromWhole(std::uint64_t size, bool negative) {
 }
 
 Decimal FromReal(double value, int precision) {
-  char buffer[32] = {};  // to_chars does not end the text itself
+  char buffer[32] = {};  // to_chars doesn't terminate the text
   const auto end =
       std::to_chars(buffer, std::end(buffer), std::abs(value), std::chars_format::scientific, precision - 1);
   const std::string_view text(buffer, end.ptr);
   const std::size_t exponent = text.find('e');
   Decimal number{std::string(text.substr(0, exponent)), 0, value < 0};
-  number.digits.erase(1, 1);  // the point
+  number.digits.erase(1, 1);  // the decimal point
   number.point = std::atoi(buffer + exponent + 1) + 1;
   number.Trim();
   return number;
@@ -94,7 +94,7 @@ void Append(std::string& text, Decimal number, const Layout& layout) {
   }
 }
 
-/// The plain form; very large and very small numbers are written with an exponent.
+/// Appends a number without a format. Very large and very small ones are written with an exponent.
 void AppendPlain(std::string& text, const Decimal& number, int precision) {
   if (number.point > precision || number.point < -3) {
     if (number.negative) text += '-';
@@ -134,7 +134,8 @@ void AppendReal(std::string& text, double value, int precision, std::string_view
     text += std::isnan(value) ? "NaN" : value > 0 ? "Infinity" : "-Infinity";
 }
 
-/// hh, mm and ss stand for the parts of the span (hours below a day); \ takes the next letter as it is.
+/// In the format, hh, mm and ss are the parts of the span (hours without full days). A backslash escapes the
+/// next character.
 void AppendSpan(std::string& text, std::chrono::seconds span, std::string_view format) {
   if (format.empty()) format = "hh:mm:ss";
   const std::int64_t seconds = std::abs(span.count());
@@ -176,7 +177,7 @@ std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArg
     const char letter = pattern[i];
     text += letter;
     if (letter != '{' && letter != '}') continue;
-    if (pattern.substr(i + 1).starts_with(letter)) {  // doubled: the brace itself
+    if (pattern.substr(i + 1).starts_with(letter)) {  // a doubled brace is a literal one
       ++i;
       continue;
     }

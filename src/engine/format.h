@@ -13,8 +13,8 @@
 
 namespace Engine {
 
-/// What fills an item of a text: a text, a number, True or False, a time span, or a value of an enumeration
-/// by its name.
+/// An argument of Format(): a text, a number, a bool (True or False), a time span, or an enumeration value,
+/// which is written as its name.
 class FormatArgument {
  public:
   template <std::convertible_to<std::string_view> T>
@@ -53,7 +53,8 @@ class FormatArgument {
   std::variant<std::string_view, Whole, float, double, std::chrono::seconds> m_value;
 };
 
-/// Fills the items {0}, {1:N0} and so on of a pattern. Nothing fails: an item without an argument stays.
+/// Fills in the items {0}, {1:N0} and so on of a pattern. Never fails: an item without an argument remains in
+/// the text.
 std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArgument> arguments);
 
 /// Numbers look the same in every language: "," between thousands, "." before decimals. The formats are
@@ -63,7 +64,7 @@ std::string Format(std::string_view pattern, const Arguments&... arguments) {
   return FormatWith(pattern, {FormatArgument(arguments)...});
 }
 
-/// One value alone: ToText(1234, "N0") gives "1,234".
+/// Formats a single value: ToText(1234, "N0") returns "1,234".
 std::string ToText(FormatArgument value, std::string_view format = {});
 
 }  // namespace Engine

@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-/// The order of a frame. Rules rely on it: change it only with them in mind.
+/// The order of a frame. Game rules depend on it, so change it only with care.
 void World::RunFrame(float seconds) {
   const Scope scope(*this);
   const int steps = m_clock->Advance(seconds);
@@ -19,7 +19,7 @@ void World::RunFrame(float seconds) {
   DeliverNews();
   DeliverWebReplies();
   for (int i = 0; i < steps; ++i) {
-    if (i > 0) DeliverNews();  // a room's answer must not wait for the picture
+    if (i > 0) DeliverNews();  // messages from a room must not wait until the frame is drawn
     m_clock->EnterStep();
     m_stage->StartNew();
     m_stage->Call(Hook::FixedStep);

@@ -27,14 +27,14 @@ struct Box {
   bool Contains(Vec2 p) const { return p.x >= x && p.x <= x + width && p.y >= y && p.y <= y + height; }
 };
 
-/// What two boxes share; without a size when they do not meet.
+/// Returns the common part of two boxes. Its width or height is 0 if they don't overlap.
 inline Box Overlap(Box a, Box b) {
   const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
   return {x, y, std::max(0.0f, std::min(a.x + a.width, b.x + b.width) - x),
           std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
 }
 
-/// Turns, scales and moves points: from an object's own units to its parent's, or to the world's.
+/// Rotates, scales and moves points, from an object's own units to those of its parent or of the world.
 struct Affine {
   float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;  // (px, py) -> (a px + c py + x, b px + d py + y)
 
@@ -43,7 +43,7 @@ struct Affine {
     return {cos * scale.x, sin * scale.x, -sin * scale.y, cos * scale.y, position.x, position.y};
   }
   Vec2 operator*(Vec2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
-  /// First `inner`, then this.
+  /// Applies `inner` first, then this.
   Affine operator*(const Affine& inner) const {
     const Vec2 at = *this * Vec2{inner.x, inner.y};
     return {a * inner.a + c * inner.b,
@@ -55,8 +55,7 @@ struct Affine {
   }
   Affine Inverse() const {
     const float determinant = a * d - b * c;
-    if (determinant == 0)
-      return {0, 0, 0, 0, 0, 0};  // squeezed to nothing: every point comes from its origin
+    if (determinant == 0) return {0, 0, 0, 0, 0, 0};  // the scale is 0, so there is no inverse
     const float f = 1 / determinant;
     return {d * f, -b * f, -c * f, a * f, (c * y - d * x) * f, (b * x - a * y) * f};
   }

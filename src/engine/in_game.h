@@ -1,6 +1,6 @@
 #pragma once
-// The game speaks the engine's words without a prefix. Each of the engine's headers includes this one, itself
-// or through others.
+// Allows the game to use the engine's names without a prefix. All headers of the engine include this one,
+// directly or through others.
 
 namespace Engine {}
 namespace Viza {

@@ -3,14 +3,16 @@
 
 // Reads and writes described records, and vectors, maps and values of them, as JSON.
 //
-// Members can be numbers, bool, std::string, described enumerations and records, std::vector and OrderedMap
-// (keys: text, whole number, enumeration). std::optional is the one way to say "absent"; it is written as
-// null. Unknown members in a text are ignored; null leaves a member as it is, unless it can be absent.
+// Members can be numbers, bool, std::string, described enumerations and records, std::vector and
+// OrderedMap (with strings, integers or enumerations as keys). A member that can be absent is a
+// std::optional, which is written as null. Unknown members in a text are ignored. A null leaves other
+// members unchanged.
 
 namespace Engine {
 
-/// Reads into a value that is there. Members in the text replace its own, absent ones stay; records within it
-/// are filled in place, lists and maps replaced whole. Returns what could not be read, and was skipped.
+/// Reads into an existing value. Members that are missing in the text keep their values. Nested records are
+/// filled in the same way, while lists and maps are replaced. Returns the parts that couldn't be read and
+/// were skipped.
 template <class T>
 JsonProblems FillFromJson(T& value, std::string_view text) {
   const ParsedJson parsed = ParseJson(text);
@@ -20,7 +22,7 @@ JsonProblems FillFromJson(T& value, std::string_view text) {
   return problems;
 }
 
-/// A new value read from a JSON value; nothing when any part of it has the wrong type.
+/// Returns a new value read from a JSON value, or nullopt if any part of it has the wrong type.
 template <class T>
 std::optional<T> FromJson(const JsonValue& json, std::string* problem = nullptr) {
   T value{};
@@ -31,7 +33,8 @@ std::optional<T> FromJson(const JsonValue& json, std::string* problem = nullptr)
   return std::nullopt;
 }
 
-/// A new value read from a text; nothing when the text is no JSON or any part of it has the wrong type.
+/// Returns a new value read from a text, or nullopt if the text isn't JSON or any part of it has the wrong
+/// type.
 template <class T>
 std::optional<T> ReadJson(std::string_view text, std::string* problem = nullptr) {
   const ParsedJson parsed = ParseJson(text);
@@ -40,13 +43,13 @@ std::optional<T> ReadJson(std::string_view text, std::string* problem = nullptr)
   return std::nullopt;
 }
 
-/// The value as JSON that can be looked at or extended: a record becomes a JsonObject.
+/// Converts a value to JSON that can be inspected or extended. A record becomes a JsonObject.
 template <class T>
 JsonValue ToJson(const T& value, JsonEnums enums = JsonEnums::Names) {
   return JsonTypeOf<T>::type.Write(&value, enums);
 }
 
-/// The value as compact text, its members in the order of their description.
+/// Returns the value as compact text, with its members in the order of their description.
 template <class T>
 std::string WriteJson(const T& value, JsonEnums enums = JsonEnums::Names) {
   return WriteJsonText(ToJson(value, enums));

@@ -5,37 +5,38 @@
 #include "engine/json_value.h"
 #include "engine/ordered_map.h"
 
-// What the reader and the writer know about each type of member: one small constant for each, and the work
-// itself in json_type.cpp, so that a record costs little to compile. Users need only engine/json.h.
+// Describes each type of member for the reader and the writer. These are small constants, and the code is in
+// json_type.cpp, so that records compile quickly. Users need only engine/json.h.
 
 namespace Engine {
 
 enum class JsonEnums { Names, Numbers };
 
-/// One line for each thing in a text that could not be read.
+/// One line for each part of a text that couldn't be read.
 using JsonProblems = std::vector<std::string>;
 
 class JsonType {
  public:
-  /// Returns false, and changes nothing, when the value is of another type. Problems further inside are only
-  /// listed: what they concern keeps its value.
+  /// Returns false and changes nothing if the value has another type. Problems further inside are only
+  /// listed, and the parts concerned keep their values.
   virtual bool Read(const JsonValue& from, void* to, JsonProblems& problems) const = 0;
-  virtual void ReadNull(void*) const {}  // what cannot be absent keeps its value
+  virtual void ReadNull(void*) const {}  // by default, the value stays unchanged
   virtual JsonValue Write(const void* from, JsonEnums enums) const = 0;
-  /// "a whole number", for whoever has written something else.
+  /// Returns the expected type for error messages, such as "a whole number".
   virtual std::string Expected() const = 0;
-  /// All that it is made of: what has another shape reads less of it, or nothing.
+  /// Describes the type with all its members. If this changes, older programs read less of the data, or
+  /// nothing.
   virtual std::string Shape() const { return Expected(); }
 
  protected:
   constexpr ~JsonType() = default;
 };
 
-/// Reads a value under its name; the problems carry the path to it.
+/// Reads a value, and adds its name to the problems, so that they contain the full path.
 bool ReadJsonMember(std::string_view name, const JsonType& type, const JsonValue& from, void* to,
                     JsonProblems& problems);
 
-/// bool, numbers, texts, and JSON of any shape.
+/// For bool, numbers, strings, and JSON of any shape.
 template <class T>
 class JsonPlainType final : public JsonType {
  public:
@@ -53,7 +54,7 @@ class JsonEnumType final : public JsonType {
   };
   struct Access {
     std::int64_t (*get)(const void*);
-    bool (*set)(void*, std::int64_t);  // false when the number does not fit
+    bool (*set)(void*, std::int64_t);  // returns false if the number doesn't fit
   };
   constexpr JsonEnumType(std::span<const Entry> entries, Access access)
       : m_entries(entries), m_access(access) {}
@@ -87,7 +88,7 @@ class JsonRecordType final : public JsonType {
 class JsonOptionalType final : public JsonType {
  public:
   struct Access {
-    void* (*get)(void*);  // null when absent
+    void* (*get)(void*);  // returns null if absent
     void* (*make)(void*);
     void (*reset)(void*);
   };
@@ -142,7 +143,7 @@ class JsonMapType final : public JsonType {
   std::string Expected() const override;
   std::string Shape() const override;
 
-  /// A key is a text, or a number or enumeration written as text.
+  /// Reads a key, which is a string, or a number or an enumeration written as one.
   static bool ReadKey(std::string_view name, const JsonType& type, void* to);
 
  private:
@@ -227,7 +228,8 @@ struct JsonTypeOf<OrderedMap<Key, Value>> {
       JsonTypeOf<Key>::type, JsonTypeOf<Value>::type, {&Size, &At, &Clear, &Add}};
 };
 
-/// Converts to any member: a record takes more of these than its description names when one was forgotten.
+/// Converts to any member. If a record can be initialised with more of these than its description names, a
+/// member is missing there.
 struct AnyMember {
   template <class Member>
   operator Member() const;
@@ -239,8 +241,8 @@ constexpr bool IsDescribed =
     }(boost::mp11::mp_append<boost::describe::describe_bases<Record, boost::describe::mod_any_access>,
                              boost::describe::describe_members<Record, boost::describe::mod_public>>{});
 
-/// A described record. It may list members that have another name in JSON:
-/// `static constexpr JsonName kJsonNames[] = {{"member", "name in JSON"}}`.
+/// Another name for a member in JSON. A record lists these as `static constexpr JsonName kJsonNames[] =
+/// {{"member", "name in JSON"}}`.
 struct JsonName {
   std::string_view member;
   std::string_view name;

@@ -11,7 +11,7 @@ namespace Engine {
 
 namespace {
 
-/// Takes the parser's findings and puts each value into its place at once.
+/// Receives the parser's events and builds the value from them.
 class Builder {
  public:
   static constexpr std::size_t max_object_size = -1;
@@ -24,7 +24,7 @@ class Builder {
 
   JsonValue root;
 
-  /// Drops the outermost list that was not finished: half a list would stand for a whole one.
+  /// Removes the outermost unfinished list, because half a list could be mistaken for a complete one.
   void DropUnfinishedList() {
     const auto list = std::ranges::find_if(m_open, [](JsonValue* value) { return value->IsList(); });
     if (list == m_open.end()) return;
@@ -56,7 +56,7 @@ class Builder {
   bool on_uint64(std::uint64_t number, Text, Error&) { return PutNumber(static_cast<double>(number)); }
   bool on_double(double number, Text part, Error&) {
     Append(part);
-    // The library's own number can be off in the last bit.
+    // The library's own conversion can be wrong in the last bit.
     std::from_chars(m_text.data(), m_text.data() + m_text.size(), number);
     return PutNumber(number);
   }
@@ -98,12 +98,12 @@ class Builder {
     return true;
   }
 
-  std::vector<JsonValue*> m_open;  // nothing is added beside an open container, so it does not move
+  std::vector<JsonValue*> m_open;  // the pointers stay valid, as nothing is added next to an open container
   std::string m_name;
   std::string m_text;
 };
 
-/// The length of the character at the start of the text; 0 when its bytes are no UTF-8.
+/// Returns the length of the text's first character, or 0 if its bytes aren't valid UTF-8.
 std::size_t CharacterLength(std::string_view text) {
   const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(i < text.size() ? text[i] : 0); };
   const unsigned first = byte(0);
@@ -136,7 +136,7 @@ class Writer {
     for (std::string_view rest = value; !rest.empty();) {
       const std::size_t length = CharacterLength(rest);
       if (length == 0)
-        text += "\uFFFD";  // a name cut within a character must not make the document unreadable
+        text += "\uFFFD";  // a name cut within a character must not make the document invalid
       else if (length > 1)
         text += rest.substr(0, length);
       else
@@ -198,7 +198,7 @@ class Writer {
   template <class Float>
   void WriteFloat(Float number) {
     if (!std::isfinite(number)) {
-      text += "null";  // JSON has no word for it
+      text += "null";  // JSON can't express infinity or NaN
       return;
     }
     char buffer[32];
@@ -211,7 +211,7 @@ class Writer {
 }  // namespace
 
 const JsonValue* JsonObject::Find(std::string_view name) const {
-  // The last of a doubled name counts, as when a record is filled.
+  // If a name occurs twice, the last one counts, as when a record is read.
   for (const auto& member : members | std::views::reverse)
     if (member.name == name) return &member.value;
   return nullptr;
@@ -224,8 +224,8 @@ void JsonObject::Add(std::string_view name, JsonValue value) {
 
 bool JsonObject::operator==(const JsonObject&) const = default;
 
-/// Where a text can't be understood any more: the byte, or the line where people have written several. A
-/// comma that is missing or too much at the end of a line is noticed in the next one: then both are named.
+/// Returns the place of a syntax error: the byte, or the line if the text has several. A missing or extra
+/// comma at the end of a line is only noticed in the next one. Then both lines are named.
 static std::string PlaceOf(std::size_t end, std::string_view text) {
   constexpr std::string_view kSpace = " \t\r\n";
   text = text.substr(0, text.find_last_not_of(kSpace) + 1);

@@ -13,19 +13,20 @@ struct JsonValue;
 struct JsonMember;
 using JsonList = std::vector<JsonValue>;
 
-/// The members of a JSON object in their order, for what has no record of its own.
+/// A JSON object with its members in their order, for data that has no record.
 class JsonObject {
  public:
   std::vector<JsonMember> members;
 
-  /// The value of a member, or null when it is missing.
+  /// Returns the value of a member, or null if it is missing.
   const JsonValue* Find(std::string_view name) const;
 
-  /// The value of a member as a T; the default when it is missing or of another type. In engine/json.h.
+  /// Returns the value of a member as a T, or `otherwise` if it is missing or has another type. Defined in
+  /// engine/json.h.
   template <class T>
   T Get(std::string_view name, T otherwise = {}) const;
 
-  /// Adds a member at the end. Throws std::invalid_argument when the name is there already.
+  /// Adds a member at the end. Throws std::invalid_argument if the name exists already.
   void Add(std::string_view name, JsonValue value);
 
   bool operator==(const JsonObject&) const;
@@ -47,7 +48,7 @@ struct JsonMember {
   bool operator==(const JsonMember&) const = default;
 };
 
-/// A text taken apart. With a problem, the value holds what stood before it.
+/// A parsed text. If there is a problem, the value contains what precedes it.
 struct ParsedJson {
   JsonValue value;
   std::string problem;
@@ -55,7 +56,6 @@ struct ParsedJson {
 
 ParsedJson ParseJson(std::string_view text);
 
-/// The value as compact text.
 std::string WriteJsonText(const JsonValue& value);
 
 }  // namespace Engine

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// For names, ids and numbers, whose letters are plain ones. Those of other scripts stay as they are.
+// For names, IDs and numbers, which use only ASCII letters. Other characters stay unchanged.
 
 constexpr char ToLower(char letter) {
   return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter;
@@ -26,7 +26,7 @@ inline std::string ToUpper(std::string text) {
   return text;
 }
 
-/// "SolarWind" is "solar_wind".
+/// "SolarWind" becomes "solar_wind".
 inline std::string SnakeCase(std::string_view name) {
   std::string words;
   for (const char letter : name) {
@@ -36,22 +36,23 @@ inline std::string SnakeCase(std::string_view name) {
   return words;
 }
 
-/// Whether two texts differ at most in small and capital letters.
+/// Whether two texts are equal if case is ignored.
 constexpr bool HaveSameLetters(std::string_view a, std::string_view b) {
   return std::ranges::equal(a, b, [](char x, char y) { return ToLower(x) == ToLower(y); });
 }
 
-/// The text without the blanks and line ends around it.
+/// Returns the text without the spaces and line ends around it.
 constexpr std::string_view Trim(std::string_view text) {
   constexpr std::string_view kBlanks = " \t\r\n";
   text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
   return text.substr(0, text.find_last_not_of(kBlanks) + 1);
 }
 
-/// The same number on every machine, and for good: what two clients draw from a name must not differ.
+/// Returns a hash that is the same on every machine and must never change: the members of a room derive
+/// common random choices from its name.
 constexpr std::int32_t HashOf(std::string_view text) {
   text = text.substr(0, text.find('\0'));
-  std::uint32_t hashes[] = {5381, 5381};  // of the letters at even places, and of the others
+  std::uint32_t hashes[] = {5381, 5381};  // of the characters at even positions, and of the others
   for (std::size_t i = 0; i < text.size(); ++i)
     hashes[i % 2] = hashes[i % 2] * 33 ^ static_cast<unsigned char>(text[i]);
   return static_cast<std::int32_t>(hashes[0] + hashes[1] * 1'566'083'941);

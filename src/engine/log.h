@@ -8,14 +8,14 @@ namespace Engine {
 
 enum class LogLevel { Info, Warning, Error };
 
-/// One line for the people who run the game. Secrets never belong here.
+/// Writes a line to the log. It must never contain secrets.
 void Log(std::string_view line);
 void LogWarning(std::string_view line);
 void LogError(std::string_view line);
-/// Inside a catch block: says what failed where, and lets the frame go on.
+/// Logs the current exception and where it occurred. Call it in a catch block.
 void LogException(std::string_view where);
 
-/// Makes a call whose failure must not end the frame: it is logged, with the place.
+/// Makes a call whose failure must not end the frame. An exception is logged, together with `where`.
 template <class F>
 void Guard(std::string_view where, F&& call) {
   try {
@@ -25,7 +25,7 @@ void Guard(std::string_view where, F&& call) {
   }
 }
 
-/// Where the lines of this world go; nothing set means the console.
+/// Receives the log lines of a world. Without a sink, they go to the console.
 using LogSink = std::function<void(LogLevel, std::string_view)>;
 void SetLogSink(LogSink sink);
 

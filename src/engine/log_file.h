@@ -5,9 +5,9 @@
 
 namespace Engine {
 
-/// Writes the lines into a file that begins anew; the one before stays under the name with ".old". Each
-/// bears its time, and outlives a crash. Empty, which is the console, where no file can be written or another
-/// program writes this one.
+/// Returns a sink that writes each line with its time to a new file, immediately, so that it survives a
+/// crash. A previous file gets ".old" added to its name. Returns an empty sink, which means the console, if
+/// the file can't be written or another program is using it.
 LogSink LogIntoFile(const std::filesystem::path& file);
 
 }  // namespace Engine

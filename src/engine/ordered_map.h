@@ -8,8 +8,8 @@
 
 namespace Engine {
 
-/// A map that keeps the order in which its keys came, as saved records and equal runs of a battle need it.
-/// Adding or erasing an entry moves the others in memory. Whoever walks it may change values, but no keys.
+/// A map that keeps the order in which keys were added, for saved records and reproducible battles. Adding or
+/// erasing an entry moves the others in memory. Loops may change the values, but not the keys.
 template <class Key, class Value>
 class OrderedMap {
  public:
@@ -20,14 +20,14 @@ class OrderedMap {
     for (const Entry& entry : entries) (*this)[entry.first] = entry.second;
   }
 
-  /// The value of a key; a new one at the end when it is missing.
+  /// Returns the value of a key. If the key is missing, adds it at the end.
   Value& operator[](const Key& key) {
     const auto [place, isNew] = m_places.try_emplace(key, m_entries.size());
     if (isNew) m_entries.emplace_back(key, Value{});
     return m_entries[place->second].second;
   }
 
-  /// The value of a key, or null.
+  /// Returns the value of a key, or null.
   Value* Find(const Key& key) {
     const auto place = m_places.find(key);
     return place == m_places.end() ? nullptr : &m_entries[place->second].second;
@@ -58,7 +58,7 @@ class OrderedMap {
   auto begin() const { return m_entries.begin(); }
   auto end() const { return m_entries.end(); }
 
-  /// Equal with the same entries in the same order.
+  /// Maps are equal if they have the same entries in the same order.
   bool operator==(const OrderedMap& other) const { return m_entries == other.m_entries; }
 
  private:

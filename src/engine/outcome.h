@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// Lets a routine await a call that ends in one of two callbacks. They may outlive the routine.
+/// Allows a routine to wait for a call that ends with one of two callbacks. These may outlive the routine.
 class Outcome {
  public:
   std::function<void()> Success() const {

@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// Chance for what is only seen or heard: an index below the size, 0 for a size of 0. Whatever rules depend
-/// on has a generator of its own, so that more or fewer sounds change nothing there.
+/// Returns a random index below `size`, or 0 if `size` is 0. Only for what is seen or heard. Game rules use
+/// their own generators, so that an additional sound doesn't change their results.
 std::size_t RandomIndex(std::size_t size);
 
 }  // namespace Engine

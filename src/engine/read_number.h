@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// The number that a text stands for; nothing when there is anything else in it.
+/// Converts a text to a number. Returns nullopt if it contains anything else.
 template <class T>
 std::optional<T> ReadNumber(std::string_view text) {
   T number{};

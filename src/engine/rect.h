@@ -5,31 +5,31 @@
 
 namespace Engine {
 
-/// How an interface object lies in its parent's rectangle, in canvas units.
+/// The position and size of an interface object in its parent's rectangle, in canvas units.
 ///
 /// The anchors are shares of the parent: equal ones pin the object to a point, different ones stretch it.
 struct Rect {
   Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};
   Vec2 pivot{0.5f, 0.5f};
-  Vec2 position;   // of the pivot, from the anchors
-  Vec2 sizeDelta;  // the size beyond what the anchors span
+  Vec2 position;   // of the pivot, relative to the anchors
+  Vec2 sizeDelta;  // added to the size between the anchors
 
   Vec2 SizeIn(Vec2 parent) const { return parent * (anchorMax - anchorMin) + sizeDelta; }
-  /// Keeps this far from the parent's edges, on the sides where the anchors stretch.
+  /// Sets the distances from the parent's edges, for directions in which the anchors stretch the object.
   void SetMargins(float left, float bottom, float right, float top) {
     sizeDelta = {-left - right, -bottom - top};
     position = Vec2{left, bottom} + sizeDelta * pivot;
   }
 };
 
-/// Where something stands in its rectangle, as shares from the lower left: "top-left", "centre" …
+/// A position in a rectangle, as shares from the lower left. Templates write "top-left", "centre" and so on.
 struct Alignment {
   float x = 0.5f, y = 0.5f;
   static Alignment FromText(std::string_view words);
   friend bool operator==(Alignment, Alignment) = default;
 };
 
-/// Room kept free inside a rectangle. Templates give four numbers: left bottom right top.
+/// Space kept free inside a rectangle. Templates give four numbers: left bottom right top.
 struct Margins {
   float left = 0, bottom = 0, right = 0, top = 0;
   static Margins FromText(std::string_view numbers);

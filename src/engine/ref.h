@@ -9,13 +9,13 @@ namespace Engine {
 
 class Referable;
 
-/// Outlives its target, so that references can tell that it is gone.
+/// Outlives its target, so that references can detect its end.
 struct RefBlock {
   Referable* target;
   std::uint32_t references;
 };
 
-/// Whatever a Ref can point to: scene objects, components, and others whose end somebody must notice.
+/// Base class of everything a Ref can point to, such as scene objects and components.
 class Referable {
  public:
   Referable() = default;
@@ -27,7 +27,7 @@ class Referable {
     if (!m_block) m_block = new RefBlock{const_cast<Referable*>(this), 1};
     return m_block;
   }
-  /// From here on every Ref reads as absent.
+  /// From now on, every Ref to this object is null.
   void Retire() {
     if (!m_block) return;
     m_block->target = nullptr;
@@ -40,13 +40,13 @@ class Referable {
   template <class T>
   friend T* CounterpartOf(T* original);
   mutable RefBlock* m_block = nullptr;
-  mutable Referable* m_counterpart = nullptr;  // while its tree is copied: this one's copy
+  mutable Referable* m_counterpart = nullptr;  // the copy of this object, while its tree is being copied
 };
 
-/// Throws std::logic_error: ends the call that would have used what is not there, and tells so in the log.
+/// Throws std::logic_error. That ends the call that would have used a destroyed object, and is logged.
 [[noreturn]] void ThrowAbsent();
 
-/// Points to an object, a component or an interface; reads as absent once that is destroyed.
+/// Points to an object, a component or an interface. Becomes null when the target is destroyed.
 template <class T>
 class Ref {
  public:
@@ -59,7 +59,8 @@ class Ref {
     if constexpr (std::is_convertible_v<U*, const Referable*>) {
       referable = target;
     } else {
-      referable = dynamic_cast<const Referable*>(target);  // an interface: ask the object behind it
+      // T is an interface, so this finds the object that implements it
+      referable = dynamic_cast<const Referable*>(target);
     }
     if (referable) Hold(referable->Block());
   }

@@ -47,7 +47,7 @@ void RoutineState::Run() {
 void RoutineState::Stop() {
   if (ended) return;
   stopped = true;
-  if (!running) Finish();  // else its memory goes when it is suspended
+  if (!running) Finish();  // otherwise Run() finishes it when it is suspended
 }
 
 void RoutineState::Finish() {
@@ -61,7 +61,7 @@ void RoutineState::Finish() {
   (previous ? previous->next : host->m_firstRoutine) = next;
   (next ? next->previous : host->m_lastRoutine) = previous;
   previous = next = nullptr;
-  { const Routine gone = std::move(body); }  // its local objects are cleaned up here
+  { const Routine gone = std::move(body); }  // destroys its local objects
   host = nullptr;
   for (const RoutineHandle& waiter : std::exchange(waiters, {})) {
     if (waiter.State()->ended) continue;
@@ -71,7 +71,7 @@ void RoutineState::Finish() {
       waiter.State()->Run();
     }
   }
-  --references;  // the host's
+  --references;  // the host's reference
 }
 
 bool Routine::promise_type::Other::await_suspend(Coroutine self) const {
@@ -85,7 +85,7 @@ bool Routine::promise_type::Other::await_suspend(Coroutine self) const {
     return true;
   }
   if (!awaited->failed && !awaited->stopped) return false;
-  state.stopped = true;  // it waits for something that will never come
+  state.stopped = true;  // what it waits for will never happen
   return true;
 }
 
@@ -102,7 +102,7 @@ RoutineHandle Component::Start(Routine routine, RoutineHandle& slot) {
   auto* state = new RoutineState(std::move(routine), this);
   const RoutineHandle handle(state);
   slot = handle;
-  ++state->references;  // the host's
+  ++state->references;  // the host's reference
   state->previous = m_lastRoutine;
   (m_lastRoutine ? m_lastRoutine->next : m_firstRoutine) = state;
   m_lastRoutine = state;
@@ -112,7 +112,8 @@ RoutineHandle Component::Start(Routine routine, RoutineHandle& slot) {
   return handle;
 }
 
-/// Ends each routine once. One that is running now is only marked, and ends when it is suspended.
+/// Stops all routines of the component. One that is running now is only marked, and ends when it is
+/// suspended.
 void Component::StopRoutines() {
   for (RoutineState* state = m_firstRoutine; state;) {
     if (state->running) {
@@ -121,7 +122,7 @@ void Component::StopRoutines() {
       continue;
     }
     RoutineHandle(state).Stop();
-    state = m_firstRoutine;  // a clean-up may have changed the list
+    state = m_firstRoutine;  // destructors may have changed the list
     while (state && state->running && state->stopped) state = state->next;
   }
 }
@@ -129,7 +130,7 @@ void Component::StopRoutines() {
 void Stage::RunRoutines(WaitPhase phase) {
   for (RoutineHandle& handle : std::exchange(m_waiting[static_cast<std::size_t>(phase)], {})) {
     RoutineState& state = *handle.State();
-    if (state.ended || state.MustEnd()) continue;  // a dying host's routines are cleaned up with it
+    if (state.ended || state.MustEnd()) continue;  // the routines of a dying host are destroyed with it
     bool going = false;
     if (state.stillGoing) {
       state.running = true;  // the test may stop its own routine

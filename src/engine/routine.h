@@ -15,15 +15,15 @@ namespace Engine {
 class Component;
 struct RoutineState;
 
-/// When in a frame a waiting routine is asked whether it may go on.
+/// The phase of a frame in which a waiting routine is checked, and continues if its wait is over.
 enum class WaitPhase { Step, Frame, EndOfFrame };
 
-/// What a routine may take: its arguments must live as long as it does.
+/// The types that a routine may have as arguments: they must live as long as the routine.
 template <class T>
 concept RoutineArgument =
     !std::is_const_v<T> && !std::is_pointer_v<T> && !std::is_same_v<T, std::string_view>;
 
-/// Refers to a started routine; harmless when that has ended.
+/// Refers to a started routine. It can still be used after the routine has ended.
 class RoutineHandle {
  public:
   RoutineHandle() = default;
@@ -43,9 +43,9 @@ class RoutineHandle {
   RoutineState* m_state = nullptr;
 };
 
-// What a routine can wait for with co_await. Besides these: another Routine (runs as a part of this one),
-// a RoutineHandle (ends when that one ends), and any object with `bool StillGoing()`, asked once a frame;
-// what others change meanwhile, like a scene load, by its shared_ptr.
+// What a routine can wait for with co_await. Other options are another Routine (runs as a part of this one),
+// a RoutineHandle (waits until that routine ends), and any object with `bool StillGoing()`, which is called
+// once per frame. An object that other code changes, such as a SceneLoad, is passed as a shared_ptr.
 struct NextFrame {};
 struct EndOfFrame {};  // after drawing
 struct NextStep {};    // the next fixed step
@@ -59,8 +59,8 @@ struct Until {  // Until{[=] { return condition; }}
 template <class F>
 Until(F) -> Until<F>;
 
-/// A waiting routine: a function that returns Routine and uses co_await. It runs when a component starts it
-/// or another routine awaits it. A lambda with captures must not be one: the captures would die first.
+/// A function that returns Routine and can wait with co_await. It runs when a component starts it or another
+/// routine awaits it. It can't be a lambda with captures, because these would be destroyed first.
 class [[nodiscard]] Routine {
  public:
   struct promise_type;
@@ -87,10 +87,10 @@ struct RoutineState {
 
   Routine body;
   Component* host;
-  std::coroutine_handle<> leaf;         // the innermost suspended part
-  bool (*stillGoing)(void*) = nullptr;  // the wait's test
+  std::coroutine_handle<> leaf;         // the innermost suspended coroutine
+  bool (*stillGoing)(void*) = nullptr;  // whether the wait continues
   void* wait = nullptr;
-  RoutineState *previous = nullptr, *next = nullptr;  // among the host's routines
+  RoutineState *previous = nullptr, *next = nullptr;  // in the list of the host's routines
   std::vector<RoutineHandle> waiters;                 // routines that wait for this one
   int references = 0;
   bool running = false, stopped = false, failed = false, ended = false;

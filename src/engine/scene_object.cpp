@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// Takes one out; std::erase would look at every element, which shows in long lists.
+/// Removes one element. std::erase would check every element, which is slow for long lists.
 template <class T>
 static void Take(std::vector<T*>& list, T* one) {
   if (const auto at = std::find(list.begin(), list.end(), one); at != list.end()) list.erase(at);
@@ -89,8 +89,9 @@ void SceneObject::Mark(bool parentActive, bool parentDying, std::vector<Componen
   for (SceneObject* child : m_children) child->Mark(active, dying, changed);
 }
 
-/// First the whole tree is marked, then every hook runs: parents before children, siblings in order.
-/// Hooks may change the tree on the way; memory goes at the end of the frame only, so the list stays good.
+/// Marks the whole tree first. Then the hooks run, parents before children and siblings in order. Hooks may
+/// change the tree. The pointers in `changed` stay valid, because memory is only freed at the end of the
+/// frame.
 void SceneObject::Settle() {
   std::vector<Component*> changed;
   Mark(m_isRoot || (m_parent && m_parent->m_active), m_parent && m_parent->m_dying, changed);
@@ -105,10 +106,10 @@ void SceneObject::Collect(std::vector<Component*>& all) const {
   for (SceneObject* child : m_children) child->Collect(all);
 }
 
-// ---- Its place
+// ---- Position
 
-/// Where the anchors hold a rectangle, from its parent's pivot. In the parent's middle that is exactly 0, so
-/// that what is put to 0 there stands at 0 in a window of any size.
+/// Returns the position of a rectangle's anchors, relative to its parent's pivot. In the parent's middle that
+/// is exactly 0, without rounding errors that depend on the size of the window.
 static Vec2 AnchorPlace(const Rect& rect, Vec2 parentSize, Vec2 parentPivot) {
   return parentSize * (rect.anchorMin + (rect.anchorMax - rect.anchorMin) * rect.pivot - parentPivot);
 }
@@ -145,7 +146,7 @@ Rect& SceneObject::GetRect() {
 
 Vec2 SceneObject::Size() const {
   if (!m_rect) return {};
-  const bool stretches = m_rect->anchorMin != m_rect->anchorMax;  // else no need to ask all above
+  const bool stretches = m_rect->anchorMin != m_rect->anchorMax;  // otherwise the parent's size isn't needed
   return m_rect->SizeIn(stretches && m_parent ? m_parent->Size() : Vec2{});
 }
 

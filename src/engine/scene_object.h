@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-/// A node of the scene's tree: a name, a place, components and children.
+/// A node of the scene tree, with a name, a position, components and children.
 class SceneObject : public Referable {
  public:
   explicit SceneObject(std::string_view objectName) : name(objectName) {}
@@ -20,28 +20,29 @@ class SceneObject : public Referable {
 
   // ---- The tree
   SceneObject* Parent() const { return m_parent; }
-  const std::vector<SceneObject*>& Children() const { return m_children; }  // copy it where rows may move
+  const std::vector<SceneObject*>& Children() const { return m_children; }  // copy it if it may change
   SceneObject* Child(std::size_t index) const {
     return index < m_children.size() ? m_children[index] : nullptr;
   }
   void SetSiblingIndex(int index);
   void SetAsFirst() { SetSiblingIndex(0); }
-  /// The first child with this name, or what a path like "Viza/Base/Dots" leads to; inactive ones count.
+  /// Returns the first child with this name, or the object at a path like "Viza/Base/Dots". Finds inactive
+  /// objects as well.
   SceneObject* Find(std::string_view path) const;
   SceneObject& AddChild(std::string_view childName);
-  /// Without a parent the object moves to the active scene.
+  /// A null parent means the active scene.
   void SetParent(SceneObject* parent, bool keepWorldPlace = false);
-  /// Moves the object out of its scene, so that it survives scene loads with its whole tree.
+  /// Moves the object and everything below it out of its scene, so that it survives scene loads.
   void KeepAcrossScenes();
 
   bool OwnActive() const { return m_ownActive; }
   bool ActiveInScene() const { return m_active; }
-  /// It goes at the end of this frame, or what it stands in does.
+  /// Whether the object, or one above it, will be destroyed at the end of this frame.
   bool IsDying() const { return m_dying; }
   void SetActive(bool active);
 
-  // ---- Its place
-  Vec2 LocalPosition() const;  // of the pivot, from the parent's pivot
+  // ---- Position
+  Vec2 LocalPosition() const;  // of the pivot, relative to the parent's pivot
   void SetLocalPosition(Vec2 position);
   Vec2 WorldPosition() const { return ToWorld() * Vec2{}; }
   void SetWorldPosition(Vec2 position);
@@ -51,12 +52,12 @@ class SceneObject : public Referable {
   Affine LocalPlace() const { return Affine::Of(LocalPosition(), rotation, scale); }
   Affine ToWorld() const;
 
-  /// Interface objects lie in a rectangle; asking for it makes this one an interface object.
+  /// Returns the rectangle of an interface object. Turns any other object into an interface object.
   Rect& GetRect();
   bool HasRect() const { return m_rect != nullptr; }
   Vec2 Size() const;  // in canvas units; 0 without a rectangle
   void SetSize(Vec2 size);
-  /// From the pivot, in the object's own units.
+  /// Relative to the pivot, in the object's own units.
   Box LocalBox() const;
 
   // ---- Components
@@ -69,7 +70,8 @@ class SceneObject : public Referable {
   Component& Add(const ComponentType& type);
   const std::vector<Component*>& Components() const { return m_components; }
 
-  /// The first component of a class or interface: here; here and below, depth first; here and above.
+  /// Returns the first component of a class or interface. GetBelow() also searches the objects below, depth
+  /// first, and GetAbove() those above.
   template <class T>
   T* Get() const {
     for (Component* component : m_components)
@@ -111,7 +113,7 @@ class SceneObject : public Referable {
   friend void Destroy(SceneObject*);
   friend void Destroy(Component*);
   void Attach(Component* component, std::uint8_t hooks, int place);
-  void Settle();  // after a change of the own flag or the parent
+  void Settle();  // updates the tree after a change of m_ownActive or m_parent
   void Mark(bool parentActive, bool parentDying, std::vector<Component*>& changed);
   void Collect(std::vector<Component*>& all) const;
   void MoveTo(SceneObject* parent);
@@ -120,7 +122,7 @@ class SceneObject : public Referable {
   std::vector<SceneObject*> m_children;
   std::vector<Component*> m_components;
   std::unique_ptr<Rect> m_rect;
-  Vec2 m_position;  // without a rectangle
+  Vec2 m_position;  // used without a rectangle
   bool m_ownActive = true, m_active = false, m_isRoot = false;
   bool m_doomed = false;  // Destroy was called on it
   bool m_dying = false;   // it or an ancestor is doomed

@@ -63,7 +63,7 @@ void Stage::StartNew() {
   }
 }
 
-/// New components join here, behind those of their place.
+/// Adds new components to the list, which is sorted by m_place, behind existing ones with the same place.
 void Stage::MergeNew(std::size_t hook) {
   auto &list = m_lists[hook], &fresh = m_new[hook];
   if (fresh.empty()) return;
@@ -137,7 +137,7 @@ void Destroy(SceneObject* object) {
   object->m_doomed = true;
   CurrentStage().m_doomed.emplace_back(object);
   std::vector<Component*> changed;
-  object->Mark(object->m_active, true, changed);  // no further frame calls, but readable
+  object->Mark(object->m_active, true, changed);  // no more frame calls, but still readable
 }
 void Destroy(Component* component) {
   if (!component || (component->m_flags & Component::kDying)) return;
@@ -154,7 +154,7 @@ void Stage::FinishComponent(Component* component) {
 }
 
 void Stage::DestroyTree(SceneObject& tree) {
-  tree.SetActive(false);  // routines end, then OnDisabled
+  tree.SetActive(false);  // stops routines, then calls OnDisabled
   std::vector<Component*> all;
   for (std::size_t before = m_dead.size();; before = m_dead.size()) {  // hooks may still add to the tree
     all.clear();
@@ -175,7 +175,7 @@ void Stage::DestroyDoomed() {
   if (m_doomed.empty()) return;
   std::vector<SceneObject*> trees;
   std::vector<Component*> alone;
-  for (std::size_t i = 0; i < m_doomed.size(); ++i) {  // hooks may doom more
+  for (std::size_t i = 0; i < m_doomed.size(); ++i) {  // hooks may destroy more
     Referable* target = m_doomed[i].Get();
     if (auto* component = dynamic_cast<Component*>(target)) {
       component->SetEnabled(false);
@@ -200,7 +200,7 @@ void Stage::DestroyDoomed() {
 }
 
 void Stage::Clear() {
-  for (int round = 0; round < 10 && !m_root->m_children.empty(); ++round) {  // hooks may make new objects
+  for (int round = 0; round < 10 && !m_root->m_children.empty(); ++round) {  // hooks may create new objects
     for (SceneObject* child : std::vector(m_root->m_children)) Destroy(child);
     DestroyDoomed();
     m_activeScene = m_root.get();
@@ -219,8 +219,8 @@ std::shared_ptr<SceneLoad> Stage::LoadSceneInBackground(std::string_view name, b
   return load;
 }
 
-/// Every load rests at 0.9 for at least a frame, like one from a slow disk; then the scene changes. Whatever
-/// else the old scene has wanted is wanted no more.
+/// Every load stays at 0.9 for at least a frame, as if it came from a slow disk. Then the scene changes, and
+/// all other loads of the old scene are dropped.
 void Stage::ChangeScene() {
   std::shared_ptr<SceneLoad> next;
   for (const auto& load : m_loads) {

@@ -10,41 +10,43 @@
 
 namespace Engine {
 
-/// A scene on its way in. Everybody who holds it sees the same progress.
+/// The progress of loading a scene, shared by all callers that wait for it.
 struct SceneLoad {
   SceneLoad() = default;
-  SceneLoad(const SceneLoad&) = delete;  // a copy would never be done
+  SceneLoad(const SceneLoad&) = delete;  // a copy would never be updated
 
   std::string name;
   float progress = 0;
   bool done = false;
-  bool allowActivation = true;  // while false, progress rests at 0.9
+  bool allowActivation = true;  // while false, progress stops at 0.9
   bool StillGoing() const { return !done; }
 };
 
-/// The living tree of a world: its objects, their frame calls and waiting routines, and the open scene.
+/// The scene tree of a world, with its frame calls, waiting routines and the open scene.
 class Stage {
  public:
   Stage();
   ~Stage();
 
-  SceneObject& Root() { return *m_root; }                // holds the active scene and what survives it
-  SceneObject& ActiveScene() { return *m_activeScene; }  // where new objects go
+  // Contains the active scene and the objects that outlive it.
+  SceneObject& Root() { return *m_root; }
+  SceneObject& ActiveScene() { return *m_activeScene; }  // the default parent of new objects
 
   // ---- Scenes: templates in assets/templates/scenes, opened by name
   const std::string& SceneName() const { return m_activeScene->name; }
-  /// The caller's code runs on; the change happens at the end of this frame. The same name builds it anew.
+  /// Opens a scene at the end of this frame. If it is open already, it is loaded again.
   void LoadScene(std::string_view name);
   std::shared_ptr<SceneLoad> LoadSceneInBackground(std::string_view name, bool allowActivation = true);
-  /// Raised when the old scene's hooks have run and the new one stands.
+  /// Raised when the old scene has been destroyed and the new one is open.
   Event<> activeSceneChanged;
 
-  /// For every enabled component: the application was paused, got the focus, or is about to end.
+  /// Inform every enabled component that the application was paused or continues, got or lost the focus, or
+  /// is about to end.
   void TellPaused(bool paused);
   void TellFocus(bool focus);
   void TellQuit();
 
-  /// Asks for the end of the program: this frame is still finished.
+  /// Ends the program after this frame.
   void Quit() { m_quits = true; }
   bool Quits() const { return m_quits; }
 
@@ -72,7 +74,7 @@ class Stage {
   void RunCallsAfterFrame();
   void DestroyDoomed();
   void ChangeScene();
-  void Clear();  // destroys everything, now
+  void Clear();  // destroys everything immediately
 
   void MergeNew(std::size_t hook);
   void FinishComponent(Component* component);
@@ -89,7 +91,7 @@ class Stage {
   std::array<std::vector<RoutineHandle>, 3> m_waiting;
   std::vector<DelayedCall> m_delayed, m_afterFrame;
   std::vector<Ref<Referable>> m_doomed;
-  std::vector<Component*> m_dead;  // finished, still in memory until the end of the phase
+  std::vector<Component*> m_dead;  // destroyed, but still in memory until the end of the phase
 };
 
 }  // namespace Engine

@@ -26,13 +26,15 @@ static std::string NamesOf(const JsonObject& object) {
   return names;
 }
 
-/// A list or a text that is missing is an empty one. A missing price would be none, by mistake or not.
+/// Whether the text may omit a member with this value. Numbers never count as empty: a missing price could be
+/// a mistake.
 static bool IsEmpty(const JsonValue& value) {
   const std::string text = WriteJsonText(value);
   return text == "null" || text == "false" || text == "\"\"" || text == "[]" || text == "{}";
 }
 
-/// Where a text doesn't say what its record holds, and what it should have said; else empty.
+/// Returns the place where the text differs from what its record has read, and what was expected there. Empty
+/// if there is no mistake.
 static std::string FindMistake(const JsonValue& text, const JsonValue& record, const MayLack& mayLack) {
   const auto within = [](const std::string& name, const std::string& problem) {
     return problem.empty() ? "" : name + (problem.starts_with(':') ? "" : ".") + problem;
@@ -40,7 +42,7 @@ static std::string FindMistake(const JsonValue& text, const JsonValue& record, c
   if (text.IsNull() && !record.IsNull()) return ": expected a value, not null";
   if (const auto* object = std::get_if<JsonObject>(&text)) {
     const auto* known = std::get_if<JsonObject>(&record);
-    if (!known) return "";  // an absent value
+    if (!known) return "";  // the record has no value here
     for (const auto& [name, value] : object->members) {
       const JsonValue* member = known->Find(name);
       const std::string problem =

@@ -7,20 +7,21 @@
 
 namespace Engine {
 
-/// The numbers, kinds and records that a text may leave out, wherever they stand.
+/// Names of members that a text may omit anywhere, although they aren't empty by default.
 using MayLack = std::vector<std::string_view>;
 inline const MayLack kMayLackAll{"*"};
 
-/// A text of a file that people write. Throws when it is no JSON.
+/// Parses the text of a file written by people. Throws if it isn't valid JSON.
 JsonValue ParseStrictly(std::string_view text, const std::string& file);
-/// With a real number in place of each whole one: of those only the numbers of known kinds are read as kinds.
+/// Replaces integers by real numbers. Enumerations then accept only the numbers of existing values.
 JsonValue WithReals(JsonValue json);
-/// Throws when a reader has found problems, or the text doesn't name what its record has, and nothing else.
+/// Throws if there are problems, if the text has members that its record doesn't know, or if it lacks members
+/// that aren't in `mayLack`.
 void ExpectUnderstood(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
                       const MayLack& mayLack, const std::string& file);
 
-/// Reads a file that people write. Other readers skip what they don't understand, and a misspelt price would
-/// be none: this one throws a line with the file, the place and what was expected there.
+/// Reads a file written by people. Other readers skip what they don't understand, so a misspelt price would
+/// be 0. This one throws an error with the file, the place, and what was expected there.
 template <class T>
 void FillStrictly(T& value, std::string_view text, const std::string& file, const MayLack& mayLack = {}) {
   const JsonValue json = WithReals(ParseStrictly(text, file));
@@ -36,13 +37,14 @@ T ReadStrictly(std::string_view text, const std::string& file, const MayLack& ma
   return value;
 }
 
-/// The same for a whole file.
+/// Reads a whole file in the same way.
 template <class T>
 void ReadTable(T& table, const std::filesystem::path& path, const MayLack& mayLack = {}) {
   table = ReadStrictly<T>(ReadWholeFile(path).value_or(""), path.string(), mayLack);
 }
 
-/// The same for what only the reader knows of a value. `place` begins with the file.
+/// Throws a similar error if `holds` is false, for rules that only the caller knows. `place` begins with the
+/// file.
 inline void ExpectMeant(bool holds, const std::string& place, std::string_view expected) {
   if (!holds) throw std::runtime_error(place + ": expected " + std::string(expected));
 }

@@ -8,7 +8,8 @@
 
 namespace Engine {
 
-/// Copies a tree in three passes: objects and components, then their fields, then the marks are taken back.
+/// Copies a tree in three passes: creates objects and components, copies their fields, and resets
+/// m_counterpart.
 struct TreeCopier {
   static SceneObject* Build(const SceneObject& from) {
     auto* to = new SceneObject(from.name);

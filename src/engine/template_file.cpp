@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-static PerWorld<std::map<std::string, std::string, std::less<>>> s_texts;  // templates without a file
+static PerWorld<std::map<std::string, std::string, std::less<>>> s_texts;  // from AddTemplate()
 
 static std::filesystem::path PathOf(std::string_view name) {
   return std::filesystem::path(ASSETS_SOURCE) / "templates" / (std::string(name) + ".xml");

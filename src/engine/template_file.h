@@ -7,14 +7,14 @@
 
 namespace Engine {
 
-/// An XML file of assets/templates, or the text that stands for it in this world.
+/// An XML file from assets/templates, or the text that this world uses instead of it.
 class TemplateFile {
  public:
-  /// Throws when it is missing or no XML.
+  /// Throws if it is missing or isn't valid XML.
   explicit TemplateFile(std::string_view name);
 
   pugi::xml_node Root() const { return m_document.first_child(); }
-  /// Throws, with the file's name and the line of the node.
+  /// Throws an error with the file's name and the line of the node.
   [[noreturn]] void Fail(const pugi::xml_node& node, const std::string& cause) const;
 
  private:

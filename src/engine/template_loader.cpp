@@ -10,7 +10,7 @@ namespace Engine {
 
 static PerWorld<std::map<std::string, std::unique_ptr<SceneObject>, std::less<>>> s_originals;
 
-/// "on-click" is onClick in the code.
+/// "on-click" becomes "onClick".
 static std::string CamelCase(std::string_view text) {
   std::string result;
   for (std::size_t i = 0; i < text.size(); ++i)
@@ -18,13 +18,13 @@ static std::string CamelCase(std::string_view text) {
   return result;
 }
 
-/// Shares of the parent for "top", "bottom-left", "centre" …
+/// Returns the shares of the parent for "top", "bottom-left", "centre" and so on.
 static Vec2 PointOf(std::string_view words) {
   const auto [x, y] = Alignment::FromText(words);
   return {x, y};
 }
 
-/// Reads one template file: what an element means, and what is wrong with it.
+/// Creates the objects of one template file, and reports mistakes in it.
 class TemplateLoader {
  public:
   explicit TemplateLoader(std::string_view name) : m_file(name) {}
@@ -36,7 +36,7 @@ class TemplateLoader {
   }
 
  private:
-  /// The component that `ref` and `on-…` speak to: the nearest one given by `component`.
+  /// The component to which `ref` and `on-…` refer: the nearest one set by a `component` attribute.
   struct Owner {
     Component* component = nullptr;
     const ComponentType* type = nullptr;
@@ -69,7 +69,7 @@ class TemplateLoader {
       if (parent->HasRect()) object->GetRect();
       object->SetParent(parent);
     } else {
-      root.reset(object);  // owned from the start: a wrong name throws
+      root.reset(object);  // owned immediately, because the code below can throw
     }
 
     Owner own, outer = owner;
@@ -83,7 +83,7 @@ class TemplateLoader {
 
     for (const pugi::xml_node& child : node.children()) {
       if (child.type() != pugi::node_element) continue;
-      if (std::string_view(child.name()) == "Add") {  // a further component of this object
+      if (std::string_view(child.name()) == "Add") {  // another component of this object
         const Owner added = AddComponent(child, *object, child.attribute("component").value());
         ReadAttributes(child, child, *object, added, owner, owner);
       } else {
@@ -92,7 +92,7 @@ class TemplateLoader {
     }
   }
 
-  /// Styles are sets of attributes with a name; an element's own attributes come after them.
+  /// Styles are named sets of attributes. An element's own attributes are applied after them.
   pugi::xml_node StyleOf(const pugi::xml_node& node, const char* name) {
     if (!m_styles) m_styles.emplace("styles");
     const auto style = m_styles->Root().find_child_by_attribute("name", name);
@@ -139,7 +139,7 @@ class TemplateLoader {
     std::vector<Wire>* wires = field->operations->wires(field->in(*target));
     if (!wires) return field->operations->read(field->in(*target), value);
 
-    std::string_view argument;  // OnTab(3)
+    std::string_view argument;  // as in OnTab(3)
     if (const auto open = value.find('('); open != value.npos && value.ends_with(')')) {
       argument = value.substr(open + 1, value.size() - open - 2);
       value = value.substr(0, open);
@@ -149,7 +149,7 @@ class TemplateLoader {
     wires->push_back({owner.component, operation, std::string(argument)});
   }
 
-  /// What every object has. False: the attribute belongs to a component.
+  /// Reads an attribute that every object has. Returns false if it belongs to a component.
   static bool ReadPlace(SceneObject& object, std::string_view key, std::string_view value) {
     const auto number = [&] { return FromText<float>(value); };
     const auto pair = [&] { return FromText<Vec2>(value); };
@@ -184,8 +184,8 @@ class TemplateLoader {
     return true;
   }
 
-  /// A point ("top-left"), "fill", or an edge that is filled ("fill-top"). What is filled forgets the size
-  /// that a style gave it; margins and a size that come later hold.
+  /// `value` is a point ("top-left"), "fill", or an edge to fill ("fill-top"). Filling discards the size from
+  /// a style; attributes that follow can set it again.
   static void ReadAnchor(Rect& rect, std::string_view value) {
     const bool fills = value.starts_with("fill");
     const std::string_view edge = fills && value.size() > 5 ? value.substr(5) : "";
@@ -201,7 +201,7 @@ class TemplateLoader {
   std::optional<TemplateFile> m_styles;
 };
 
-/// While it loads, its place is taken by nothing.
+/// While the template is loading, its entry is null. So Template() detects a template that contains itself.
 static SceneObject& LoadTemplate(const std::string& name) {
   TemplateLoader loader(name);
   const auto place = s_originals->emplace(name, nullptr).first;

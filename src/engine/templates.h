@@ -8,25 +8,26 @@ namespace Engine {
 
 class SceneObject;
 
-/// A field that names a template. In a template a name without one is an error.
+/// A field with the name of a template. Loading a template fails if a name in it doesn't exist.
 struct TemplateName {
   std::string name;
   static TemplateName FromText(std::string_view text);
 };
 
-/// The inactive original of a template, built at first use in each world from assets/templates/NAME.xml.
-/// Whatever is wrong in it throws here, with file, line and cause. Changing it changes later copies.
+/// Returns the inactive original of a template. Each world creates it at first use from
+/// assets/templates/NAME.xml. Throws if there is a mistake in the file, with the line and the cause. Changes
+/// to the original affect later copies.
 SceneObject& Template(std::string_view name);
 bool HasTemplate(std::string_view name);
-/// A template of this world that has no file.
+/// Sets the text of a template in this world, which then needs no file.
 void AddTemplate(std::string_view name, std::string xml);
 
-/// A copy with its own components: references within the tree lead to the copies, others stay.
-/// It goes below the parent, or into the active scene. It is as active there as the original's own flag says.
+/// Creates a copy below the parent, or in the active scene. It has its own components. References within the
+/// tree point to the copies; others stay the same. The copy is active if the original's own flag is set.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 SceneObject& Instantiate(std::string_view templateName, SceneObject* parent = nullptr);
 
-/// A copy that is in no scene yet.
+/// Creates a copy that isn't in any scene yet.
 SceneObject& CopyTemplate(std::string_view name);
 
 }  // namespace Engine

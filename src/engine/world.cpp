@@ -23,7 +23,7 @@ World::~World() {
   const Scope scope(*this);
   m_stage->Clear();
   m_news.clear();
-  while (!m_values.empty()) {  // a destructor may still make others
+  while (!m_values.empty()) {  // a destructor may create others
     const Value last = m_values.back();
     m_values.pop_back();
     m_slots[last.slot] = nullptr;
@@ -38,7 +38,7 @@ void World::Keep(std::size_t slot, void* value, void (*destroy)(void*)) {
   m_values.push_back({value, destroy, slot});
 }
 
-/// What is posted meanwhile waits for the next frame. The list keeps its memory.
+/// News posted meanwhile waits for the next call. The list is kept to reuse its memory.
 void World::DeliverNews() {
   const std::size_t known = m_news.size();
   for (std::size_t i = 0; i < known && i < m_news.size(); ++i) {

@@ -16,12 +16,12 @@ class Clock;
 class Stage;
 
 struct WorldSettings {
-  std::filesystem::path dataFolder;         // empty: nothing is kept on disk
-  std::optional<std::int64_t> virtualUtc;   // set: time passes only by frames, from this Unix second on
+  std::filesystem::path dataFolder;         // empty: nothing is saved
+  std::optional<std::int64_t> virtualUtc;   // if set, time passes only by frames, from this Unix time on
   std::vector<std::string> arguments = {};  // of the command line
 };
 
-/// Everything that belongs to one player's program. Two worlds share nothing but read-only data.
+/// Everything that belongs to one player's program. Worlds share only read-only data.
 class World {
  public:
   explicit World(WorldSettings settings = {});
@@ -32,17 +32,17 @@ class World {
   static World& Current() { return *s_current; }
   static bool HasCurrent() { return s_current != nullptr; }
 
-  /// One frame, in the order that frame.cpp tells.
+  /// Runs one frame. The order of its phases is in frame.cpp.
   void RunFrame(float seconds);
 
   Clock& GetClock() { return *m_clock; }
   Stage& GetStage() { return *m_stage; }
   const WorldSettings& Settings() const { return m_settings; }
 
-  /// News from outside: runs at the start of the next frame, in the order of posting.
+  /// For events from outside: runs `news` before the next frame or fixed step, in the order of posting.
   void Post(std::function<void()> news) { m_news.push_back(std::move(news)); }
 
-  /// Makes a world the current one for a block.
+  /// Makes a world the current one until the end of the block.
   class Scope {
    public:
     explicit Scope(World& world) : m_before(std::exchange(s_current, &world)) {}
@@ -69,13 +69,13 @@ class World {
   static constinit inline thread_local World* s_current = nullptr;
   WorldSettings m_settings;
   std::vector<void*> m_slots;
-  std::vector<Value> m_values;  // in the order of making
+  std::vector<Value> m_values;  // in the order of creation
   std::vector<std::function<void()>> m_news;
   std::unique_ptr<Clock> m_clock;
   std::unique_ptr<Stage> m_stage;
 };
 
-/// Reads like a static variable, but each world has its own, made at first use from the initial value.
+/// Works like a static variable, but each world has its own value, created at first use from the initial one.
 template <class T>
 class PerWorld {
  public:
@@ -100,7 +100,7 @@ class PerWorld {
     if constexpr (std::is_pointer_v<T>) {
       return T(Get());
     } else if constexpr (requires(T & t) { t.operator->(); }) {
-      return (Get());  // a held pointer: go through it
+      return (Get());  // T is a smart pointer, so this forwards to its target
     } else {
       return &Get();
     }
@@ -126,7 +126,8 @@ class PerWorld {
   }
   std::size_t m_slot;
   T* (*m_make)(const std::optional<T>&);
-  void (*m_destroy)(void*) = [](void* at) { delete static_cast<T*>(at); };  // here, not in each reader's Get
+  // Defined here, so that it isn't compiled into every caller of Get().
+  void (*m_destroy)(void*) = [](void* at) { delete static_cast<T*>(at); };
   std::optional<T> m_initial;
 };
 

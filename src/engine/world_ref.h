@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// The one object of a kind in each world: a pointer that is null before it comes and once it is gone.
+/// The only object of its type in each world. Null before it is created and after it is destroyed.
 template <class T>
 class WorldRef : public PerWorld<Ref<T>> {
  public:
