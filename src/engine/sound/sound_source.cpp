@@ -38,8 +38,8 @@ bool SoundSource::Begin(const std::string& sound, bool loop, float relativeVolum
   return true;
 }
 
-/// What has ended by the game's clock may still ring: after a long frame, as when a large window opens, that
-/// clock is ahead of the ears.
+/// Doesn't cut off sounds that should have ended by now: after a slow frame the game clock is ahead of the
+/// audio device.
 void SoundSource::Stop() {
   for (const Playing& playing : m_playing)
     if (playing.end > Now()) Silence(playing.voice);

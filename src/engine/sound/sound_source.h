@@ -8,31 +8,32 @@
 
 namespace Engine {
 
-/// Plays sounds: one of its own, which may loop, and any others once beside it.
+/// Plays sounds: its own one, which may loop, and any others at the same time.
 ///
-/// A sound ends after its length in game time, whether anybody can hear it or not.
+/// A sound ends after its length in game time, even if it can't be heard.
 class SoundSource : public Component {
  public:
   SoundName clip;  // its own sound
   bool loops = false;
 
-  /// Its own sound, from the start.
+  /// Plays its own sound from the start.
   void Play();
-  /// Any sound, beside those that play already. False when there is no such sound.
+  /// Plays any sound, in addition to those that are playing. Returns false if there is no such sound or the
+  /// component is disabled.
   bool PlayOnce(std::string_view sound, float relativeVolume = 1);
   void Stop();
   bool IsPlaying() const;
 
   float Volume() const { return volume; }
   void SetVolume(float newVolume);
-  /// Silence that leaves the volume as it is, and lets the sounds go on.
+  /// Silences the sounds, which go on, without changing the volume.
   void SetMuted(bool isMuted);
 
   void OnDisabled() override { Stop(); }
 
  private:
   struct Playing {
-    int voice;  // of the speaker
+    int voice;  // ID in the speaker; 0: none
     float relativeVolume;
     double end;  // in game time
     bool isOwn;
@@ -41,7 +42,7 @@ class SoundSource : public Component {
   float Heard(const Playing& playing) const { return muted ? 0 : volume * playing.relativeVolume; }
   void ApplyVolume() const;
 
-  float volume = 1;  // these two are named as in templates
+  float volume = 1;  // these two are without m_, because templates use their names
   bool muted = false;
   std::vector<Playing> m_playing;
 

@@ -13,7 +13,8 @@
 namespace Engine {
 
 static const PerWorld<std::unique_ptr<Speaker>> s_speaker;
-static constexpr float kLongSound = 10;  // seconds: more would take memory and a noticeable moment to decode
+// In seconds; longer ones would need a lot of memory, and noticeable time to decode.
+static constexpr float kLongSound = 10;
 
 static int MixerVolume(float volume) {
   return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
@@ -49,7 +50,8 @@ Speaker::~Speaker() { CloseDevice(); }
 
 bool Speaker::OpenDevice(int samples) {
   if (SDL_InitSubSystem(SDL_INIT_AUDIO)) return false;
-  const bool hasDevice = SDL_GetNumAudioDevices(false) != 0;  // without one, trying makes the system complain
+  // Without a device, trying to open one would make the system print errors.
+  const bool hasDevice = SDL_GetNumAudioDevices(false) != 0;
   if (!hasDevice || Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, samples)) {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
@@ -65,7 +67,7 @@ bool Speaker::OpenDevice(int samples) {
 
 void Speaker::FadeOut() {
   m_fade.goal = 0;
-  for (int wait = 0; m_fade.level > 0 && wait < 50; ++wait) SDL_Delay(1);  // a lost device never gets there
+  for (int wait = 0; m_fade.level > 0 && wait < 50; ++wait) SDL_Delay(1);  // a lost device never reaches 0
 }
 
 void Speaker::CloseDevice() {
@@ -99,7 +101,7 @@ bool Speaker::Reopen(int samples) {
 
 void Speaker::LoseDevice() {
   CloseDevice();
-  if (!m_tune.loops) m_tune = {};  // it would be heard when its moment is long over
+  if (!m_tune.loops) m_tune = {};  // it would be heard much too late
 }
 
 void Speaker::LookForDevice() {
@@ -120,7 +122,7 @@ bool Speaker::Load(const std::string& sound) {
 void Speaker::Drop(const std::string& sound) {
   if (m_tune.sound == sound) m_tune = {};
   if (const auto found = m_chunks.find(sound); found != m_chunks.end()) {
-    Mix_FreeChunk(found->second);  // ends it where it plays
+    Mix_FreeChunk(found->second);  // also stops it
     m_chunks.erase(found);
   }
   if (const auto found = m_tunes.find(sound); found != m_tunes.end()) {
@@ -138,18 +140,18 @@ Speaker::Voice Speaker::Play(const std::string& sound, bool loops, float volume)
   }
   if (!m_isOpen) return 0;
   const int channel = Mix_GroupAvailable(-1);
-  if (channel < 0) return 0;  // too many at once to hear one more
+  if (channel < 0) return 0;  // too many at once to hear another one
   const auto index = static_cast<std::size_t>(channel);
   Mix_Volume(channel, MixerVolume(volume));
   m_fades[index].Begin(Fade::kFull, Fade::kFull);
-  Mix_RegisterEffect(channel, Fade::Apply, nullptr, &m_fades[index]);  // until the sound ends
+  Mix_RegisterEffect(channel, Fade::Apply, nullptr, &m_fades[index]);  // removed when the sound ends
   if (Mix_PlayChannel(channel, m_chunks[sound], loops ? -1 : 0) < 0) return 0;
   return m_channels[index] = ++m_lastVoice;
 }
 
-/// One that goes on fades in: a wave that begins in its middle clicks.
+/// A tune that continues fades in, because starting in the middle of a wave clicks.
 bool Speaker::PlayTune() {
-  const int fade = m_tune.position > 0 ? 200 : 0;  // milliseconds
+  const int fade = m_tune.position > 0 ? 200 : 0;  // in milliseconds
   Mix_VolumeMusic(MixerVolume(m_tune.volume));
   return Load(m_tune.sound) &&
          Mix_FadeInMusicPos(m_tunes[m_tune.sound], m_tune.loops ? -1 : 0, fade, m_tune.position) == 0;
@@ -177,7 +179,7 @@ void Speaker::Stop(Voice voice) {
     m_tune = {};
   } else if (const int channel = ChannelOf(voice); channel >= 0) {
     m_fades[static_cast<std::size_t>(channel)].goal = 0;
-    Mix_ExpireChannel(channel, 100);  // milliseconds; by then it has faded out
+    Mix_ExpireChannel(channel, 100);  // in milliseconds; it has faded out by then
   }
 }
 

@@ -11,39 +11,41 @@
 
 namespace Engine {
 
-/// Makes the sounds of a world heard. Only the world with the window has one; in all others, and while the
-/// machine has no sound device, the same calls are made and the same time passes in silence.
+/// The sound output of a world. Only the world with the window has one. In other worlds, and while the
+/// machine has no sound device, sounds take the same time in silence.
 class Speaker {
  public:
-  using Voice = int;  // a sound being played; 0 is none
+  using Voice = int;  // ID of a sound that is playing; 0: none
   static constexpr int kSamples = 512;
 
-  /// None in a silent world.
+  /// Null in a silent world.
   static Speaker* Current();
-  /// For the current world. False while the machine has no sound device.
+  /// Creates the speaker of the current world. Returns false while the machine has no sound device.
   static bool Open(int samples = kSamples);
   static void Close();
 
-  /// Fewer samples are heard sooner, more are easier on a slow machine. Short sounds that are playing end;
-  /// a tune goes on. False: the device refused, and all is as before.
+  /// Changes the size of the audio buffer. A smaller one reduces the delay, a larger one helps slow machines.
+  /// Short sounds that are playing end, a tune continues. Returns false if the device refused; the old size
+  /// is then restored.
   bool Reopen(int samples);
   int Samples() const { return m_samples; }
 
-  /// The device has gone: all is silent until another is found.
+  /// Called when the device has gone. Everything is silent until another one is found.
   void LoseDevice();
-  /// Gives the device back, for a long pause: it would wake the processor a hundred times a second, to play
-  /// silence. Short sounds end; a tune goes on where it was as soon as the device is looked for.
+  /// Releases the device during a long pause, because playing silence would wake the processor a hundred
+  /// times per second. Short sounds end. A tune continues from its position after LookForDevice().
   void Rest() { CloseDevice(); }
-  /// Takes some milliseconds while there is none, and no time else. A tune that loops is heard from then on.
+  /// Searches for a sound device if there is none, which takes some milliseconds. A looping tune is then
+  /// heard.
   void LookForDevice();
 
-  /// Long sounds are read while they play, one at a time: a later one takes the earlier one's place.
+  /// Long sounds are decoded while they play, and only one at a time: a new one replaces the previous one.
   bool Load(const std::string& sound);
   void Drop(const std::string& sound);
   Voice Play(const std::string& sound, bool loops, float volume);
   void SetVolume(Voice voice, float volume);
   void Stop(Voice voice);
-  /// Holds everything, and lets it go on from the same moment.
+  /// Pauses all sounds, or continues them from the same position.
   void SetPaused(bool paused);
 
   ~Speaker();
@@ -54,20 +56,20 @@ class Speaker {
     std::string sound;
     bool loops = false;
     float volume = 0;
-    double position = 0;  // in seconds, where it goes on
+    double position = 0;  // in seconds, where it continues
   };
-  /// Changes a volume gradually, because a wave that is cut off clicks.
+  /// Changes a volume gradually, because a sound that is cut off suddenly clicks.
   struct Fade {
-    static constexpr int kFull = 882;  // samples: 10 ms in stereo
+    static constexpr int kFull = 882;  // in samples; 10 ms in stereo
     std::atomic<int> level = kFull, goal = kFull;
 
     void Begin(int from, int to);
-    /// SDL calls it on its own thread, with 16-bit samples.
+    /// Called by SDL on its own thread, with 16-bit samples.
     static void Apply(int channel, void* samples, int bytes, void* fade);
   };
   bool OpenDevice(int samples);
   void CloseDevice();
-  /// Fades out everything that plays, and waits for it: at most 50 ms.
+  /// Fades out everything that is playing, and waits for the end of that: at most 50 ms.
   void FadeOut();
   bool PlayTune();
   int ChannelOf(Voice voice) const;
@@ -76,8 +78,8 @@ class Speaker {
   int m_samples = kSamples;
   Voice m_lastVoice = 0;
   std::array<Voice, 32> m_channels{};
-  std::array<Fade, 32> m_fades;  // of the channels
-  Fade m_fade;                   // of everything together
+  std::array<Fade, 32> m_fades;  // one for each channel
+  Fade m_fade;                   // for the whole output
   Tune m_tune;
   std::map<std::string, Mix_Chunk*> m_chunks;
   std::map<std::string, Mix_Music*> m_tunes;

@@ -3,12 +3,11 @@
 
 namespace Engine {
 
-/// Does something when it is tapped.
 class Button : public Control, public ITapped {
  public:
   Event<> onClick;
 
-  /// As if it were tapped: a button that refuses does nothing.
+  /// Same as a tap, so it does nothing while the button isn't interactable.
   void Click() {
     if (IsInteractable()) onClick.Raise();
   }

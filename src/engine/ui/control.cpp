@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-static constexpr float kSink = 6;  // as far as the face in the pressed pictures
+static constexpr float kSink = 6;  // the distance by which the surface moves down in the pressed pictures
 
 bool Control::IsInteractable() const { return interactable && CanvasGroup::InteractableAt(Object()); }
 
@@ -39,7 +39,7 @@ void Control::Sink() {
 void Control::Rise() {
   m_isPressed = false;
   for (const Sunk& sunk : m_sunk)
-    if (sunk.part && sunk.part->GetRect().position == sunk.after)  // else something has moved it since
+    if (sunk.part && sunk.part->GetRect().position == sunk.after)  // otherwise something has moved it since
       sunk.part->GetRect().position = sunk.before;
   m_sunk.clear();
 }

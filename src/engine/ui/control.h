@@ -5,14 +5,14 @@
 
 namespace Engine {
 
-/// A picture that can be pressed: the base of buttons, toggles, sliders and text fields.
+/// A picture that can be pressed. Base class of buttons, toggles, sliders and text fields.
 class Control : public Image, public ITouchDown, public ITouchUp, public ISelectable {
  public:
-  bool interactable = true;  // false: it looks so, and refuses
+  bool interactable = true;  // false: greyed out, and can't be pressed
   Sprite pressedSprite, disabledSprite;
   Event<> onPress, onRelease;
 
-  /// It and every group above it allow it.
+  /// Whether this control and every group above it are interactable.
   bool IsInteractable() const;
   bool IsPressed() const { return m_isPressed; }
 
@@ -30,7 +30,7 @@ class Control : public Image, public ITouchDown, public ITouchUp, public ISelect
     Ref<SceneObject> part;
     Vec2 before, after;
   };
-  std::vector<Sunk> m_sunk;  // what lies on the control goes down with it
+  std::vector<Sunk> m_sunk;  // children that moved down with the pressed control
   bool m_isPressed = false;
   COMPONENT(Control, Image, interactable, pressedSprite, disabledSprite, onPress, onRelease)
 };

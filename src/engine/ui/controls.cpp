@@ -28,7 +28,7 @@ void Toggle::Draw(Painter& painter) {
 }
 
 float Slider::Fit(float wanted) const {
-  if (!(wanted > minimum)) return minimum;  // also what is no number
+  if (!(wanted > minimum)) return minimum;  // also for NaN
   wanted = std::min(wanted, std::max(minimum, maximum));
   return wholeNumbers ? std::round(wanted) : wanted;
 }
@@ -63,7 +63,7 @@ void Slider::Draw(Painter& painter) {
   const float knob = KnobWidth(), centre = knob / 2 + (box.width - knob) * share;
   const float thickness = height - 2 * inset, full = box.width - 2 * inset;
   const float length = knob > 0 ? centre - inset : full * share;
-  if (share > 0 && fillSprite)  // never shorter than its round ends
+  if (share > 0 && fillSprite)  // at least as long as its round ends
     painter.DrawSliced(fillSprite,
                        {box.x + inset, middle - thickness / 2, std::max(length, thickness), thickness}, tint);
   if (knob > 0) {

@@ -21,7 +21,8 @@ Box TouchArea::LocalBox() const {
   return {-area.x / 2, -area.y / 2, area.x, area.y};
 }
 
-/// Walks the tree in the order of drawing and keeps what takes touches at one point of the world.
+/// Walks the tree in the order of drawing and collects the objects that receive touches at one point of the
+/// world.
 class HitTest {
  public:
   explicit HitTest(Vec2 point) : m_point(point) {}
@@ -37,14 +38,15 @@ class HitTest {
  private:
   struct Hit {
     SceneObject* object;
-    std::tuple<bool, SortingLayer, int, float, int> key;  // the interface, layer, order, nearness, place
+    // The order of drawing: interface or world, layer, order, nearness, and number of the canvas.
+    std::tuple<bool, SortingLayer, int, float, int> key;
   };
   struct Surroundings {
     Affine place;
-    const Canvas* canvas = nullptr;  // the one whose order decides
+    const Canvas* canvas = nullptr;  // the canvas that determines the order
     float depth = 0;
     int piece = 0;
-    bool isClosed = false;  // to touches, by its canvas
+    bool isClosed = false;  // the canvas receives no touches
   };
 
   void Walk(SceneObject& object, Surroundings here) {

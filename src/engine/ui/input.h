@@ -12,18 +12,18 @@ namespace Engine {
 
 /// A finger on the screen.
 struct Touch {
-  int index = 0;  // the lowest that was free when it came down
+  int index = 0;  // the lowest free number when the finger came down
   Vec2 position;
   bool began = false;
-  std::int64_t finger = 0;  // the device's own name for it
-  bool lifted = false;      // it came and went between two frames: seen once all the same
+  std::int64_t finger = 0;  // the device's ID for it
+  bool lifted = false;      // the finger came down and left within one frame, and is still reported once
 };
 
-/// Something typed: text, what an input method composes and then has composed, or a key that edits.
+/// Keyboard input: typed text, text that an input method is composing or has finished, or an editing key.
 struct Typing {
   enum Kind {
     Text,
-    PastedHere,  // into the field that the mouse points at
+    PastedHere,  // into the field under the mouse
     Composing,
     Composed,
     Backspace,
@@ -37,33 +37,34 @@ struct Typing {
     Done
   } kind = Text;
   std::string text;
-  int caret = -1;  // in what is being composed, in characters; -1: at its end
+  int caret = -1;  // position in the composed text, in characters; -1: at its end
 };
 
-/// What fingers, mouse and keys did since the frame before. Places are window pixels from the lower left.
+/// The input of fingers, mouse and keys since the previous frame. Positions are window pixels from the
+/// lower left.
 ///
-/// A plain value: the window fills it from its events, a test by hand.
+/// A plain value: the window fills it from its events, tests fill it by hand.
 struct Input {
-  std::vector<Touch> touches;  // the fingers that are down, by index
-  bool hasTouch = false;       // fingers are in use; otherwise the mouse stands in for them
-  bool multiTouch = true;      // false: only the first finger exists
+  std::vector<Touch> touches;  // the fingers that are down, sorted by index
+  bool hasTouch = false;       // fingers are in use; otherwise the mouse replaces them
+  bool multiTouch = true;      // false: only the first finger counts
 
   bool hasMouse = false;
   Vec2 mouse;
   bool primaryDown = false, primaryHeld = false, primaryUp = false;
-  bool missedRelease = false;  // the events have not told of it, and will not tell of the next press
-  float wheel = 0;             // notches, up is positive
+  bool missedRelease = false;  // the window got no event for a release, and won't get one for the next press
+  float wheel = 0;             // in notches; up is positive
 
   bool escapeReleased = false;
   std::vector<Typing> typing;
-  std::string composing;           // not yet finished by the input method
-  std::vector<Typing> waiting;     // typed since: it follows what is finished
-  std::uint32_t waitingSince = 0;  // milliseconds
-  bool keyTypes = false;           // the last event was a key whose text comes next
+  std::string composing;           // text that the input method hasn't finished
+  std::vector<Typing> waiting;     // typed since then; comes after the finished text
+  std::uint32_t waitingSince = 0;  // in milliseconds
+  bool keyTypes = false;           // the last event was a key press whose text comes next
 
-  /// A finger came down; on a device without touch, the mouse button did.
+  /// Whether a finger came down or, on a device without touch, the mouse button.
   bool TouchBegan() const;
-  /// One is down.
+  /// Whether a finger or the mouse button is down.
   bool IsTouched() const { return hasTouch ? !touches.empty() : primaryHeld; }
 
   void FingerDown(std::int64_t finger, Vec2 at);
@@ -72,42 +73,45 @@ struct Input {
   void MouseMove(Vec2 to);
   void MouseDown(Vec2 at);
   void MouseUp(Vec2 at);
-  /// The events say that the button is held: corrects that by what it really is, and where. Without `isOurs`,
-  /// a press is meant for another window.
+  /// Corrects the mouse button after a missed release. `isHeld` and `at` are its real state and position. If
+  /// `isOurs` is false, a press is meant for another window.
   void CheckMouse(bool isHeld, Vec2 at, bool isOurs);
   void Type(std::string text) { Add({Typing::Text, std::move(text)}); }
   void Press(Typing::Kind key) { Add({key, {}}); }
-  /// The key that ends a syllable comes before the syllable, and waits for it: until the frame after, as the
-  /// text may come in several parts, and some input methods first say that they compose no more.
+  /// Adds keyboard input. The key that ends a syllable is reported before the syllable. So while an input
+  /// method is composing, keys wait until the frame after it has finished, as the text may come in several
+  /// parts.
   void Add(Typing next);
   void EndWaiting();
-  /// The input method has no more to say to this field.
+  /// Discards what the input method has composed, because another field is edited now.
   void ForgetComposing();
 
-  /// A new span of time begins: only what is held stays.
+  /// Starts a new period, and keeps only what is still held.
   void Forget();
-  /// The time after this one, so that both read as one span.
+  /// Adds the input of the following period, so that both read as one.
   void Append(const Input& later);
 };
 
-/// What the next frame will see: the place for the window's events, and for tests.
+/// The input of the next frame, to which the window's events are added. Tests can add to it, too.
 Input& NextInput();
-/// What this frame sees. Inside a fixed step: everything since the step before, as not every frame has one.
+/// The input of this frame. During a fixed step, everything since the previous step, because not every frame
+/// has one.
 const Input& CurrentInput();
 
-/// The back key has closed something: nobody else hears of it.
+/// Hides the back key from the rest of the frame, because it has already closed something.
 void TakeEscape();
 
 /// Adds an event of the window to the input.
 void ReadEvent(const SDL_Event& event, Input& input);
-/// A window that comes forward while the button is held here takes the mouse along, and its release.
+/// Detects when the release of the mouse button was missed: another window that comes to the front while the
+/// button is held receives it.
 void ServeMouse(SDL_Window* window);
-/// For other programs to paste.
+/// Copies the text to the clipboard.
 void CopyText(const std::string& text);
-/// Opens the device's keyboard while a text field is typed into, and keeps it clear of the field.
+/// Opens the device's keyboard while a text field is edited, and keeps it from covering the field.
 void ServeKeyboard();
 
-// Called by the frame: all input of a new one, with what follows from it, and the end of a fixed step.
+// Called by World::RunFrame(). DispatchInput() begins the input of a new frame and calls its handlers.
 void DispatchInput();
 void EndStepInput();
 

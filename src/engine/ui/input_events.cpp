@@ -10,22 +10,22 @@
 
 namespace Engine {
 
-/// Events count window units, which need not be pixels.
+/// Returns the scale of event positions, which are in window units.
 static Vec2 PixelsPerUnit(SDL_Window* window) {
   int width = 0, height = 0;
   if (window) SDL_GetWindowSize(window, &width, &height);
   if (width <= 0 || height <= 0) return {1, 1};
   return {ScreenSize().x / static_cast<float>(width), ScreenSize().y / static_cast<float>(height)};
 }
-static Vec2 PlaceOf(std::uint32_t window, float x, float y) {  // they count from the upper left
+static Vec2 PlaceOf(std::uint32_t window, float x, float y) {  // mouse positions start at the upper left
   const Vec2 pixels = PixelsPerUnit(SDL_GetWindowFromID(window));
   return {x * pixels.x, ScreenSize().y - y * pixels.y};
 }
-static Vec2 PlaceOf(const SDL_TouchFingerEvent& finger) {  // these are shares of the window
+static Vec2 PlaceOf(const SDL_TouchFingerEvent& finger) {  // finger positions are shares of the window
   return ScreenSize() * Vec2{finger.x, 1 - finger.y};
 }
 
-static std::string TakeText(char* text) {  // from SDL
+static std::string TakeText(char* text) {  // copies and frees a string of SDL
   std::string taken = text ? text : "";
   SDL_free(text);
   return taken;
@@ -38,7 +38,8 @@ static void ReadShortcut(SDL_Keycode key, Input& input) {
 }
 
 static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
-  constexpr std::uint32_t kPatience = 500;  // milliseconds; an input method may have ended with its program
+  // In milliseconds; the input method may have ended, so keys must not wait forever.
+  constexpr std::uint32_t kPatience = 500;
   if (input.waiting.empty())
     input.waitingSince = key.timestamp;
   else if (key.timestamp - input.waitingSince > kPatience)
@@ -58,7 +59,7 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
     case SDLK_END:
       return input.Press(Typing::End);
     case SDLK_RETURN:
-    case SDLK_KP_ENTER:  // after a long frame, all that was composed in it is told behind the key
+    case SDLK_KP_ENTER:  // after a long frame, text composed in it is reported after the key
       return input.waiting.push_back({Typing::Done, {}});
     default:
       input.keyTypes =
@@ -67,7 +68,7 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
   }
 }
 
-/// The part that the arrows have chosen ends at the caret.
+/// The caret is at the end of the part that was selected with the arrow keys.
 static Typing Composing(const auto& edit) {
   return {Typing::Composing, edit.text, edit.start < 0 ? -1 : edit.start + std::max(edit.length, 0)};
 }
@@ -84,7 +85,7 @@ void ReadEvent(const SDL_Event& event, Input& input) {
       return input.FingerMove(event.tfinger.fingerId, PlaceOf(event.tfinger));
     case SDL_FINGERUP:
       return input.FingerUp(event.tfinger.fingerId);
-    case SDL_MOUSEMOTION:  // a finger also comes as a mouse: it must not count twice
+    case SDL_MOUSEMOTION:  // SDL also reports fingers as a mouse, which must not count twice
       if (event.motion.which != SDL_TOUCH_MOUSEID) input.MouseMove(at(event.motion));
       return;
     case SDL_MOUSEBUTTONDOWN:
@@ -109,7 +110,7 @@ void ReadEvent(const SDL_Event& event, Input& input) {
       return input.Add({isOfKey ? Typing::Text : Typing::Composed, event.text.text});
     case SDL_TEXTEDITING:
       return input.Add(Composing(event.edit));
-    case SDL_TEXTEDITING_EXT:  // a long one
+    case SDL_TEXTEDITING_EXT:  // used for long texts
       return input.Add(Composing(event.editExt));
     default:
       return;
@@ -132,7 +133,7 @@ void ServeMouse(SDL_Window* window) {
 void CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 void ServeKeyboard() {
-  constexpr std::uint32_t kPause = 100;  // milliseconds
+  constexpr std::uint32_t kPause = 100;  // in milliseconds
   struct Served {
     const TextField* field = nullptr;
     std::uint32_t since = 0;
@@ -142,8 +143,8 @@ void ServeKeyboard() {
   const std::uint32_t now = SDL_GetTicks();
   if (field != s_served->field) {
     *s_served = {field, now};
-    // What an input method still says of the field before must not come into this one. It ends that at the
-    // stop, and SDL keeps it until it listens again.
+    // When stopped, an input method finishes its text for the previous field, and SDL delivers that after the
+    // next start. It must not get into the new field, so composed text is discarded during kPause.
     SDL_StopTextInput();
     SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
     if (field) SDL_StartTextInput();

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// Where a finger or the mouse last came down, in pixels of the window.
+/// The position where a finger or the mouse last came down, in window pixels.
 Vec2 LastPress();
 
 }  // namespace Engine

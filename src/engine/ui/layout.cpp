@@ -28,7 +28,7 @@ void RunLayout() {
   for (Member& member : *s_members) {
     member.depth = 0;
     for (const SceneObject* above = member.object; above; above = above->Parent()) member.depth += 2;
-    if (member.isGroup) ++member.depth;  // an object gets its own size before it places what it holds
+    if (member.isGroup) ++member.depth;  // an object's own size is set before its children are arranged
   }
   std::stable_sort(s_members->begin(), s_members->end(),
                    [](const Member& a, const Member& b) { return a.depth < b.depth; });
@@ -44,7 +44,7 @@ static void LayOutBelow(const SceneObject& object) {
 }
 void RebuildLayout(SceneObject& object) {
   LayOutBelow(object);
-  LayOutBelow(object);  // sizes that only the first round brought about
+  LayOutBelow(object);  // again, because the first round may have changed sizes
 }
 
 template <class T>
@@ -91,7 +91,7 @@ void LayoutGroup::LayOut(bool force) {
   m_doneIn = own;
 }
 
-/// What a child takes by itself: its own size, or what its fitter will make of it.
+/// Returns the child's own size, or the size that its ContentFitter will give it.
 static Vec2 OwnSize(const SceneObject& child, float width) {
   Vec2 size = child.Size();
   if (width > 0) size.x = width;
@@ -122,7 +122,7 @@ LayoutGroup::Plan LinearGroup::MakePlan(Vec2 room) const {
     }
   }
   (m_isColumn ? plan.size.y : plan.size.x) -= spacing;
-  for (Place& place : plan.places) {  // across the group, each child lines up by itself
+  for (Place& place : plan.places) {  // across the group, each child is aligned by itself
     if (m_isColumn) place.box.x = (plan.size.x - place.box.width) * alignment.x;
     if (!m_isColumn) place.box.y = (plan.size.y - place.box.height) * (1 - alignment.y);
   }
@@ -182,7 +182,7 @@ void AspectRatioFitter::LayOut(bool) {
     rect.anchorMax = {1, 1};
     rect.position = {};
     const Vec2 room = object.Parent() ? object.Parent()->Size() : Vec2{};
-    const bool isWider = room.x > room.y * aspectRatio;  // than the picture
+    const bool isWider = room.x > room.y * aspectRatio;  // compared with the picture
     const bool fillsHeight = isWider == (aspectMode == AspectMode::FitInParent);
     size = fillsHeight ? Vec2{room.y * aspectRatio, room.y} : Vec2{room.x, room.x / aspectRatio};
   }

@@ -4,11 +4,12 @@
 
 namespace Engine {
 
-/// What has something to place in the layout phase: parents before children.
+/// A component that positions objects in the layout phase, parents before children.
 ///
-/// An owner joins when it is enabled and leaves when it is disabled.
+/// It calls Join() when it is enabled and Leave() when it is disabled.
 struct ILayout {
-  /// Without `force`, what has not changed stays as it is: something may be moving there.
+  /// Without `force`, nothing moves unless the layout has changed, because objects may be moving on their
+  /// own.
   virtual void LayOut(bool force) = 0;
 
  protected:
@@ -17,15 +18,15 @@ struct ILayout {
   static void Leave(ILayout* layout);
 };
 
-/// Places everything below the object now, so that sizes and places can be read at once.
+/// Lays out everything below the object immediately, so that sizes and positions can be read.
 void RebuildLayout(SceneObject& object);
-/// Places whatever has changed. Called by the frame.
+/// Lays out everything that has changed. Called in each frame.
 void RunLayout();
 
-/// The room that an object asks for by what it holds, when it may be this wide (0: as wide as it likes).
+/// Returns the size that an object needs for its content, if it may be this wide (0: any width).
 Vec2 ContentSize(const SceneObject& object, float width = 0);
 
-/// Places its active children, one after the other.
+/// Arranges its active children.
 class LayoutGroup : public Component, public ILayout {
  public:
   Margins padding;
@@ -39,7 +40,7 @@ class LayoutGroup : public Component, public ILayout {
  protected:
   struct Place {
     Ref<SceneObject> child;
-    Box box;  // from the upper left corner of the room inside the padding; y points down
+    Box box;  // from the upper left corner of the area inside the padding; y points down
     friend bool operator==(const Place&, const Place&) = default;
   };
   struct Plan {
@@ -52,7 +53,7 @@ class LayoutGroup : public Component, public ILayout {
 
  private:
   std::vector<Place> m_done;
-  Box m_doneIn;  // the group's own box at that time: its children hang on it
+  Box m_doneIn;  // the group's own box at that time, on which the children's positions depend
   COMPONENT(LayoutGroup, Component, padding, alignment)
 };
 
@@ -60,7 +61,7 @@ class LayoutGroup : public Component, public ILayout {
 class LinearGroup : public LayoutGroup {
  public:
   float spacing = 0;
-  // Across the group a child gets all of the room, along it an equal share.
+  // Across the group, a child gets the full size; along it, an equal share.
   bool fillsWidth = false, fillsHeight = false;
 
   Vec2 ContentSize(float width) const override;
@@ -91,7 +92,7 @@ class GridGroup : public LayoutGroup {
  public:
   GridGroup() { alignment = {0.5f, 1}; }
   Vec2 cellSize{200, 200}, spacing;
-  int columns = 0;  // 0: as many as there is room for
+  int columns = 0;  // 0: as many as fit
   bool centresLastRow = false;
 
   Vec2 ContentSize(float width) const override;
@@ -101,7 +102,7 @@ class GridGroup : public LayoutGroup {
   COMPONENT(GridGroup, LayoutGroup, cellSize, spacing, columns, centresLastRow)
 };
 
-/// Gives its object the size that its content asks for.
+/// Resizes its object to fit the content.
 class ContentFitter : public Component, public ILayout {
  public:
   bool fitsWidth = true, fitsHeight = true;
@@ -114,7 +115,7 @@ class ContentFitter : public Component, public ILayout {
 enum class AspectMode { None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent };
 DESCRIBE_ENUM(AspectMode, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent)
 
-/// Keeps its object's width in a fixed relation to the height.
+/// Keeps the ratio between its object's width and height.
 class AspectRatioFitter : public Component, public ILayout {
  public:
   AspectMode aspectMode = AspectMode::None;

@@ -17,7 +17,7 @@
 
 namespace Engine {
 
-/// How far a thumb may slip on a tap, in canvas units.
+/// How far a finger may move during a tap, in canvas units.
 static constexpr float kDragThreshold = 24;
 
 static WorldRef<SceneObject> s_selected;
@@ -29,7 +29,7 @@ static bool Hears(const Component* component) {
   return dynamic_cast<const T*>(component) && component->IsActiveAndEnabled();
 }
 
-/// The nearest object, upwards, that has a component for T's calls.
+/// Returns the nearest object, at or above this one, that has a component with the interface T.
 template <class T>
 static SceneObject* Receiver(SceneObject* object) {
   for (; object; object = object->Parent())
@@ -38,7 +38,7 @@ static SceneObject* Receiver(SceneObject* object) {
   return nullptr;
 }
 
-/// The innermost object at or above this one that wants the drag that has begun.
+/// Returns the innermost object, at or above this one, that wants the drag.
 static SceneObject* DragReceiver(SceneObject* object, const PointerEvent& event) {
   for (; object; object = object->Parent())
     for (const Component* component : object->Components())
@@ -47,16 +47,17 @@ static SceneObject* DragReceiver(SceneObject* object, const PointerEvent& event)
   return nullptr;
 }
 
-/// What a press is for: one that stops a list means none of the rows that slide by.
+/// Returns the object that a press is meant for. If a list is scrolling fast, the press only stops the list
+/// and isn't meant for one of its rows.
 static SceneObject* Pressed(SceneObject* front) {
-  constexpr float kFast = 300;  // canvas units in a second: nobody could aim
+  constexpr float kFast = 300;  // in canvas units per second; nobody can aim at a row then
   for (SceneObject* object = front; object; object = object->Parent())
     if (const auto* list = object->Get<ScrollView>(); list && std::abs(list->Velocity()) > kFast)
       return object;
   return front;
 }
 
-/// Tells all of the object's components that have the call.
+/// Makes a call to all components of the object that have the interface T.
 template <class T>
 static void Tell(SceneObject* object, void (T::*call)(PointerEvent&), PointerEvent& event) {
   if (!object) return;
@@ -68,7 +69,7 @@ static void Tell(SceneObject* object, void (T::*call)(PointerEvent&), PointerEve
 static PerWorld<Vec2> s_lastPress;
 Vec2 LastPress() { return *s_lastPress; }
 
-/// One finger, or the mouse, from frame to frame.
+/// A finger or the mouse, from frame to frame.
 class Pointer {
  public:
   void MoveTo(Vec2 position) {
@@ -104,7 +105,7 @@ class Pointer {
     m_event.dragging = false;
   }
 
-  /// The finger has gone: it ends where it was last seen.
+  /// Ends everything at the last known position, because the finger has gone.
   void Leave() {
     if (m_isKnown) MoveTo(m_event.position);
     Release();
@@ -148,7 +149,7 @@ class Pointer {
       m_dragged = taker;
       m_event.dragging = true;
       m_tapped = nullptr;
-      if (m_pressed != m_dragged) EndPress();  // a button in a list comes up when the list moves
+      if (m_pressed != m_dragged) EndPress();  // a button in a list is released when the list is dragged
       Tell(m_dragged.Get(), &IDraggable::OnDragBegin, m_event);
     }
     Tell(m_dragged.Get(), &IDraggable::OnDragMove, m_event);
@@ -158,7 +159,7 @@ class Pointer {
 
   PointerEvent m_event;
   bool m_isKnown = false, m_isDown = false;
-  Ref<SceneObject> m_hovered, m_pressed, m_tapped, m_dragged;  // who hears the rest
+  Ref<SceneObject> m_hovered, m_pressed, m_tapped, m_dragged;  // receivers of the next calls
 };
 
 static PerWorld<std::map<int, Pointer>> s_pointers;
@@ -166,7 +167,7 @@ static PerWorld<std::map<int, Pointer>> s_pointers;
 static void DispatchTouch(const Touch& touch) {
   Pointer& pointer = (*s_pointers)[touch.index];
   pointer.SetIndex(touch.index);
-  if (touch.began) pointer.Leave();  // another finger took the place of one that left in the same frame
+  if (touch.began) pointer.Leave();  // this finger has replaced one that was lifted in the same frame
   pointer.MoveTo(touch.position);
   if (touch.began) pointer.Press();
   if (touch.lifted) pointer.Leave();
@@ -184,8 +185,9 @@ static void DispatchMouse(const Input& input) {
 }
 
 void DispatchPointers() {
-  if (CurrentInput().touches.empty() && !CurrentInput().hasMouse && s_pointers->empty()) return;  // no screen
-  const Input input = CurrentInput();  // handlers may change it
+  // A world without a screen has no pointers.
+  if (CurrentInput().touches.empty() && !CurrentInput().hasMouse && s_pointers->empty()) return;
+  const Input input = CurrentInput();  // a copy, because handlers may change it
   const bool usesMouse = input.hasMouse && !input.hasTouch;
   const auto isHere = [&](int pointer) {
     if (pointer == PointerEvent::kMouse) return usesMouse;

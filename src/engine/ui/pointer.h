@@ -7,19 +7,19 @@ namespace Engine {
 
 class SceneObject;
 
-/// A finger or the mouse on its way, as told to the calls below. Places are pixels from the lower left.
+/// A finger or the mouse, as passed to the calls below. Positions are pixels from the lower left.
 struct PointerEvent {
   static constexpr int kMouse = -1;
-  int pointer = kMouse;  // or the touch's index
+  int pointer = kMouse;  // kMouse, or the touch's index
   Vec2 pressPosition, position;
-  Vec2 delta;                       // since the frame before
+  Vec2 delta;                       // since the previous frame
   std::vector<SceneObject*> under;  // everything at `position`, front-most first
   bool dragging = false;
-  bool usesDragThreshold = true;  // false: the slightest movement drags
+  bool usesDragThreshold = true;  // false: the slightest movement begins a drag
 };
 
-// What a component implements to hear of touches. Each call goes to the front-most object, or to the nearest
-// above it that has a component for it.
+// Interfaces for components that handle touches. Each call goes to the front-most object or, if that has no
+// component with the interface, to the nearest one above it in the tree.
 
 struct ITouchDown {
   virtual void OnTouchDown(PointerEvent& event) = 0;
@@ -27,21 +27,23 @@ struct ITouchDown {
  protected:
   ~ITouchDown() = default;
 };
-/// Goes to what was pressed, wherever the pointer is. A drag that belongs to another object ends the press.
+/// Called for the object that was pressed, wherever the pointer is now. The press also ends when another
+/// object is dragged.
 struct ITouchUp {
   virtual void OnTouchUp(PointerEvent& event) = 0;
 
  protected:
   ~ITouchUp() = default;
 };
-/// Pressed and released on the same thing, without a drag.
+/// The pointer was pressed and released on the same object, without a drag.
 struct ITapped {
   virtual void OnTapped(PointerEvent& event) = 0;
 
  protected:
   ~ITapped() = default;
 };
-/// The pointer came over the object, or left it. A finger enters at its press and leaves at its release.
+/// The pointer has entered or left the object. A finger enters when it is pressed, and leaves when it is
+/// released.
 struct IHovered {
   virtual void OnTouchEnter(PointerEvent&) {}
   virtual void OnTouchExit(PointerEvent&) {}
@@ -49,10 +51,12 @@ struct IHovered {
  protected:
   ~IHovered() = default;
 };
-/// Gets the drags that begin on it or on what it holds, and their moves wherever the pointer goes. Of several
-/// around each other the innermost that wants a drag has it: a row, its list, the page with the list.
+/// Receives drags that begin on this object or inside it, wherever the pointer moves afterwards. If several
+/// nested objects can be dragged, the innermost one that wants the drag gets it: a row, its list, or the page
+/// with the list.
 struct IDraggable {
-  virtual void OnDragPossible(PointerEvent&) {}  // at the press, before any movement: each of them hears it
+  // When pressed, before any movement; called for all nested objects.
+  virtual void OnDragPossible(PointerEvent&) {}
   virtual bool WantsDrag(const PointerEvent&) const { return true; }
   virtual void OnDragBegin(PointerEvent&) {}
   virtual void OnDragMove(PointerEvent& event) = 0;
@@ -62,7 +66,7 @@ struct IDraggable {
   ~IDraggable() = default;
 };
 
-/// The mouse wheel turned over it, by this many notches; up is positive.
+/// The mouse wheel was turned over the object, by this many notches. Up is positive.
 struct IWheelTurned {
   virtual void OnWheelTurned(float notches) = 0;
 
@@ -70,10 +74,10 @@ struct IWheelTurned {
   ~IWheelTurned() = default;
 };
 
-/// What takes touches at a point of the window, front-most first.
+/// Returns the objects that receive touches at a point of the window, front-most first.
 std::vector<SceneObject*> ObjectsUnder(Vec2 screen);
 
-/// Makes the calls that follow from this frame's input.
+/// Makes the calls that result from this frame's input.
 void DispatchPointers();
 
 }  // namespace Engine

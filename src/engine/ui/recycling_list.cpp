@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-static constexpr int kMostPasses = 10;  // until rows have told their heights
+static constexpr int kMostPasses = 10;  // the heights of rows only become known when they are shown
 static constexpr float kNearEnd = 2;
 
 void RecyclingList::OnCreated() {
@@ -16,7 +16,7 @@ void RecyclingList::OnCreated() {
 
 SceneObject& RecyclingList::CreateViewsHolder(int) { return Instantiate(row.name, content.Get()); }
 
-// ---- What the items tell. Heights that are known stay with their items.
+// ---- Changes of the items. Known heights stay with their items.
 
 void RecyclingList::ItemsReplaced(int count) {
   m_heights.assign(static_cast<std::size_t>(count), 0);
@@ -61,7 +61,8 @@ void RecyclingList::Measure() {
   m_tops.assign(1, padding.top);
   for (int line = 0; line < lines; ++line) m_tops.push_back(m_tops.back() + HeightOfLine(line) + spacing);
   float end = m_tops.back() - (lines > 0 ? spacing : 0) + padding.bottom;
-  if (const float free = ViewLength() - end; growsUp && free > 0) {  // few rows lie at the end
+  // A few rows are placed at the end of the view.
+  if (const float free = ViewLength() - end; growsUp && free > 0) {
     for (float& top : m_tops) top += free;
     end += free;
   }
@@ -71,8 +72,8 @@ void RecyclingList::Measure() {
   if (!IsDragged() && Position() > Limit()) SetPosition(Limit());
 }
 
-/// Whatever has changed above: the end stays in view, or else the lowest row that was seen stays where it
-/// was, if it is still there.
+/// Compensates for changes above the visible rows. If the view was at the end, it stays there. Otherwise the
+/// lowest visible row stays where it was, if it still exists.
 void RecyclingList::HoldPlace() {
   const auto lowest = std::find_if(m_holders.rbegin(), m_holders.rend(),
                                    [](const ViewsHolder& holder) { return holder.itemIndex >= 0; });
@@ -97,7 +98,7 @@ void RecyclingList::ScrollTo(int itemIndex, bool glides) {
 
 void RecyclingList::OnLateFrame() {
   ScrollView::OnLateFrame();
-  m_isAtEnd &= Position() >= m_restedAt;  // else somebody has gone up
+  m_isAtEnd &= Position() >= m_restedAt;  // otherwise the player has scrolled up
   m_isMoved |= growsUp && std::exchange(m_measuredFor, ViewLength()) != ViewLength();
   for (int pass = 0; pass < kMostPasses; ++pass) {
     if (m_isMoved) Measure();

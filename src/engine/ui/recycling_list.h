@@ -7,19 +7,19 @@
 
 namespace Engine {
 
-/// A row of a recycling list. It shows one item after the other, as they come into view.
+/// A row of a recycling list. It shows different items as they come into view.
 struct ViewsHolder {
   int itemIndex = -1;
   Ref<SceneObject> root;
-  /// The component of the row that shows the item.
+  /// Returns the component of the row that displays the item.
   template <class T>
   T& View() const {
     return *root->GetBelow<T>(true);
   }
 };
 
-/// A list of any length that has rows only for what is seen. A subclass shows an item in a row; the items are
-/// a `ListItems` in it:
+/// A list of any length that has rows only for its visible items. A subclass contains the items as a
+/// `ListItems` and displays them in the rows:
 ///
 ///     class Names : public RecyclingList {
 ///      public:
@@ -31,29 +31,29 @@ struct ViewsHolder {
 ///     };
 ///     <Names anchor="fill" row="lobby/NameRow" spacing="12"/>
 ///
-/// The row's own template says how wide it is, how high, and where it stands across the list.
+/// The row's template defines its size and its horizontal position in the list.
 class RecyclingList : public ScrollView {
  public:
   TemplateName row;
   float spacing = 0;
   Margins padding;        // around all rows
-  int columns = 1;        // more: a grid of equal cells
-  bool fitsRows = false;  // each row is as high as what it holds asks for
-  bool growsUp = false;   // like a chat: it opens at its end, and what comes above moves nothing that is seen
+  int columns = 1;        // more than 1: a grid of equal cells
+  bool fitsRows = false;  // each row is as high as its content needs
+  bool growsUp = false;   // like a chat: opens at its end, and changes above don't move the visible rows
 
   int GetItemsCount() const { return static_cast<int>(m_heights.size()); }
-  /// Shows all items in view again: something that their rows tell has changed.
+  /// Updates all visible rows, because their data has changed.
   void Refresh() { m_isStale = true; }
-  /// Brings an item to the list's start, or as near as its ends allow.
+  /// Scrolls an item to the start of the view, or as near as possible.
   void ScrollTo(int itemIndex, bool glides = false);
-  /// The rows that are in view.
+  /// The visible rows.
   const std::vector<ViewsHolder>& Holders() const { return m_holders; }
 
-  /// A new row, for this item first.
+  /// Creates a row, which will show this item first.
   virtual SceneObject& CreateViewsHolder(int itemIndex);
   virtual void UpdateViewsHolder(ViewsHolder& holder) = 0;
 
-  // What the items tell.
+  // Called by ListItems when the items change.
   void ItemsReplaced(int count);
   void ItemsInserted(int at, int count);
   void ItemsRemoved(int at, int count);
@@ -73,19 +73,19 @@ class RecyclingList : public ScrollView {
   void Bind(ViewsHolder& holder);
   void Put(const ViewsHolder& holder) const;
 
-  std::vector<float> m_heights;  // of the items' rows; 0: not known yet
-  std::vector<float> m_tops;     // of the lines, and the end of the last
+  std::vector<float> m_heights;  // for each item, the height of its row; 0: unknown
+  std::vector<float> m_tops;     // start of each line, and end of the last one
   Vec2 m_usualSize;
   bool m_isStale = false, m_isMoved = true;
-  bool m_isAtEnd = true;                        // and stays there, if it grows up
-  float m_restedAt = 0, m_measuredFor = 0;      // position and length of the view, the frame before
-  std::optional<int> m_wanted;                  // by ScrollTo
-  std::vector<ViewsHolder> m_holders, m_spare;  // in view, by their item; and those that wait
+  bool m_isAtEnd = true;                        // the view is at the end; if growsUp, it stays there
+  float m_restedAt = 0, m_measuredFor = 0;      // position and length of the view in the previous frame
+  std::optional<int> m_wanted;                  // item requested by ScrollTo()
+  std::vector<ViewsHolder> m_holders, m_spare;  // visible rows in the order of their items; unused rows
   COMPONENT(RecyclingList, ScrollView, row, spacing, padding, columns, fitsRows, growsUp)
 };
 
-/// The items of a recycling list. Whatever changes shows in the same frame, and may be set before the list
-/// is.
+/// The items of a recycling list. Changes are visible in the same frame. The items can be set before the list
+/// is activated for the first time.
 template <class T>
 class ListItems {
  public:

@@ -13,12 +13,12 @@ namespace Engine {
 
 REGISTER_COMPONENT(ScrollView);
 
-static constexpr float kFriction = 2.6f;  // a glide loses this share of its speed in each second
-static constexpr float kSpring = 14;      // how hard the ends pull
+static constexpr float kFriction = 2.6f;  // per second, speed is multiplied by e^-kFriction
+static constexpr float kSpring = 14;      // how strongly the ends pull the content back
 static constexpr float kGoalPull = 12;
-static constexpr float kPull = 110;  // beyond an end: from here on letting go means something
+static constexpr float kPull = 110;  // distance beyond an end from which releasing raises onPullReleased
 static constexpr float kNotch = 260;
-static constexpr float kSlow = 12, kNear = 0.5f;  // what nobody sees move
+static constexpr float kSlow = 12, kNear = 0.5f;  // less than this is invisible
 
 void ScrollView::OnCreated() {
   if (!content) content = Object().Child(0);
@@ -28,7 +28,7 @@ void ScrollView::OnCreated() {
     content->GetRect().anchorMax = {1, 1};
   }
   Object().GetOrAdd<ClipArea>();
-  Object().GetOrAdd<TouchArea>();  // between the rows too
+  Object().GetOrAdd<TouchArea>();  // receives touches between the rows, too
   Rect& rect = content->GetRect();
   if (horizontal) {
     rect.anchorMin.x = rect.anchorMax.x = rect.pivot.x = 0;
@@ -81,7 +81,7 @@ float ScrollView::Beyond() const {
 
 // ---- Fingers and the wheel
 
-void ScrollView::OnDragPossible(PointerEvent&) {  // a finger stops what glides
+void ScrollView::OnDragPossible(PointerEvent&) {  // pressing stops the movement
   m_velocity = 0;
   m_goal.reset();
 }
@@ -100,7 +100,8 @@ void ScrollView::OnDragMove(PointerEvent& event) {
   const Vec2 way = camera.ScreenToObject(event.position, Object()) -
                    camera.ScreenToObject(event.position - event.delta, Object());
   float by = horizontal ? -way.x : way.y;
-  if (const float beyond = Beyond(); beyond * by > 0)  // the further out, the harder
+  // Beyond an end, the content follows the finger less and less.
+  if (const float beyond = Beyond(); beyond * by > 0)
     by *= 0.5f * std::max(0.0f, 1 - 2 * std::abs(beyond) / std::max(1.0f, ViewLength()));
   Place(Position() + by);
 }
@@ -111,9 +112,9 @@ void ScrollView::OnDragEnd(PointerEvent&) {
   if (const float beyond = Beyond(); std::abs(beyond) >= kPull) onPullReleased.Raise(beyond < 0 ? 1 : -1);
 }
 
-/// Turned on at an end, it pulls there, unless all can be seen anyway.
+/// Turning the wheel further at an end counts as a pull, unless the whole content is visible.
 void ScrollView::OnWheelTurned(float notches) {
-  if (m_isDragged) return;  // else it would wait for the finger, and run off when that lets go
+  if (m_isDragged) return;  // otherwise the content would move when the finger is lifted
   const float wanted = m_goal.value_or(Position()) - notches * kNotch;
   const float goal = std::clamp(wanted, 0.0f, Limit());
   const bool isAtEnd = goal != wanted && std::abs(goal - Position()) < kNear;
@@ -142,7 +143,8 @@ void ScrollView::OnLateFrame() {
   m_before = Position();
 }
 
-/// The speed that a finger would leave it with, smoothed: single frames jump.
+/// Tracks the finger's speed, with which the content continues after the release. It is smoothed, as single
+/// frames vary.
 void ScrollView::Follow(float seconds) {
   const float now = (Position() - m_before) / seconds;
   m_velocity += (now - m_velocity) * std::min(1.0f, 14 * seconds);
@@ -154,7 +156,7 @@ void ScrollView::Glide(float seconds) {
   Place(Position() + m_velocity * seconds);
 }
 
-/// A spring that never swings: exact for any length of a frame.
+/// A spring without oscillation, calculated exactly for any length of a frame.
 void ScrollView::SpringBack(float seconds) {
   const float beyond = Beyond(), end = Position() - beyond;
   const float pull = m_velocity + kSpring * beyond, fade = std::exp(-kSpring * seconds);

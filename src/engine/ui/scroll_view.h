@@ -6,37 +6,39 @@
 
 namespace Engine {
 
-/// A window onto content that may be longer. The content follows the finger or the mouse wheel, glides on,
-/// and springs back at its ends.
+/// Shows a part of content that may be longer. The content follows the finger or the mouse wheel, continues
+/// to move after that, and springs back at its ends.
 ///
 ///     <ScrollView anchor="fill">
 ///       <VerticalGroup anchor="fill-top" spacing="12"><Add component="ContentFitter" fits-width="false"/>…
 ///
-/// Only drags along it are its own: the others go to what lies around it, a page that turns for example.
+/// It only handles drags in its own direction. Others go to the objects around it, such as a page that turns.
 class ScrollView : public Component, public IDraggable, public IWheelTurned {
  public:
-  bool horizontal = false;    // else it goes up and down
-  Ref<SceneObject> content;   // the first child, unless the template names another
-  Event<int> onPullReleased;  // let go well beyond an end, or the wheel turns on: 1 at the start, else -1
+  bool horizontal = false;   // false: scrolls up and down
+  Ref<SceneObject> content;  // the first child, unless the template sets another
+  // Released far beyond an end, or wheel turned at an end; 1: at the start, -1: at the end.
+  Event<int> onPullReleased;
 
-  /// How far the content has gone, from 0 at its start to `Limit`; beyond them while it is pulled.
+  /// How far the content has been scrolled, from 0 at its start to Limit(). While it is pulled, it can be
+  /// beyond them.
   float Position() const;
-  /// At once; it then rests there.
+  /// Scrolls there immediately, and stops any movement.
   void SetPosition(float position);
-  /// Goes there on its own. Places beyond an end count as that end.
+  /// Scrolls there smoothly. Positions beyond an end count as that end.
   void GlideTo(float position);
   float Limit() const { return std::max(0.0f, Length(*content) - ViewLength()); }
   float ViewLength() const { return Length(Object()); }
-  /// The position at which an object within the content begins the view; it may lie beyond `Limit`.
+  /// Returns the position at which an object within the content is at the start of the view. It can be beyond
+  /// Limit().
   float PositionOf(const SceneObject& object) const;
-  /// Canvas units in a second.
+  /// In canvas units per second.
   float Velocity() const { return m_velocity; }
   bool IsDragged() const { return m_isDragged; }
-  /// Nothing moves it.
   bool IsAtRest() const { return !m_isDragged && !m_goal && m_velocity == 0; }
 
   void OnCreated() override;
-  /// After the layout: a subclass that follows the position calls this first.
+  /// Runs after the layout. A subclass that depends on the position calls this first.
   void OnLateFrame() override;
   void OnDisabled() override;
 
@@ -48,13 +50,13 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
   void OnWheelTurned(float notches) override;
 
  protected:
-  /// The content has grown or shrunk above what is seen: that stays where it is.
+  /// Keeps the visible part in place when the content before it has grown or shrunk.
   void Shift(float by);
 
  private:
   float Length(const SceneObject& object) const { return horizontal ? object.Size().x : object.Size().y; }
   void Place(float position);
-  float Beyond() const;  // an end: negative before the start
+  float Beyond() const;  // distance beyond an end; negative before the start
   void Follow(float seconds);
   void Glide(float seconds);
   void SpringBack(float seconds);

@@ -5,7 +5,7 @@ namespace Engine {
 
 class SceneObject;
 
-/// What a press selects: it, or the nearest above it.
+/// A press selects the nearest object with this interface, at or above the pressed one.
 struct ISelectable {
   virtual bool CanBeSelected() const = 0;
 
@@ -13,8 +13,8 @@ struct ISelectable {
   ~ISelectable() = default;
 };
 
-/// The one selected object of the interface, or none. Every press renews it, before anything hears of the
-/// press; code may set it too.
+/// The selected object of the interface, or null. Each press changes it, before any handler is called. Code
+/// can change it, too.
 struct Selection {
   static SceneObject* Current();
   static void Set(SceneObject* object);

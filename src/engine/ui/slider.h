@@ -3,18 +3,18 @@
 
 namespace Engine {
 
-/// A value on a track, moved by a finger. Without a knob, and not taking touches, it is a plain bar.
+/// A value on a track, moved with a finger. Without a knob and with takesTouches off, it is a progress bar.
 class Slider : public Control, public IDraggable {
  public:
   float minimum = 0, maximum = 1;
   bool wholeNumbers = false;
   Sprite fillSprite, knobSprite;  // `sprite` is the track
-  float inset = 6;                // of the fill, inside the track
+  float inset = 6;                // distance between the fill and the edge of the track
   Event<float> onChanged;
 
-  /// Always within the bounds.
+  /// Always between `minimum` and `maximum`.
   float Value() const { return Fit(value); }
-  /// Raises `onChanged` if it is a change.
+  /// Raises `onChanged` if the value changes.
   void SetValue(float newValue);
   void SetSilently(float newValue) { value = Fit(newValue); }
 
@@ -28,7 +28,7 @@ class Slider : public Control, public IDraggable {
   void Follow(const PointerEvent& event);
   float KnobWidth() const { return knobSprite ? knobSprite.Size().x : 0; }
 
-  float value = 0;  // named as in templates
+  float value = 0;  // without m_, because templates use this name
   COMPONENT(Slider, Control, minimum, maximum, wholeNumbers, fillSprite, knobSprite, inset, onChanged, value)
 };
 

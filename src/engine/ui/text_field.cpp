@@ -19,7 +19,7 @@ REGISTER_COMPONENT(TextField);
 static WorldRef<TextField> s_edited;
 TextField* TextField::Edited() { return s_edited; }
 
-static bool IsInside(char byte) { return (byte & 0xC0) == 0x80; }  // of a character's bytes
+static bool IsInside(char byte) { return (byte & 0xC0) == 0x80; }  // whether the byte continues a character
 static std::size_t Next(std::string_view text, std::size_t at) {
   if (at < text.size()) ++at;
   while (at < text.size() && IsInside(text[at])) ++at;
@@ -31,7 +31,7 @@ static std::size_t Previous(std::string_view text, std::size_t at) {
   return at;
 }
 
-/// One line, no longer than the limit. A space stands where words were on two lines.
+/// Returns the text on one line, cut at the limit. Tabs and line breaks become spaces.
 static std::string Fit(std::string_view from, int limit) {
   constexpr std::string_view kBreaks = "\t\n\r";
   from = from.substr(0, from.find_last_not_of(kBreaks) + 1);
@@ -88,7 +88,7 @@ void TextField::EndEdit(KeyboardState how) {
   m_isSelected = false;
   s_edited = Ref<TextField>();
   m_inside = 0;
-  Replace(m_caret, m_caret, std::exchange(m_composing, {}));  // nobody finishes it any more
+  Replace(m_caret, m_caret, std::exchange(m_composing, {}));  // the input method won't finish it any more
   onEndEdit.Raise(std::string(text));
 }
 
@@ -163,7 +163,7 @@ void TextField::Read(const Typing& typing) {
   ShowText();
 }
 
-/// What does not fit is left out of the new part, not off the end.
+/// If the text gets too long, the new part is cut instead of the end.
 void TextField::Replace(std::size_t from, std::size_t to, std::string_view with) {
   const std::string front = text.substr(0, from), back = text.substr(to);
   const int room = limit - LengthOf(front) - LengthOf(back);
@@ -173,7 +173,7 @@ void TextField::Replace(std::size_t from, std::size_t to, std::string_view with)
   ShowText();
   if (text == before) return;
   onChanged.Raise(typed);
-  // Whoever listens may have put it right, or taken it back: the next letter comes where the player types.
+  // Handlers may have corrected the text or restored it. The caret must stay where the player types.
   m_caret = text == before ? caretBefore : std::min(caret, text.size());
   while (m_caret < text.size() && IsInside(text[m_caret])) --m_caret;
   ShowText();
@@ -220,7 +220,8 @@ float TextField::Room() const {
   return m_label->Object().Size().x - m_label->textMargins.left - m_label->textMargins.right;
 }
 
-/// A line that is longer than the field moves along with the caret; nobody types there: it shows its start.
+/// Returns the visible part of a line that is longer than the field: around the caret or, if the field isn't
+/// being edited, at the start of the text.
 std::string TextField::PartInSight(const std::string& whole) {
   m_room = Room();
   const auto fits = [&](std::size_t from, std::size_t to) {
@@ -228,7 +229,7 @@ std::string TextField::PartInSight(const std::string& whole) {
   };
   const std::size_t caret = m_keyboard == KeyboardState::Visible ? m_caret + m_inside : 0;
   m_first = std::min(m_first, caret);
-  while (IsInside(whole[m_first])) --m_first;  // it was another text
+  while (IsInside(whole[m_first])) --m_first;  // it may be from a previous text
   while (!fits(m_first, caret)) m_first = Next(whole, m_first);
   while (m_first > 0 && fits(Previous(whole, m_first), whole.size())) m_first = Previous(whole, m_first);
   std::size_t end = whole.size();
@@ -236,7 +237,7 @@ std::string TextField::PartInSight(const std::string& whole) {
   return whole.substr(m_first, end - m_first);
 }
 
-/// The label's lines as they stand in the field.
+/// The layout of the label's text, and its position in the field.
 struct TextField::Shown {
   explicit Shown(const Label& shown)
       : label(shown), text(LayOutAs(shown, shown.text.Shown())), box(shown.Object().LocalBox()) {
@@ -247,8 +248,8 @@ struct TextField::Shown {
     return box.x + (box.width - row.width) * label.alignment.x;
   }
   float Top() const { return box.y + text.size.y + (box.height - text.size.y) * label.alignment.y; }
-  /// The middle of the caret behind the first part of the text. That part alone may break elsewhere: its last
-  /// word isn't whole.
+  /// Returns the centre of the caret after the first part of the text. Only counts the glyphs of that part:
+  /// its own lines may break differently, because its last word can be incomplete.
   Vec2 Behind(std::string part) const {
     const std::vector<PlacedGlyph> before = LayOutAs(label, std::move(part)).glyphs;
     const auto next = std::ranges::upper_bound(text.lines, before.size(), {}, &TextLayout::Line::first);
@@ -265,7 +266,7 @@ struct TextField::Shown {
 
 void TextField::OnTapped(PointerEvent& tap) {
   const bool isFirst = m_keyboard != KeyboardState::Visible;
-  m_isSelected = false;  // the second tap is for a part of it
+  m_isSelected = false;  // a tap on the selected text sets the caret
   Edit();
   if (m_keyboard == KeyboardState::Visible && !(isFirst && selectsAll))
     MoveCaretTo(Camera::Main().ScreenToObject(tap.position, Object()));
@@ -275,7 +276,7 @@ void TextField::MoveCaretTo(Vec2 place) {
   if (!m_label || !m_composing.empty()) return;
   const Shown shown(*m_label);
   const std::size_t end = std::min(m_first + m_label->text.Shown().size(), text.size());
-  const auto distance = [&](std::size_t caret) {  // the line counts first
+  const auto distance = [&](std::size_t caret) {  // the distance to the line counts first
     const Vec2 way = shown.Behind(text.substr(m_first, caret - m_first)) - place;
     return std::pair(std::round(std::abs(way.y)), std::abs(way.x));
   };
@@ -298,7 +299,7 @@ void TextField::OnDisabled() {
 
 void TextField::Draw(Painter& painter) {
   Control::Draw(painter);
-  if (m_label && !text.empty() && m_room != Room()) ShowText();  // the field has another size
+  if (m_label && !text.empty() && m_room != Room()) ShowText();  // the field's size has changed
   if (m_keyboard != KeyboardState::Visible || !m_label) return;
   const Shown shown(*m_label);
   if (m_isSelected)

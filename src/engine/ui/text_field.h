@@ -6,26 +6,26 @@ namespace Engine {
 
 struct Typing;
 
-/// How typing goes, or how it ended: a phone's keyboard has the same states.
+/// Whether the field is being edited, or how editing ended. A phone's keyboard has the same states.
 enum class KeyboardState { Closed, Visible, Done, Canceled, LostFocus };
 DESCRIBE_ENUM(KeyboardState, Closed, Visible, Done, Canceled, LostFocus)
 
-/// A text that the player types, without line ends. The label below it shows the text, in several lines if it
-/// wraps them; the field makes one if there is none.
+/// A text that the player types, without line breaks. The label below the field displays it, in several lines
+/// if it wraps. If there is no label, the field creates one.
 class TextField : public Control, public ITapped {
  public:
   LabelText placeholder;
-  int limit = 0;            // in characters; 0: none
-  bool selectsAll = false;  // whoever comes to type replaces what stands there
+  int limit = 0;            // in characters; 0: no limit
+  bool selectsAll = false;  // selects the text when editing begins, so that typing replaces it
   Event<const std::string&> onChanged, onEndEdit;
 
   const std::string& Text() const { return text; }
   int Length() const;  // in characters
-  /// Raises `onChanged` if it is a change.
+  /// Raises `onChanged` if the text changes.
   void SetText(std::string_view newText);
   void SetSilently(std::string_view newText);
 
-  /// What is typed next takes the place of all of it.
+  /// Selects the whole text, so that typing replaces it.
   void SelectAll();
 
   /// Opens the keyboard for this field.
@@ -33,9 +33,9 @@ class TextField : public Control, public ITapped {
   void EndEdit(KeyboardState how = KeyboardState::Done);
   KeyboardState Keyboard() const { return m_keyboard; }
 
-  /// The field that is typed into, or none.
+  /// The field that is being edited, or null.
   static TextField* Edited();
-  static void DispatchTyping();  // called with the frame's input
+  static void DispatchTyping();  // called by DispatchInput()
 
   void OnCreated() override;
   void OnTapped(PointerEvent&) override;
@@ -51,14 +51,14 @@ class TextField : public Control, public ITapped {
   float Room() const;
   std::string PartInSight(const std::string& whole);
 
-  std::string text;           // named as in templates
-  std::string m_composing;    // not yet settled by the input method
-  std::size_t m_inside = 0;   // the caret's place in that, in bytes
+  std::string text;           // without m_, because templates use this name
+  std::string m_composing;    // text that the input method hasn't finished
+  std::size_t m_inside = 0;   // position of the caret in m_composing, in bytes
   std::size_t m_caret = 0;    // in bytes
-  bool m_isSelected = false;  // all of it
-  std::size_t m_first = 0;    // what is shown begins here
-  float m_room = 0;           // it was chosen for this width
-  double m_blinksSince = 0;   // the caret, which is there while somebody types
+  bool m_isSelected = false;  // the whole text is selected
+  std::size_t m_first = 0;    // where the visible part begins, in bytes
+  float m_room = 0;           // the width for which that was calculated
+  double m_blinksSince = 0;   // start of the caret's blinking; each change restarts it
   KeyboardState m_keyboard = KeyboardState::Closed;
   Ref<Label> m_label;
   COMPONENT(TextField, Control, placeholder, limit, selectsAll, onChanged, onEndEdit, text)

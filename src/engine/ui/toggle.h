@@ -3,14 +3,13 @@
 
 namespace Engine {
 
-/// Is on or off, and changes when it is tapped.
 class Toggle : public Control, public ITapped {
  public:
-  Sprite onSprite;  // `sprite` shows it off
+  Sprite onSprite;  // shown while on; `sprite` is shown while off
   Event<bool> onChanged;
 
   bool IsOn() const { return on; }
-  /// Raises `onChanged` if it is a change.
+  /// Raises `onChanged` if the state changes.
   void Set(bool newState);
   void SetSilently(bool newState) { on = newState; }
 
@@ -20,7 +19,7 @@ class Toggle : public Control, public ITapped {
   void Draw(Painter& painter) override;
 
  private:
-  bool on = false;  // named as in templates
+  bool on = false;  // without m_, because templates use this name
   COMPONENT(Toggle, Control, onSprite, onChanged, on)
 };
 

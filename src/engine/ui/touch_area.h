@@ -3,10 +3,10 @@
 
 namespace Engine {
 
-/// Takes touches without being seen: an object of the world, or a part of the interface.
+/// Receives touches without being visible, in the world or in the interface.
 class TouchArea : public Component {
  public:
-  Vec2 area;  // around the object's place, in its own units; 0 0: its rectangle
+  Vec2 area;  // around the object's position, in its own units; 0 0: the object's rectangle
   Box LocalBox() const;
   COMPONENT(TouchArea, Component, area)
 };
