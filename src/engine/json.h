@@ -3,10 +3,9 @@
 
 // Reads and writes described records, and vectors, maps and values of them, as JSON.
 //
-// Members can be numbers, bool, std::string, described enumerations and records, std::vector and
-// OrderedMap (with strings, integers or enumerations as keys). A member that can be absent is a
-// std::optional, which is written as null. Unknown members in a text are ignored. A null leaves other
-// members unchanged.
+// Members can be numbers, bool, std::string, described enumerations and records, std::vector and OrderedMap
+// (with strings, integers or enumerations as keys). A member that can be absent is a std::optional, which is
+// written as null. Unknown members in a text are ignored. A null leaves other members unchanged.
 
 namespace Engine {
 

@@ -20,7 +20,8 @@ std::string FirstLine(const char* path) {
   return line;
 }
 
-/// What tells this machine from others. Small systems have no such id: then the game keeps one of its own.
+/// Returns an ID that distinguishes this machine from others. Small systems have none, so the game creates
+/// and saves one.
 std::string MachineId() {
   static constexpr std::string_view kFile = "machine-id";
   std::string id = FirstLine("/etc/machine-id");
@@ -29,8 +30,8 @@ std::string MachineId() {
   return id;
 }
 
-/// Of the machine and the folder's place, so two programs that start at once, or one that cannot write, make
-/// the same again. The machine's own id must not leave it.
+/// Derives the ID from the machine and the folder's path. So two programs that start at once, or one that
+/// can't save it, get the same ID. It is a hash, because the machine's own ID must stay secret.
 std::string MakeDeviceId(const std::string& identifier) {
   const std::string machine = MachineId();
   const std::filesystem::path& folder = World::Current().Settings().dataFolder;

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-/// What the program is, and the machine it runs on. Each world has its own copy, which may be changed.
+/// Describes the program and the machine it runs on. Each world has its own copy, which can be changed.
 struct Application {
   static const PerWorld<Application> current;
 
@@ -16,16 +16,16 @@ struct Application {
   std::string identifier = "example.towerquorin";
   std::string deviceModel;
   std::string systemText;
-  /// Kept in the data folder, wherever that goes: the folder is the player. It opens his account, so it never
-  /// goes into a log.
+  /// Identifies the player, and gives access to their account, so it must never be logged. It is saved in the
+  /// data folder and stays the same if the folder is moved.
   std::string deviceId;
 
   Application();
 };
 
-/// The value after the first argument that equals the key; absent when the key is the last.
+/// Returns the argument after the first one that equals the key, or nullopt if there is none.
 std::optional<std::string> ArgumentAfter(std::string_view key, const std::vector<std::string>& arguments);
-/// The same among the arguments of the current world.
+/// Searches the arguments of the current world.
 std::optional<std::string> ArgumentAfter(std::string_view key);
 
 }  // namespace Engine

@@ -5,23 +5,23 @@
 
 #include "engine/in_game.h"
 
-/// The standard methods by which stored and sent data is enciphered or named. All texts are bytes.
+/// Standard methods to encrypt, hash and sign data. All strings contain bytes.
 namespace Engine::Crypto {
 
 std::string Sha512(std::string_view bytes);
-/// That nobody can guess.
+/// Cryptographically secure.
 std::string RandomBytes(std::size_t count);
 
-/// PBKDF2 with HMAC-SHA1: a key of any length from a password.
+/// Derives a key of any length from a password, with PBKDF2 and HMAC-SHA1.
 std::string DeriveKey(std::string_view password, std::string_view salt, int iterations, int length);
 
-/// AES in CBC mode with PKCS7 padding: a key of 32 bytes, an initialisation vector of 16.
+/// AES in CBC mode with PKCS7 padding. The key has 32 bytes, the initialisation vector 16.
 std::string EncryptAes256(std::string_view bytes, std::string_view key, std::string_view vector);
-/// Nothing when the key is wrong or the bytes are damaged, as far as the padding shows it.
+/// Returns nullopt if the padding is wrong. That detects most wrong keys and damaged texts, but not all.
 std::optional<std::string> DecryptAes256(std::string_view bytes, std::string_view key,
                                          std::string_view vector);
 
-// Ed25519: any 32 random bytes are a private key, and only who has them can sign.
+// Ed25519. Any 32 random bytes can be a private key.
 std::string PublicKeyOf(std::string_view privateKey);
 std::string Sign(std::string_view text, std::string_view privateKey);
 bool IsSigned(std::string_view text, std::string_view signature, std::string_view publicKey);

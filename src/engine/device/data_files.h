@@ -5,22 +5,24 @@
 
 #include "engine/in_game.h"
 
-/// Whole files in the world's data folder, by plain names. Without a folder they live in memory.
+/// Reads and writes whole files in the world's data folder, by plain names. Without a folder they are kept in
+/// memory.
 ///
-/// A name may come from outside: one that leads elsewhere, or to a file of the engine's own, is refused.
+/// Names may come from outside. A name that leads to another folder, or to a file of the engine itself, is
+/// refused.
 namespace Engine::DataFiles {
 
 bool IsAllowed(std::string_view name);
 
-/// A file of the folder, or the folder itself, that this program may not read: all that a player has can lie
-/// there. Empty when there was none at the start.
+/// Returns the path of a file in the data folder, or of the folder itself, that this program may not read. It
+/// may contain all of the player's data. Empty if there was none at the first call.
 const std::string& Locked();
 
-/// None when the file is missing, unreadable or refused.
+/// Returns nullopt if the file is missing or unreadable, or the name is refused.
 std::optional<std::string> Read(std::string_view name);
-/// False when it failed, which is logged, or when the name is refused.
+/// Returns false if the name is refused, or if writing failed, which is logged.
 bool Write(std::string_view name, std::string_view content);
-/// Keeps a file that cannot be read, or whose content makes no sense, under another name. It may be missing.
+/// Renames a file that can't be read or has invalid content, to keep it. Does nothing if it is missing.
 void SetAside(std::string_view name, const std::string& problem);
 void Remove(std::string_view name);
 

@@ -48,7 +48,8 @@ std::string ToHex(std::string_view bytes) {
 }
 
 std::string ToBase64(std::string_view bytes) {
-  std::string text((bytes.size() + 2) / 3 * 4, '\0');  // and room for the final zero, which every string has
+  // The library also writes a final zero. Every std::string has space for it.
+  std::string text((bytes.size() + 2) / 3 * 4, '\0');
   EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), Bytes(bytes),
                   static_cast<int>(bytes.size()));
   return text;
@@ -62,7 +63,7 @@ std::optional<std::string> FromBase64(std::string_view text) {
     return std::nullopt;
   std::string bytes(text.size() / 4 * 3, '\0');
   EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()), Bytes(text), static_cast<int>(text.size()));
-  bytes.resize(bytes.size() - padding);  // the library turns the padding into bytes
+  bytes.resize(bytes.size() - padding);  // the library decodes the padding, too
   return bytes;
 }
 

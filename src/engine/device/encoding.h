@@ -7,14 +7,14 @@
 
 namespace Engine {
 
-/// Makes any text a safe part of an address or of form data.
+/// Encodes a text for use in an address or in form data.
 std::string PercentEncode(std::string_view text);
-/// What is no encoded byte stays as it is.
+/// Anything that isn't an encoded byte stays as it is.
 std::string PercentDecode(std::string_view text);
 
 std::string ToHex(std::string_view bytes);  // lower case
 std::string ToBase64(std::string_view bytes);
-/// Nothing when the text isn't Base64 with its padding.
+/// Returns nullopt if the text isn't valid Base64 with its padding.
 std::optional<std::string> FromBase64(std::string_view text);
 
 }  // namespace Engine

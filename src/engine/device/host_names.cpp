@@ -17,14 +17,14 @@ static std::string AddressesOf(const std::string& name) {
     std::array<char, NI_MAXHOST> text{};
     getnameinfo(one->ai_addr, one->ai_addrlen, text.data(), text.size(), nullptr, 0, NI_NUMERICHOST);
     const std::string address = text.data();
-    if (address.find('%') != std::string::npos) continue;  // good for one network card only
+    if (address.find('%') != std::string::npos) continue;  // only valid on one network card
     all += (all.empty() ? "" : ",") + address;
   }
   freeaddrinfo(first);
   return all;
 }
 
-/// Nobody stops a name server: a program that ends leaves the thread behind.
+/// A lookup can't be cancelled. So its thread is detached, and a program that ends doesn't wait for it.
 static HostNames::Addresses LookUp(const std::string& name) {
   std::promise<std::string> found;
   HostNames::Addresses addresses = found.get_future().share();

@@ -6,13 +6,13 @@
 
 namespace Engine {
 
-/// What the names of hosts stand for. Name servers may take long to tell, so a thread asks them: no frame
-/// waits for it.
+/// Finds the addresses of hosts. Name servers can be slow, so this runs in threads, and no frame waits for
+/// it.
 class HostNames {
  public:
-  /// Numbers with commas between them; empty when nobody knows the name.
+  /// Numeric addresses, separated by commas. Empty if the name is unknown.
   using Addresses = std::shared_future<std::string>;
-  /// What was found last holds until there is something newer: now and then it is looked up again.
+  /// Returns the last known addresses. If these are older than a minute, also starts a new lookup.
   Addresses Find(const std::string& name);
 
  private:

@@ -52,7 +52,7 @@ IdleInhibitor InhibitIdle(SDL_Window* window) {
 
   IdleInhibitor inhibitor(
       zwp_idle_inhibit_manager_v1_create_inhibitor(manager.get(), system.info.wl.surface));
-  wl_proxy_set_queue(reinterpret_cast<wl_proxy*>(inhibitor.get()), nullptr);  // it outlives ours
+  wl_proxy_set_queue(reinterpret_cast<wl_proxy*>(inhibitor.get()), nullptr);  // it outlives our queue
   return inhibitor;
 }
 

@@ -9,7 +9,8 @@
 namespace Engine::Notifications {
 namespace {
 
-constexpr int kPatience = 500;  // milliseconds; the game's room must hear of it in the meantime
+// In milliseconds. The call blocks the game, which must not lose the connection to its room.
+constexpr int kPatience = 500;
 
 struct Unreference {
   void operator()(DBusMessage* message) const { dbus_message_unref(message); }

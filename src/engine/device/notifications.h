@@ -4,10 +4,10 @@
 
 #include "engine/in_game.h"
 
-/// The notifications of the player's desktop, by the service that every desktop has on its message bus.
+/// Shows notifications on the player's desktop, through its D-Bus service.
 namespace Engine::Notifications {
 
-/// Its number; 0 when there is no such service, or it refuses.
+/// Returns the notification's ID, or 0 if there is no such service or it refuses.
 std::uint32_t Show(const std::string& title, const std::string& text);
 void Withdraw(std::uint32_t number);
 

@@ -5,9 +5,9 @@
 
 #include "engine/in_game.h"
 
-/// Small facts that outlive the program: settings, last choices, time stamps. Each world has its own.
+/// Small values that are saved, such as settings, last choices and time stamps. Each world has its own.
 ///
-/// A key that is missing, or holds another type, reads as the given value.
+/// If a key is missing or has another type, reading it returns `otherwise`.
 namespace Engine::Preferences {
 
 std::int32_t GetInt(std::string_view key, std::int32_t otherwise = 0);
@@ -20,7 +20,7 @@ void SetText(std::string_view key, std::string_view value);
 
 void Delete(std::string_view key);
 
-/// Writes them to disk now. Without it that happens within a second, and when the world ends.
+/// Saves all changes immediately. Otherwise that happens within a second, and when the world ends.
 void Save();
 
 }  // namespace Engine::Preferences

@@ -4,9 +4,9 @@
 
 #include "engine/in_game.h"
 
-/// Texts that nobody else may see, such as the tokens of a sign-in: in a file that only its owner can read.
+/// Secret texts, such as sign-in tokens, in a file that only its owner can read.
 ///
-/// Every change is on disk at once. Neither keys nor values belong into a log.
+/// Every change is saved immediately. Neither keys nor values may be logged.
 namespace Engine::ProtectedStorage {
 
 std::string Get(std::string_view key, std::string_view otherwise = {});

@@ -24,7 +24,7 @@ struct ScreenSleep {
   int timeout = kSystemSleeps;
   WindowState window;
   bool isWatched = false;
-  bool isAllowed = true;  // as the desktop was told last
+  bool isAllowed = true;  // as last reported to the desktop
 };
 const PerWorld<ScreenSleep> s_sleep;
 
@@ -43,7 +43,7 @@ bool MayOpen(std::string_view address) {
                               [](char c) { return static_cast<unsigned char>(c) <= ' ' || c == 0x7F; });
 }
 
-/// SDL calls it, and doesn't tell when it is missing.
+/// SDL needs xdg-open, but doesn't report it if that is missing.
 bool HasOpener() {
   std::istringstream folders(std::getenv("PATH") ? std::getenv("PATH") : "");
   for (std::string folder; std::getline(folders, folder, ':');)
@@ -52,7 +52,7 @@ bool HasOpener() {
 }
 
 void FlashWindow() {
-  SDL_Window* window = SDL_GetWindowFromID(1);  // the first: there is no other
+  SDL_Window* window = SDL_GetWindowFromID(1);  // the only window has ID 1
   if (window) SDL_FlashWindow(window, SDL_FLASH_UNTIL_FOCUSED);
 }
 

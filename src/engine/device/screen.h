@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// Seconds without a touch after which the screen may sleep.
+/// When the screen may turn off: after this many seconds without input, or one of these constants.
 inline constexpr int kNeverSleeps = -1, kSystemSleeps = -2;
 int ScreenSleepTimeout();
 void SetScreenSleepTimeout(int seconds);
@@ -24,14 +24,14 @@ void KeepAwakeUnfocused(bool isWatched);
 /// Marks the window in the taskbar until the player focuses it. Does nothing if it has the focus.
 void RequestAttention();
 
-/// Shows a web page, or the game's page in the store, outside the game. Any other address is refused.
+/// Opens a web page, or the game's page in the store, outside the game. Refuses any other address.
 bool OpenAddress(const std::string& address);
 
-/// Shows a few words among the desktop's notifications. Its number; 0 when the desktop shows none.
+/// Shows a notification on the desktop. Returns its ID, or 0 if the desktop doesn't show any.
 std::uint32_t ShowNotification(const std::string& title, const std::string& text);
 void WithdrawNotification(std::uint32_t number);
 
-/// What the desktop does for a world that is shown on it. A world without a window has none.
+/// The functions of the desktop that a world can use. A world without a window has none.
 struct Desktop {
   std::function<void(bool allowed)> allowSleep;
   std::function<bool(const std::string& address)> open;
@@ -40,7 +40,7 @@ struct Desktop {
   std::function<void()> requestAttention;
 };
 void SetDesktop(Desktop desktop);
-/// The real one, for the world in the window.
+/// The real desktop, for the world with the window.
 Desktop SystemDesktop();
 
 }  // namespace Engine

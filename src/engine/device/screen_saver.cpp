@@ -17,16 +17,16 @@ static bool HasScreenSaverService() {
 
 void LetScreenSleep(bool allowed) {
   static IdleInhibitor s_inhibitor;
-  SDL_Window* ours = SDL_GetWindowFromID(1);  // the first: there is no other
+  SDL_Window* ours = SDL_GetWindowFromID(1);  // the only window has ID 1
   if (!allowed) {
-    // On Wayland without that service, SDL would use an idle inhibitor too, but never destroy it.
+    // On Wayland without that service, SDL would also use an idle inhibitor, but never destroy it.
     if (ours && !HasScreenSaverService()) s_inhibitor = InhibitIdle(ours);
     if (!s_inhibitor) SDL_DisableScreenSaver();
     return;
   }
   s_inhibitor.reset();
   SDL_EnableScreenSaver();
-  // Where no desktop answers, SDL asks the X server to keep awake, and never tells it that this is over.
+  // Without a desktop service, SDL suspends the X server's screen saver, but never resumes it.
   SDL_SysWMinfo system;
   SDL_VERSION(&system.version);
   if (!ours || !SDL_GetWindowWMInfo(ours, &system) || system.subsystem != SDL_SYSWM_X11) return;

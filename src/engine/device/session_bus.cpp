@@ -6,7 +6,8 @@ namespace Engine {
 
 DBusConnection* SessionBus() {
   DBusConnection* bus = dbus_bus_get(DBUS_BUS_SESSION, nullptr);
-  if (bus) dbus_connection_set_exit_on_disconnect(bus, false);  // the game outlives the desktop's session
+  // Otherwise the game would end with the desktop's session.
+  if (bus) dbus_connection_set_exit_on_disconnect(bus, false);
   return bus;
 }
 

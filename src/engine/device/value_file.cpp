@@ -15,7 +15,7 @@ ValueFile::ValueFile(std::string_view name) {
 
 void ValueFile::Load() {
   const auto content = ReadWholeFile(m_path);
-  if (!content) return SetAside("it cannot be read");  // nothing happens where there is none
+  if (!content) return SetAside("it cannot be read");  // does nothing if there is no file
   ParsedJson parsed = ParseJson(*content);
   auto* object = std::get_if<JsonObject>(&parsed.value);
   if (!parsed.problem.empty() || !object)
@@ -50,7 +50,7 @@ void ValueFile::Remove(std::string_view key) {
 void ValueFile::Changed() {
   if (m_isChanged) return;
   m_isChanged = true;
-  CallAfter(this, 1, [this] { Save(); });  // so that little is lost when the program is killed
+  CallAfter(this, 1, [this] { Save(); });  // soon, so that little is lost if the program is killed
 }
 
 void ValueFile::Save() {
@@ -58,7 +58,7 @@ void ValueFile::Save() {
   JsonObject object;
   for (const auto& [name, value] : m_values) object.members.push_back({name, value});
   m_isChanged = !WriteWholeFile(m_path, WriteJsonText(object));
-  if (m_isChanged) CallAfter(this, 60, [this] { Save(); });  // the disk may have room again
+  if (m_isChanged) CallAfter(this, 60, [this] { Save(); });  // there may be space on the disk again
 }
 
 }  // namespace Engine

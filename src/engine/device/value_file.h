@@ -9,9 +9,9 @@
 
 namespace Engine {
 
-/// Single values under names, kept in one file of the world's data folder; without a folder only in memory.
+/// Named values, saved in one file of the world's data folder. Without a folder they are only kept in memory.
 ///
-/// A file that cannot be read is set aside, so that nothing in it is lost for good.
+/// A file that can't be read is renamed, so that its content isn't lost.
 class ValueFile : public Referable {
  public:
   explicit ValueFile(std::string_view name);
@@ -20,8 +20,8 @@ class ValueFile : public Referable {
   const JsonValue* Find(std::string_view key) const;
   void Set(std::string_view key, JsonValue value);
   void Remove(std::string_view key);
-  /// Writes what has changed. It also happens by itself a second after a change, and at the end. What fails
-  /// is tried again.
+  /// Writes all changes to the file. Also happens one second after a change, and in the destructor. Retries
+  /// if it fails.
   void Save();
 
  private:

@@ -15,19 +15,19 @@ namespace Engine {
 class WebExchange {
  public:
   WebReply reply;
-  std::shared_ptr<void> transfer;  // over the network, as long as it lasts
+  std::shared_ptr<void> transfer;  // the network transfer, until it has ended
   std::function<void(const WebReply&)> onReply;
 };
 
 namespace {
 
-/// The requests of a world, and where they go.
+/// The requests of a world and their handlers.
 struct WebClient {
   struct Handler {
     std::string address;
     WebHandler answer;
   };
-  struct Deadline {  // of a request that a handler answers; the network has its own
+  struct Deadline {  // for requests that a handler answers; network requests have their own
     std::weak_ptr<WebExchange> exchange;
     double due;
   };
@@ -38,7 +38,7 @@ struct WebClient {
 
   std::vector<Handler> handlers;
   std::vector<Deadline> deadlines;
-  std::vector<std::shared_ptr<WebExchange>> forgotten;  // by their senders: they live here
+  std::vector<std::shared_ptr<WebExchange>> forgotten;  // from SendAndForget(), owned here
   std::shared_ptr<std::vector<Arrival>> arrived = std::make_shared<std::vector<Arrival>>();
   WebNetwork network;
 
@@ -51,7 +51,7 @@ const PerWorld<WebClient> s_client;
 
 bool HasLineBreak(std::string_view text) { return text.find_first_of("\r\n") != std::string_view::npos; }
 
-/// Everything that can be said by the status alone.
+/// Sets the result according to the status.
 WebReply Judge(WebReply reply) {
   if (reply.result != WebResult::InProgress) return reply;
   if (reply.status >= 200 && reply.status < 300) {
@@ -69,7 +69,7 @@ std::shared_ptr<WebExchange> WebClient::Send(const WebRequest& request) {
     list->push_back({to, Judge(std::move(reply))});
   };
   const bool isUnsafe = std::ranges::any_of(request.headers, [](const auto& header) {
-    return HasLineBreak(header.first) || HasLineBreak(header.second);  // it would smuggle in another header
+    return HasLineBreak(header.first) || HasLineBreak(header.second);  // it could add another header
   });
   if (isUnsafe) {
     arrive({.result = WebResult::ConnectionError, .error = "a header with a line break"});

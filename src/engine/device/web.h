@@ -13,12 +13,12 @@ namespace Engine {
 
 struct WebRequest {
   std::string address;                                       // http or https
-  std::optional<std::string> body;                           // with one it is a POST
+  std::optional<std::string> body;                           // makes it a POST
   std::vector<std::pair<std::string, std::string>> headers;  // name and value
-  float timeOut = 0;  // so many seconds may pass without news; 0: it may take for ever
+  float timeOut = 0;                                         // in seconds without progress; 0: no limit
 
   static WebRequest Get(std::string address, float timeOut = 0);
-  /// The text, URL-encoded as a whole, as form data.
+  /// Posts the text as form data, URL-encoded as a whole.
   static WebRequest PostForm(std::string address, std::string_view text, float timeOut = 0);
   static WebRequest PostText(std::string address, std::string text, std::string contentType,
                              float timeOut = 0);
@@ -27,24 +27,25 @@ struct WebRequest {
 enum class WebResult {
   InProgress,
   Success,
-  ConnectionError,      // no answer came
-  ProtocolError,        // the answer's status is an error; it may have a body all the same
-  DataProcessingError,  // what came makes no sense
+  ConnectionError,      // no reply was received
+  ProtocolError,        // the reply's status is an error; it may have a body nevertheless
+  DataProcessingError,  // the reply is invalid
 };
 
 struct WebReply {
   WebResult result = WebResult::InProgress;
-  int status = 0;     // as HTTP counts
+  int status = 0;     // the HTTP status code
   std::string bytes;  // texts are UTF-8
   std::string error;  // for the log
-  std::string from;   // the network address that answered; none within the process
+  std::string from;   // the server's network address; empty for replies from within the process
 
   bool IsError() const { return result > WebResult::Success; }
 };
 
 class WebExchange;
 
-/// A request under way, for a routine to await. Copies share it; it ends when the last of them is dropped.
+/// A pending request, which a routine can await. Copies share the request. It is cancelled when the last of
+/// them is destroyed.
 class WebCall {
  public:
   explicit WebCall(std::shared_ptr<WebExchange> exchange) : m_exchange(std::move(exchange)) {}
@@ -55,27 +56,27 @@ class WebCall {
   std::shared_ptr<WebExchange> m_exchange;
 };
 
-/// Sends now. The reply comes on a later frame, before the world's objects have their turn.
+/// Sends a request immediately. The reply arrives in a later frame, before the world's objects are updated.
 [[nodiscard]] WebCall SendWebRequest(const WebRequest& request);
-/// The same for a request that outlives its sender. The callback, if any, comes exactly once.
+/// Sends a request that continues without its sender. Calls `onReply` exactly once, if it is set.
 void SendAndForget(const WebRequest& request, std::function<void(const WebReply&)> onReply = {});
 
-/// For a program that ends: gives the requests that nobody awaits some more seconds.
+/// For the end of the program: gives requests from SendAndForget() some more seconds.
 void FinishForgotten(float seconds);
 
-/// Answers requests within the process: calls `reply` with status and bytes, at once or later. Status 0
-/// stands for a lost connection.
+/// Answers a request within the process. Calls the replier with status and content, immediately or later.
+/// Status 0 means a lost connection.
 using WebReplier = std::function<void(int status, std::string bytes)>;
 using WebHandler = std::function<void(const WebRequest& request, WebReplier reply)>;
 
-/// From now on the handler gets this world's requests to the address and to all paths below it; the network
-/// gets the rest.
+/// From now on, the handler receives this world's requests to the address and to all paths below it. All
+/// other requests go to the network.
 void AnswerWebRequests(std::string address, WebHandler handler);
 
-/// Whether a long reply comes over a thin line: somebody who waits for it needn't be alarmed.
+/// Whether a long reply is being received over a slow connection. Then a waiting player needn't be alarmed.
 bool IsReplyArriving();
 
-/// The frame's turn for the web.
+/// Delivers the replies that have arrived. Called in each frame.
 void DeliverWebReplies();
 
 }  // namespace Engine

@@ -11,8 +11,8 @@
 
 namespace Engine {
 
-/// The time for which the requests have been looked after. Of a pause only a moment counts: an answer may
-/// have come meanwhile, and lie here.
+/// The clock for timeouts. It counts 0.1 s at most between two polls: during a longer pause, a reply may have
+/// arrived that hasn't been read yet.
 struct WebTime {
   using Clock = std::chrono::steady_clock;
   using Moment = Clock::duration;
@@ -23,7 +23,7 @@ struct WebTime {
     now += std::min(m_seenAt - last, kMost);
   }
   Moment now{};
-  std::optional<Moment> longReplyAt;  // when one was last seen to arrive
+  std::optional<Moment> longReplyAt;  // when data of a long reply last arrived
 
  private:
   Clock::time_point m_seenAt = Clock::now();
@@ -36,7 +36,7 @@ std::shared_ptr<void> NewConnections() {
   return {curl_multi_init(), [](void* multi) { curl_multi_cleanup(multi); }};
 }
 
-/// Of a web address, as the library reads it.
+/// Returns a part of a web address, as the library parses it.
 std::string PartOf(const std::string& address, CURLUPart part) {
   const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
   char* text = nullptr;
@@ -67,26 +67,27 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
 
   void SetUp(const WebRequest& request) {
     for (const auto& [name, value] : request.headers) AddHeader(name + ": " + value);
-    AddHeader("Expect:");  // else a long body waits for an invitation that few servers send
+    AddHeader("Expect:");  // otherwise a long body waits for a permission that few servers send
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_URL, request.address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_HTTPHEADER, headers);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_NOPROXY, "*");  // whoever answers is reached over UDP too, where no proxy helps
+    set(CURLOPT_NOPROXY, "*");  // the same server is also reached over UDP, which can't use a proxy
     if (const std::string name = PartOf(request.address, CURLUPART_HOST); !IsNumber(name)) {
       host = name;
       port = PartOf(request.address, CURLUPART_PORT);
     }
-    // A name can have several addresses: a silent one is given up after half of that. Then all begins anew,
-    // for as long as whoever watches has patience.
+    // A host can have several addresses. The library gives up a silent one after half of this time. After all
+    // of it, Poll() starts again, until the request's own timeout.
     set(CURLOPT_CONNECTTIMEOUT, 4L);
     patience = std::chrono::duration<float>(request.timeOut);
     set(CURLOPT_XFERINFODATA, this);
     set(CURLOPT_XFERINFOFUNCTION, &WebTransfer::Watch);
     set(CURLOPT_NOPROGRESS, 0L);
-    // On a kept connection that breaks, the library sends a request again by itself: a purchase made twice.
+    // If a reused connection breaks, the library repeats the request on its own, which could make a purchase
+    // twice.
     set(CURLOPT_FRESH_CONNECT, 1L);
     set(CURLOPT_FORBID_REUSE, 1L);
     if (request.body) {
@@ -101,7 +102,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     set(CURLOPT_WRITEDATA, &bytes);
   }
 
-  /// False while it isn't known where the host is.
+  /// Returns false while the host's address isn't known.
   bool Begin() {
     if (addresses.valid()) {
       if (!IsThere(addresses)) return IsOverdue() && Fail("time-out reached");
@@ -121,13 +122,15 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   }
   bool IsOverdue() const { return patience.count() > 0 && time->now - movedAt > patience; }
 
-  /// Called again and again; true ends the transfer. Over a thin line it may take long, as long as it moves.
+  /// Called repeatedly by the library. Returning 1 ends the transfer. A slow transfer may take long, as long
+  /// as it makes progress.
   static int Watch(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
     constexpr std::chrono::milliseconds kLong{500};
     auto& transfer = *static_cast<WebTransfer*>(self);
     const WebTime::Moment now = transfer.time->now;
     if (received != transfer.received || sent != transfer.sent) transfer.movedAt = now;
-    const bool goesOn = transfer.received > 0 && received > transfer.received;  // a late one comes at once
+    // A reply that is merely late arrives at once.
+    const bool goesOn = transfer.received > 0 && received > transfer.received;
     if (goesOn && now - transfer.began > kLong) transfer.time->longReplyAt = now;
     transfer.received = received;
     transfer.sent = sent;
@@ -149,25 +152,25 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     return reply;
   }
 
-  std::shared_ptr<void> connections;  // outlive their client as long as a request knows them
+  std::shared_ptr<void> connections;  // shared, as requests may outlive the WebNetwork
   CURL* handle = curl_easy_init();
   curl_slist *headers = nullptr, *resolved = nullptr;
   std::string bytes;
   std::function<void(WebReply)> onReply;
 
-  std::string host, port;  // none where the address is a number
+  std::string host, port;  // empty if the address is numeric
   HostNames::Addresses addresses;
-  std::string answering;  // the last of them that did; the others may be silent
+  std::string answering;  // the address that replied last; others may be silent
 
   std::shared_ptr<WebTime> time;
   const WebTime::Moment began = time->now;
   WebTime::Moment movedAt = began;
-  curl_off_t received = 0, sent = 0;  // bytes
+  curl_off_t received = 0, sent = 0;  // in bytes
   std::chrono::duration<float> patience{};
 };
 
-/// A request takes several turns to be on its way, or to be back: that many in one frame cost less than a
-/// wait for the next.
+/// A request needs several calls to be sent or received. Making them in the same frame is cheaper than
+/// waiting for the next one.
 static void Advance(CURLM* connections, int turns) {
   int running = 0;
   for (int i = 0; i < turns; ++i) curl_multi_perform(connections, &running);
@@ -211,7 +214,7 @@ void WebNetwork::Poll() {
     const CURLcode result = message->data.result;
     WebTransfer* transfer = nullptr;
     curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-    if (result == CURLE_OPERATION_TIMEDOUT) {  // it hasn't even connected, so nothing has been said
+    if (result == CURLE_OPERATION_TIMEDOUT) {  // it hasn't even connected, so nothing was sent
       curl_multi_remove_handle(m_connections.get(), transfer->handle);
       Begin(transfer->shared_from_this());
     } else {

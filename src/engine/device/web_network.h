@@ -11,10 +11,11 @@ namespace Engine {
 struct WebTime;
 struct WebTransfer;
 
-/// Carries web requests over the network. It has no thread: news comes when it is asked for.
+/// Sends web requests over the network. They have no thread, and only progress in Poll().
 class WebNetwork {
  public:
-  /// Sends now; `onReply` comes from a later Poll. The request ends when the result is dropped.
+  /// Sends a request. A later Poll() calls `onReply`. The request is cancelled when the returned object is
+  /// destroyed.
   std::shared_ptr<void> Send(const WebRequest& request, std::function<void(WebReply)> onReply);
   void Poll();
   bool IsReplyArriving() const;
@@ -23,10 +24,10 @@ class WebNetwork {
   void Begin(const std::shared_ptr<WebTransfer>& transfer);
 
   std::shared_ptr<void> m_connections;
-  std::shared_ptr<WebTime> m_time;  // of these
+  std::shared_ptr<WebTime> m_time;  // the connections' own clock
   HostNames m_names;
-  std::map<std::string, std::string> m_answering;     // the address of each host that did so last
-  std::vector<std::weak_ptr<WebTransfer>> m_waiting;  // for an address
+  std::map<std::string, std::string> m_answering;     // for each host, the address that replied last
+  std::vector<std::weak_ptr<WebTransfer>> m_waiting;  // transfers whose host is still being looked up
 };
 
 }  // namespace Engine

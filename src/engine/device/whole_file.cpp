@@ -21,7 +21,7 @@ bool WriteAll(int file, std::string_view content) {
     if (written <= 0) return false;
     content.remove_prefix(static_cast<std::size_t>(written));
   }
-  return ::fsync(file) == 0;  // before the new name: else a power cut may leave an empty file under it
+  return ::fsync(file) == 0;  // before renaming, because a power failure could otherwise leave an empty file
 }
 
 }  // namespace
@@ -46,7 +46,7 @@ bool WriteWholeFile(const std::filesystem::path& path, std::string_view content)
     LogWarning("cannot write " + path.string() + ", which may not even be read");
     return false;
   }
-  std::error_code ignored;  // what matters is whether the file can be written
+  std::error_code ignored;  // only the result of writing matters
   std::filesystem::create_directories(path.parent_path(), ignored);
   const std::filesystem::path beside = path.string() + ".new";
   std::filesystem::remove(beside, ignored);  // left by a program that was killed

@@ -8,19 +8,19 @@
 
 namespace Engine {
 
-/// The content of a file; none when it is missing or cannot be read.
+/// Returns the content of a file, or nullopt if it is missing or can't be read.
 std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
 
-/// Whether something is there that this program may not read. It can hold whatever a player owns, so nobody
-/// replaces it or moves it away.
+/// Whether there is a file or folder that this program may not read. It can contain a player's data, so it
+/// must not be replaced or moved.
 bool IsLocked(const std::filesystem::path& path);
 
-/// Replaces a file's content. Whatever happens on the way, the file holds the old content or the new one.
-/// Only its owner may read it. A failure is logged, and the answer is false.
+/// Replaces a file's content. If the program or the machine stops meanwhile, the file has its old content or
+/// the new one. Only its owner may read it. Returns false on failure, which is logged.
 bool WriteWholeFile(const std::filesystem::path& path, std::string_view content);
 
-/// Keeps a damaged file under another name, for somebody may still mend it, and logs that. False when it
-/// stays in the way: then nothing may be written there.
+/// Renames a damaged file, because it may be possible to repair it, and logs that. Returns false if the file
+/// couldn't be renamed. Then nothing may be written there.
 bool SetFileAside(const std::filesystem::path& path, const std::string& problem);
 
 }  // namespace Engine

@@ -10,19 +10,20 @@
 
 namespace Engine {
 
-/// A moment, and how far local time is ahead of UTC at the place where it was noted.
+/// A point in time, with the offset of local time from UTC at the place where it was recorded.
 struct ZonedTime {
   std::chrono::sys_time<std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>> utc;
   std::chrono::minutes offset{0};
 
-  /// Of the current world, at this machine's place.
+  /// Returns the current world's time with this machine's offset.
   static ZonedTime Now();
   bool operator==(const ZonedTime&) const = default;
 };
 
-/// ISO 8601 as in "2024-05-01T18:30:00.25+09:00": up to seven digits of a second, without zeros at the end.
+/// Returns ISO 8601 text such as "2024-05-01T18:30:00.25+09:00", with up to seven decimals and no zeros at
+/// the end.
 std::string ToIso8601(const ZonedTime& time);
-/// Reads the same, also with "Z" for UTC; nothing when the text is anything else.
+/// Parses the same format, and "Z" for UTC. Returns nullopt for anything else.
 std::optional<ZonedTime> FromIso8601(std::string_view text);
 
 }  // namespace Engine

@@ -3,13 +3,13 @@
 
 namespace Engine {
 
-/// One thing that an animator moves. It remembers how that was at rest, and brings it back.
+/// A property that an animator changes. It remembers the original value and restores it.
 ///
-/// `move` and `turn` are added to the object's own place, `scale` multiplies its own; all else is replaced.
-/// Whatever the code sets in the meantime counts as the new rest.
+/// `move` and `turn` are added to the original value, and `scale` multiplies it. All other properties are
+/// replaced. If the code changes a property meanwhile, that is its new original value.
 class AnimatedProperty {
  public:
-  /// Looks for what it moves, unless it still has it. Missing things are ignored.
+  /// Finds the object and the component to change, unless they are known already. Missing ones are ignored.
   void Find(const AnimatorData::Property& property, const SceneObject& root);
   void Write(const AnimatorData::Property& property, const AnimatorData::Track& track, float at);
   void Restore(const AnimatorData::Property& property);
@@ -26,7 +26,7 @@ class AnimatedProperty {
   bool m_isDriven = false;
 };
 
-/// The step that counts at a moment; the first one before it begins.
+/// Returns the text of the step that applies at a time. Before the first step, that is the first one.
 const std::string& StepAt(const AnimatorData::Track& track, float at);
 
 }  // namespace Engine

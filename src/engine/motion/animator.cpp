@@ -13,7 +13,7 @@ REGISTER_COMPONENT(Animator);
 
 using Data = AnimatorData;
 
-/// Those that were enabled or told something since they were last advanced.
+/// Animators that were enabled or got new parameters since they were last advanced.
 struct Behind {
   Ref<Animator> animator;
   std::shared_ptr<AnimatorPlayer> player;
@@ -24,7 +24,8 @@ static void CatchUpSoon(Animator& animator, const std::shared_ptr<AnimatorPlayer
   if (!std::exchange(player->isBehind, true)) s_behind->push_back({&animator, player});
 }
 
-/// Once for each: two that tell each other something without end go on in the next frame.
+/// Advances each animator only once. If two of them keep changing each other, they continue in the next
+/// frame.
 void LetAnimatorsCatchUp() {
   for (const Behind& one : std::exchange(*s_behind, {}))
     if (std::exchange(one.player->isBehind, false) && one.animator && one.animator->IsActiveAndEnabled())
@@ -34,7 +35,7 @@ void LetAnimatorsCatchUp() {
 Animator::Animator() = default;
 Animator::~Animator() = default;
 
-/// None without a controller.
+/// Returns null if there is no controller.
 AnimatorPlayer* Animator::GetPlayer() const {
   if (!m_player && controller.data) m_player = std::make_shared<AnimatorPlayer>(controller.data);
   return m_player.get();
@@ -84,7 +85,7 @@ bool Animator::HasState(std::string_view name, int layer) const {
 void Animator::Play(std::string_view state, int layer, float share) {
   if (!HasState(state, layer) || !Object().ActiveInScene()) return;
   GetPlayer();
-  const auto player = m_player;  // a call may replace it
+  const auto player = m_player;  // a called operation may replace it
   const auto at = static_cast<std::size_t>(layer);
   AnimatorPlayer::Actions due;
   player->Play(at, player->data->FindState(at, state), share, due);
@@ -118,7 +119,7 @@ void Animator::OnEnabled() {
   if (!GetPlayer()) return;
   const auto player = m_player;
   player->Begin();
-  player->Write(Object());  // at once, so that no frame shows it otherwise
+  player->Write(Object());  // immediately, so that no frame shows the object without it
   CatchUpSoon(*this, m_player);
 }
 
@@ -153,7 +154,7 @@ void Animator::Run(const std::vector<const AnimatorAction*>& due) {
   }
 }
 
-/// Speaks to the first component of the object that knows the operation.
+/// Calls the operation of the first component that has it.
 void Animator::Call(const std::string& operation, const std::string& argument) {
   try {
     for (Component* component : std::vector(Object().Components()))

@@ -12,19 +12,20 @@ struct AnimatorAction;
 struct AnimatorData;
 class AnimatorPlayer;
 
-/// What an animator does: a file in assets/templates/animations, given by its name.
+/// Defines what an animator does. Loaded from assets/templates/animations by the name of the file.
 struct AnimatorController {
   std::shared_ptr<const AnimatorData> data;
-  /// Throws with file, line and cause when the file is missing or broken.
+  /// Throws if the file is missing or invalid, with the file, the line and the cause.
   static AnimatorController FromText(std::string_view name);
 };
-/// A controller without a file, for tests.
+/// Adds a controller without a file, for tests.
 void AddController(std::string_view name, std::string xml);
 
-/// Moves its object and those below by the clips of its controller, and calls its object's components.
+/// Animates its object and those below it with the clips of its controller, which can also call operations of
+/// the object's components.
 ///
-/// Unknown parameters and states are ignored. On an inactive object triggers are dropped, bools and numbers
-/// kept; each activation begins at the first state. A disabled animator pauses.
+/// Unknown parameters and states are ignored. While the object is inactive, triggers are dropped, but bools
+/// and floats are kept. Each activation begins at the first state. Disabling the animator pauses it.
 class Animator : public Component {
  public:
   Animator();
@@ -33,21 +34,21 @@ class Animator : public Component {
 
   void SetController(std::string_view name);
 
-  // ---- Parameters: one name may stand for one of each kind
+  // ---- Parameters: those of different kinds can have the same name
   void SetTrigger(std::string_view name);  // stays set until a transition uses it
   void ResetTrigger(std::string_view name);
   void SetBool(std::string_view name, bool value);
   void SetFloat(std::string_view name, float value);
-  bool GetBool(std::string_view name) const;  // false, 0 where there is none
+  bool GetBool(std::string_view name) const;  // false or 0 if there is none
   float GetFloat(std::string_view name) const;
 
   // ---- States
   bool HasState(std::string_view name, int layer = 0) const;
-  /// Goes there at once, to a share of the state's length.
+  /// Enters a state immediately, at a share of its length.
   void Play(std::string_view state, int layer = 0, float share = 0);
-  std::string_view CurrentState(int layer = 0) const;  // empty without one
-  float CurrentShare(int layer = 0) const;             // 1 at the end; repeated clips count on
-  /// Whether some clip calls this operation: what waits for it would wait for ever otherwise.
+  std::string_view CurrentState(int layer = 0) const;  // empty if there is none
+  float CurrentShare(int layer = 0) const;             // 1 at the end; repeated clips go on counting
+  /// Whether any clip calls this operation. If not, waiting for the call would never end.
   bool Calls(std::string_view operation) const;
 
   void OnEnabled() override;
@@ -58,10 +59,10 @@ class Animator : public Component {
   AnimatorPlayer* GetPlayer() const;
   void Run(const std::vector<const AnimatorAction*>& due);
   void Call(const std::string& operation, const std::string& argument);
-  mutable std::shared_ptr<AnimatorPlayer> m_player;  // made at the first use
+  mutable std::shared_ptr<AnimatorPlayer> m_player;  // created at first use
   bool m_hasWarned = false;
 
-  AnimatorController controller;  // named as in templates
+  AnimatorController controller;  // without m_, because templates use this name
   COMPONENT(Animator, Component, controller, speed)
 };
 

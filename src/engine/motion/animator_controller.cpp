@@ -18,7 +18,7 @@ using Data = AnimatorData;
 
 static std::string FileOf(std::string_view name) { return "animations/" + std::string(name); }
 
-/// Reads one controller file, and tells what is wrong with it.
+/// Reads a controller file, and reports mistakes in it.
 class ControllerReader {
  public:
   explicit ControllerReader(std::string_view name) : m_file(FileOf(name)) {}
@@ -41,7 +41,7 @@ class ControllerReader {
   }
 
  private:
-  /// Gives each attribute to `read`, which answers whether it knows the name.
+  /// Passes each attribute to `read`, which returns whether it knows the name.
   template <class F>
   void ForEachAttribute(const pugi::xml_node& node, F&& read) const {
     for (const pugi::xml_attribute& attribute : node.attributes()) {
@@ -197,7 +197,7 @@ class ControllerReader {
     return transition;
   }
 
-  /// "Active and !Short and State = 2"
+  /// Reads conditions such as "Active and !Short and State = 2".
   void ReadConditions(std::string_view text, std::vector<Data::Condition>& conditions) const {
     constexpr std::string_view kAnd = " and ";
     for (std::size_t end = 0; end != text.npos;
@@ -218,7 +218,7 @@ class ControllerReader {
     }
   }
 
-  /// Answers when the last key comes.
+  /// Returns the time of the last key.
   float ReadTrack(const pugi::xml_node& node, Data::State& state) {
     Data::Property property;
     std::string_view path, keys;

@@ -9,32 +9,32 @@
 
 namespace Engine {
 
-/// What happens at a moment of a clip.
+/// Something that happens at a certain time of a clip.
 struct AnimatorAction {
   enum class What { Call, Deactivate, Destroy };
   What what;
-  float at;  // seconds
+  float at;  // in seconds
   std::string operation, argument;
 };
 
-/// What a controller file says, checked and ready to be played by any number of animators.
+/// The content of a controller file. It is checked, and any number of animators can play it.
 struct AnimatorData {
   enum class Kind { Trigger, Bool, Float };
   struct Parameter {
     std::string name;
     Kind kind;
-    double value;  // at the start
+    double value;  // initial value
   };
 
-  /// Something that clips move; several clips may move the same.
+  /// Something that clips change. Several clips can change the same property.
   struct Property {
     enum class Of { Move, Scale, Turn, Active, Parameter, Numbers, Flag, Text };
     Of of = Of::Move;
-    std::string path;  // from the animator's object; empty: the object itself
+    std::string path;  // relative to the animator's object; empty: the object itself
     const ComponentType* type = nullptr;
     const Field* field = nullptr;
     std::size_t parameter = 0;
-    std::size_t first = 0, count = 1;  // which numbers of the field
+    std::size_t first = 0, count = 1;  // range of numbers in the field
     friend bool operator==(const Property&, const Property&) = default;
   };
   struct Track {
@@ -43,16 +43,16 @@ struct AnimatorData {
       std::string text;  // of a flag: "true" or "false"
     };
     std::size_t property = 0;
-    float end = 0;                 // when the last key comes
-    std::array<Curve, 4> numbers;  // what changes smoothly …
-    std::vector<Step> steps;       // … and what does not
+    float end = 0;                 // time of the last key
+    std::array<Curve, 4> numbers;  // for values that change smoothly …
+    std::vector<Step> steps;       // … and for others
   };
 
   using Action = AnimatorAction;
 
   struct Condition {
     std::size_t parameter;
-    char comparison;  // = ! < >
+    char comparison;  // one of = ! < >
     double value;
   };
   struct Transition {
@@ -67,7 +67,7 @@ struct AnimatorData {
     std::size_t speedParameter = kNone;
     bool repeats = false;
     std::vector<Track> tracks;
-    std::vector<Action> actions, onLeave;  // in the order of time
+    std::vector<Action> actions, onLeave;  // sorted by time
     std::vector<Transition> transitions;
   };
   struct Layer {

@@ -11,14 +11,14 @@ namespace Engine {
 
 using Data = AnimatorData;
 
-static constexpr float kRounding = 1e-4f;  // seconds, of many added frames
+static constexpr float kRounding = 1e-4f;  // in seconds; tolerance for the sum of many frames
 
 AnimatorPlayer::AnimatorPlayer(std::shared_ptr<const Data> controller)
     : data(std::move(controller)), m_layers(data->layers.size()), m_properties(data->properties.size()) {
   for (const Data::Parameter& parameter : data->parameters) m_values.push_back(parameter.value);
 }
 
-/// What a screen waits for may never come then: one line tells why.
+/// Logs each unknown parameter once, because a screen may then wait forever for its animation.
 static void TellMissing(std::string_view name) {
   static const PerWorld<std::set<std::string, std::less<>>> s_told;
   if (s_told->emplace(name).second) LogWarning("No animation parameter " + std::string(name));
@@ -86,14 +86,14 @@ bool AnimatorPlayer::IsTrigger(const Data::Condition& condition) const {
   return data->parameters[condition.parameter].kind == Data::Kind::Trigger;
 }
 
-/// The first transition whose conditions hold.
+/// Returns the first transition whose conditions are met, or null.
 const Data::Transition* AnimatorPlayer::NextOf(std::size_t layer, bool isAtEnd) const {
   const auto isReady = [&](const Data::Transition& one) {
     return one.atEnd == isAtEnd &&
            std::ranges::all_of(one.conditions, [&](const auto& condition) { return Holds(condition); });
   };
   for (const Data::Transition& one : data->layers[layer].fromAny) {
-    // Without a trigger it would begin the state it leads to again and again.
+    // Without a trigger, it would enter the same state again and again.
     const bool isNews =
         one.to != m_layers[layer].state ||
         std::ranges::any_of(one.conditions, [&](const auto& condition) { return IsTrigger(condition); });
@@ -140,7 +140,7 @@ void AnimatorPlayer::Advance(std::size_t layer, float seconds, Actions& due) {
     Collect(layer, due);
     WriteParameters(layer);  // the last values count, even if the next state begins in this frame
     if (Leave(layer, true, due)) {
-      if (over == 0 || StateOf(layer).length == 0) return;  // empty states may lead in a circle
+      if (over == 0 || StateOf(layer).length == 0) return;  // empty states may form an endless loop
       seconds = over / speed;
     } else if (state.repeats) {
       at.time = over;

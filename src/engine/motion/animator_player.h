@@ -6,16 +6,16 @@
 
 namespace Engine {
 
-/// Where one animator stands in its controller. What becomes due on the way is collected, so that whoever
-/// is called sees everything in its place.
+/// The current state of one animator. Actions that are due are collected first and run later, so that the
+/// operations they call find all objects at their new positions.
 class AnimatorPlayer {
  public:
   using Actions = std::vector<const AnimatorAction*>;
 
   explicit AnimatorPlayer(std::shared_ptr<const AnimatorData> controller);
 
-  // ---- Parameters: unknown ones are ignored, and 0
-  /// Whether that changes anything.
+  // ---- Parameters: setting an unknown one has no effect, getting it returns 0
+  /// Returns whether that changes the value.
   bool Set(std::string_view name, AnimatorData::Kind kind, double value);
   double Get(std::string_view name, AnimatorData::Kind kind) const;
 
@@ -26,29 +26,31 @@ class AnimatorPlayer {
   float ShareOf(std::size_t layer) const;
   void Play(std::size_t layer, std::size_t state, float share, Actions& due);
 
-  /// At an activation: in the first states, unless it has only been disabled or was told to play already.
+  /// Called when the animator is enabled. Enters the first states, unless it was only disabled or Play() has
+  /// already chosen a state.
   void Begin();
-  /// At a deactivation.
+  /// Called when the object is deactivated.
   void End();
 
-  /// Lets time pass, through as many rounds and states as it takes; only once in a frame.
+  /// Advances a layer, if necessary through several repetitions and states. In each frame, time passes only
+  /// once.
   void Advance(std::size_t layer, float seconds, Actions& due);
-  /// Brings everything that the clips move to where it belongs now.
+  /// Applies the current values to everything that the clips change.
   void Write(const SceneObject& root);
-  /// Brings it back to where it was without them.
+  /// Restores the original values.
   void Restore();
 
   const std::shared_ptr<const AnimatorData> data;
-  bool isBehind = false;  // it was enabled or told something since it was last advanced
+  bool isBehind = false;  // it was enabled or changed since it was last advanced
 
  private:
   struct Layer {
     std::size_t state = 0;
-    float time = 0;  // within the clip
-    int rounds = 0;  // of a repeated clip
+    float time = 0;  // in seconds, within the clip
+    int rounds = 0;  // finished repetitions of the clip
     std::size_t nextAction = 0;
-    double seenAt = 0;       // in game time: until then it has come
-    bool isResting = false;  // at the clip's end, and everything is written
+    double seenAt = 0;       // game time when it was last advanced
+    bool isResting = false;  // the clip has ended, and its last values are applied
   };
   void Enter(std::size_t layer, std::size_t state, float share);
   bool Holds(const AnimatorData::Condition& condition) const;
@@ -64,8 +66,8 @@ class AnimatorPlayer {
   bool m_isOn = false, m_hasChanged = false;
 };
 
-/// A phase of the frame: animators that have come, or were told something, since all were advanced show it in
-/// this frame already.
+/// A phase of the frame. Animators that were enabled or changed since all were advanced are advanced again,
+/// so that this frame already shows the change.
 void LetAnimatorsCatchUp();
 
 }  // namespace Engine

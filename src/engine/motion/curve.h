@@ -7,28 +7,28 @@
 
 namespace Engine {
 
-/// A number that changes smoothly from key to key; before the first and after the last it stands still.
+/// A number that changes smoothly from key to key. Before the first and after the last key it is constant.
 ///
-/// It never leaves the range of two neighbouring keys, and is level at both ends and at each turn: "0 0, 1 1"
-/// starts and stops gently.
+/// It stays between the values of neighbouring keys, and is level at turning points and at both ends. For
+/// example, "0 0, 1 1" starts and stops gently.
 class Curve {
  public:
   struct Key {
-    float at = 0;  // a share of the way, or seconds: as its user says
+    float at = 0;  // a share of the way or seconds, depending on the use
     float value = 0;
   };
   Curve() = default;  // 0 everywhere
   Curve(std::initializer_list<Key> keys) : Curve(std::vector<Key>(keys)) {}
-  /// Throws when the keys are not in order.
+  /// Throws if the keys aren't in order.
   explicit Curve(std::vector<Key> keys);
-  /// For templates: "0 0, 0.7 1.1, 1 1". With "straight" before the first key it runs in straight lines.
+  /// For templates: "0 0, 0.7 1.1, 1 1". If the text begins with "straight", straight lines connect the keys.
   static Curve FromText(std::string_view text);
 
   float operator()(float at) const;
 
  private:
   std::vector<Key> m_keys;
-  std::vector<float> m_slopes;  // at the keys; none: straight lines
+  std::vector<float> m_slopes;  // at the keys; empty: straight lines
 };
 
 }  // namespace Engine

@@ -3,13 +3,13 @@
 
 namespace Engine {
 
-// What the curves of a controller file say. Both throw when the text does not fit.
+// These read the tracks of a controller file. Both throw if the text is invalid.
 
-/// "move", "scale", "turn", "active", or a component's field: "Image.fillAmount", "Image.colour", or one part
-/// of a colour: "Image.colour.a".
+/// Reads "move", "scale", "turn", "active", a component's field such as "Image.fillAmount" or "Image.colour",
+/// or one component of a colour, such as "Image.colour.a".
 AnimatorData::Property ReadProperty(std::string_view text);
 
-/// "0 0.7, 0.2 1": moments in seconds with the value there.
+/// Reads keys such as "0 0.7, 0.2 1": each is a time in seconds and the value at that time.
 AnimatorData::Track ReadKeys(std::string_view text, const AnimatorData::Property& property, bool isFlag);
 
 }  // namespace Engine

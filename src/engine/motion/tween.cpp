@@ -12,7 +12,7 @@
 namespace Engine {
 
 float Eased(Ease ease, float t) {
-  constexpr float kBack = 1.70158f;  // 10 % beyond the end
+  constexpr float kBack = 1.70158f;  // goes 10 % beyond the end
   const float left = 1 - t;
   switch (ease) {
     case Ease::Linear:
@@ -37,18 +37,18 @@ float Eased(Ease ease, float t) {
 
 struct Tween::State {
   Ref<SceneObject> object;
-  std::function<void()> begin;        // takes the first value
+  std::function<void()> begin;        // reads the initial value
   std::function<void(float)> update;  // with the share of the way; exactly 1 at the end
   TweenSettings settings;
   float elapsed = 0;
-  double madeAt = 0;  // in game time: what of this frame had passed before does not count
+  double madeAt = 0;  // in game time; the tween doesn't advance in the frame in which it was created
   bool hasStarted = false, isOver = false;
 
   bool IsRunning() const { return !isOver && object; }
 
   void Advance(float seconds) {
     elapsed += seconds;
-    constexpr float kRounding = 1e-4f;  // of many added frames
+    constexpr float kRounding = 1e-4f;  // tolerance for the sum of many frames
     const float played = elapsed - settings.delay + kRounding;
     if (played < 0) return;
     if (!hasStarted) {
@@ -68,7 +68,8 @@ struct Tween::State {
   }
 
  private:
-  /// Each call may cancel the tween or destroy its object.
+  /// Checks each time whether the tween is still running, because any call can cancel it or destroy its
+  /// object.
   template <class F, class... Args>
   void Call(const F& function, Args... args) const {
     if (function && IsRunning()) Guard("tween", [&] { function(args...); });
@@ -93,7 +94,7 @@ static Tween Begin(SceneObject& object, std::function<void()> begin, std::functi
   return Tween(state);
 }
 
-/// From what `get` finds at the start to `to`, which is set exactly.
+/// Changes a value from what `get` returns at the start to exactly `to`.
 template <class T, class Get, class Set>
 static Tween BeginFromCurrent(SceneObject& object, T to, Get get, Set set, TweenSettings settings) {
   const auto from = std::make_shared<T>();
@@ -147,7 +148,7 @@ void CancelTweens(const SceneObject& object) {
 void RunTweens() {
   auto& tweens = *s_tweens;
   const Clock& clock = World::Current().GetClock();
-  const std::size_t count = tweens.size();  // those that begin on the way move from the next frame on
+  const std::size_t count = tweens.size();  // tweens that are created meanwhile wait for the next frame
   for (std::size_t i = 0; i < count; ++i) {
     const std::shared_ptr<Tween::State> tween = tweens[i];
     if (tween->IsRunning()) tween->Advance(tween->madeAt == clock.GameTime() ? 0 : clock.FrameTime());

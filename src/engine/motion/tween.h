@@ -10,9 +10,10 @@ namespace Engine {
 class SceneObject;
 class Slider;
 
-/// How a motion spreads over its time.
+/// How a motion is distributed over its duration.
 DEFINE_ENUM(Ease, Linear, CubicInOut, QuadIn, QuadOut, QuartOut, QuartInOut, BackIn, BackOut)
-/// The share of the way at a share of the time. The Back ones leave the range from 0 to 1.
+/// Returns the share of the way at a share of the time. With BackIn and BackOut, it can be below 0 or above
+/// 1.
 float Eased(Ease ease, float share);
 
 struct TweenSettings {
@@ -23,7 +24,7 @@ struct TweenSettings {
   std::function<void()> onEnd = {};    // once, after the last update
 };
 
-/// A motion under way; forgetting it does not stop it.
+/// A running motion. It continues when this object is destroyed.
 class Tween {
  public:
   Tween() = default;
@@ -45,8 +46,8 @@ class Tween {
 
 Tween TweenValue(SceneObject& object, float from, float to, std::function<void(float)> update,
                  TweenSettings settings);
-// These begin at the value found when the delay is over.
-Tween TweenPosition(SceneObject& object, Vec2 to, TweenSettings settings);  // local
+// These begin at the value that the object has when the delay is over.
+Tween TweenPosition(SceneObject& object, Vec2 to, TweenSettings settings);  // the local position
 Tween TweenScale(SceneObject& object, Vec2 to, TweenSettings settings);
 Tween TweenRotation(SceneObject& object, float degrees, TweenSettings settings);
 Tween TweenSlider(Slider& slider, float to, TweenSettings settings);

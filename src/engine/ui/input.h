@@ -40,8 +40,8 @@ struct Typing {
   int caret = -1;  // position in the composed text, in characters; -1: at its end
 };
 
-/// The input of fingers, mouse and keys since the previous frame. Positions are window pixels from the
-/// lower left.
+/// The input of fingers, mouse and keys since the previous frame. Positions are window pixels from the lower
+/// left.
 ///
 /// A plain value: the window fills it from its events, tests fill it by hand.
 struct Input {
