@@ -18,7 +18,7 @@ TEST(Describe, NamesAndValuesOfAnEnumeration) {
   EXPECT_EQ(kValues<Season>.front().name, "Spring") << "in the order of the description";
 }
 
-/// Stored files hold them.
+/// Stored files contain these names.
 TEST(Describe, NamesAreWholeHoweverTheyAreSpaced) {
   EXPECT_EQ(NameOf(Bird::None), "None");
   EXPECT_EQ(NameOf(Bird::Robin), "Robin");

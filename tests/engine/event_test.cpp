@@ -42,7 +42,7 @@ TEST_F(Events, ARoundCallsThoseWhoWereThereAtItsStart) {
   EXPECT_EQ(one.heard, "2");
   Destroy(&one.Object());
   Frames();
-  event.Raise(3);  // its owner is gone: skipped
+  event.Raise(3);  // not called for `one`, because its owner is destroyed
   EXPECT_EQ(two.heard, "123");
 }
 
@@ -66,7 +66,7 @@ TEST_F(Events, MayDieInTheirOwnRound) {
 
 TEST_F(Events, CallbackRunsWhatItHolds) {
   Callback<int> callback;
-  callback(0);  // empty: harmless
+  callback(0);  // no effect while empty
   callback.Set(&one, [&](int n) { one.Hear(n); });
   callback.Extend(&two, [&](int n) { two.Hear(n); });
   callback(1);

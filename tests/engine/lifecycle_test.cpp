@@ -3,14 +3,14 @@
 namespace Engine {
 namespace {
 
-struct IPinger {  // an interface without any base
+struct IPinger {  // an interface without a base class
   virtual int Ping() = 0;
 
  protected:
   ~IPinger() = default;
 };
 
-/// Writes down each call it gets, and then does what the test wants.
+/// Records every call, and then makes the call that the test has set.
 struct Witness : Component, IPinger {
   static inline std::string s_log;
   std::function<void(std::string_view)> on;

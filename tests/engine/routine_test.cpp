@@ -7,7 +7,7 @@ namespace {
 
 std::string s_trace;
 
-/// Shows when a routine's local objects go.
+/// Shows when a routine's local objects are destroyed.
 struct Cleanup {
   explicit Cleanup(const char* text, std::function<void()> action = {})
       : name(text), also(std::move(action)) {}
@@ -55,7 +55,7 @@ TEST_F(Routines, RunsUpToEachWait) {
   EXPECT_EQ(host->count, 3);
   EXPECT_EQ(s_trace, "~");
   EXPECT_FALSE(handle.IsRunning());
-  handle.Stop();  // ended long ago: harmless
+  handle.Stop();  // no effect, because it has already ended
 }
 
 Routine Child(int depth) {

@@ -11,7 +11,7 @@ struct Manager {
   Manager() { ++s_alive; }
   ~Manager() {
     --s_alive;
-    s_number = 3;  // other values can still be used while the world ends
+    s_number = 3;  // other values can still be used while the world is being destroyed
   }
   int uses = 0;
 };
@@ -40,11 +40,11 @@ TEST(World, KeepsItsOwnValues) {
 
 using ClockTest = OneWorld;
 
-/// What another clock showed may be as old as its answer took, and its second may have just begun or be over.
+/// The time from a server may be as old as its reply took. Its second may have just begun, or be almost over.
 TEST_F(ClockTest, FollowsAnotherClockAsFarAsItMust) {
   Clock& clock = world.GetClock();
   const struct {
-    std::int64_t told;  // seconds from now
+    std::int64_t told;  // time of the other clock, in seconds from now
     float age;
     int expected;
   } cases[] = {{0, 0, 0}, {-1, 0, 0}, {-3, 2, 0}, {-3'600, 2, -3'597}, {3'600, 2, 3'600}};
@@ -65,7 +65,7 @@ TEST_F(ClockTest, StepsAddUpExactly) {
   EXPECT_EQ(clock.UnixSeconds(), 1'700'000'003);
   EXPECT_FLOAT_EQ(clock.GameTime(), 3);
 
-  world.RunFrame(2);  // a stall: most steps are dropped, but the room went on without us
+  world.RunFrame(2);  // a long frame: most steps are dropped, but the room's time continues
   EXPECT_EQ(clock.RoomMilliseconds(), 6000);
 
   clock.timeScale = 0;

@@ -10,7 +10,7 @@
 namespace Engine {
 namespace {
 
-/// Runs a block in a new world whose data lies in the folder, and ends that world.
+/// Runs a block in a new world with this data folder, then destroys the world. Returns its log.
 template <class F>
 std::string InWorld(const std::filesystem::path& folder, F&& block) {
   std::string log;
@@ -81,7 +81,8 @@ TEST(Preferences, SetADamagedFileAside) {
   EXPECT_EQ(folder.Read("preferences.json"), R"({"a":4})");
 }
 
-/// It belongs to somebody else, as after a copy. Root may read everything.
+/// The file belongs to another user, for example because it was copied. Root can read everything, so the test
+/// changes its user.
 TEST(Preferences, LeaveALockedFileAsItIs) {
   const TemporaryFolder folder;
   folder.Write("preferences.json", R"({"a":1})");

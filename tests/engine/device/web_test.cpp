@@ -16,13 +16,13 @@
 #include "engine/component.h"
 #include "worlds/one_world.h"
 
-/// Of "slow.test": he knows the name, and says so when he may.
+/// A slow name server for "slow.test". It replies when the test allows it.
 static struct {
   std::counting_semaphore<> mayAnswer{0};
   std::atomic<bool> hasWaitedInVain = false;
 } nameServer;
 
-/// The whole program looks names up with this.
+/// Replaces the system's function in the whole program.
 int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
   static const auto lookUp = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
   if (!name || name != std::string_view("slow.test")) return lookUp(name, service, hints, found);
@@ -33,7 +33,7 @@ int getaddrinfo(const char* name, const char* service, const addrinfo* hints, ad
 namespace Engine {
 namespace {
 
-/// A real server on this machine, that tells what it was asked.
+/// A real server on this machine. Its replies contain what was requested.
 class LocalServer {
  public:
   LocalServer() {
@@ -93,7 +93,7 @@ class LocalServer {
 
 class Web : public OneWorld {
  protected:
-  /// Frames until the reply is there; a lost one fails the test after some seconds.
+  /// Runs frames until the reply has arrived. Fails after ten seconds.
   const WebReply& Await(const WebCall& call) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
     while (call.StillGoing() && std::chrono::steady_clock::now() < end) Frames();
@@ -133,7 +133,7 @@ TEST_F(Web, AThinLineTakesItsTime) {
   EXPECT_TRUE(IsReplyArriving());
 }
 
-/// Its queue is full, and stays so.
+/// The server's queue stays full, so no connection is accepted.
 TEST_F(Web, WhoeverDoesNotEvenConnectIsGivenUp) {
   sockaddr_in here{
       .sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
@@ -162,7 +162,7 @@ TEST_F(Web, NobodyWaitsForANameServer) {
   EXPECT_EQ(Await(call).bytes, "hello") << call.Reply().error;
 }
 
-/// As in a minimised window. The answer comes a little later.
+/// As in a minimised window, no frames run for a while. The reply arrives a little later.
 TEST_F(Web, APauseIsNoPatience) {
   const LocalServer server;
   const WebCall call = SendWebRequest(WebRequest::Get(server.Address("/late"), 0.5f));
@@ -238,7 +238,7 @@ TEST_F(Web, RoutinesAwaitAndForgottenRequestsLiveOn) {
   asker.Start(asker.Ask("http://services/a"));
   SendAndForget(WebRequest::Get("http://services/b"), [&](const WebReply& reply) {
     replies += reply.status;
-    SendAndForget(WebRequest::Get("http://services/c"));  // a reply may ask again
+    SendAndForget(WebRequest::Get("http://services/c"));  // a handler may send another request
     throw std::runtime_error("boom");
   });
   for (const WebReplier& reply : std::exchange(waiting, {})) reply(200, "a");
@@ -257,7 +257,7 @@ TEST_F(Web, WhatWasSentLastStillArrivesWhenTheProgramEnds) {
   FinishForgotten(10);
   EXPECT_EQ(heard, "text/plain||last words");
   SendAndForget(WebRequest::Get(server.Address("/slow")));
-  FinishForgotten(0.01f);  // not for ever
+  FinishForgotten(0.01f);  // doesn't wait forever
 }
 
 TEST_F(Web, DroppingACallEndsIt) {

@@ -8,7 +8,7 @@
 namespace Engine {
 namespace {
 
-/// Rounded at each step, as every pixel was before several were blended at once.
+/// Returns the expected pixel. It is rounded at each step, as when every pixel was blended on its own.
 std::uint32_t BlendPixel(std::uint32_t below, std::uint32_t picture, std::uint32_t colour) {
   const auto part = [](std::uint32_t pixel, int shift) { return pixel >> shift & 255; };
   const auto times = [](std::uint32_t a, std::uint32_t b) { return (a * b * 2 + 255) / 510; };
@@ -19,7 +19,7 @@ std::uint32_t BlendPixel(std::uint32_t below, std::uint32_t picture, std::uint32
   return result;
 }
 
-/// Rows of any width, and nothing beside them.
+/// Checks rows of any width, and that the pixels beside them don't change.
 TEST(Blending, IsExactToTheLastPixel) {
   constexpr int kPerRow = 40, kRows = 12;
   std::mt19937 random(7);

@@ -23,7 +23,7 @@ namespace {
 
 constexpr Colour kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlue{0, 0, 1, 1};
 
-/// A screen of 108 x 192 pixels: ten canvas units are one pixel.
+/// A screen of 108 x 192 pixels. One pixel is ten canvas units.
 class Drawing : public OneWorld {
  protected:
   Drawing() : canvas(NewObject("Canvas")) {
@@ -38,7 +38,7 @@ class Drawing : public OneWorld {
     image.colour = colour;
     return image;
   }
-  /// The colour at a place in canvas units from the middle, as #RRGGBB.
+  /// Returns the colour at a position in canvas units from the middle, as #RRGGBB.
   static std::string At(Vec2 place) {
     const Bitmap picture = TakeSnapshot();
     const int x = static_cast<int>(54 + place.x / 10), y = static_cast<int>(96 - place.y / 10);
@@ -126,7 +126,7 @@ TEST_F(Drawing, GroupsFadeAsOnePiece) {
   EXPECT_EQ(At({50, 0}), "#000000");
 }
 
-/// SDL's own renderer stands for a card that can't blend colours that are multiplied by their alpha.
+/// SDL's software renderer replaces a graphics card that can't blend premultiplied colours.
 TEST_F(Drawing, GroupsFadeOnASimpleCard) {
   SceneObject& group = canvas.AddChild("Group");
   group.Add<CanvasGroup>().alpha = 0.5f;
@@ -163,11 +163,11 @@ TEST_F(Drawing, BarsAndClipAreasCut) {
 }
 
 TEST_F(Drawing, TurnedPanelsHaveNoSeams) {
-  SetScreenSize({540, 960});  // two canvas units are a pixel
+  SetScreenSize({540, 960});  // one pixel is two canvas units
   Image& panel = AddImage(canvas, {1, 0, 0, 0.5f}, {}, {300, 300});
   panel.sprite = "panel/plate";
   panel.Object().rotation = 8;
-  panel.Object().scale = {-1, 1};  // there is no finished copy of what is mirrored
+  panel.Object().scale = {-1, 1};  // mirrored panels must not have seams, either
   const Bitmap picture = TakeSnapshot();
   const auto pixel = [&](int x, int y) {
     return picture.pixels[static_cast<std::size_t>((480 + y) * picture.width + 270 + x)];
@@ -207,7 +207,7 @@ TEST_F(Drawing, CanvasesFollowTheWindowAndTheCamera) {
   popup.GetRect().anchorMin = {0, 0};
   popup.GetRect().anchorMax = {1, 1};
   popup.Add<Canvas>().SetOrder(1);
-  canvas.Get<Canvas>()->SetEnabled(false);  // as a scene does behind a popup that covers it
+  canvas.Get<Canvas>()->SetEnabled(false);  // as scenes do behind a popup that covers them
   SetScreenSize({1920, 1920});
   Frames();
   EXPECT_EQ(popup.Size(), (Vec2{1920, 1920}));
@@ -256,7 +256,8 @@ TEST_F(Drawing, ADownloadedPictureLooksLikeItsFileAndMustBeWhole) {
   EXPECT_FALSE(Sprite::FromPng(bytes.first(bytes.size() - 12), "half"));
 }
 
-/// Without a graphics card only what differs is painted again; it must look as if all had been.
+/// Without a graphics card, only changes are painted. The result must be the same as when everything is
+/// painted.
 TEST_F(Drawing, PaintsOnlyWhatHasChangedAndLeavesNoTraces) {
   const Sprite chequers = Sprite::FromPixels(7, 9, [](int x, int y) { return (x + y) % 2 ? kRed : kBlue; });
   AddImage(canvas, kWhite, {}, {1080, 1920}).sprite = chequers;
@@ -275,7 +276,7 @@ TEST_F(Drawing, PaintsOnlyWhatHasChangedAndLeavesNoTraces) {
     DrawWorld(painter);
     return sheet.Pixels().pixels;
   };
-  for (int frame = 0; frame < 130; ++frame) draw();  // until it draws stretched copies
+  for (int frame = 0; frame < 130; ++frame) draw();  // until it uses stretched copies
   std::vector<std::uint32_t> last;
   for (int frame = 0; frame < 200; ++frame) {
     wanderer.SetLocalPosition(
@@ -304,7 +305,7 @@ struct CountingSheet : PixelSheet {
   int copies = 0;
 };
 
-/// Each copy of a large picture takes megabytes.
+/// Each copy of a large picture takes several megabytes.
 TEST_F(Drawing, KeepsNoCopiesOfLargePicturesThatTurnAndGrow) {
   CountingSheet sheet({540, 960});
   SetScreenSize({540, 960});
@@ -326,7 +327,7 @@ TEST_F(Drawing, KeepsNoCopiesOfLargePicturesThatTurnAndGrow) {
   EXPECT_EQ(sheet.copies, 1) << "at rest it is painted faster from one";
 }
 
-/// Each copy of a card takes as long as a frame may.
+/// Creating a copy of a panel takes as long as a whole frame may take.
 TEST_F(Drawing, StretchesAPanelThatTurnsAndGrowsOnlyAFewTimes) {
   SetScreenSize({540, 960});
   Image& panel = AddImage(canvas, kWhite, {}, {700, 500});

@@ -12,7 +12,7 @@ namespace {
 /// A display with vsync, and a game that draws on it.
 class SimulatedDisplay {
  public:
-  /// The queue holds frames that have been presented and wait to be shown; a full one blocks.
+  /// `queue` is the number of presented frames that can wait to be shown. If it is full, presenting blocks.
   SimulatedDisplay(double refreshRate, std::size_t queue, double now = 1)
       : m_period(1 / refreshRate), m_queue(queue), m_now(now) {}
   double Now() const { return m_now; }

@@ -9,7 +9,7 @@ namespace {
 
 constexpr SDL_Point kScreen{90, 70};
 
-/// Pictures of each kind lie anywhere, turned, stretched and slanted.
+/// Paints any kind of picture at any position, rotated, stretched and slanted.
 class Turning : public testing::Test {
  protected:
   int Between(int low, int high) { return std::uniform_int_distribution(low, high)(m_random); }
@@ -43,7 +43,7 @@ class Turning : public testing::Test {
   std::minstd_rand m_random{1};
 };
 
-/// What triangles show of a picture is left to Pixman: here they show all of it.
+/// Pictures clipped by triangles are still painted by Pixman. These triangles show the whole picture.
 TEST_F(Turning, GivesPixmansPixels) {
   int seen = 0;
   for (int i = 0; i < 600; ++i) {
@@ -59,7 +59,7 @@ TEST_F(Turning, GivesPixmansPixels) {
   EXPECT_GT(seen, 200);
 }
 
-/// Something grows out of nothing, or is seen from its edge.
+/// This happens when something grows from nothing, or is seen from the side.
 TEST_F(Turning, WhatIsThinnerThanAPixelIsNoTrouble) {
   const auto picture = AnyPicture(true);
   for (const float thickness : {0.0f, 1e-30f, 1e-6f, 1e-3f, 0.1f}) {

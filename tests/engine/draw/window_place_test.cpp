@@ -102,11 +102,11 @@ TEST_F(TrackedWindow, KeepsItsNormalSizeWhileItFillsTheScreen) {
 }
 
 TEST_F(TrackedWindow, KeepsItsNormalSizeWhenItGrowsBeforeItIsMaximised) {
-  tracker.Follow(Framed(0, 0, 500, 800), 5'000);  // moved, then enlarged
+  tracker.Follow(Framed(0, 0, 500, 800), 5'000);  // the window manager moves it first, then enlarges it
   tracker.Follow(large, 5'010);
   tracker.Follow(maximised, 5'020);
   EXPECT_EQ(tracker.Place(), With(normal, true, false));
-  tracker.Follow(large, 9'000);  // and back in the same order
+  tracker.Follow(large, 9'000);  // restored in the same order
   tracker.Follow(normal, 9'020);
   EXPECT_EQ(tracker.Place(), normal);
 }

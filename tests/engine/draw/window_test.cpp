@@ -34,7 +34,7 @@ class Typist : public Component {
  public:
   std::vector<SDL_Keysym> keys;
   std::vector<bool> fullScreen;  // at the start of each frame
-  int typed = 0;                 // what the game hears of the keys
+  int typed = 0;                 // number of inputs that the game received
 
   void OnFrame() override {
     fullScreen.push_back(IsFullScreen());
@@ -121,7 +121,8 @@ class Sender : public Component {
   std::vector<SDL_Event> events;
   std::size_t sent = 0;
   void OnFrame() override {
-    if (sent < events.size()) SDL_PeepEvents(&events[sent++], 1, SDL_ADDEVENT, 0, 0);  // keeps its time
+    // Unlike SDL_PushEvent, this keeps the event's time.
+    if (sent < events.size()) SDL_PeepEvents(&events[sent++], 1, SDL_ADDEVENT, 0, 0);
   }
 };
 
@@ -136,7 +137,7 @@ TEST_F(WindowTest, AsksWhenThePlayerClosesItAndOnlyThen) {
     std::vector<SDL_Event> events;
     int questions;
   } cases[] = {
-      {{close(1'000), close(1'100), close(1'200), close(2'000)}, 2},  // several clicks at once count as one
+      {{close(1'000), close(1'100), close(1'200), close(2'000)}, 2},  // a triple click counts as one click
       {{close(1'000), quit}, 1},
       {{quit}, 0}};
   for (const auto& [events, questions] : cases) {

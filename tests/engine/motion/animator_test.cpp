@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Writes down what animations call.
+/// Records the operations that animations call.
 struct MotionLog : Component {
   std::string log;
   void Say(const std::string& text) { log += text + " "; }
@@ -52,7 +52,7 @@ TEST_F(Animators, FollowTheirParametersByNameAndKind) {
   Frames();
   EXPECT_EQ(animator.CurrentState(), "Open");
 
-  animator.SetTrigger("Show");  // nobody uses it yet
+  animator.SetTrigger("Show");  // no transition uses it yet
   Frames(3);
   EXPECT_EQ(animator.CurrentState(), "Open");
   animator.SetBool("Show", false);
@@ -60,7 +60,7 @@ TEST_F(Animators, FollowTheirParametersByNameAndKind) {
   EXPECT_EQ(animator.CurrentState(), "Shown");
   animator.Play("Idle");
   Frames(2);
-  EXPECT_EQ(animator.CurrentState(), "Idle");  // the trigger is used up
+  EXPECT_EQ(animator.CurrentState(), "Idle");  // the trigger has been used
 }
 
 TEST_F(Animators, BeginAnewAtEachActivationButPauseWhenDisabled) {
@@ -115,7 +115,7 @@ TEST_F(Animators, CallInTheOrderOfTimeHoweverLongAFrameIs) {
   EXPECT_TRUE(animator.Calls("Switch"));
   EXPECT_FALSE(animator.Calls("Missing"));
 
-  world.RunFrame(200 * 86'400);  // the machine has slept
+  world.RunFrame(200 * 86'400);  // the machine was asleep
   EXPECT_EQ(animator.CurrentState(), "Two");
 }
 
@@ -139,7 +139,8 @@ TEST_F(Animators, MoveWhatTheyNameAndBringItBack) {
     </Animator>)x");
   SceneObject &body = *object->Find("Body"), &icon = *object->Find("Body/Icon");
   animator.Play("Run");
-  EXPECT_EQ(icon.Get<Image>()->colour, (Colour{1, 0, 0, 0}));  // at once, so that no frame shows it otherwise
+  // Immediately, so that no frame shows it without the animation.
+  EXPECT_EQ(icon.Get<Image>()->colour, (Colour{1, 0, 0, 0}));
   Frames(2);
   EXPECT_TRUE(icon.OwnActive());
   EXPECT_FALSE(animator.GetBool("closable"));
@@ -152,7 +153,7 @@ TEST_F(Animators, MoveWhatTheyNameAndBringItBack) {
   EXPECT_TRUE(animator.GetBool("closable"));
   EXPECT_EQ(animator.GetFloat("glow"), 3);
 
-  body.rotation = 10;  // set by the game: stays
+  body.rotation = 10;  // set by the game, so the animator must not restore it
   animator.Play("Idle");
   EXPECT_EQ(object->LocalPosition(), (Vec2{10, 0}));
   EXPECT_EQ(object->scale, (Vec2{2, 2}));
@@ -270,7 +271,7 @@ TEST_F(Animators, SayWhatIsWrongWithTheirFile) {
 TEST_F(Animators, SharedPopupComesAndGoesInTime) {
   AddTemplate("Window", R"x(<Animator controller="popup"/>)x");
   SceneObject& window = Instantiate("Window");
-  EXPECT_LT(window.scale.x, 0.7f);  // not whole for a moment
+  EXPECT_LT(window.scale.x, 0.7f);  // not at full size, even for a moment
   float largest = 0;
   for (int i = 0; i < 10; ++i) {
     Frames();
@@ -302,7 +303,7 @@ TEST_F(Animators, SharedOnesEndWhereTheyBegan) {
       hasMoved |= moving.scale != scale || moving.LocalPosition() != Vec2{};
     }
     EXPECT_TRUE(hasMoved) << controller;
-    Frames(26 + 90);  // one and three rounds of the pulse
+    Frames(26 + 90);  // until the end of the third round of the pulse
     EXPECT_NEAR(moving.scale.x, scale.x, 0.001f) << controller;
     EXPECT_EQ(moving.LocalPosition(), Vec2{}) << controller;
   }

@@ -28,7 +28,8 @@ TEST(Curve, IsSmoothAndStaysBetweenItsKeys) {
     before = value;
     speedBefore = speed;
   }
-  EXPECT_LT(steepest, 0.001f);  // no kink: straight lines would jump by 0.009 at the second key
+  // No kink: with straight lines, the speed would jump by 0.009 at the second key.
+  EXPECT_LT(steepest, 0.001f);
 }
 
 TEST(Curve, RunsStraightOnRequest) {

@@ -8,7 +8,7 @@ namespace {
 
 class Tweens : public OneWorld {
  protected:
-  /// A tween that writes down all that it does.
+  /// Starts a tween that records its values and calls.
   Tween Note(SceneObject& object, float seconds, float delay = 0) {
     return TweenValue(object, 2, 5, [this](float value) { values.push_back(value); },
                       {.seconds = seconds,
@@ -64,7 +64,7 @@ TEST_F(Tweens, RunWhileTheirObjectIsInactiveAndEndSilentlyWithIt) {
   Frames(2);
   EXPECT_EQ(values.size(), 2u);
   Destroy(&object);
-  Frames();  // at the end of which it goes
+  Frames();  // the object is destroyed at the end of this frame
   const std::size_t count = values.size();
   Frames(10);
   EXPECT_EQ(log, "start ");

@@ -46,7 +46,7 @@ TEST_F(SoundSourceTest, ItsOwnSoundStartsAnewBesideTheOthers) {
   source.loops = false;
   source.Play();
   Frames(FramesOf("Button"));
-  EXPECT_TRUE(source.IsPlaying());  // the explosion
+  EXPECT_TRUE(source.IsPlaying());  // the explosion is still playing
   Frames(FramesOf("Explode"));
   EXPECT_FALSE(source.IsPlaying());
 }
@@ -67,7 +67,7 @@ TEST_F(SoundSourceTest, ADisabledSourceIsSilent) {
   EXPECT_FALSE(source.PlayOnce("Button"));
 }
 
-/// With SDL's device that plays to nobody.
+/// Uses SDL's dummy device, which plays nothing.
 class SpeakerTest : public SoundSourceTest {
  protected:
   SpeakerTest() {
@@ -75,7 +75,7 @@ class SpeakerTest : public SoundSourceTest {
     EXPECT_TRUE(Speaker::Open());
   }
   ~SpeakerTest() override { Speaker::Close(); }
-  /// Takes precedence over SDL_AUDIODRIVER.
+  /// Has priority over SDL_AUDIODRIVER.
   static void UseDriver(const char* name) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, name, SDL_HINT_OVERRIDE);
   }
@@ -106,11 +106,11 @@ TEST_F(SpeakerTest, ReopensWithOtherSamplesAndGoesOn) {
   source.Stop();
 }
 
-/// A wave that is cut off clicks.
+/// A sound that is cut off suddenly clicks.
 TEST_F(SpeakerTest, ASoundFadesOutWhenItIsStoppedOrPaused) {
   struct Output {
     std::atomic<bool> isSilent = true;
-    std::atomic<int> last = 0;  // sample that isn't silence
+    std::atomic<int> last = 0;  // last sample that isn't silent
   } output;
   const auto listen = [](int, void* data, int bytes, void* to) {
     auto& [isSilent, last] = *static_cast<Output*>(to);

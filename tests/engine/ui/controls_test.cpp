@@ -92,7 +92,7 @@ TEST_F(Controls, ATextFieldKeepsTheCaretInSight) {
   EXPECT_EQ(shows(), "Short");
 }
 
-/// Whoever listens may put right what is typed, or take it back.
+/// Handlers may correct or revert what the player types.
 TEST_F(Controls, ATextFieldKeepsTheCaretWhereSomebodyTypes) {
   auto& field = Make<TextField>(R"x(<TextField size="400 120"/>)x");
   field.SetText("mr quill");
@@ -108,14 +108,14 @@ TEST_F(Controls, ATextFieldKeepsTheCaretWhereSomebodyTypes) {
   EXPECT_EQ(field.Text(), "mst quill");
 }
 
-/// The first letters of the second line's word would find room in the first one.
+/// The first characters of the word on the second line would fit on the first line.
 TEST_F(Controls, ATapMovesTheCaretOfATextField) {
   auto& field = Make<TextField>(R"x(
     <TextField size="400 200" selects-all="true">
       <Label size="260 200" font-size="36" alignment="top-left"/>
     </TextField>)x");
   field.SetText("Mira and Ottokar");
-  const auto tap = [&](Vec2 from) {  // from the middle of the field
+  const auto tap = [&](Vec2 from) {  // `from` is relative to the middle of the field
     Down(Vec2{540, 960} + from);
     Up();
   };
@@ -139,7 +139,7 @@ TEST_F(Controls, TheCaretBlinksOnlyWhileNobodyTypes) {
                                [](std::uint32_t pixel) { return (pixel & 0xFFFFFF) == 0x9A5CFA; });
   };
   for (int i = 0; i < 4; ++i) {
-    Frames(15);  // with the letter's frame, a third of a second
+    Frames(15);  // a third of a second, together with the frame in which the character is typed
     Type("a");
     EXPECT_TRUE(isSeen()) << i;
   }

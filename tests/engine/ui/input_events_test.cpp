@@ -33,7 +33,7 @@ TEST_F(InputEvents, PlacesCountFromTheLowerLeftAndAFingerIsNoMouse) {
   event.tfinger.y = 0.25f;
   ReadEvent(event, input);
   event = {};
-  event.type = SDL_MOUSEBUTTONDOWN;  // what the system makes of the finger
+  event.type = SDL_MOUSEBUTTONDOWN;  // SDL also reports the finger as a mouse
   event.button.button = SDL_BUTTON_LEFT;
   event.button.which = SDL_TOUCH_MOUSEID;
   ReadEvent(event, input);
@@ -48,7 +48,7 @@ TEST_F(InputEvents, AButtonThatIsReleasedOverAnotherWindowIsHeldNoMore) {
   Input input;
   const auto next = [&](bool isHeld, Vec2 at, bool isOurs) {
     input.Forget();
-    input.CheckMouse(isHeld, at, isOurs);  // the events still tell of the first press
+    input.CheckMouse(isHeld, at, isOurs);  // the events still report the first press
   };
   input.MouseDown(button);
   next(true, button, false);
@@ -64,7 +64,7 @@ TEST_F(InputEvents, AButtonThatIsReleasedOverAnotherWindowIsHeldNoMore) {
   EXPECT_TRUE(input.primaryDown) << "the first tap after the return";
 }
 
-/// What SDL sends for a field that is being typed into, in its order.
+/// Sends the events that SDL sends while a text field is edited, in the same order.
 class TypedEvents : public OneWorld {
  protected:
   TypedEvents() {
@@ -92,12 +92,13 @@ class TypedEvents : public OneWorld {
 };
 
 TEST_F(TypedEvents, TheKeyThatEndsASyllableFollowsIt) {
-  const auto finish = [&](const char* text, bool saysFirst) {  // one input method does so, the other not
+  // Some input methods first report that composing has ended, others last.
+  const auto finish = [&](const char* text, bool saysFirst) {
     if (saysFirst) Composing("");
     Text(text);
     if (!saysFirst) Composing("");
   };
-  for (const bool isSlow : {false, true}) {  // the syllable may come a frame later
+  for (const bool isSlow : {false, true}) {  // the syllable may arrive one frame later
     for (const bool saysFirst : {false, true}) {
       field->Edit();
       field->SetText("");
@@ -130,7 +131,7 @@ TEST_F(TypedEvents, WhatIsComposedStaysWhenNobodyFinishesIt) {
 
   field->Edit();
   Composing("녕", 0, 1);
-  Key(SDLK_RETURN, KMOD_NONE, 1'000);  // the input method has ended with its program
+  Key(SDLK_RETURN, KMOD_NONE, 1'000);  // the input method has crashed, so it never finishes the text
   Frames();
   EXPECT_EQ(field->Keyboard(), KeyboardState::Visible);
   Key(SDLK_RETURN, KMOD_NONE, 2'000);

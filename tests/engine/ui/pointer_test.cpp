@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-/// Writes down what it hears.
+/// Records the calls it receives.
 class Listener : public Component, public ITouchDown, public ITouchUp, public ITapped, public IHovered {
  public:
   std::string log;
@@ -40,7 +40,7 @@ REGISTER_COMPONENT(DragListener);
 
 namespace {
 
-/// A window in which a pixel is a canvas unit. Each test runs twice: with a finger and with the mouse.
+/// A window in which one pixel is one canvas unit. Each test runs twice: with a finger and with the mouse.
 class Pointers : public OneWorld, public ::testing::WithParamInterface<bool> {
  protected:
   Pointers() {
@@ -176,7 +176,8 @@ TEST_P(Pointers, WhatRefusesOrLetsThroughIsNotClicked) {
   EXPECT_NE(back->log.find("tap"), std::string::npos) << "the touch went through";
   group.blocksTouches = true;
 
-  SceneObject& cover = NewObject("cover");  // a higher canvas takes it, although it comes first in the tree
+  // A canvas with a higher order gets the touch, although it comes first in the tree.
+  SceneObject& cover = NewObject("cover");
   cover.SetAsFirst();
   cover.Add<Canvas>().SetOrder(5);
   cover.Add<Image>().colour = kClear;

@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-/// A window in which a pixel is a canvas unit, with a list of 600 by 600 in its middle.
+/// A window in which one pixel is one canvas unit, with a list of 600 x 600 in the middle.
 class Scrolling : public OneWorld {
  protected:
   Scrolling() { SetScreenSize({1080, 1920}); }
@@ -55,9 +55,9 @@ class ScrollViews : public Scrolling {
 TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
   EXPECT_EQ(view->Limit(), 900);
   Drag(middle, middle + Vec2{0, 100});
-  EXPECT_NEAR(view->Position(), 100, 24);  // the way that a thumb may slip does not count
+  EXPECT_NEAR(view->Position(), 100, 24);  // without the distance that a finger may move during a tap
   Up(middle + Vec2{0, 100});
-  EXPECT_EQ(clicks, 0);  // a drag is no tap
+  EXPECT_EQ(clicks, 0);  // a drag isn't a tap
   Frames(5);
   EXPECT_GT(view->Position(), 110);
   Frames(300);
@@ -74,7 +74,7 @@ TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
   EXPECT_EQ(view->Position(), 900);
 }
 
-/// Or whoever wants to look at something that slides by would open what his finger hits instead.
+/// Otherwise, a player who stops a moving list would open the row that they happen to hit.
 TEST_F(ScrollViews, ATapThatStopsThemIsForNoRow) {
   Drag(middle, middle + Vec2{0, 200});
   Up(middle + Vec2{0, 200});
@@ -153,7 +153,7 @@ TEST_F(ScrollViews, TurnWithTheWheelButNotBeyondTheEnds) {
 
 // ---- Recycling lists
 
-/// Shows numbers in rows as high as the number says.
+/// Shows numbers in rows. With fitsRows, the number is the height of its row.
 class Numbers : public RecyclingList {
  public:
   ListItems<int> Data{*this};
@@ -184,7 +184,7 @@ class RecyclingLists : public Scrolling {
     for (int i = 0; i < count; ++i) numbers.push_back(first + i * step);
     return numbers;
   }
-  /// The number whose row stands at the top of the view, and how far above it the row begins.
+  /// Returns the number at the top of the view, and how far above the top its row begins.
   static std::pair<std::string, int> Top(const Numbers& list) {
     for (const ViewsHolder& holder : list.Holders()) {
       const float top = -holder.root->GetRect().position.y, next = top + holder.root->Size().y;
@@ -196,7 +196,7 @@ class RecyclingLists : public Scrolling {
 
 TEST_F(RecyclingLists, HaveRowsOnlyForWhatIsSeen) {
   Numbers& list = Make();
-  list.Data.ResetItems(From(0, 1000));  // before its first frame
+  list.Data.ResetItems(From(0, 1000));  // before the list's first frame
   Frames();
   EXPECT_EQ(list.Limit(), 100'000 - 600);
   EXPECT_EQ(Top(list), std::pair(std::string("0"), 0));
@@ -234,7 +234,7 @@ TEST_F(RecyclingLists, StandRowsOfDifferentHeightsUnderEachOther) {
   Frames();
   EXPECT_EQ(Top(list), std::pair(std::string("50"), 0));
   EXPECT_EQ(list.Holders()[2].root->GetRect().position.y, -(50 + 10 + 60 + 10));
-  list.ScrollTo(39);  // whose height nobody knows yet
+  list.ScrollTo(39);  // the height of that row isn't known yet
   Frames();
   EXPECT_EQ(list.Holders().back().root->name, "440");
   EXPECT_EQ(list.Position(), list.Limit());
@@ -248,11 +248,11 @@ TEST_F(RecyclingLists, HoldWhatIsReadWhileTheyGrowUp) {
   };
   list.Data.ResetItems({50, 60});
   Frames();
-  EXPECT_EQ(lowest(), std::pair(std::string("60"), 540.0f));  // few rows lie at the end
+  EXPECT_EQ(lowest(), std::pair(std::string("60"), 540.0f));  // a few rows are placed at the end of the view
   list.Data.InsertItems(0, From(100, 20, 10));
   list.Data.Append(70);
   Frames();
-  EXPECT_EQ(lowest(), std::pair(std::string("70"), 530.0f));  // whoever is at the end stays there
+  EXPECT_EQ(lowest(), std::pair(std::string("70"), 530.0f));  // a view at the end stays there
 
   list.SetPosition(list.Position() - 700);
   Frames();
