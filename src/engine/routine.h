@@ -105,7 +105,7 @@ struct RoutineState {
 
 struct Routine::promise_type {
   promise_type() = default;
-  /// The compiler passes the routine's arguments; the first may be *this.
+  /// Checks the routine's arguments, which the compiler passes. The first may be *this.
   template <class First, class... Rest>
   explicit promise_type(First&, Rest&...) {
     static_assert(std::is_class_v<First> || RoutineArgument<First>,

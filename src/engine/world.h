@@ -39,7 +39,8 @@ class World {
   Stage& GetStage() { return *m_stage; }
   const WorldSettings& Settings() const { return m_settings; }
 
-  /// For events from outside: runs `news` before the next frame or fixed step, in the order of posting.
+  /// For events from outside: runs `news` at the start of the next frame or fixed step, in the order of
+  /// posting.
   void Post(std::function<void()> news) { m_news.push_back(std::move(news)); }
 
   /// Makes a world the current one until the end of the block.

@@ -12,7 +12,8 @@ class HostNames {
  public:
   /// Numeric addresses, separated by commas. Empty if the name is unknown.
   using Addresses = std::shared_future<std::string>;
-  /// Returns the last known addresses. If these are older than a minute, also starts a new lookup.
+  /// Returns the last known addresses, or those of the running lookup if there are none. Looks the name up
+  /// again after a minute.
   Addresses Find(const std::string& name);
 
  private:

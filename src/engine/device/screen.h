@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// When the screen may turn off: after this many seconds without input, or one of these constants.
+/// With kNeverSleeps, the screen stays on. With any other timeout, the system decides when it turns off.
 inline constexpr int kNeverSleeps = -1, kSystemSleeps = -2;
 int ScreenSleepTimeout();
 void SetScreenSleepTimeout(int seconds);

@@ -17,7 +17,7 @@ class FramePacing {
   bool ShouldPresentAgain(double now);
 
  private:
-  int m_refreshRate = 60, m_refreshes = 1;  // in hertz; refreshes for each frame
+  int m_refreshRate = 60, m_refreshes = 1;  // the display's rate in hertz; refreshes per frame
   bool m_hasVsync = false;
   double m_begin = 0;   // time at which this frame began
   double m_next = 0;    // earliest time for the next frame

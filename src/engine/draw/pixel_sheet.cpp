@@ -255,7 +255,7 @@ void PixelSheet::PaintPicture(const Stroke& stroke, const SDL_Rect& seen) {
 /// still in the processor's cache.
 void PixelSheet::PaintTurned(Turned picture, const Affine& way, SDL_Point inside, const SDL_Rect& seen,
                              std::uint32_t colour) {
-  // With so many pixels of the picture in one of the screen's, nothing is visible.
+  // If a pixel of the screen covers this many of the picture, nothing is visible.
   constexpr float kNothing = 32'000;
   for (const float part : {way.a, way.b, way.c, way.d})
     if (!(std::abs(part) < kNothing)) return;

@@ -63,7 +63,7 @@ class Textures {
 
   Sheet& m_sheet;
   unsigned m_frame = 0, m_round = 0;
-  int m_madeInFrame = 0, m_kept = 0;  // pixels of copies: new ones, and all of them
+  int m_madeInFrame = 0, m_kept = 0;  // pixels of copies: created in this frame, and kept
   std::unordered_map<const Picture*, Entry> m_entries;
   std::vector<std::shared_ptr<const Picture>> m_missing;
   bool m_notesMissing = false;

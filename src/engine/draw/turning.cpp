@@ -14,7 +14,8 @@ constexpr int kWhole = 128;  // the weights of two neighbours add up to this
 
 int Weight(std::int32_t place) { return place >> 9 & (kWhole - 1); }
 
-/// In 65536ths. Pictures are far smaller than 32768 pixels, so 32 bits are enough.
+/// A position in a picture, in 65536ths of a pixel. Pictures are far smaller than 32768 pixels, so 32 bits are
+/// enough.
 struct Place {
   std::int32_t x, y;
 };
@@ -86,7 +87,7 @@ void FillSingly(std::uint32_t* target, int count, const Turned& turned, Place no
 }
 
 #ifdef __x86_64__
-/// The same, four pixels at once.
+/// Same as FillSingly(), but four pixels at once.
 __attribute__((target("avx2"))) void FillWide(std::uint32_t* target, int count, const Turned& turned,
                                               Place now) {
   const auto& [first, perRow] = turned.picture;

@@ -121,7 +121,7 @@ static void ShowEmptyFrame(SDL_Window* window, SDL_Renderer* renderer) {
 Window::Window(const char* title) {
   TellName(title);
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // otherwise only the end of a long text is shown
-  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");    // until the window has the focus
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");    // until SetWindowState() forbids it
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
   if (IsUnseen()) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

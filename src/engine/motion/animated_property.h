@@ -26,7 +26,7 @@ class AnimatedProperty {
   bool m_isDriven = false;
 };
 
-/// Returns the text of the step that applies at a time. Before the first step, that is the first one.
+/// Returns the text of the step that applies at a time. The first step also applies before it begins.
 const std::string& StepAt(const AnimatorData::Track& track, float at);
 
 }  // namespace Engine

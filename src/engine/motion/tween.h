@@ -54,7 +54,7 @@ Tween TweenSlider(Slider& slider, float to, TweenSettings settings);
 
 void CancelTweens(const SceneObject& object);
 
-/// A phase of the frame.
+/// Advances all tweens. Called in each frame.
 void RunTweens();
 
 }  // namespace Engine

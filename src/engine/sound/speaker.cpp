@@ -13,7 +13,7 @@
 namespace Engine {
 
 static const PerWorld<std::unique_ptr<Speaker>> s_speaker;
-// In seconds; longer ones would need a lot of memory, and noticeable time to decode.
+// In seconds. Longer sounds are decoded while they play, as that takes a lot of memory and a noticeable time.
 static constexpr float kLongSound = 10;
 
 static int MixerVolume(float volume) {

@@ -50,7 +50,7 @@ static SceneObject* DragReceiver(SceneObject* object, const PointerEvent& event)
 /// Returns the object that a press is meant for. If a list is scrolling fast, the press only stops the list
 /// and isn't meant for one of its rows.
 static SceneObject* Pressed(SceneObject* front) {
-  constexpr float kFast = 300;  // in canvas units per second; nobody can aim at a row then
+  constexpr float kFast = 300;  // in canvas units per second; too fast to aim at a row
   for (SceneObject* object = front; object; object = object->Parent())
     if (const auto* list = object->Get<ScrollView>(); list && std::abs(list->Velocity()) > kFast)
       return object;
