@@ -37,27 +37,29 @@ void Battle::Finish(Viza::Player* winner, bool isSurrender) {
   WriteResult(*this, winner ? *winner : Player, isSurrender);
 }
 
-/// Once the whole step is over, for both kings may fall in it: then the services know whether the other has
-/// left, and lost, or it is a draw.
+/// Ends the battle if a king has fallen or the former master has ended it. This runs between steps, because
+/// both kings may fall in the same step; the server then decides whether it is a draw.
 ///
-/// A former master may have told that a king has fallen, or that the battle is over, and then no more: his
-/// connection broke, or he would rather not have lost.
+/// A former master may have reported a fallen king or the end of the battle, but not the result: the
+/// connection broke, or the player tried to avoid the defeat.
 static void FinishIfDecided(Battle& battle) {
   Player &own = battle.Player, &other = battle.Opponent;
   const bool isDuel = !battle.IsCoopLike();
   if (isDuel && other.HP == 0) return battle.Finish(&own);
   if (isDuel && own.HP == 0) return battle.Finish(&other);
-  // Nobody has fallen: the former master has given up.
+  // No king has fallen, so in a duel the former master surrendered.
   if (battle.gameType == GameType::Online && battle.GSM->IsEndSquenceState()) battle.Finish(nullptr, isDuel);
 }
 
-/// Hears the battle's result. Only the master ends the phases; whoever becomes master after the result does
-/// so too.
+/// Handles the battle's result when the room reports it. Only the master can set the ending state; a client
+/// that becomes master later does so in OnFixedStep.
 void Battle::OnRoomPropChanged(const RoomTable& changed) {
   const RoomValue* result = changed.Find(StringCache::ResultKey);
-  // Both may have ended it at once; then the own result comes back as the other's.
+  // Both clients may have ended the battle at once. Wait for the reply to this client's own result.
   if (!result || m_client.CurrentRoom()->Properties().IsUnderWay(StringCache::ResultKey)) return;
-  if (result->IsNull()) {  // refused: another client leads the battle by now, or it hasn't begun for both
+  // The room refused the result: another client is master by now or, if this one still is, the battle hasn't
+  // begun on both clients.
+  if (result->IsNull()) {
     if (m_end != End::Told) return;
     m_end = End::Open;
     if (IsMaster()) Left.Raise();
@@ -73,7 +75,7 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
 }
 
 void Battle::OnMasterSwitched() {
-  m_installationKey = -1;  // another client has led meanwhile, and used some keys
+  m_installationKey = -1;  // start again from the room's key: another client was master and has used some
   for (auto* side : sides) {
     if (IsMaster()) side->MonsterManager.TakeOver();
     side->InstallationManager.OnMasterSwitched();
@@ -82,8 +84,9 @@ void Battle::OnMasterSwitched() {
   if (king && Opponent.photonPlayer) king->CastAgain(Heartbeat::UnheardFor(*Opponent.photonPlayer));
 }
 
-/// Events about what lies on the paths. Only the master sends them. But a client that comes later hears those
-/// of former masters too, and one that has just handed over still hears its own last ones.
+/// Handles events about installations, which only the master sends. Events of former masters are valid too: a
+/// client that joins late receives them, and one that has just handed over the role still receives its own
+/// last ones.
 void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sender) {
   if (!m_hasStarted) {
     m_earlyEvents.emplace_back(code, content);
@@ -94,13 +97,13 @@ void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sende
 
 void Battle::OnFixedStep() {
   if (!m_hasStarted || !m_client.IsInRoom()) return;
-  if (!GSM->IsCompleteEndState()) heartbeat.OnFixedStep();  // nobody plays any more
+  if (!GSM->IsCompleteEndState()) heartbeat.OnFixedStep();
   if (m_end == End::Known && IsMaster() && !GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
   if (IsMaster() && m_end == End::Open) FinishIfDecided(*this);
   GSM->OnFixedStep();
   if (GSM->IsTotalActiveState()) {
     for (auto* side : sides) side->MonsterManager.MakeOrderedMonsters();
-    for (auto* side : sides) side->VizaField.OnFixedStep();  // dice: slot by slot, then the king
+    for (auto* side : sides) side->VizaField.OnFixedStep();  // the dice in slot order, then the king
     for (auto* side : sides) side->BulletManager.OnFixedStep();
     for (auto* side : sides) side->MonsterManager.OnFixedStep();
     for (auto* side : sides) side->MoveAids();
@@ -142,8 +145,8 @@ std::int64_t Battle::GenerateUniqueId() {
          localTotalGeneratedMonsterIndex++;
 }
 
-/// The room is told of the first key and then now and then, for a new master begins far behind it: the last
-/// keys of the former master may not have been heard of.
+/// Writes the first key and then every 25th to the room's properties. A new master continues 100 above the
+/// written key, because the former master may have used keys that it hadn't written yet.
 int Battle::GetUniqueInstallationKey() {
   static const RoomKey kKey{StringCache::InstallationUniqueIdKey};
   constexpr int kMost = 1'000'000'000, kAhead = 100, kTold = 25;

@@ -11,56 +11,59 @@ namespace Viza {
 
 struct DungeonWaveInfo;
 
-/// One battle: its clock, its two sides and what flies between them. It knows no scene object, so a screen, a
-/// simulation and a test run the same.
+/// A battle: its clock, its two sides and everything on them. It doesn't depend on the scene, so simulations
+/// and tests run the same code.
 class Battle : public Referable {
  public:
   Battle(GameType type, GameMode mode, std::unique_ptr<GameStateMachine> machine);
   ~Battle() override;
-  /// When both sides know their players: takes over the room's monsters and aids. Until then no time passes.
+  /// Call this when both sides are bound to their players. Creates the objects that the room already has,
+  /// such as monsters. OnFixedStep does nothing before.
   void Start();
 
-  /// This client ends the battle, for both: a king has fallen, a path was lost, the last wave is over, or
-  /// somebody gives up. Without a winner it is the own side. Once only.
+  /// Ends the battle for both clients: a king has fallen, a monster got through in co-op, the last wave is
+  /// over, or a player surrenders. `winner` defaults to the local side. A second call only logs an error.
   void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
-  /// What this client has told of the end, who has won, and whether somebody gave up.
+  /// Raised on the client that ends the battle, with the result it sends, the winner, and whether a player
+  /// surrendered.
   Event<const RoomTable&, Viza::Player&, bool> ResultWritten;
-  Event<> Finished;  // the room has its result
-  Event<> Left;      // there is nothing to come back to
-  /// How it ended, by the room's own record; null until that is there. It outlasts the room, and so does what
-  /// the sides have told.
+  Event<> Finished;  // raised when the room has confirmed a result
+  Event<> Left;      // raised when the battle can't begin or continue and has no result
+  /// The result as confirmed by the room, or null. It remains available after the client has left the room.
   const RoomTable* Result() const { return m_end == End::Known ? &m_result : nullptr; }
-  const std::string& GameId() const { return m_gameId; }  // the room's name, once there is a result
+  const std::string& GameId() const { return m_gameId; }  // the room's name; empty until there is a result
 
   void OnRoomPropChanged(const RoomTable& changed);
   void OnMasterSwitched();
   void OnEvent(int code, const RoomTable& content, const RoomMember* sender);
 
-  /// The order of a step. What the rules tie to frames follows in the same call: the frame rate changes
-  /// nothing.
+  /// Runs one fixed step, including the sides' OnFrame functions, so the frame rate doesn't affect the
+  /// battle.
   void OnFixedStep();
 
-  bool IsMaster() const { return m_client.IsMaster(); }  // each monster asks in each step
-  /// Whether two players defend one path.
+  bool IsMaster() const { return m_client.IsMaster(); }  // called for each monster in each step
+  /// Whether two partners defend a shared path.
   bool IsCoopLike() const { return GameModeHelper::IsCoopLike(gameMode); }
   int Ticks(float seconds) const { return static_cast<int>(seconds / fixedStep); }
-  /// The side of a user; the opponent's when nobody is named so.
+  /// Returns the side of a user, or the opponent's side if the user is unknown.
   Viza::Player& SideOf(std::string_view userId) { return userId == Player.UserId() ? Player : Opponent; }
 
-  /// None for a user who does not play here.
+  /// Null if the user isn't in this battle.
   Viza::Player* FindSide(std::string_view userId);
-  /// Only the master makes monsters and what bosses send. Objects of a former master still count.
+  /// Whether the member with this actor number may create monsters and boss attacks. Only the master may, but
+  /// the objects of former masters remain valid.
   bool IsMastersWord(int sender) const;
-  /// Milliseconds of the battle's clock since a time, which may have come from anybody.
+  /// Milliseconds on the battle's clock since `time`. Limited to a safe range, because other clients may send
+  /// any time.
   int Since(int time) const;
 
-  /// A new network object, on all clients. None when its values made no sense.
+  /// Creates a network object on all clients. Returns null if its values were invalid.
   NetworkObject* Instantiate(std::string_view path, const RoomValues& values);
   void Destroy(NetworkObject& object);
   std::int64_t GenerateUniqueId();
   int GetUniqueInstallationKey();
 
-  /// Tells whoever watches.
+  /// Passes the cue on to the view, if the battle is displayed.
   void Show(const Cue& cue) {
     if (audience) audience->push_back(cue);
   }
@@ -68,7 +71,7 @@ class Battle : public Referable {
 
   const GameType gameType;
   const GameMode gameMode;
-  // Of a dungeon battle; set before the sides are
+  // Set in dungeon battles, before Player::Init
   DungeonOfRoom dungeon;
   std::shared_ptr<const DungeonWaveInfo> dungeonWaves;
   const float fixedStep = World::Current().GetClock().fixedStep;
@@ -82,12 +85,12 @@ class Battle : public Referable {
  private:
   enum class End {
     Open,
-    Told,   // by this client; the room may still refuse it
-    Known,  // the room has its result
+    Told,   // this client has sent a result, which the room may still refuse
+    Known,  // the room has confirmed a result
   };
   void OnFrame();
   RoomClient& m_client;
-  std::vector<std::pair<int, RoomTable>> m_earlyEvents;  // heard before the start
+  std::vector<std::pair<int, RoomTable>> m_earlyEvents;  // received before Start
   std::uint32_t localTotalGeneratedMonsterIndex = 0;
   int m_installationKey = -1;
   bool m_hasStarted = false;

@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// A player who has only lost the connection is still a member. One who gives up the place in the room gives
-/// up the battle; before its start that means that it doesn't take place.
+/// A player who has only lost the connection is still a member of the room. A player who leaves the room
+/// surrenders; before the battle has begun, that cancels it.
 void BattleHost::OnPlayerLeftRoom(RoomMember& member) {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool isGone = room && !room->FindMember(member.ActorNumber());

@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Where a battle lives: it gets its steps and the room's news here. The battle's scene has one, and so have
-/// simulations and tests.
+/// Owns a battle and passes the fixed steps and the room's events to it. The battle's scene has one, and so
+/// do simulations and tests.
 class BattleHost : public RoomCallbacks {
  public:
   std::unique_ptr<Battle> battle;

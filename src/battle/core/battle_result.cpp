@@ -14,7 +14,7 @@ static RecordedSide Record(Player& side) {
 }
 
 void WriteResult(Battle& battle, Player& winner, bool isSurrender) {
-  // Both kings have fallen. Online the services judge that, for whoever has left has lost.
+  // Both kings have fallen. Online the server decides this, because a player who has left has lost.
   const bool isDraw = battle.gameType == GameType::Simulation && !battle.IsCoopLike() && winner.HP == 0;
   const RoomTable result = MakeResult({.mode = battle.gameMode,
                                        .isSurrender = isSurrender,

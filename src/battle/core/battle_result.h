@@ -5,7 +5,7 @@ namespace Viza {
 class Battle;
 class Player;
 
-/// Tells both clients how the battle has ended. The client that ends it does so.
+/// Writes the battle's result to the room's properties. Called on the client that ends the battle.
 void WriteResult(Battle& battle, Player& winner, bool isSurrender);
 
 }  // namespace Viza

@@ -31,7 +31,7 @@ void CoopStateMachine::Do_CoopSelectingBoss() {
   if (Progress() == 1 && IsDue(Constants::coopReadyWaveTime)) SetGameState(Wave, 0);
 }
 
-// ---- Which bosses
+// ---- Choosing the bosses
 
 std::vector<BossType> CoopStateMachine::SelectBoss() {
   using enum BossType;

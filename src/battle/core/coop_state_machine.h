@@ -3,13 +3,13 @@
 
 namespace Viza {
 
-/// The phases of a co-op battle: both partners face the same rounds, some of them with bosses, and a boss
-/// round is a wave like the others.
+/// The phases of a co-op battle. Both partners play the same rounds. A round with bosses has the same phases
+/// as one without.
 class CoopStateMachine : public GameStateMachine {
  public:
   void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }
 
-  /// One None for a round without bosses.
+  /// Returns {None} for a round without bosses.
   std::vector<BossType> SelectBoss();
 
  protected:

@@ -31,7 +31,8 @@ void DungeonStateMachine::Do_DungeonSelectingBoss() {
     const int finalWave = FinalWave();
     if (gameStateInfo.waveRound > finalWave) {
       gameStateInfo.waveRound = finalWave;
-      // Without the dungeon's file there is no wave to win: nobody may be rewarded for it.
+      // The final wave is 0 if the dungeon's file is missing. Then the battle ends as a surrender, so that
+      // the players get no reward.
       if (Decides()) battle->Finish(&battle->Player, finalWave == 0);
       return;
     }

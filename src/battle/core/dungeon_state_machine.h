@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The phases of a dungeon: its file tells the bosses of each wave, which come among the other monsters, and
-/// which wave is the last.
+/// The phases of a dungeon. Its file defines the last wave and the bosses of each wave, which appear among
+/// the other monsters.
 class DungeonStateMachine : public GameStateMachine {
  public:
   void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }

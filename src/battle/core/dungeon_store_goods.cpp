@@ -41,7 +41,7 @@ static constexpr DungeonStoreGoods storeGoods[]{
     {ConsumableAddDiamond, 10},
 };
 
-/// Nothing is sold that does nothing, whoever buys it.
+/// Goods that would have no effect, so they are never offered.
 static constexpr DungeonStoreGoodsType excludeGoodTypes[]{
     MonsterMovementDecrease,        MonsterHPDecrease, ConsumableChangeAll, ComsumableSummonTowerSingleMaxDot,
     ConsumableSummonTowerAllJokers, ConsumableBuyLand, ConsumableAddDiamond};
@@ -63,7 +63,7 @@ DungeonStoreGoods DungeonStoreGoodsList::GetSingle(DungeonStoreGoodsType type) {
 
 static constexpr int kMaxLevel = 5;
 
-/// Nor for a king without a skill, for dice that never shoot or hurt anybody, or above the highest level.
+/// Whether the goods are useful to the player. Most goods also have a highest level.
 static bool HasEffect(const DungeonStoreGoods& goods, const Player& player) {
   const auto stats = [&] { return NormalTowerBase::Make(goods.targetTowerType)->Stats(); };
   switch (goods.type) {
@@ -112,7 +112,7 @@ DungeonStoreGoods DungeonStoreGoodsList::GetRandom(const Player& player) {
 std::string GetEffectText(const DungeonStoreGoods& goods) {
   switch (goods.type) {
     case ConsumableBuyLand:
-      return "";  // its price tells enough
+      return "";  // only its price is shown
     case SoulAdd:
       return Format("+{0:N0}", goods.effectiveValue);
     case CriticalDamageIncrease:

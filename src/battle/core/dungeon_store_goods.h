@@ -10,7 +10,7 @@ namespace Viza {
 
 class Player;
 
-/// What a dungeon's store sells. The numbers are kept in the players' properties.
+/// The goods of a dungeon's store. Their numbers are stored in the players' properties.
 enum class DungeonStoreGoodsType {
   None = 0,
   SoulEarningRateIncrease = 101,
@@ -46,14 +46,14 @@ DESCRIBE_ENUM(DungeonStoreGoodsType, None, SoulEarningRateIncrease, SoulAdd, Cri
               ComsumableSummonTowerSingleMaxDot, ConsumableSummonTowerAllJokers, ConsumableBuyLand,
               ConsumableAddDiamond)
 
-/// An offer. Some are for one kind of the hand only, or for one row or column.
+/// An offer of the store. Some apply to only one kind of dice, one row or one column.
 struct DungeonStoreGoods {
   DungeonStoreGoodsType type{};
-  float effectiveValue = 0;  // at each level
-  int cost = 0;              // summon points
+  float effectiveValue = 0;  // per level
+  int cost = 0;              // in summon points
   int level = 1;
   VizaType targetTowerType{};
-  int targetN = 0;  // from 1 on
+  int targetN = 0;  // row or column, from 1
 
   bool IsSameAs(const DungeonStoreGoods& other) const {
     return type == other.type && targetTowerType == other.targetTowerType && targetN == other.targetN;
@@ -61,21 +61,21 @@ struct DungeonStoreGoods {
 };
 
 namespace DungeonStoreGoodsList {
-/// Also what is never offered.
+/// Includes goods that are never offered.
 std::span<const DungeonStoreGoods> All();
-/// At its first level, for nobody yet; of type None when there is no such upgrade.
+/// Returns the goods at level 1 and without a target; their type is None if it isn't in the list.
 DungeonStoreGoods GetSingle(DungeonStoreGoodsType type);
-/// A random offer for a player. Buying the same again raises its level.
+/// Returns a random offer for the player. Its level rises each time the player buys the same goods.
 DungeonStoreGoods GetRandom(const Player& player);
 }  // namespace DungeonStoreGoodsList
 
-/// What the offer does, in a few signs: "+5%".
+/// Returns a short text such as "+5%".
 std::string GetEffectText(const DungeonStoreGoods& goods);
 
-/// The purchases of a player as they are kept: "401|12|0,501|0|2".
+/// Parses the list of a player's purchases, such as "401|12|0,501|0|2".
 std::vector<DungeonStoreGoods> ParseBuyList(std::string_view buyList);
 
-/// Notes the purchase among the player's properties, and lets it act.
+/// Adds the goods to the player's list of purchases and applies their effect.
 void BuyItem(Player& player, const DungeonStoreGoods& goods, int wave);
 
 }  // namespace Viza

@@ -1,4 +1,5 @@
-// When obstacles come to the boards. The master decides it for both sides, from one seed: both get the same.
+// Places obstacles on the boards. The master does this for both sides with the same random seed, so both get
+// the same obstacles.
 #include "battle/core/battle.h"
 #include "battle/core/gimmicks/pick_logic.h"
 #include "battle/core/tuning.h"
@@ -6,7 +7,7 @@
 
 namespace Viza {
 
-/// What lies there from the start.
+/// Places the obstacles and dice with which the battle begins.
 void GameStateMachine::SetupGimmicks() {
   if (battle->gameMode == GameMode::Coop)
     for (Player* side : battle->sides) side->VizaField.InstallGimmickForCoop();
@@ -17,7 +18,7 @@ void GameStateMachine::SetupGimmicks() {
   for (Player* side : battle->sides) side->VizaField.InstallGimmickForDungeon(*waves);
 }
 
-/// What a new wave brings.
+/// Places the obstacles of a new wave.
 void GameStateMachine::SetupBattleGimmicks() {
   if (battle->gameMode != GameMode::Battle && battle->gameMode != GameMode::Mirror) return;
   const Gimmick::PickArguments pick{

@@ -1,4 +1,4 @@
-// What the clients of a battle tell each other about its phases and pauses.
+// Exchanges the battle's phases and pauses with the other client.
 #include "battle/core/battle.h"
 #include "engine/json.h"
 #include "engine/log.h"
@@ -29,8 +29,8 @@ void GameStateMachine::SetGameStateProperty() {
   CurrentRoom()->SetProperties({{kState.Name(), WriteJsonText(record)}});
 }
 
-/// A new record where the property is missing; none where it makes no sense, for it comes from another
-/// client.
+/// Returns a new state if the property is missing, and nothing if it is invalid, because another client has
+/// written it.
 static std::optional<GameStateInfo> ReadState(const RoomValue* value, int now) {
   const std::string* text = value ? value->As<std::string>() : nullptr;
   if (!text) return GameStateInfo();
@@ -50,7 +50,7 @@ void GameStateMachine::OnRoomPropChanged(const RoomTable& changed) {
 
 // ---- Pauses
 
-/// The room has judged it: a battle rests only when its master changes, and no clock jumps.
+/// Applies a pause without further checks: the room has already verified it.
 void GameStateMachine::TakePause(const RoomTable& told) {
   pause = told.Get<bool>("value");
   pauseReason = told.Get<int>("rs");
@@ -74,10 +74,10 @@ void GameStateMachine::SetPause(bool value, int reason) {
                                                           {"pt", pausedTimestamp}}}});
 }
 
-// ---- New, or come back?
+// ---- Starting or resuming a battle
 
-/// True when nobody has played in this room yet. Then what an earlier battle left in its properties is
-/// removed.
+/// Returns whether the room has no battle state yet. In that case the master also removes what an earlier
+/// battle has left in its properties.
 bool GameStateMachine::PrepareNewRoom() {
   const bool isNew = !CurrentRoom()->Properties().Find(kState);
   Log(isNew ? "First in this room" : "joined to the existing room");
@@ -89,8 +89,7 @@ bool GameStateMachine::PrepareNewRoom() {
   return isNew;
 }
 
-/// A client that comes back and is master again was the only one: so it goes on from the state that was told
-/// last.
+/// A returning client that is master was alone in the room, so it continues from the last reported state.
 void GameStateMachine::Init() {
   if (PrepareNewRoom()) return;
   const RoomTable told = CurrentRoom()->Properties().ToTable();
@@ -103,7 +102,7 @@ void GameStateMachine::Init() {
   CatchUp();
 }
 
-/// This client may have come back to a wave that it has told of.
+/// Raises WaveStarted, unless this client has already done so for this wave.
 void GameStateMachine::ReportWave() {
   const std::string& room = CurrentRoom()->Name();
   if (prevWave == gameStateInfo.waveRound && prevGameId == room) return;

@@ -9,12 +9,12 @@
 namespace Viza {
 
 static const RoomKey kPing{StringCache::Ping}, kStoodStill{StringCache::HeldUp};
-static constexpr int kInterval = 250;  // between two words of a client about its ping
+static constexpr int kInterval = 250;  // milliseconds between two reports of a client's ping
 
 Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
   const RoomValue* told = member.Properties().Find(kPing);
   const RoomTable* ping = told ? told->As<RoomTable>() : nullptr;
-  constexpr int kLongest = 60'000;  // the other client tells it
+  constexpr int kLongest = 60'000;  // limits the value, because the other client sends it
   return ping ? Ping{std::clamp(ping->Get<int>("rtt"), 0, kLongest), ping->Get<int>("stt")} : Ping{};
 }
 
@@ -41,7 +41,7 @@ void Heartbeat::CheckCommon() {
     client.CurrentRoom()->LocalMember()->SetProperties(
         {{kPing.Name(), RoomTable{{"rtt", client.RoundTripTime()}, {"stt", now}}}});
   }
-  // The first client to get there lets the battle go on for both.
+  // The first client to notice that the time is over resumes the battle for both.
   if (battle.GSM->pause && battle.GSM->pauseReason == Constants::pauseResonMasterSwitch &&
       SecondsUntilResume() == 0)
     battle.GSM->SetPause(false, 1);
@@ -59,7 +59,8 @@ void Heartbeat::CheckNetworkAsMaster() {
   const RoomMember* other = client.CurrentRoom()->LocalMember()->Next();
   if (!other || other->IsInactive() || battle.GSM->pause || other->Properties().Find(kStoodStill)) return;
   const Ping ping = GetPlayerPing(*other);
-  // Who tells nothing more sleeps, or his line is dead: he would let the battle stand still.
+  // A client that has stopped reporting is asleep or has lost its connection. As master it would stall the
+  // battle.
   const int age = World::Current().GetClock().RoomMilliseconds() - ping.stt;
   const bool isSilent = ping.stt != 0 && age > (client.RoundTripTime() + ping.rtt) / 2 + 3 * kInterval;
   if (isSilent || client.RoundTripTime() - ping.rtt < Constants::limitMasterSlaveRTTGap) {

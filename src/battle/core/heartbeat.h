@@ -6,23 +6,23 @@ namespace Viza {
 class Battle;
 class RoomMember;
 
-/// Keeps the battle with the client that has the better connection. Each client tells its round-trip time; a
-/// master whose own stays much longer than the other's gives the role away, and the battle rests for a few
-/// seconds.
+/// Makes the client with the better connection master. Each client reports its round-trip time. A master
+/// whose own time stays much longer than the other client's hands over the role, and the battle pauses for a
+/// few seconds.
 class Heartbeat {
  public:
   explicit Heartbeat(Battle& theBattle) : battle(theBattle) {}
   void OnFixedStep();  // also during a pause
 
-  /// Until the battle goes on after the master has changed; 0 when it doesn't wait for that.
+  /// Seconds until the battle resumes after a change of the master; 0 if it isn't paused for that reason.
   int SecondsUntilResume() const;
 
   struct Ping {
-    int rtt, stt;  // milliseconds there and back; when it was measured, on the room's clock
+    int rtt, stt;  // round-trip time in milliseconds; time of the measurement on the room's clock
   };
-  static Ping GetPlayerPing(const RoomMember& member);  // zeros when it has told none
-  /// What was said here within so many milliseconds has perhaps never reached the member: the last that it
-  /// told was before that.
+  static Ping GetPlayerPing(const RoomMember& member);  // zeros if the member hasn't reported any
+  /// Returns how old a message from this client can be, in milliseconds, and still not have reached the
+  /// member, judging by the member's last ping.
   static int UnheardFor(const RoomMember& member);
 
  private:

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// A duel in which both sides play the same deck: its phases are those of any duel.
+/// A duel in which both sides play the same deck. It has the same phases as any other duel.
 class MirrorStateMachine : public GameStateMachine {};
 
 }  // namespace Viza

@@ -4,11 +4,11 @@
 
 namespace Viza {
 
-/// What the interface shows when a king's passive skill has acted.
+/// What the UI needs to show that a king's passive skill has taken effect.
 struct PassiveEffectParams {
   KingTowerType KingTower{};
   VimoSkill Skill{};
-  int Param1 = 0;  // the summon points that it has earned
+  int Param1 = 0;  // summon points gained by the skill
   int Param2 = 0;
 };
 

@@ -7,13 +7,13 @@
 
 namespace Viza {
 
-/// One thing that a player did, for whoever studies how a battle went.
+/// An action of a player, recorded for the snapshots that bots receive.
 struct PlayerActionDatum {
   int actGameTime = 0;  // milliseconds since the battle's start
   std::string type;     // "Summon", "PowerUp", "Merge", "UseActiveSkill" or "UsePassiveSkill"
   int cost = 0;
   VizaType vizaType{};
-  std::vector<FieldPosition> coords;  // of a merge: the dragged die's and the target's
+  std::vector<FieldPosition> coords;  // for a merge: the positions of the dragged die and of its target
   std::string skillType;
 };
 

@@ -1,4 +1,4 @@
-// What counts for all towers or monsters of a side, and the kings' skills.
+// Effects on all towers or monsters of a side, and the kings' skills.
 #include "battle/core/battle.h"
 #include "battle/core/monsters/aid.h"
 #include "battle/core/rpc_message_sender.h"
@@ -18,14 +18,15 @@ void Player::ApplySkillBuff() {
   if (KingTowerBase* king = VizaField.KingTower()) king->UpdateSkills();
 }
 void Player::MoveAids() {
-  for (std::size_t i = Support.size(); i-- > 0;) Support[i]->OnFixedStep();  // one may take itself out
+  // An aid may remove itself from the list.
+  for (std::size_t i = Support.size(); i-- > 0;) Support[i]->OnFixedStep();
 }
 void Player::AddTowerSkillSlotBuffInThisFrame(SlotBuffType type, float value) {
   for (VizaField::Slot& slot : VizaField.VizaSlots())
     if (slot.viza) slot.buff.AddBuffInThisFrame(type, value);
 }
 
-// ---- What the dungeon's store sells
+// ---- Upgrades from the dungeon's store
 
 template <std::size_t N>
 static void Set(PlayerPropertyList<float, N>& rates, int place, float rate, bool mayAct) {

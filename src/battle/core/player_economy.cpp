@@ -1,4 +1,4 @@
-// Summon points: what they buy, and how they and the hit points change.
+// Summon points, what they buy, and hit points.
 #include "battle/core/battle.h"
 #include "battle/core/towers/king_tower_base.h"
 #include "rules/constants/battle.h"
@@ -23,7 +23,7 @@ bool Player::Summon() {
   if (!VizaField.Summon(1, VizaCreationType::PlayerSummon)) return false;
   AddPlayerAction("Summon", SCost);
   NormalTowerSummonedCount += 1;
-  SPMine -= SCost;  // below 0 when kills have earned the rest
+  SPMine -= SCost;  // may become negative, because SPMaster has the points earned by kills
   if (!ForDebug::devSingleMode) {
     SCost += Constants::costIncrementForSummon;
   } else if (battle.gameMode != GameMode::Dungeon) {
@@ -76,7 +76,7 @@ int Player::GetPowerUpCost(int slot) const {
 
 // ---- Summon points and hit points
 
-/// Other clients may have written either.
+/// Limits the sum, because other clients may have written any value.
 static int SumOfSP(std::int64_t points, int amount) {
   return static_cast<int>(std::clamp<std::int64_t>(points + amount, -Constants::MaxSP, Constants::MaxSP));
 }

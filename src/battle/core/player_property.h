@@ -27,7 +27,7 @@ class PlayerPropertyBase {
 
  private:
   friend class PlayerState;
-  virtual void Take(const RoomValue* told) = 0;  // nothing of its type: zero
+  virtual void Take(const RoomValue* told) = 0;  // sets 0 or "" if the value is missing or has another type
   virtual RoomValue Value() const = 0;
 
   const std::string_view m_name;
@@ -35,8 +35,8 @@ class PlayerPropertyBase {
   bool m_isToTell = false;
 };
 
-/// A value of a side that lives in its member's properties. Reading it costs nothing. A new value counts here
-/// at once and goes out with the others of the step; where another client writes it, only the news count.
+/// A value of a side that is stored in its member's properties and cached here. A new value applies here at
+/// once and is sent at the end of the step. It is ignored if only another client may write the property.
 template <class T>
 class PlayerProperty final : public PlayerPropertyBase {
  public:
@@ -59,14 +59,14 @@ class PlayerProperty final : public PlayerPropertyBase {
   [[no_unique_address]] const Limits<T> m_limits;
 };
 
-/// One value for each slot of the hand, row or column.
+/// One value for each hand slot, row, column or type of boss.
 template <class T, std::size_t N>
 class PlayerPropertyList {
  public:
   PlayerPropertyList(PlayerState& state, const std::array<Told<T>, N>& told)
       : PlayerPropertyList(state, told, std::make_index_sequence<N>()) {}
   PlayerProperty<T>& operator[](int place) { return m_all[static_cast<std::size_t>(place)]; }
-  /// 0 for a place that does not exist.
+  /// Returns 0 for an invalid index.
   T At(int place) const {
     return place >= 0 && place < int{N} ? T{m_all[static_cast<std::size_t>(place)]} : T{};
   }

@@ -37,7 +37,7 @@ template class PlayerProperty<std::int64_t>;
 template class PlayerProperty<float>;
 template class PlayerProperty<std::string>;
 
-// ---- All of a side
+// ---- All properties of a side
 
 PlayerState::PlayerState(Battle& theBattle, Owner side)
     : m_changes(std::make_unique<RoomTable>()),
@@ -67,8 +67,8 @@ void PlayerState::Bind(RoomMember& member) {
   KeepTold();
 }
 
-/// What this client keeps itself is newer here than in the news. Offline two sides share one member, and the
-/// other side follows the local one; only in a simulation each has its own.
+/// Skips values that this client writes, because its own are newer. Offline both sides share one member, so
+/// the opponent's side takes the local player's values. Only in simulations does each side have its own.
 void PlayerState::TakeNews(const RoomTable& changes) {
   if (battle.gameType == GameType::Simulation) return;
   for (const RoomEntry& change : changes.entries) {
@@ -113,7 +113,7 @@ RoomTable PlayerState::Figures() const {
 
 void PlayerState::KeepTold() { *m_lastTold = Told(); }
 
-// ---- Who the player is
+// ---- The player's profile
 
 template <class T>
 T PlayerState::GetProperty(const Viza::Told<T>& told) const {

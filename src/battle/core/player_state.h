@@ -16,12 +16,12 @@ class Battle;
 class RoomMember;
 class RoomTable;
 
-/// What a side of a battle keeps in the properties of its member of the room. Both clients hold both sides;
-/// each writes its own, and the master what is the master's.
+/// The state of one side of a battle, stored in the properties of its member of the room. Each client has
+/// both sides. It writes the values of its own side; the master also writes some values of both sides.
 class PlayerState : public Referable {
   friend class PlayerPropertyBase;
-  std::vector<PlayerPropertyBase*> m_all, m_toTell;        // before the properties, which enter themselves
-  const std::unique_ptr<RoomTable> m_changes, m_lastTold;  // the latter by a member that is gone
+  std::vector<PlayerPropertyBase*> m_all, m_toTell;        // declared first: the properties register here
+  const std::unique_ptr<RoomTable> m_changes, m_lastTold;  // m_lastTold: see KeepTold
   std::string m_userId;
 
  public:
@@ -29,29 +29,31 @@ class PlayerState : public Referable {
   ~PlayerState() override;
 
   bool IsPlayerSelf() const { return owner == Owner::Player; }
-  /// In a game that isn't online: "Player" or "Opponent".
+  /// Offline this is "Player" or "Opponent".
   const std::string& UserId() const { return m_userId; }
   bool MayWrite(Writer writer) const;
 
-  /// A value for the others that has no member here. It leaves with the next TellChanges, like all others.
+  /// Sets a property that has no PlayerProperty in this class. The next TellChanges sends it.
   void SetProperty(std::string_view name, RoomValue value);
   void TellChanges();
-  /// Whether the others have yet to hear a value that was written here. It replaces theirs.
+  /// Whether the room hasn't confirmed a value written here yet. It will replace values from other clients.
   bool IsUnderWay(std::string_view name) const;
-  /// All that the member tells of itself, or has told when it was kept last.
+  /// Returns the member's properties, or those saved by KeepTold if the member is gone.
   RoomTable Told() const;
-  /// The same as this client reckons with it, under the names that it has in an online game.
+  /// Returns the same with this client's latest values, and with the names that the properties have in an
+  /// online game.
   RoomTable Figures() const;
-  /// The result still shows it when the member has left the room, or the room is gone.
+  /// Saves the member's properties, so that the result can show them after the member has left or the room is
+  /// gone.
   void KeepTold();
 
   Battle& battle;
   const Owner owner;
-  Ref<RoomMember> photonPlayer;  // gone when the member or this client has left the room
+  Ref<RoomMember> photonPlayer;  // null after the member or this client has left the room
 
-  PlayerProperty<int> Ready{*this, StringCache::Ready};  // 1 once the scene stands
+  PlayerProperty<int> Ready{*this, StringCache::Ready};  // 1 once the client has loaded the scene
 
-  // ---- Hit points, summon points, and what summoning costs
+  // ---- Hit points, summon points and the cost of a summon
   PlayerProperty<int> HP{*this, StringCache::HP}, SPMaster{*this, StringCache::SPMaster},
       SPMine{*this, StringCache::SPMine}, SCost{*this, StringCache::SCost}, Combo{*this, StringCache::Combo},
       ComboII{*this, StringCache::ComboII};
@@ -62,7 +64,7 @@ class PlayerState : public Referable {
   PlayerProperty<int> KingTowerClassLevel{*this, StringCache::KingTowerClassPropertyKey},
       CriticalDamage{*this, StringCache::CriticalDamage};
 
-  // ---- What the dungeon's store sells. Rates are fractions.
+  // ---- Upgrades from the dungeon's store. Rates are fractions.
   PlayerProperty<int> BuyWave{*this, StringCache::BuyWave},
       AddCriticalDamage{*this, StringCache::AddCriticalDamage};
   PlayerProperty<std::string> BuyList{*this, StringCache::BuyList};
@@ -84,7 +86,7 @@ class PlayerState : public Referable {
                                                         StringCache::columnToDamageIncreaseRateKeyName},
       ColumnCooltimeDecreaseRate{*this, StringCache::columnToCooltimeDecreaseRateKeyName};
 
-  // ---- What is counted
+  // ---- Statistics
   PlayerProperty<int> MergeCount{*this, StringCache::MergeCountPropertyKey},
       Dot7SummonedCount{*this, StringCache::Dot7SummonedCountPropertyKey},
       NormalTowerSummonedCount{*this, StringCache::NormalTowerSummonedCountPropertyKey},
@@ -100,10 +102,10 @@ class PlayerState : public Referable {
   // ---- The blender's mode and points
   PlayerProperty<int> BlendMode{*this, StringCache::BlendMode}, BlendPoint{*this, StringCache::BlendPoint};
 
-  // ---- Who the player is, as the member told before the battle
+  // ---- The player's profile, written before the battle
   std::string GetNickName() const;
   int GetTrophy() const;
-  int GetTier() const;  // of these trophies
+  int GetTier() const;  // calculated from GetTrophy
   int GetWinCount() const;
   int GetLoseCount() const;
   int GetWinStreak() const;
@@ -119,9 +121,10 @@ class PlayerState : public Referable {
   std::string GetCountryCode() const;
 
  protected:
-  void Bind(RoomMember& member);  // takes everything over
+  void Bind(RoomMember& member);  // loads all values
   void TakeNews(const RoomTable& changes);
-  /// Under which name a property is kept: in a simulation both sides lie in one member's properties.
+  /// Returns the name under which a property is stored. In simulations both sides share one member, so the
+  /// opponent's names have a prefix.
   std::string GetPrefixedKeyIfNeeded(std::string_view name) const;
   template <class T>
   T GetProperty(const Viza::Told<T>& told) const;

@@ -1,4 +1,4 @@
-// What is counted in a battle, and the record of what the player did.
+// Counts kills and damage, and records the player's actions.
 #include "battle/core/battle.h"
 #include "rules/constants/board.h"
 
@@ -11,7 +11,7 @@ void Player::AddBossKillCount(BossType type) {
 
 void Player::AddDamageResultProperties(VizaType type, std::int64_t damage, bool killed) {
   const int slot = GetHandSlot(type);
-  if (slot < 0) return;  // a dungeon sets up others too, so it is not worth a line
+  if (slot < 0) return;  // dungeons also place dice that aren't in the hand
   const double now = World::Current().GetClock().GameTime();
   propertyQueue.AddProperty(HandDamageDealt[slot], damage, now);
   if (!killed) return;

@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// Calls something by name at the other client of the battle. These messages only show something there; when
-/// nobody else is in the room, nothing is sent.
+/// Sends a named message to the other client of the battle, if there is one. These messages only affect what
+/// that client shows.
 struct RPCMessageSender {
   static constexpr std::string_view ChatMessage = "ChatMessage", ChatEmoticon = "ChatEmoticon",
                                     ReceivedTowerSkillFx = "ReceivedTowerSkillFx",

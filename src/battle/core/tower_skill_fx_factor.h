@@ -8,15 +8,15 @@
 
 namespace Viza {
 
-/// Tells the other client that a die's skill has acted, so that it shows it too.
+/// The message that makes the other client show the effect of a die's skill.
 struct TowerSkillFxFactor {
   static constexpr int Version = 1;
-  std::string PlayerId;  // whose die it is
+  std::string PlayerId;  // the die's owner
   FieldPosition Position;
   NormalTowerSkillType SkillType{};
 
   RoomValues Encode() const;
-  /// None when the values come from another version or make no sense.
+  /// Returns nothing if the values are invalid or have another version.
   static std::optional<TowerSkillFxFactor> Decode(const RoomValues& values);
 };
 

@@ -1,4 +1,4 @@
-// Obstacles on a board: who puts them there, what a merge beside them does, and how the other client hears.
+// Obstacles on a board: placing them, hitting them with merges, and reporting them to the other client.
 #include "battle/core/battle.h"
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/core/gimmicks/pick_logic.h"
@@ -46,7 +46,7 @@ void VizaField::InstallGimmickForCoop() {
 }
 
 void VizaField::InstallGimmickForDungeon(const DungeonWaveInfo& info) {
-  for (const InstallGimmickInfo& one : info.gimmickDrawing)  // the first one keeps its place
+  for (const InstallGimmickInfo& one : info.gimmickDrawing)  // if two are on one slot, the first one stays
     if (const Slot* slot = FindSlot({one.i, one.j}); slot && slot->IsEmpty())
       SetGimmick({.FieldPosition = {one.i, one.j}, .Type = one.type, .ItemType = one.itemType, .HP = one.hp});
 }
@@ -63,7 +63,7 @@ void VizaField::InstallGimmickForTutorial() {
   SlotToGimmick({.FieldPosition = {2, 4}, .Type = SteelBlock, .ItemType = ItemTypes::None, .HP = 3});
 }
 
-// ---- On their slots
+// ---- Placing and removing
 
 void VizaField::SetGimmick(const Arguments& arguments) {
   const Battle& battle = player.battle;
@@ -92,7 +92,7 @@ void VizaField::RemoveGimmickFromSlot(Slot& slot) {
   NotifyVizaFieldUpdated();
 }
 
-/// The master may have put one where a die was just being summoned. The die stays.
+/// The master may have placed an obstacle while the player was summoning a die there. The die stays.
 void VizaField::RemoveGimmicksUnderDice() {
   for (Slot& slot : m_slots) {
     if (!slot.viza || !slot.gimmick) continue;
@@ -101,8 +101,8 @@ void VizaField::RemoveGimmicksUnderDice() {
   }
 }
 
-/// What is left of it stands there anew. A broken one makes room before it gives its item away: that may be a
-/// die on this very slot.
+/// Replaces the obstacle by one with the remaining hit points. A broken one is removed before its item takes
+/// effect, because the item may place a die on the same slot.
 void VizaField::PostAttackGimmick(GimmickBase& gimmick) {
   const Arguments left =
       gimmick.HP < 1 ? Arguments::GetRemove(gimmick.FieldPosition) : gimmick.GetArguments();

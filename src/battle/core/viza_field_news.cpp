@@ -1,5 +1,5 @@
-// What other clients have written about a board. It is taken only where it makes sense: they may be broken,
-// or not ours at all.
+// Applies what other clients have written about a board. Invalid values are ignored, because another client
+// may be faulty or manipulated.
 #include "battle/core/battle.h"
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/core/read_values.h"
@@ -11,10 +11,10 @@
 namespace Viza {
 namespace {
 
-constexpr int kPhases = 1'000'000;      // a kind may put several numbers into one
-constexpr float kMostSlotBuff = 1'000;  // far above what any board can gather
+constexpr int kPhases = 1'000'000;      // high, because some kinds encode several numbers in a phase
+constexpr float kMostSlotBuff = 1'000;  // far above any value that can occur
 
-/// Clocks of clients differ by some milliseconds; nothing comes from a far future or from before the battle.
+/// Whether a time can be from this battle. Allows for small differences between the clients' clocks.
 bool IsPlausible(int time, const Battle& battle) {
   constexpr int kAhead = 10'000;
   return time >= 0 && time <= battle.GSM->GameTimestamp() + kAhead;
@@ -38,7 +38,7 @@ std::optional<WrittenViza> ReadViza(const RoomValues& values, std::string_view e
   return WrittenViza{time, static_cast<VizaType>(type), pips, static_cast<VizaCreationType>(why)};
 }
 
-/// The marks of a die, and when it was created.
+/// Returns the die's creation time and its marks.
 std::optional<std::pair<int, VizaBuff::Starts>> ReadMarks(const RoomValues& values, const Battle& battle) {
   const int* creationTime = values.empty() ? nullptr : values[0].As<int>();
   if (!creationTime) return {};
@@ -54,17 +54,18 @@ std::optional<std::pair<int, VizaBuff::Starts>> ReadMarks(const RoomValues& valu
 
 }  // namespace
 
-/// What has arrived of a board.
+/// Received changes of a board.
 struct VizaField::News {
   VizaField& field;
   const RoomTable& changes;
   bool isStart;
   std::string_view excludedWriter = isStart ? std::string_view() : field.player.battle.Player.UserId();
 
-  /// What was written here meanwhile comes after it, and all clients will see that.
+  /// Whether this client has written the property, too, and the room hasn't confirmed that yet. All clients
+  /// will receive the newer value.
   bool IsReplaced(const std::string& key) const { return !isStart && field.player.IsUnderWay(key); }
 
-  /// For each slot of which something of that kind is told.
+  /// Calls `take` for each slot of which this kind of property has changed.
   template <class Take>
   void ForEachSlot(std::string_view what, Take take) const {
     for (const auto& [key, value] : changes.entries) {
@@ -78,9 +79,10 @@ struct VizaField::News {
 
 void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isStart) {
   const News news{*this, changes, isStart};
-  const bool decidesHere = player.battle.IsMaster() && !isStart;  // phases, marks and buffs
+  // Phases, marks and buffs are decided on the master.
+  const bool decidesHere = player.battle.IsMaster() && !isStart;
   TakeGimmicks(news);
-  TakeDice(news);  // what follows is meant for these
+  TakeDice(news);  // first, because the following changes apply to these dice
   if (player.IsDecidedHere()) RemoveGimmicksUnderDice();
   if (!decidesHere) {
     TakePhases(news);

@@ -12,7 +12,7 @@ struct RoomValue;
 
 namespace Gimmick {
 
-/// An obstacle on a slot as clients tell each other of it. The type None clears the slot.
+/// An obstacle on a slot, as stored in the players' properties. The type None clears the slot.
 struct Arguments {
   std::string ID;  // the user whose client has written it
   Viza::FieldPosition FieldPosition;
@@ -22,7 +22,7 @@ struct Arguments {
   int HP = 0;
 
   RoomValue ToProperty(const std::string& userId, int creationServerTimestamp) const;
-  /// None when the entry is about something else, or makes no sense.
+  /// Returns nothing if the entry has another purpose or is invalid.
   static std::optional<Arguments> TryGetFrom(const RoomEntry& entry);
   static Arguments GetRemove(Viza::FieldPosition at) { return {.FieldPosition = at}; }
 };

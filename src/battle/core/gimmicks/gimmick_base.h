@@ -9,23 +9,24 @@ namespace Viza {
 
 class Player;
 
-/// An obstacle on a slot of the field. Merges beside it break it, and then it gives its item away.
+/// An obstacle on a slot. Merges on neighbouring slots break it, and then its owner gets the item inside.
 class GimmickBase : public Referable {
  public:
   static constexpr int SoulperHP = 150;  // summon points of the smallest soul
-  static constexpr int MaxHP = 3;        // of a rock without stones before it
+  static constexpr int MaxHP = 3;        // of a rock that is drawn without smaller stones in front of it
   static constexpr int SoulOf(ItemTypes soul) { return SoulperHP * (static_cast<int>(soul) - 1); }
 
-  /// None for a type without a class.
+  /// Returns null for Types::None.
   static std::unique_ptr<GimmickBase> Make(Gimmick::Types type);
   void Init(const Gimmick::Arguments& arguments, Player& owner, Vec2 slotPlace);
 
-  /// Dice were merged on a slot beside it: their pips.
+  /// Called after a merge on a neighbouring slot. `mergeLevel` is the number of pips of the merged dice.
   virtual void Attacked(int mergeLevel) = 0;
-  /// Shows how it breaks. The field has taken it off its slot: for good, or for one with fewer hit points.
+  /// Shows the breaking effect. The field calls this after taking the obstacle off its slot, even if one with
+  /// fewer hit points replaces it.
   void Remove();
   Gimmick::Arguments GetArguments() const;
-  /// Gives the item to the owner; on the client that has broken it.
+  /// Gives the item to the owner. Called only on the client that has broken the obstacle.
   void ConsumeItem();
 
   int HP = 1;
@@ -34,7 +35,7 @@ class GimmickBase : public Referable {
   Viza::ItemTypes ItemType{};
   Vec2 place;
   Player* player{};
-  int removedInTick = -1;  // it can be read for a second longer
+  int removedInTick = -1;  // -1 while it is on the board; it can be read for a second after its removal
 
  protected:
   virtual const char* BreakSound() const = 0;

@@ -22,7 +22,7 @@ std::string PickArguments::ToString() const {
 namespace PickLogic {
 namespace {
 
-/// One by its weight.
+/// Picks a random entry by weight.
 template <class T>
 T Pick(std::span<const Weighted<T>> list, SeededRandom& random) {
   int total = 0;
@@ -35,7 +35,7 @@ T Pick(std::span<const Weighted<T>> list, SeededRandom& random) {
   return {};
 }
 
-// ---- Where: 1 stands for an obstacle
+// ---- Positions: 1 is an obstacle
 
 using Row = std::string_view;  // of five columns
 using Area = std::array<Row, 3>;
@@ -58,9 +58,9 @@ Area PickArea(const Areas& areas, const Rows& rows, SeededRandom& random) {
   return {rows[chosen[0]], rows[chosen[1]], rows[chosen[2]]};
 }
 
-// ---- What
+// ---- Types, hit points and items
 
-/// A weight that changes evenly with the tier.
+/// A weight that changes linearly with the tier.
 struct SimpleEquation {
   constexpr SimpleEquation(float x1, float y1, float x2, float y2)
       : a((y2 - y1) / (x2 - x1)), b(y1 - x1 * a) {}
@@ -82,7 +82,8 @@ constexpr std::array<Items, 5> kItemWeightEachHP{{
     {{{Shuriken, 20}, {Soul3, 25}, {Summon, 20}, {Change, 25}, {ChangeWithNSEW, 10}}},
 }};
 
-/// What players up to a tier get; any soul stands for the one that fits the obstacle's hit points.
+/// The items for players up to a tier. Any soul in the list stands for the one that matches the obstacle's
+/// hit points.
 struct TierItems {
   int tier;
   std::vector<ItemTypes> items;
@@ -98,7 +99,8 @@ ItemTypes AdjustItemTypeByTier(ItemTypes item, PickArguments& pick, int hp) {
     const int count = static_cast<int>(entry.items.size());
     const ItemTypes adjusted = entry.items[static_cast<std::size_t>(pick.Random.Next(count))];
     const bool isSoul = adjusted == Soul1 || adjusted == Soul2 || adjusted == Soul3;
-    return isSoul ? static_cast<ItemTypes>(hp + 1) : adjusted;  // above three hit points a change, not a soul
+    // Above three hit points this is a Change item, not a soul.
+    return isSoul ? static_cast<ItemTypes>(hp + 1) : adjusted;
   }
   return item;
 }

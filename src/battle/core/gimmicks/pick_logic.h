@@ -9,19 +9,19 @@
 
 namespace Viza::Gimmick {
 
-/// Chance of its own for each board: with one seed both boards get the same obstacles.
+/// A random generator with its own seed, so that both boards get the same obstacles.
 class SeededRandom {
  public:
   explicit SeededRandom(int seed) : m_generator(seed) {}
   int Next(int max) { return Next(0, max); }
-  /// From the first up to but not including the second.
+  /// Returns a number from `min` up to, but not including, `max`.
   int Next(int min, int max);
 
  private:
   RandomNumberGen::Generator m_generator;
 };
 
-/// What the choice of a wave's obstacles depends on.
+/// The values on which the choice of a wave's obstacles depends.
 struct PickArguments {
   Viza::GameMode GameMode = Viza::GameMode::Battle;
   SeededRandom Random;
@@ -37,17 +37,17 @@ struct PickArguments {
   std::string ToString() const;
 };
 
-/// Which obstacles a wave brings, where they stand and what is in them.
+/// Chooses the positions, types and items of a wave's obstacles.
 namespace PickLogic {
 
-/// The first wave's pattern.
+/// Returns the positions for the first wave.
 std::vector<FieldPosition> GetInstallPositions(PickArguments& pick);
-// For each obstacle: its type, then its hit points, then its item
+// Called in this order for each obstacle
 Types GetType(PickArguments& pick);
 int GetHP(PickArguments& pick, Types type);
 ItemTypes GetItemType(PickArguments& pick, int hp);
 
-// What they choose from. A weight below 1 is never chosen, but shifts those behind it.
+// The choices and their weights. An entry with a weight below 1 is never chosen.
 template <class T>
 struct Weighted {
   T value;
@@ -55,10 +55,10 @@ struct Weighted {
 };
 std::array<Weighted<Types>, 2> GetTypeCandidates(int tier);
 std::span<const Weighted<int>> GetHpCandidates(Types type);
-/// Up to tier 6 a list of its own replaces what is chosen.
+/// For players up to tier 6, GetItemType replaces the item chosen from this list by one from another list.
 std::span<const Weighted<ItemTypes>> GetItemTypeCandidates(int hp);
 
-/// As many different places of a list, in the order of choice; none when the list is shorter.
+/// Returns `count` different random indices below `size`, or none if `size` is smaller than `count`.
 std::vector<std::size_t> Picks(std::size_t size, SeededRandom& random, std::size_t count);
 
 }  // namespace PickLogic

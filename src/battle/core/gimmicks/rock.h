@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Every merge beside it breaks a piece off.
+/// Loses one hit point with every merge beside it.
 class Rock : public GimmickBase {
  public:
   void Attacked(int /*mergeLevel*/) override { HP -= 1; }

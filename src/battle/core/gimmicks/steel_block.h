@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Breaks only when dice of exactly its level are merged beside it.
+/// Breaks only when the dice merged beside it have exactly as many pips as it has hit points.
 class SteelBlock : public GimmickBase {
  public:
   void Attacked(int mergeLevel) override {
