@@ -17,7 +17,8 @@ void BulletManager::EnrollLogic(const BulletLogic& bullet) { enrolledBulletLogic
 
 void BulletManager::OnFixedStep() {
   bool hasEnded = false;
-  for (std::size_t i = 0; i < currentBulletLogics.size(); ++i) {  // whoever fires now may move the list
+  // By index, because a hit may fire new bullets and move the list.
+  for (std::size_t i = 0; i < currentBulletLogics.size(); ++i) {
     if (Fly(currentBulletLogics[i])) continue;
     End(currentBulletLogics[i]);
     currentBulletLogics[i].targetMonster = nullptr;

@@ -4,21 +4,22 @@
 
 namespace Viza {
 
-/// Guards the end of a path and casts the king's skills. The three kings differ in these and in their looks.
+/// The king at the end of a path, who shoots and casts skills. The kinds of kings differ only in their skills
+/// and looks.
 class KingTowerBase : public TowerBase, public ISkillCaster {
  public:
   TowerStats Stats() const override { return {0.45f, 0, 0, 20, 3, 15}; }
   int GetTowerPowerUp() const override;
   void Attack(Monster& target, int powerUp) override;
   float CannonAngle() const { return m_cannonAngle; }  // degrees, 0 is up
-  void ShowHitEffect() const;                          // a monster got through
+  void ShowHitEffect() const;                          // called when a monster got through
 
   Player& CastPlayer() const override { return *player; }
   int CasterLevel() const override { return classLevel; }
   const TowerBase& CasterTower() const override { return *this; }
   void PlayCastingAnimation(const char* trigger) const override { PlayAnimation(trigger); }
 
-  KingTowerType kingTowerType{};  // set it and the class level before Init
+  KingTowerType kingTowerType{};  // set this and `classLevel` before Init
 
  protected:
   void OnInit() override;

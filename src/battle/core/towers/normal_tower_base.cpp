@@ -34,7 +34,7 @@ void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
     if (effect) ShowEffect(effect, place);
     scale = startScale;
   };
-  // The more pips, the higher it sounds.
+  // The sound is higher for more pips.
   static constexpr const char* kMerges[] = {"TC_Merge",  "TC_Merge2", "TC_Merge3", "TC_Merge4",
                                             "TC_Merge5", "TC_Merge6", "TC_Merge7"};
   const char* merge = kMerges[std::clamp(dotCount, 1, 7) - 1];
@@ -43,7 +43,8 @@ void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
     using enum VizaCreationType;
     case Merge:
       return appear(merge, "Merge", "Creation/Merge", 1);
-    case PlayerSummon:  // the own summon has the button's sound
+    // The button already plays a sound for the player's own summon.
+    case PlayerSummon:
       if (!player->IsPlayerSelf()) PlaySound("TC_Default", 0.33f);
       return PlayAnimation("SummonByPlayer");
     case Summoner:
@@ -70,7 +71,7 @@ void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
 // ---- Merging
 
 bool NormalTowerBase::IsBasicallyMergeableTo(const NormalTowerBase& target) const {
-  const auto stands = [](const NormalTowerBase& viza) {  // an aid may have taken it while it was dragged
+  const auto stands = [](const NormalTowerBase& viza) {  // an aid may have removed it while it was dragged
     return viza.player->VizaField.GetNormalTowerFromSlot(viza.fieldPosition) == &viza;
   };
   return this != &target && stands(*this) && stands(target) &&
@@ -139,7 +140,7 @@ void NormalTowerBase::LogicSelf() {
                      player->RowCooltimeDecreaseRate.At(fieldPosition.x) +
                      player->ColumnCooltimeDecreaseRate.At(fieldPosition.y);
   const Pace pace{GetRealCoolTime(powerUp), rate, dotCount};
-  if (pace != m_pace) {  // hardly ever, and three divisions take their time
+  if (pace != m_pace) {  // rarely true, so the three divisions are mostly skipped
     m_pace = pace;
     m_interval = std::max(Constants::minCoolTime, pace.coolTime / (1 + rate)) / GetBattle().fixedStep /
                  static_cast<float>(dotCount);
@@ -160,7 +161,7 @@ void NormalTowerBase::Fire(int point, Monster* monster, int powerUp) {
 
 BulletLogic NormalTowerBase::NewBullet(int point, Monster& monster, int powerUp) {
   RotateCannon(monster);
-  m_cannonAngle = m_targetAngle;  // with a jerk to where it was turning
+  m_cannonAngle = m_targetAngle;  // jumps to the angle that it was turning to
   PlayAnimation("dotFire", point);
   return {.tower = this,
           .source = place,
@@ -181,7 +182,7 @@ void NormalTowerBase::AttackSplash(const Monster& target, float reach, float ran
     if (monster->IsActive() && (monster->Position() - target.Position()).Length() <= reach)
       Strike(*monster, damage);
 }
-/// Twenty in a second are enough for the eye, whoever makes them.
+/// Shows at most 20 explosions per second for all dice together.
 void NormalTowerBase::ShowFireExplosion(Vec2 at, float range, int powerUp) const {
   static PerWorld<double> lastExplosionTime(-1);
   const double now = World::Current().GetClock().GameTime();
@@ -228,7 +229,7 @@ Vec2 NormalTowerBase::FirePosition(int point) const {
   return (DotPosition(point) + Towards(m_cannonAngle) * Constants::PixelToUnit(24)) * scale;
 }
 
-/// Moves its scale and its cannon.
+/// Animates the scale and the cannon.
 void NormalTowerBase::OnFrame(float frameTime) {
   vizaBuff.OnFrame(GetBattle().GSM->GameTimestamp());
   if (std::abs(targetScale - scale) > 1e-5f && IsCreatedAndReady())

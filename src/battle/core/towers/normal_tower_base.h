@@ -8,14 +8,14 @@
 
 namespace Viza {
 
-/// A further number of a kind, as information panels show it.
+/// An additional stat of a kind, as shown in information panels.
 struct AdditionalStat {
   AdditionalType type{};
   float value = 0, classLevelStep = 0, powerUpStep = 0;
   Common::Unit unit{};
 };
 
-/// A skill that a kind has from a class level on, with the numbers that its description names.
+/// A skill that a kind gets at a class level, and the numbers for its description.
 struct TowerSkill {
   using Factors = std::vector<std::pair<float, Common::Unit>>;
   int classLevel;
@@ -23,55 +23,57 @@ struct TowerSkill {
   Factors factors;
 };
 
-/// How pips lie on a die.
+/// How the pips are arranged on a die.
 DEFINE_ENUM(TowerDotType, Normal, Center, Solo)
 
-/// A die on a field. Its pips fire in turn; two equal dice merge into a random one with a pip more.
+/// A die on a board. Its pips fire in turn. Two equal dice merge into a random one with one more pip.
 class NormalTowerBase : public TowerBase {
  public:
-  /// Null for a value without a class. Panels may ask its numbers once its class level is set; it needs no
-  /// battle.
+  /// Returns null if the kind has no class. Panels can read the stats without a battle, after setting the
+  /// class level.
   static std::unique_ptr<NormalTowerBase> Make(VizaType type);
   void Init(Player& side, VizaField::Slot& slot, int theCreationTime, int pips, VizaCreationType why,
             bool needCreationEffect = true);
 
-  // ---- What a kind may change, beside the tower's
+  // ---- Functions that a kind may override, besides those of TowerBase
   virtual AdditionalStat AdditionalAlpha() const { return {}; }
   virtual AdditionalStat AdditionalBeta() const { return {}; }
   virtual AdditionalStat AdditionalGamma() const { return {}; }
   virtual std::vector<TowerSkill> TowerSkills() const { return {}; }
   virtual TowerDotType GetTowerDotType() const { return TowerDotType::Normal; }
-  /// One that follows its targets, and from which it shoots. Who never shoots has no cool time.
+  /// Whether the die has a cannon that aims at its targets. A cool time of 0 means that the kind never
+  /// shoots.
   virtual bool HasCannon() const { return dotCount == Constants::maxDotCount && Stats().BaseCoolTime > 0; }
   virtual VizaLook Look() const { return {}; }
-  virtual void ApplyStaticBuff() {}     // each step: what it gives its neighbours
-  virtual void OnVizaFieldUpdated() {}  // a die has come, gone or woken
+  virtual void ApplyStaticBuff() {}     // called in each step to apply buffs to other slots or monsters
+  virtual void OnVizaFieldUpdated() {}  // called when a die was added, removed or became ready
   virtual bool Transfusable() const { return false; }
   virtual bool IsMergeableTo(const NormalTowerBase& target) const;
   virtual bool MergeTo(NormalTowerBase& target);
   virtual void ActWhileMerge(NormalTowerBase& target) { target.Growth(VizaCreationType::Merge); }
-  virtual void ActAfterMerge(NormalTowerBase& /*target*/) {}  // which has been replaced
+  virtual void ActAfterMerge(NormalTowerBase& /*target*/) {}  // the target has already been replaced
   virtual void Growth(VizaCreationType why);
 
   // ---- Merging
-  /// Whether they may touch at all: both awake, with equal pips, and in an online game both our own.
+  /// Whether both dice are ready and have the same pips. In an online game both must also belong to the
+  /// local player.
   bool IsBasicallyMergeableTo(const NormalTowerBase& target) const;
   void CheckAndApplyMergeProgress() const;
-  /// Nothing can be done with it now: it is locked, another one is dragged that does not fit, or its owner is
-  /// away.
+  /// Whether the die is darkened because it can't be used now: it is in prison, the dragged die can't merge
+  /// with it, or its owner is away.
   bool IsCovered() const;
   bool IsPrisoner() const { return slotBuff && slotBuff->GetBuff(SlotBuffType::Prison) > 0; }
   bool IsSilenced() const { return vizaBuff.HasBuff(VizaBuffType::Silenced); }
   bool IsCreatedAndReady() const override { return IsCreated() && !IsPrisoner(); }
 
-  // ---- Numbers, also for panels
-  void SetClassLevel(int level);  // unlocks its skills
+  // ---- Stats, also for panels
+  void SetClassLevel(int level);  // also unlocks skills
   bool HasSkill(NormalTowerSkillType skill) const { return availableSkills >> static_cast<int>(skill) & 1; }
-  /// Whether a skill strikes this time. Nothing is drawn without the skill.
+  /// Rolls whether the skill takes effect this time. Without the skill, no random number is drawn.
   bool Succeeds(NormalTowerSkillType skill, float probability) const;
-  /// The power-up that panels show: the local player's.
+  /// The power-up that panels show: the local player's, or `infoPowerUp` outside a battle.
   int GetVizaInfoPowerUp() const;
-  /// Between two shots of the whole die, without what speeds it up.
+  /// The seconds between two shots of the die, without buffs.
   float GetVizaInfoCoolTime(int powerUp) const {
     return GetRealCoolTime(powerUp) / static_cast<float>(std::max(1, dotCount));
   }
@@ -84,41 +86,41 @@ class NormalTowerBase : public TowerBase {
   void Attack(Monster& target, int powerUp) override;
   void PlayAttackSound() override;
   void OnFrame(float frameTime) override;
-  /// Where a pip lies on the die, and where its shots are seen to start: at the mouth of the cannon that
-  /// seven have. Pips stand upright on both boards.
+  /// The position of a pip on the die, and the position where its shots appear. With a cannon that is the
+  /// muzzle. Pips aren't rotated on the far side's board.
   Vec2 DotPosition(int point) const;
   Vec2 FirePosition(int point) const;
   float CannonAngle() const { return m_cannonAngle; }  // degrees, 0 is up
 
   Viza::VizaType vizaType{};
   int dotCount = 1;
-  int infoPowerUp = 1;   // for a panel, of one that stands on no field
-  SlotBuff* slotBuff{};  // none: it stands on no field, for a panel
+  int infoPowerUp = 1;   // for a die in a panel, outside a battle
+  SlotBuff* slotBuff{};  // null for a die in a panel
   VizaBuff vizaBuff;
 
-  // What dragging changes; the view moves the picture
+  // Changed while dragging; the view moves the image
   bool dragging = false;
-  bool NeedUnmergeableCover = false;  // another one is dragged that does not fit
-  float scale = 1, targetScale = 1;   // of its own size: pips move with it
+  bool NeedUnmergeableCover = false;  // the dragged die can't merge with this one
+  float scale = 1, targetScale = 1;   // relative to the full size; the pips move with it
 
  protected:
   using Unit = Common::Unit;
   void Logic() override;
   void LogicSelf() override;
-  virtual void LogicCreature() {}  // goes on in prison
+  virtual void LogicCreature() {}  // also called in prison
   void Fire(int point, Monster* monster, int powerUp) override;
-  /// Turns the cannon, which follows bit by bit.
+  /// Sets the target angle of the cannon, which turns there gradually.
   void RotateCannon(const Monster& monster) { newAngleZ = AngleTo(monster.Position()); }
-  /// Aims and shows the shot. It gives the default bullet, which a kind may change before it fires it.
+  /// Aims, shows the shot and returns a default bullet, which the kind may change before firing it.
   BulletLogic NewBullet(int point, Monster& monster, int powerUp);
   void Strike(Monster& target, Hit hit) const;
-  /// With a critical roll of its own.
+  /// Also rolls whether the hit is critical.
   void Strike(Monster& target, std::int64_t damage) const { Strike(target, CriticalizeDamage(damage)); }
-  /// A hit explodes: everybody within `reach` is hurt, also the one that was hit. `range`: how large it
-  /// looks.
+  /// Shows an explosion of size `range`, and hits all monsters within `reach` of the target, including the
+  /// target itself.
   void AttackSplash(const Monster& target, float reach, float range, int powerUp, std::int64_t damage) const;
   void ShowFireExplosion(Vec2 at, float range, int powerUp) const;
-  /// Summon points that its owner got from it: a number that rises.
+  /// Shows a rising number for the summon points that the die has earned.
   void ShowSoulUpEffect(int soul, Vec2 at) const;
 
   template <class T>
@@ -126,7 +128,7 @@ class NormalTowerBase : public TowerBase {
     return {type, static_cast<float>(ValueOf(number, GetVizaInfoPowerUp())),
             static_cast<float>(number.classLevelStep), static_cast<float>(number.powerUpStep), unit};
   }
-  /// A damage, with the attack buff.
+  /// For a damage value. Includes the attack buff.
   AdditionalStat Shown(AdditionalType type, const Growing<int>& damage) const {
     AdditionalStat shown = Shown(type, damage, Common::Unit::Integer);
     shown.value = static_cast<float>(DamageOf(damage, GetVizaInfoPowerUp()));
@@ -135,7 +137,7 @@ class NormalTowerBase : public TowerBase {
 
  private:
   void SetupCreationEffect(VizaCreationType why);
-  /// All that the time between two shots depends on.
+  /// The values that determine the time between two shots.
   struct Pace {
     float coolTime = 0, rate = 0;
     int pips = 0;
@@ -144,10 +146,10 @@ class NormalTowerBase : public TowerBase {
   Pace m_pace;
   float m_interval = 0;  // in ticks
   std::uint32_t availableSkills = 0;
-  float newAngleZ = 0, m_targetAngle = 0, m_cannonAngle = 0;  // of the cannon
+  float newAngleZ = 0, m_targetAngle = 0, m_cannonAngle = 0;  // angles of the cannon in degrees
 };
 
-/// A kind enters itself in its own file, and nothing else names its class:
+/// Creates dice by their kind. Each kind registers its class in its own file:
 ///
 ///     const TowerFactory::Entry<Wind> s_wind{VizaType::Wind};
 using TowerFactory = TypeFactory<NormalTowerBase, VizaType>;

@@ -9,16 +9,16 @@ namespace Viza {
 class Player;
 class TowerBase;
 
-/// Who has skills and casts them. Both clients keep their state; the caster's tells when one was cast.
+/// A tower with skills. Both clients track their state; the caster's client reports each cast.
 class ISkillCaster {
  public:
   virtual Player& CastPlayer() const = 0;
   virtual int CasterLevel() const = 0;
-  /// Where it stands, and what its effects stick to.
+  /// The tower at which the skill's effects are shown.
   virtual const TowerBase& CasterTower() const = 0;
   virtual void PlayCastingAnimation(const char* trigger) const = 0;
 
-  // ---- Which it has
+  // ---- The caster's skills
   auto GetSkillsBySkillType(SkillCategory category) const {
     return OwnSkills |
            std::views::filter([=](const auto& skill) { return skill->data.SkillCategory == category; }) |
@@ -33,25 +33,27 @@ class ISkillCaster {
   SkillImpl* GetFirstPassiveSkill() const { return GetFirstSkill(SkillCategory::Passive); }
 
   // ---- Casting
-  /// From here on the first active skill loads. One that was cast then may still be at work.
+  /// Sets when the first active skill began to recharge. If `wasCast` is true it was cast at that time, and
+  /// may still be in effect.
   void InitSkillTimeStamp(int timestamp, bool wasCast = false);
-  /// Before an own cast: its effect is over and it has loaded again.
+  /// For the caster's own client: whether the last effect is over and the skill has recharged.
   bool CanUseSkillCheckStrictly(const SkillImpl* skill, int castedTimestamp) const;
   bool CanUseFirstSkill(int castedTimestamp) const {
     return CanUseSkillCheckStrictly(GetFirstActiveSkill(), castedTimestamp);
   }
-  /// False when it is still at work or loading. Five seconds are allowed for what the clients' clocks and
-  /// rates differ in.
+  /// Returns false if the skill is still in effect or recharging. Allows five seconds for differences between
+  /// the clients' clocks and recharge rates.
   bool TryCastSkill(SkillImpl* skill, int castedTimestamp);
   bool TryCastFirstSkill(int castedTimestamp) { return TryCastSkill(GetFirstActiveSkill(), castedTimestamp); }
-  /// This client leads the battle now. What it has asked the last master for within so many milliseconds was
-  /// cast for nobody, for only a master lets a skill work: it begins anew.
+  /// Call this when this client becomes master. The former master may not have received a skill that was cast
+  /// less than `unheardFor` milliseconds ago. As only the master applies the effects of skills, such a skill
+  /// is cast again.
   void CastAgain(int unheardFor);
-  /// Each step: ends what is over, and gives the dice what the others grant.
+  /// Called in each step. Ends expired skills and applies the buffs of the others to the dice.
   void UpdateSkills();
 
   std::vector<std::unique_ptr<SkillImpl>> OwnSkills;
-  std::vector<SkillImpl*> AppliedSkill;  // at work
+  std::vector<SkillImpl*> AppliedSkill;  // skills in effect
 
  protected:
   ~ISkillCaster() = default;

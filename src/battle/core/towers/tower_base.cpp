@@ -24,7 +24,7 @@ void TowerBase::Init(Player& side, FieldPosition at, Vec2 slotPlace, int theCrea
   startEnvTickCount = GetBattle().GSM->GameTimestamp();
   ownTick = TicksOf(startEnvTickCount - creationServerTimestamp, GetBattle().fixedStep);
   OnInit();
-  startOwnTick = ownTick;  // a kind may have shortened its age: what it left out is not caught up with
+  startOwnTick = ownTick;  // OnInit may have reduced ownTick; the omitted ticks aren't made up for
 }
 
 void TowerBase::OnFixedStep() {
@@ -33,13 +33,13 @@ void TowerBase::OnFixedStep() {
   if (target - ownTick > kMostTicksAStep) {
     ownTick = target - kMostTicksAStep;
     LogWarning("Too many Logic Tick");
-    player->VizaField.NotifyVizaFieldUpdated();  // it may have got ready in those that are left out
+    player->VizaField.NotifyVizaFieldUpdated();  // the tower may have become ready in a skipped tick
   }
   for (; ownTick <= target; ++ownTick) {
     if (waitingCreationTickCount != 0 && ownTick == waitingCreationTickCount)
       player->VizaField.NotifyVizaFieldUpdated();
     Logic();
-    if (m_removedInTick != kNot) return;  // by its own act
+    if (m_removedInTick != kNot) return;  // the tower has removed itself
   }
 }
 
@@ -78,9 +78,10 @@ TowerBase::Hit TowerBase::CriticalizeDamage(const Player& player, std::int64_t d
                                             float additionalCriticalRate) {
   const double rate{Constants::basicCriticalRate + player.AddCriticalRate + additionalCriticalRate};
   const std::int64_t percent = player.CriticalDamage + player.AddCriticalDamage;
-  if (player.battle.gameType == GameType::TowerBalance) {  // what it does on average, not with some luck
+  if (player.battle.gameType == GameType::TowerBalance) {  // use the average, so that luck doesn't matter
     const double more = std::clamp(rate, 0.0, 1.0) * static_cast<double>(percent - 100) / 100;
-    const double average = static_cast<double>(damage) * (1 + more);  // of a weak hit, its fraction counts
+    // Rounded at random below, so that fractions of weak hits count.
+    const double average = static_cast<double>(damage) * (1 + more);
     return {static_cast<std::int64_t>(average + RandomNumberGen::NextDouble()), false};
   }
   if (RandomNumberGen::NextDouble() > rate) return {damage, false};
@@ -103,7 +104,7 @@ void TowerBase::LogicSelf() {
   for (int shot = 0; shot < shots; ++shot) Fire(0, monster, powerUp);
 }
 
-/// The one that has come furthest.
+/// Returns the monster that has come furthest.
 Monster* TowerBase::SelectMonster() {
   return LastOf(player->MonsterManager.OrderedMonstersByDistance(), [](const Monster&) { return true; });
 }
@@ -117,7 +118,7 @@ Vec2 TowerBase::Towards(float degrees) {
   return {-std::sin(angle), std::cos(angle)};
 }
 
-// ---- Showing
+// ---- Sounds and effects
 
 void TowerBase::PlaySound(const char* name, float volume) const {
   GetBattle().Show({.kind = Cue::Sound, .name = name, .size = volume});

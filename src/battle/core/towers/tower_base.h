@@ -9,14 +9,14 @@ namespace Viza {
 
 class Battle;
 
-/// The six numbers of a kind, in the order in which tables list them. A kind that never shoots has none.
+/// The base stats of a kind. All are 0 if it never shoots.
 struct TowerStats {
-  float BaseCoolTime = 0, ClassLevelCoolTime = 0, PowerUpCoolTime = 0;  // seconds
+  float BaseCoolTime = 0, ClassLevelCoolTime = 0, PowerUpCoolTime = 0;  // in seconds
   int BaseDamage = 0, ClassLevelDamage = 0, PowerUpDamage = 0;
 };
 
-/// What dice and kings share: a tick of their own that keeps up with the battle's clock, a target, a shot,
-/// and the damage of a hit. It shows nothing itself.
+/// The common part of dice and kings: a tick counter that follows the battle's clock, the choice of a target,
+/// shots, and the damage of a hit. Views draw the towers.
 class TowerBase : public Referable, public IBulletOwner {
  public:
   virtual ~TowerBase() = default;
@@ -24,33 +24,33 @@ class TowerBase : public Referable, public IBulletOwner {
   void Init(Player& side, FieldPosition at, Vec2 slotPlace, int theCreationTime);
   void OnFixedStep();
   virtual void OnFrame(float /*frameTime*/) {}
-  virtual void Remove(VizaCreationType);  // shots that still fly come back to it
-  /// Long gone from the field: nothing that is shown, flies or runs can mean it any more.
+  virtual void Remove(VizaCreationType);  // the object remains, because its bullets may still be flying
+  /// Whether the tower was removed more than a second ago, so that no effect refers to it any more.
   bool CanBeForgotten() const;
-  /// From the master; meant for an earlier tower on the slot, it is ignored.
+  /// Applies a phase that the master has set. Ignored if it was meant for an earlier tower on the slot.
   void SetPhase(int newPhase, int time, int creationTime);
 
-  // ---- Stats. Panels ask them too, of towers without a player.
+  // ---- Stats. Panels also read them from towers without a player.
   virtual TowerStats Stats() const = 0;
   virtual float GetRealCoolTime(int powerUp) const { return GetCoolTime(powerUp); }
   virtual std::int64_t GetDamage(int powerUp) const;
   virtual int GetTowerPowerUp() const { return 1; }
   virtual float GetBuffedCriticalRate() const { return 0; }
-  virtual int GetBuffedAttackRate() const { return 0; }  // percent
+  virtual int GetBuffedAttackRate() const { return 0; }  // in percent
   float GetCoolTime(int powerUp) const;
   /// Without power-ups and buffs.
   int GetDefaultDamage() const;
-  /// Per second, with what it strikes beside its target. 0 for who never shoots.
+  /// Damage per second, including damage to monsters near the target. 0 for towers that never shoot.
   virtual std::int64_t GetDPS(int powerUp) const {
     return PerSecond(static_cast<double>(GetDamage(powerUp)), powerUp);
   }
 
-  /// A number of the kind at this tower's class level.
+  /// Returns a value at this tower's class level and the given power-up.
   template <class T>
   T ValueOf(const Growing<T>& number, int powerUp) const {
     return GetUpgradeValue(number.base, number.classLevelStep, number.powerUpStep, classLevel, powerUp);
   }
-  /// With the attack buff.
+  /// Returns a damage value at this tower's class level and the given power-up, with the attack buff.
   std::int64_t DamageOf(const Growing<int>& damage, int powerUp) const {
     return GetAttackBuffedDamage(
         GetUpgradeValueLong(damage.base, damage.classLevelStep, damage.powerUpStep, classLevel, powerUp));
@@ -66,7 +66,7 @@ class TowerBase : public Referable, public IBulletOwner {
     std::int64_t damage;
     bool isCritical;
   };
-  /// One draw for each call.
+  /// Rolls whether a hit is critical, and returns its damage. Draws one random number.
   static Hit CriticalizeDamage(const Player& player, std::int64_t damage, float additionalCriticalRate = 0);
   Hit CriticalizeDamage(std::int64_t damage, float additionalCriticalRate = 0) const {
     return CriticalizeDamage(*player, damage, GetBuffedCriticalRate() + additionalCriticalRate);
@@ -74,34 +74,35 @@ class TowerBase : public Referable, public IBulletOwner {
 
   bool IsCreated() const { return ownTick >= waitingCreationTickCount; }
   virtual bool IsCreatedAndReady() const { return IsCreated(); }
-  /// The running state that wave reports tell.
+  /// A number for wave reports and bots; its meaning depends on the kind.
   virtual double State() const { return 0; }
 
   int classLevel = 1;
-  int creationServerTimestamp = 0;  // also tells one tower on a slot from the next
+  int creationServerTimestamp = 0;  // also distinguishes the successive towers of a slot
   int phase = 0, phaseUpdateServerTimestamp = 0;
   int ownTick = 0;
   Player* player{};
   FieldPosition fieldPosition;
-  Vec2 place;  // of its slot
+  Vec2 place;  // position of its slot
 
  protected:
-  virtual void OnInit() {}  // a kind's own start
+  virtual void OnInit() {}  // initialises what is specific to a kind
   virtual void Logic();
   virtual void LogicSelf();
   virtual Monster* SelectMonster();
-  /// A shot from one of the tower's points. Some kinds need no monster.
+  /// Fires from one of the tower's points. `monster` is null if there is no target; some kinds don't need
+  /// one.
   virtual void Fire(int /*point*/, Monster* /*monster*/, int /*powerUp*/) {}
 
-  /// The last of an ascending list that is still there, alive, and suits.
+  /// Returns the last monster of an ascending list that is active, alive and accepted by `suits`, or null.
   template <class Suits>
   static Monster* LastOf(const std::vector<Monster*>& ascending, Suits suits) {
     for (std::size_t i = ascending.size(); i-- > 0;)
       if (ascending[i]->IsActive() && ascending[i]->IsAlive() && suits(*ascending[i])) return ascending[i];
     return nullptr;
   }
-  /// So many shots fall on this tick when one is due each `interval` ticks. It is counted from the tower's
-  /// creation, so that no error adds up and a late device fires the same.
+  /// Returns the number of shots in this tick, if one is due every `interval` ticks. Counted from the tower's
+  /// creation, so that rounding errors don't add up and a slow device fires as often as a fast one.
   int ShotsInThisTick(float interval) const {
     if (ownTick <= 0) return 0;
     return static_cast<int>(static_cast<float>(ownTick) / interval) -
@@ -110,19 +111,19 @@ class TowerBase : public Referable, public IBulletOwner {
 
   std::int64_t PerSecond(double damage, int powerUp) const;
 
-  /// For what comes round in periods: a tower that was made long ago begins within the current one, and none
-  /// that have passed are caught up with.
+  /// For periodic effects. Lets an old tower begin within the current period, so that it doesn't repeat the
+  /// earlier ones.
   void StartWithinPeriod(int ticks) { ownTick = ticks > 0 ? std::max(0, ownTick) % ticks : ownTick; }
   float ShareOfPeriod(int begin, int ticks) const {
     return std::clamp(static_cast<float>(ownTick - begin) / static_cast<float>(ticks), 0.0f, 1.0f);
   }
 
-  /// How far a cannon turns to aim there, in degrees; 0 is up.
+  /// Returns the angle of a cannon that aims at the target, in degrees; 0 is up.
   float AngleTo(Vec2 target) const;
   static Vec2 Towards(float degrees);
 
   void PlaySound(const char* name, float volume = 1) const;
-  /// One sound for the own side, another for the other's.
+  /// Plays one sound for the local player's side and another for the opponent's.
   void PlaySound(const char* own, const char* opponents, float volume = 1) const;
   void ShowEffect(const char* pool, Vec2 at, float size = 1) const;
   void PlayAnimation(const char* trigger, int point = 0) const;

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// A number, and what each class level and each power-up adds to it.
+/// A value, and what each class level and each power-up adds to it.
 template <class T>
 struct Growing {
   T base{}, classLevelStep{}, powerUpStep{};

@@ -5,33 +5,34 @@
 
 namespace Viza {
 
-/// A rate as a die wears it. The sum of some hundredths can lie a hair below the percent that it means.
+/// Converts a rate to the percentage shown on a die. The small addition makes up for rounding errors of
+/// summed rates.
 inline int WholePercent(float rate) { return static_cast<int>(rate * 100 + 0.001f); }
 
-/// What a die shows beyond its face and pips. Each kind fills in what it has; views draw it without knowing a
-/// rule.
+/// What a die shows besides its face and pips. Each kind sets what it needs, so the views can draw it without
+/// knowing the rules of the kind.
 struct VizaLook {
   static constexpr float kNoClock = -1;
-  int face = 0;              // which of its pictures, if it has several
+  int face = 0;              // index of its image, if the kind has several
   bool strong = false;       // in the pattern or mode that makes it strong
-  bool skillActive = false;  // the same for its tower skill
+  bool skillActive = false;  // whether its tower skill is active
   int number = 0;            // written on it; 0: nothing
-  int lamps = 0;             // of a row of lamps, as many burn; below 0 they burn down
+  int lamps = 0;             // number of lit lamps in a row; negative while a laser's lamps go out
   int lampsInRow = 10;
-  float gauge = 0;         // glows: 0 to 1
-  float clock = kNoClock;  // how far its hand has gone round: 0 to 1
-  int clockStep = 6;       // degrees that the hand goes with each tick
-  bool rainbow = false;    // its pips change their colours all the time
-  // How it moves by itself
-  float turns = 0;                // of its emblem, each second
-  float beats = 0;                // each second; the dice of a side beat together
-  std::span<const float> lights;  // that blink on its rim, and how far each was when it began; none: off
+  float gauge = 0;         // brightness of its glow, 0 to 1
+  float clock = kNoClock;  // progress of its clock hand, 0 to 1
+  int clockStep = 6;       // degrees by which the hand moves at a time
+  bool rainbow = false;    // its pips change colour continuously
+  // Animations
+  float turns = 0;                // rotations of its emblem per second
+  float beats = 0;                // pulses per second; all dice of a side pulse together
+  std::span<const float> lights;  // start of each blinking light on its rim, 0 to 1; empty: off
   float lightsSpeed = 1;
-  // A line that leads from it: to the neighbour that the player sees right of it or below, or, for crosses,
-  // along the whole pattern
+  // Lines from the die to the neighbour that the player sees on its right or below it. For crosses, lines
+  // along the whole pattern.
   bool horizontal = false, vertical = false;
-  std::span<const Vec2> satellites;  // in the world
-  const Vec2* beam = nullptr;        // start and end of a beam that shines, in the world
+  std::span<const Vec2> satellites;  // in world coordinates
+  const Vec2* beam = nullptr;        // start and end of its laser beam in world coordinates, or null
 };
 
 }  // namespace Viza

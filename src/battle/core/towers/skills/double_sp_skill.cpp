@@ -3,7 +3,7 @@
 namespace Viza {
 namespace {
 
-/// Doubles the summon points of a kill now and then. Nobody casts it: SkillHelper asks its chance.
+/// Sometimes doubles the summon points for a kill. This is a passive skill, which SkillHelper applies.
 class DoubleSPSkill : public SkillImpl {};
 const SkillFactory::Entry<DoubleSPSkill> s_doubleSP{VimoSkill::DoubleSP};
 

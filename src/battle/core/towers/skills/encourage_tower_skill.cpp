@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// All dice of the side hit harder for a while: its data say how much.
+/// Increases the damage of all dice of the side for a while. The buff itself comes from the skill's data.
 class EncourageTowerSkill : public SkillImpl {
   void OnApplied(ISkillCaster& caster) override {
     Battle& battle = caster.CastPlayer().battle;

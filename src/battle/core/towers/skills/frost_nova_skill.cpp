@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Sends a wave of frost along the own path.
+/// Sends a wave of frost along the caster's path.
 class FrostNovaSkill : public SkillImpl {
   void OnApplied(ISkillCaster& caster) override {
     const Player& player = caster.CastPlayer();
