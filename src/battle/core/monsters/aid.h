@@ -8,27 +8,28 @@ namespace Viza {
 class NormalTowerBase;
 class Player;
 
-/// Flies to a die or a slot and acts there once: sent by dice, by gimmicks or by bosses. It stands in the
-/// `Support` of the side from which dice send it, or which a boss attacks.
+/// Something that dice, obstacles or bosses send to a slot, where it takes effect. Aids of dice and obstacles
+/// are in the `Support` of the side that sends them, those of bosses in that of the attacked side.
 class Aid : public NetworkObject {
  public:
   virtual void OnFixedStep() = 0;
   void OnReturnToPool() override;
 
-  // ---- What the players' brains are told
+  // ---- Reported to bots
   bool Active() const { return active; }
-  float RemainedSec() const { return remainedSec; }  // until it acts; 0 before its start
+  float RemainedSec() const { return remainedSec; }  // seconds until it takes effect; 0 before its start
   FieldPosition TargetPos() const { return dstPos; }
-  /// Null for those that they are not told of.
+  /// Null for aids that aren't reported.
   virtual const char* AidName() const { return nullptr; }
-  virtual const char* Target() const { return "Other"; }  // whose field, seen from its Support
+  /// Whose board it attacks, seen from the side that has it in `Support`.
+  virtual const char* Target() const { return "Other"; }
 
-  // ---- What is seen of it
+  // ---- For the view
   struct Flight {
-    const char* projectile = nullptr;  // its pool; none: nothing flies now
+    const char* projectile = nullptr;  // pool path of its image; null while nothing is flying
     Vec2 position;
-    float scale = 1, turn = 0;        // degrees
-    const char* crosshair = nullptr;  // the pool of the mark at the target
+    float scale = 1, turn = 0;        // `turn` in degrees
+    const char* crosshair = nullptr;  // pool path of the mark at the target
     Vec2 target;
   };
   virtual Flight GetFlight() const { return {}; }
@@ -36,17 +37,20 @@ class Aid : public NetworkObject {
  protected:
   void StandIn(Player& side);
   virtual Player& TargetSide() const = 0;
-  /// It acts at its target, where that is decided here, and shows it.
+  /// Called on all clients when the aid has arrived. Shows it, and changes the target if this client controls
+  /// that board.
   virtual void Arrived() {}
-  /// The die on the target slot, if this client may change it. Else its owner does. When he turns out to have
-  /// been away by then, and has never done it, `Arrived` is called again.
+  /// Returns the die on the target slot if this client controls that board. Otherwise returns null, because
+  /// the other client changes the die. If that player turns out to be away and the die hasn't changed,
+  /// `Arrived` is called again.
   NormalTowerBase* TargetToChange();
   bool IsLeftToOther() const { return m_leftToOther != nullptr; }
-  /// What has arrived by this client's first step did so while it was away, and somebody else has acted.
+  /// Whether this is the client's first step. Aids that have arrived by then did so while the client was
+  /// away, and have already taken effect.
   bool HasActedBefore() const;
-  /// Its work is done; it goes when its last effects have played out.
+  /// Deactivates the aid. WaitForEnd removes the object later, after its last effects.
   void Finish();
-  /// To be called each step after the end: the master takes it away in time.
+  /// Call this in each step after Finish. The master removes the object when its time is over.
   void WaitForEnd();
   void PlaySound(const char* name, float volume = 1) const;
   void ShowEffect(const char* pool, Vec2 at) const;
@@ -58,7 +62,7 @@ class Aid : public NetworkObject {
  private:
   Player* m_side = nullptr;
   int m_endTick = 0;
-  Ref<const NormalTowerBase> m_leftToOther;  // the die, as long as he has not changed it
+  Ref<const NormalTowerBase> m_leftToOther;  // the die that the other client still has to change
 };
 
 }  // namespace Viza

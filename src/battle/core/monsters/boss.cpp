@@ -9,7 +9,7 @@ Boss::Boss(const Kind& kind) : Monster(MonsterType::Boss), bossType(kind.type), 
 void Boss::Init() {
   const ConstantsBossFactor& built = ConstantsBoss().*m_kind.factor;
   const ConstantsBossFactor& tuned = Tuning().boss.*m_kind.factor;
-  m_factor = tuned.intv > 0 ? tuned : built;  // content without a sensible interval
+  m_factor = tuned.intv > 0 ? tuned : built;  // the built-in values if the configured interval is invalid
   if (m_kind.hasFirstInterval && m_factor.iniIntv <= 0) m_factor.iniIntv = built.iniIntv;
   m_nextTime = static_cast<float>(GetBattle().GSM->GameTimestamp()) +
                (m_kind.hasFirstInterval ? m_factor.iniIntv : m_factor.intv) * 1000;

@@ -4,14 +4,14 @@
 
 namespace Viza {
 
-/// A monster with an ability that it uses at intervals, on the field of the side whose path it walks; where
-/// two defend one path, on both fields. Every client counts the time, only the master acts.
+/// A monster that uses an ability at regular intervals on the board that it attacks, in co-op and dungeons
+/// on both boards. All clients count the time, but only the master changes anything.
 class Boss : public Monster {
  public:
   void OnFixedStep() override;
-  /// Starts its attack; milliseconds until what it throws is on its way.
+  /// Starts the attack animation. Returns the milliseconds until the projectile leaves the boss.
   int AttackedGetElapsedTime();
-  /// What the players' brains know it as.
+  /// The name that is reported to bots.
   std::string_view BossNameForDataBridge() const;
 
   const BossType bossType;
@@ -19,13 +19,14 @@ class Boss : public Monster {
  protected:
   struct Kind {
     BossType type{};
-    ConstantsBossFactor ConstantsBoss::*factor{};  // its numbers
-    bool hasFirstInterval = false;                 // else the first use comes after a usual interval
-    int attackTime = 0;                            // of its animation, in milliseconds
+    ConstantsBossFactor ConstantsBoss::*factor{};  // its values in the configuration
+    bool hasFirstInterval = false;                 // whether the time until the first use has its own value
+    // Milliseconds from the start of the animation to the attack
+    int attackTime = 0;
   };
   explicit Boss(const Kind& kind);
   void Init() override;
-  virtual void Act(Player& /*target*/) {}  // on all clients
+  virtual void Act(Player& /*target*/) {}  // called on all clients
   void ShowDeath() const override;
   const ConstantsBossFactor& Factor() const { return m_factor; }
 

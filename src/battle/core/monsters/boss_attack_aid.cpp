@@ -35,8 +35,8 @@ bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   return true;
 }
 
-/// Among those that the attacked side can fight back: where two defend one path, a boss on its first stretch
-/// is only its owner's trouble.
+/// Searches the monsters that the attacked side can shoot at. In co-op, a boss on the first part of its path
+/// can't attack the partner.
 void BossAttackAid::FindBoss() {
   for (Monster* monster : dstPlayer->MonsterManager.OrderedMonstersByDistance())
     if (monster->IsActive() && monster->Id() == monsterId) boss = dynamic_cast<Boss*>(monster);

@@ -7,11 +7,11 @@ namespace Viza {
 class Boss;
 class NormalTowerBase;
 
-/// What bosses send against a slot of the field. It ends with the boss, or with the phase in which bosses
-/// fight.
+/// An attack by a boss on a slot. It is cancelled if the boss has gone or the phase with bosses ends.
 class BossAttackAid : public Aid {
  public:
-  /// On the master. `dstVizaType`: the die that it is meant for; None when it is meant for the slot.
+  /// Call this on the master. `dstVizaType` is the kind of the target die, or None if the attack is aimed at
+  /// the slot.
   static void InstantiatePhotonObject(const char* path, Player& target, const Boss& boss,
                                       FieldPosition dstPos, VizaType dstVizaType = VizaType{});
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override;
@@ -19,15 +19,15 @@ class BossAttackAid : public Aid {
 
  protected:
   virtual bool IsForViza() const { return false; }
-  /// Each step once the boss has struck, with the milliseconds since.
+  /// Called in each step after the boss's attack animation, with the milliseconds since then.
   virtual void Logic(int elapsed) = 0;
-  /// Whether it still ends with the boss; from some on, only at first.
+  /// Whether the attack would still be cancelled if the boss were gone.
   virtual bool BossStateOnly(int /*elapsed*/) const { return true; }
   NormalTowerBase* GetViza() const;
   Player& TargetSide() const override { return *dstPlayer; }
 
   Player* dstPlayer{};
-  Boss* boss{};  // none once it has gone
+  Boss* boss{};  // null once it has gone
   VizaType dstVizaType{};
   Vec2 dstPlace;
 
@@ -52,12 +52,12 @@ class BossShotAid : public BossAttackAid {
     float alarmVolume = 1;
     const char *shotEffect{}, *shotSound{};
     const char *hitSound = "BossAttackExplosion", *hitEffect = "Effect/ExpVizaShot";
-    Vec2 muzzle{};               // from the boss's middle
-    float swell = 2, bulge = 0;  // how much it grows on the way, and leaves the straight line
+    Vec2 muzzle{};               // relative to the boss's centre
+    float swell = 2, bulge = 0;  // how much it grows, and how far it leaves the straight line
   };
   virtual Look GetLook() const = 0;
-  virtual float GetTotalTime() const = 0;             // seconds
-  virtual void Hit(const NormalTowerBase& viza) = 0;  // on one client
+  virtual float GetTotalTime() const = 0;             // flight time in seconds
+  virtual void Hit(const NormalTowerBase& viza) = 0;  // called on one client only
   bool IsForViza() const override { return true; }
   void Logic(int elapsed) override;
   void Arrived() override;

@@ -10,9 +10,9 @@
 
 namespace Viza {
 
-// ---- Starting them
+// ---- Sending aids
 
-/// The network form: both ends, the kind's own values, and the time.
+/// Creates an aid on all clients. Its values are both positions, those of its kind, and the time.
 static void Send(const char* path, Player& from, FieldPosition start, Player& to, FieldPosition target,
                  std::initializer_list<int> own) {
   RoomValues values{from.UserId(), start.x, start.y, to.UserId(), target.x, target.y};
@@ -54,7 +54,7 @@ void FieldAid::StartChange(FieldPosition from, Gimmick::Types type, ItemTypes it
          {static_cast<int>(type), static_cast<int>(item)});
 }
 
-// ---- On every client
+// ---- On all clients
 
 bool FieldAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   constexpr std::size_t kHead = 6, kLongest = 10;
@@ -115,7 +115,7 @@ void FieldAid::ShowArrival(const char* sound, const char* effect) const {
   if (effect) ShowEffect(effect, m_to);
 }
 
-/// It rests for a moment, then bulges sideways and swells on the way.
+/// The projectile rests for a moment. Then it flies in a curve, and is largest on the way.
 Aid::Flight FieldAid::GetFlight() const {
   if (!active || !m_hasBegun) return {};
   const Look look = GetLook();

@@ -10,17 +10,17 @@ namespace Viza {
 class GimmickBase;
 class NormalTowerBase;
 
-/// What merged dice and broken gimmicks send: it flies from a slot to a die and changes it on arrival. One
-/// client decides what happens to the die: the one whose field it is, or the other while that player is away.
+/// An aid of merged dice or broken obstacles. It flies from a slot to a die, which it changes on arrival.
+/// Only the client that controls the die's board makes the change.
 class FieldAid : public Aid {
  public:
-  // ---- Called on the client where the merge happens, or the gimmick breaks. The first two and the last aim
-  // ---- at a random die of the other field.
+  // Call these on the client where the dice were merged or the obstacle broke. StartToKill, StartToCure and
+  // StartChange aim at a random die of the other side.
   static void StartToKill(FieldPosition from, Player& player);
   static void StartToCure(FieldPosition from, Player& player);
-  /// At random dice of the own field that can still grow; never more than two.
+  /// Aims at random dice of the player's own board that can still get a pip, at most two.
   static void StartToBlender(FieldPosition from, Player& player, int numOfTargets);
-  /// At a given die of the other field. After the first hop the next begins where this one ends.
+  /// Aims at a given die of the other side. Later hops start where the previous one ended.
   static void StartToGhost(FieldPosition from, FieldPosition to, VizaType dstTowerType, Player& player,
                            int remainingCount, bool first);
   static void StartChange(FieldPosition from, Gimmick::Types type, ItemTypes item, Player& player);
@@ -34,11 +34,11 @@ class FieldAid : public Aid {
     const char* projectile{};
     const char* throwSound = "MagicFromMerge";
     const char* crosshair = "Crosshair/CureCrosshair";
-    bool isAlarm = false;  // for whom it threatens
+    bool isAlarm = false;  // whether the attacked player hears an alarm
   };
   virtual Look GetLook() const = 0;
-  virtual float GetTotalTime() const = 0;  // seconds of flight
-  /// The kind's own values; false when they make no sense.
+  virtual float GetTotalTime() const = 0;  // flight time in seconds
+  /// Reads the values of the kind. Returns false if they are invalid.
   virtual bool Take(std::span<const int> values);
   virtual bool IsForOwnField() const { return false; }
   virtual bool StartsOnTargetField() const { return false; }

@@ -13,31 +13,34 @@ class Player;
 
 DEFINE_ENUM(InstallationType, Landmine, Trap, Block, Virus, Freeze, SpecialLandmine)
 
-/// Whatever acts on the monsters that pass: it lies on the path, or runs along it like the frost wave.
+/// An object on a path that acts on passing monsters. It stays in one place, or moves along the path like the
+/// frost wave.
 class IInstallation {
  public:
   virtual void Act(Monster& monster) = 0;
-  /// Once a step until it returns false: mines that lie in wait cost nothing, and hundreds can.
+  /// Called in each step until it returns false. So waiting mines, of which there may be hundreds, cost no
+  /// time.
   virtual bool Work(float frameTime) = 0;
-  /// Its work is over: the master lets everybody take it away.
+  /// Ends its work. The master then removes it on all clients.
   virtual void Finish() = 0;
 
   float distance = 0;  // along the path
   Vec2 position;
-  Vec2 onPartnersRoad;  // of what moves: there it runs too; elsewhere the same place
+  /// The position on the partner's path if it moves along both; otherwise equal to `position`.
+  Vec2 onPartnersRoad;
   float scale = 1;
 
  protected:
   ~IInstallation() = default;
   bool IsInReach(const Monster& monster, float installationRadius) const;
-  /// A hit by the side that laid it, with a critical roll of its own.
+  /// Hits a monster on behalf of a side. Rolls whether the hit is critical.
   static void Strike(Monster& monster, std::int64_t damage, VizaType by, Player& player);
 };
 
-/// Remembers which monsters a thing has met, whatever becomes of them.
+/// Remembers the monsters that an object has met.
 class MetMonsters {
  public:
-  bool Meet(const Monster& monster);  // false: it has met this one before
+  bool Meet(const Monster& monster);  // returns false if it has met the monster before
   void Forget() { m_ids.clear(); }
 
  private:

@@ -5,11 +5,11 @@
 
 namespace Viza {
 
-// ---- What the master asks for
+// ---- Requests by the master
 
 void InstallationManager::RequestSetupInstallation(int id, float distanceRate, RoomValues data) {
   if (!player.battle.IsMaster()) return;
-  RoomTable content;  // filled by hand, for a list in braces would copy the data
+  RoomTable content;  // filled in steps, because an initialiser list would copy the data
   content.entries.reserve(4);
   content.Set("installId", id);
   content.Set("distanceRate", distanceRate);
@@ -17,17 +17,17 @@ void InstallationManager::RequestSetupInstallation(int id, float distanceRate, R
   content.Set("data", std::move(data));
   RoomClient::Instance().RaiseEvent(CREATE_INSTALLATION_EVENT, std::move(content), Keeping::Keep);
 }
-/// Whoever comes from now on hears nothing of it.
+/// Also withdraws the kept event, so that clients that join later don't create the object.
 void InstallationManager::RequestRemoveInstallation(int id, float distanceRate) {
   if (!player.battle.IsMaster()) return;
   RoomClient& client = RoomClient::Instance();
-  if (!client.IsOffline())  // where nothing is kept
+  if (!client.IsOffline())  // offline no events are kept
     client.RaiseEvent(CREATE_INSTALLATION_EVENT, {{"installId", id}}, Keeping::TakeBack);
   client.RaiseEvent(DESTROY_INSTALLATION_EVENT,
                     {{"installId", id}, {"distanceRate", distanceRate}, {"userId", player.UserId()}});
 }
 
-/// The new master takes away what has ended meanwhile.
+/// The new master removes the objects whose work has ended in the meantime.
 void InstallationManager::OnMasterSwitched() {
   for (const auto& one : installations)
     if (!one->alive) RequestRemoveInstallation(one->InstallationId, one->DistanceRate);
@@ -39,7 +39,7 @@ void InstallationManager::Clear() {
   for (std::size_t i = movingInstallations.size(); i-- > 0;) movingInstallations[i]->Finish();
 }
 
-// ---- What every client does then
+// ---- Events, on all clients
 
 void InstallationManager::OnNetworkEvent(int code, const RoomTable& content) {
   const auto id = content.Get<int>("installId", -1);
@@ -79,8 +79,8 @@ void InstallationManager::SetupMonoInstallationOnScene(int id, const RoomValues&
   if (isMine) LimitMines();
 }
 
-/// Mines wait for as long as no monster comes, and the room keeps only so many things. So a new one replaces
-/// the oldest.
+/// Replaces the oldest mine if there are too many. Mines stay until a monster comes, and the room keeps only
+/// a limited number of events.
 void InstallationManager::LimitMines() {
   MonoInstallation* oldest = nullptr;
   int count = 0;
@@ -109,7 +109,7 @@ void InstallationManager::Act(Monster& monster) {
   const float shared = monster.IsOnRoadOf(player, 0) ? 0 : player.MonsterManager.SharedFrom();
   const float behind = std::max(shared, monster.distance - monster.Radius() - MonoInstallation::kWidestReach);
   const float limit = monster.distance + monster.Radius();
-  std::size_t i = 0;  // what has been passed is mostly gone: it costs less to count than to search
+  std::size_t i = 0;  // a linear search is faster here, as few objects remain behind a monster
   while (i < m_spots.size() && m_spots[i].distance < behind) ++i;
   for (; i < m_spots.size() && m_spots[i].distance <= limit && monster.IsActive(); ++i)
     if (std::abs(monster.distance - m_spots[i].distance) <= monster.Radius() + m_spots[i].reach)
@@ -119,7 +119,7 @@ void InstallationManager::Act(Monster& monster) {
 }
 
 void InstallationManager::OnFrame(float frameTime) {
-  for (std::size_t i = movingInstallations.size(); i-- > 0;)  // one may take itself out
+  for (std::size_t i = movingInstallations.size(); i-- > 0;)  // an object may remove itself from the list
     movingInstallations[i]->Work(frameTime);
   std::erase_if(m_working, [=](MonoInstallation* one) { return !one->Work(frameTime); });
 }

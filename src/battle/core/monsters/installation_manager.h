@@ -5,24 +5,24 @@ namespace Viza {
 
 class RoomTable;
 
-/// What lies on one side's path. The master asks for it by an event of the room, which is kept for those who
-/// come later, and every client sets it up when the event arrives.
+/// The objects on one side's path. The master requests an object with a room event, which the room keeps for
+/// clients that join later. All clients create the object when they receive the event.
 class InstallationManager {
  public:
   static constexpr int CREATE_INSTALLATION_EVENT = 101, DESTROY_INSTALLATION_EVENT = 102;
   static constexpr int kMostMines = 300;
 
   explicit InstallationManager(Player& side) : player(side) {}
-  // On the master
+  // Ignored unless this client is master
   void RequestSetupInstallation(int id, float distanceRate, RoomValues data);
   void RequestRemoveInstallation(int id, float distanceRate);
-  void Clear();  // whatever lies or runs here
-  /// For both sides' managers: each takes what concerns its own path.
+  void Clear();  // ends the work of all objects on the path
+  /// Both sides' managers receive every event. Each handles those for its own path.
   void OnNetworkEvent(int code, const RoomTable& content);
   void OnMasterSwitched();
 
-  /// Lets everything on the monster's way act on it: fixed ones up to its front, then all that move, which
-  /// run over both roads of two partners.
+  /// Lets all objects that the monster touches act on it: first those in fixed places, then the moving ones.
+  /// In co-op the moving ones affect both partners' paths.
   void ActOnPath(Monster& monster) {
     if (!m_spots.empty() || !movingInstallations.empty()) Act(monster);
   }
@@ -30,7 +30,7 @@ class InstallationManager {
   void LetWork(MonoInstallation& one) { m_working.push_back(&one); }
 
   const std::vector<std::unique_ptr<MonoInstallation>>& Installations() const { return installations; }
-  std::vector<IInstallation*> movingInstallations;  // room objects, which enter and leave by themselves
+  std::vector<IInstallation*> movingInstallations;  // network objects, which add and remove themselves
 
  private:
   void Act(Monster& monster);
@@ -40,14 +40,15 @@ class InstallationManager {
   void LimitMines();
 
   Player& player;
-  std::vector<std::unique_ptr<MonoInstallation>> installations;  // by distance
+  std::vector<std::unique_ptr<MonoInstallation>> installations;  // sorted by distance
   struct Spot {
     float distance, reach;
   };
-  std::vector<Spot> m_spots;                              // theirs, quick to search
-  std::vector<int> m_ids;                                 // theirs
-  std::vector<MonoInstallation*> m_working;               // those that have something to do
-  std::vector<std::unique_ptr<MonoInstallation>> m_idle;  // will be laid again
+  // Data of `installations` in the same order, for fast searches
+  std::vector<Spot> m_spots;
+  std::vector<int> m_ids;                                 // ids of `installations` in the same order
+  std::vector<MonoInstallation*> m_working;               // those whose `Work` must be called
+  std::vector<std::unique_ptr<MonoInstallation>> m_idle;  // removed ones, kept for reuse
 };
 
 }  // namespace Viza

@@ -9,17 +9,18 @@ namespace Viza {
 
 class Battle;
 
-/// Lies on a path until its work is done. Each class enters itself in its own file as
-/// InstallationFactory::Entry.
+/// An object that stays in one place on a path until its work is done. Each class registers itself in its own
+/// file with InstallationFactory::Entry.
 class MonoInstallation : public Referable, public IInstallation {
  public:
-  /// How far from its middle it touches a monster's body. Only then it is asked to act.
+  /// The distance from its centre at which it touches a monster's body. `Act` is only called for monsters
+  /// within it.
   virtual float Reach() const { return PlacedRadius(); }
-  /// No kind reaches further: what lies further behind a monster cannot touch it.
+  /// The longest reach of all kinds. Objects that are further behind a monster are skipped.
   static constexpr float kWidestReach = 0.5f;
 
-  /// The data begin with type, id, user, time and distance rate; the rest is the kind's. False: it made no
-  /// sense.
+  /// `data` begins with type, id, user, time and distance rate. The values of the kind follow. Returns false
+  /// if they are invalid.
   bool Init(Player& side, int id, const RoomValues& data);
   void Finish() final;
 
@@ -29,23 +30,25 @@ class MonoInstallation : public Referable, public IInstallation {
   bool alive = false;
 
  protected:
-  /// For one that may have lain before.
+  /// Reads the values of the kind and resets the object, which may have been used before. Returns false if
+  /// they are invalid.
   virtual bool OnInit(const RoomValues& data) = 0;
-  /// Half the width of what must lie on the path as a whole.
+  /// Half the object's width, so that all of it is placed on the path.
   virtual float PlacedRadius() const { return 0; }
-  /// It is seen to begin at a point of a die. False when there is no such slot.
+  /// Makes the object start its flight at a point of a die. Returns false if the values are invalid.
   bool StartFrom(FieldPosition slot, Vec2 offset);
-  /// Flies to its place bit by bit; true once it is there. An old one, seen by a latecomer, is there at once.
+  /// Moves the object closer to its place. Returns true once it is there. Objects created more than a second
+  /// ago are moved there at once, for clients that have joined late.
   bool MoveToTarget(float frameTime);
   bool NeedStartingAnimation() const;
-  /// From the next step on, `Work` is called again.
+  /// Makes the manager call `Work` again from the next step on.
   void WorkAgain();
   Battle& GetBattle() const;
   Player* player{};
 
  private:
   Vec2 dstPos;
-  Vec2 m_way;  // that is left from the die's middle: by it the flight is reckoned
+  Vec2 m_way;  // remaining way from the centre of the die, which determines when the flight ends
   int creationServerTimestamp = 0;
 };
 using InstallationFactory = TypeFactory<MonoInstallation, InstallationType>;

@@ -36,14 +36,14 @@ void Monster::InstantiatePhotonObject(Player& pathOwner, std::string_view path, 
 }
 
 bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
-  id = 0;  // until all of it makes sense; whose it was in its last life is still asked for
+  id = 0;  // 0 until all values have been checked; `player` keeps its old value, because it may still be read
   const auto read = ReadValues<std::string, std::string, std::int64_t, std::int64_t, int>(info.values);
   if (!read || !GetBattle().IsMastersWord(info.sender)) return false;
   const auto& [pathOwner, initUser, newId, hp, newSp] = *read;
   Player* owner = GetBattle().FindSide(pathOwner);
   if (!owner || newId == 0 || hp < 0 || newSp < 0 || !InitPhoton(info.values, 5)) return false;
   player = owner;
-  initPlayer = GetBattle().SideOf(initUser).owner;  // a boss belongs to nobody: Opponent on both clients
+  initPlayer = GetBattle().SideOf(initUser).owner;  // a boss has no user, so this is Opponent on both clients
   id = newId;
   HP = fullHP = latestHP = hp;
   sp = newSp;
@@ -57,7 +57,7 @@ bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
   monsterDebuff.Init();
   Init();
   speed = m_ownSpeed = GetDefaultSpeed();
-  // It has walked on while its news was on the way
+  // The monster has moved on while the message was on its way.
   const auto age = static_cast<float>(World::Current().GetClock().RoomMilliseconds() - info.sentAt) / 1000;
   distance += std::clamp(age, 0.0f, Constants::maxDiffTimeBetweenMasterSlave) * speed;
   m_seenAt = distance;
@@ -68,12 +68,12 @@ bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
 
 void Monster::OnReturnToPool() {
   const bool wasAlive = std::exchange(alive, false);
-  if (id == 0) return;  // it never came to life
+  if (id == 0) return;  // its values were invalid
   player->MonsterManager.RemoveMonster(*this);
   const GameStateMachine& GSM = *GetBattle().GSM;
   if (GSM.IsEndSquenceState()) return;
-  if (wasAlive) ShowInstantDeath();  // not on the master, which has killed it before
-  // At the end of a round the field is cleared: those monsters vanish with what they had.
+  if (wasAlive) ShowInstantDeath();  // on the master, Finish has already done this
+  // At the end of a round, the remaining monsters are removed without being killed.
   const bool isCleared =
       GSM.IsRoundOver() || (GSM.Is(GameState::Boss) && GSM.gameStateInfo.currentStateProgress < 2);
   if (!isCleared) {
@@ -97,7 +97,7 @@ void Monster::OnFixedStep() {
   debuffSlowEffect = debuffWeakEffect = 0;
   debuffParalysisEffect = debuffStunEffect = false;
   for (std::size_t i = 0; i < debuffs.size() && IsActive(); ++i) debuffs[i]->ApplyDebuff(*this);
-  if (!IsActive()) return;  // dead: shot in this step, or of poison
+  if (!IsActive()) return;  // killed in this step, by a shot or a debuff
   Walk();
   SetBlocked(false);
   Player& gate = Gate();
@@ -117,13 +117,13 @@ void Monster::Walk() {
   distance = blocked ? latestDistance : distance + GetBattle().fixedStep * speed;
 }
 
-/// Who is not master lets go only when the master says so.
+/// On a client that isn't master, only the master's update releases the monster.
 void Monster::SetBlocked(bool value) {
   if (value || (blocked && GetBattle().IsMaster())) blocked = value;
 }
 
-/// If all began beside one of the partners, his shots would arrive first, and with quick towers the other
-/// would look on.
+/// In co-op the monsters alternate between the partners' paths. If all of them came past the same partner
+/// first, fast towers there would leave nothing for the other one.
 Player& Monster::Gate() const { return GetBattle().IsCoopLike() && id % 2 != 0 ? *player->other : *player; }
 
 bool Monster::IsOnRoadOf(const Player& side, float at) const {
@@ -154,7 +154,7 @@ void Monster::OnFrame(float frameTime) {
   m_seenAt = distance;
   m_isPlaced = false;
   if (!IsThrough() || !battle.IsMaster()) return;
-  if (!battle.GSM->IsTotalActiveState()) return;  // another one has just ended the battle
+  if (!battle.GSM->IsTotalActiveState()) return;  // another monster has just ended the battle
   Player& owner = *player;
   if (!battle.IsCoopLike()) {
     Finish(true, nullptr);

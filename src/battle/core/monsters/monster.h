@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// Walks along a path, is hurt and slowed, and dies or gets through. The object has many lives; each has an
-/// id. Only the master decides about hit points, debuffs and its end.
+/// A monster on a path. The pool reuses the object, so each monster has its own id. Only the master changes
+/// hit points and debuffs, and decides when the monster dies or gets through.
 class Monster : public NetworkObject {
  public:
   explicit Monster(MonsterType type = MonsterType::Normal)
@@ -22,14 +22,14 @@ class Monster : public NetworkObject {
   void OnReturnToPool() override;
   void SyncStream(RoomWriter& out) const override;
   void SyncStream(RoomReader& in, std::int32_t sentAt) override;
-  /// This client has become master: what the last one said holds, also if it has not been shown yet.
+  /// Call this when this client becomes master. Applies the last state received from the former master.
   void TakeOver();
 
-  // ---- Its parts of a step
+  // ---- Parts of a step
   virtual void OnFixedStep();
-  virtual void OnFrame(float frameTime);  // its place, and the end of the path
+  virtual void OnFrame(float frameTime);  // updates the position and checks for the end of the path
 
-  // ---- Hits. The position is where their number rises.
+  // ---- Hits. The damage number appears at `position`.
   void Damage(std::int64_t damage, Vec2 position, bool isCritical, VizaType attByNormalTower,
               Player* attByPlayer) {
     Damage(damage, position, isCritical, attByNormalTower, KingTowerType::None, attByPlayer);
@@ -40,34 +40,36 @@ class Monster : public NetworkObject {
   }
   void Damage(std::int64_t damage, Vec2 position, bool isCritical, VizaType, KingTowerType,
               Player* attByPlayer);
-  /// Dropped when this life ends before.
+  /// Has no effect if the monster dies before.
   void DamageWithDelay(std::int64_t damage, bool isCritical, float seconds, VizaType attByNormalTower,
                        Player* attByPlayer);
-  void Heal(float healRate);  // by a part of its full hit points
+  void Heal(float healRate);  // by a fraction of its full hit points
 
-  // ---- The end of a life
+  // ---- The monster's end
   virtual void Kill(Player* attByPlayer) { Finish(true, attByPlayer); }
   void Remove() { Finish(false, nullptr); }
-  /// With `needAddSP` somebody earns its points: whoever finished it, else the owner of the path.
+  /// If `needAddSP` is true, `finishedPlayer` gets the summon points, or the attacked side if null.
   void Finish(bool needAddSP, Player* finishedPlayer);
 
   // ---- Debuffs
-  /// True when the monster did not have it yet. Refused beyond `maxStack`.
+  /// Returns whether the monster didn't have the debuff yet. Ignored once it has been applied `maxStack`
+  /// times.
   bool ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters parameters, int maxStack,
                    bool needToAccumulateDotCount = false);
   const Debuff* FindDebuff(DebuffTrait trait) const;
-  const MonsterDebuff& Marks() const { return monsterDebuff; }  // those that can be seen
+  const MonsterDebuff& Marks() const { return monsterDebuff; }  // the visible debuffs
 
-  // ---- Where it is
-  /// On whose road it comes: of two partners' monsters every other one takes the partner's.
+  // ---- Position
+  /// Returns the side on whose path the monster walks. In co-op every other monster takes the path of its
+  /// owner's partner.
   Player& Gate() const;
-  /// Whether a place on a side's road is on its own way too: where the roads of both have met, all are. Only
-  /// then can the two distances be compared.
+  /// Whether the monster's distance can be compared with the distance `at` on the side's path. In co-op that
+  /// is only possible on the same path, or if the monster or that place is on the shared part.
   bool IsOnRoadOf(const Player& side, float at) const;
   bool IsAlive() const { return alive; }
   std::int64_t Id() const { return id; }
   float Radius() const { return m_radius; }
-  /// At the end of the last step, and which way it went there.
+  /// The position at the end of the last step, and the path's direction there.
   Vec2 Position() const { return Placed().position; }
   Vec2 Direction() const { return Placed().currentDir; }
   /// Where hits are shown.
@@ -77,46 +79,47 @@ class Monster : public NetworkObject {
     const Vec2 way = point - middle;
     return std::abs(way.x) < radius && std::abs(way.y) < radius;
   }
-  // For what holds it on its way
+  // For objects that stop the monster
   void SetDistance(float to) { distance = latestDistance = to; }
   void SetBlocked(bool value);
 
   const MonsterType monsterType;
-  Player* player{};    // whose path it walks
-  Owner initPlayer{};  // on whose side it began
+  Player* player{};    // the side that it attacks
+  Owner initPlayer{};  // the side where it first appeared
   std::int64_t HP = 0, fullHP = 0;
-  float distance = 0, speed = 0;  // along the path; in a second
-  int atk = 1, sp = 0;            // hit points that it costs, summon points that it gives
-  float bodySize = 1;             // of its picture
+  float distance = 0, speed = 0;  // distance along the path; speed per second
+  int atk = 1, sp = 0;            // hit points that it costs the king, summon points that it gives
+  float bodySize = 1;             // scale of its image
 
-  // Of this step, set by debuffs
+  // Effects of this step, set by debuffs
   float debuffSlowEffect = 0, debuffWeakEffect = 0;
   bool debuffParalysisEffect = false, debuffStunEffect = false;
 
  protected:
-  /// A kind's own start.
+  /// Initialises what is specific to a kind.
   virtual void Init() {}
-  /// What a kind's values hold beyond the first `baseCount`; false when they make no sense.
+  /// Reads the values of a kind, which follow the first `baseCount`. Returns false if they are invalid.
   virtual bool InitPhoton(const RoomValues&, std::size_t /*baseCount*/) { return true; }
-  /// What a kind's next master must know beyond the usual state.
+  /// Writes and reads the state that a kind's new master needs in addition to the common one.
   virtual void PutMore(RoomWriter&) const {}
   virtual bool GetMore(RoomReader&) { return true; }
   virtual float GetDefaultSpeed() const;
   virtual const char* GainedSPPool() const { return "Text/GainedSP"; }
   virtual void ShowDeath() const;
-  /// Returns what skills have added. The monster keeps the raised value.
+  /// Gives the monster's summon points to a player, and returns the part added by skills. `sp` keeps the
+  /// increased value.
   int EarnSP(Player& finishedPlayer);
   void PlayAnimation(const char* trigger) const;
 
  private:
   void Walk();
-  /// Most steps nobody asks where on the screen a monster is.
+  /// Calculates the position only when it is needed, because in most steps it isn't.
   const Monster& Placed() const {
     if (!m_isPlaced) Place();
     return *this;
   }
   void Place() const;
-  bool IsThrough() const;  // at the end of the path
+  bool IsThrough() const;  // whether it has reached the end of the path
   void ShowGainedSP(const Player& earner, int earned) const;
   void ShowEndToOthers() const;
   void DoFinishEffect();
@@ -128,13 +131,13 @@ class Monster : public NetworkObject {
   const float m_radius;
   std::int64_t id = 0, latestHP = 0;
   float latestDistance = 0, m_ownSpeed = 0;
-  int latestSentServerTimestamp = 0;  // 0: nothing heard yet
+  int latestSentServerTimestamp = 0;  // 0 before the first update from the master
   bool alive = false, blocked = false, beforeStarted = true;
   float m_seenAt = 0;  // its distance at the end of the last step
   mutable bool m_isPlaced = true;
   mutable Vec2 position, currentDir;
   std::vector<Debuff*> debuffs;  // in the order of their first application
-  std::array<std::unique_ptr<Debuff>, kValues<DebuffTrait>.size()> m_knownDebuffs;  // kept for the next life
+  std::array<std::unique_ptr<Debuff>, kValues<DebuffTrait>.size()> m_knownDebuffs;  // kept for reuse
   MonsterDebuff monsterDebuff;
 };
 

@@ -34,7 +34,7 @@ DebuffEffectType MonsterDebuff::NotifyDebuffUpdated(const Debuff& debuff) {
   if (type == None) return None;
   if (!debuff.active) {
     m_shown &= ~BitOf(type);
-    m_seen &= ~BitOf(type);  // or the next one would hold it unseen
+    m_seen &= ~BitOf(type);  // otherwise the effect wouldn't be shown again next time
     return None;
   }
   if ((m_seen & BitOf(type)) != 0) return None;

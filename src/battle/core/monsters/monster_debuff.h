@@ -5,15 +5,15 @@
 
 namespace Viza {
 
-/// What can be seen on a monster; named like the pools of the group "Debuff".
+/// The effects of debuffs that can be seen on a monster. The images in "debuff/" have the same names.
 DEFINE_ENUM(DebuffEffectType, None, Ice1, Ice2, Ice3, Poison, Weak, Dead, Paralysis, Virus, Stun)
 
-/// Which debuffs a monster shows. Ice thickens with its stacks, and never thins in the same life. What holds
-/// a monster is seen for as long as it does.
+/// The debuffs shown on a monster. Ice gets thicker with the number of stacks, and never thinner again. Stuns
+/// and webs are shown while they hold the monster.
 class MonsterDebuff {
  public:
   void Init() { m_shown = m_seen = 0; }
-  /// The effect that now begins; None when nothing new is seen.
+  /// Returns the effect that has newly appeared, or None.
   DebuffEffectType NotifyDebuffUpdated(const Debuff& debuff);
   bool IsShown(DebuffEffectType type) const { return (m_shown & BitOf(type)) != 0; }
   friend bool operator==(const MonsterDebuff&, const MonsterDebuff&) = default;

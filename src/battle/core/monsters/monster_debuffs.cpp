@@ -1,7 +1,7 @@
 #include "battle/core/battle.h"
 #include "rules/constants/battle.h"
 
-// How debuffs come to a monster, and how the master tells the others of its state.
+// Applies debuffs to a monster, and sends its state from the master to the other client.
 
 namespace Viza {
 
@@ -40,7 +40,7 @@ bool Monster::ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters g
   const int tick = GetBattle().GSM->tick;
   given.tickStart = tick;
   given.appliedByOther = &applier != player;
-  given.attackBuffRate = std::clamp(given.attackBuffRate, 0, 255);  // one byte where it is sent
+  given.attackBuffRate = std::clamp(given.attackBuffRate, 0, 255);  // sent as one byte
   if (!known) {
     given.stack = 1;
     known = AddDebuff(trait);
@@ -63,7 +63,7 @@ bool Monster::ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters g
   return false;
 }
 
-// ---- The stream: distance, whether it is held, hit points, and a count of debuffs with each of them
+// ---- The stream: distance, whether the monster is blocked, hit points, number of debuffs, and the debuffs
 
 struct StreamedDebuff {
   std::int16_t trait;
@@ -106,7 +106,7 @@ static DebuffParameters FromStream(const StreamedDebuff& streamed) {
 }
 
 void Monster::SyncStream(RoomWriter& out) const {
-  if (GetBattle().GSM->IsCompleteEndState()) return;  // nobody looks at the boards any more
+  if (GetBattle().GSM->IsCompleteEndState()) return;  // the boards aren't shown any more
   out.Put(distance);
   out.Put(blocked);
   out.Put(HP);
@@ -115,7 +115,7 @@ void Monster::SyncStream(RoomWriter& out) const {
   PutMore(out);
 }
 
-/// All of it counts, or nothing.
+/// Ignores the whole update if any part of it is invalid.
 void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
   constexpr int kLongestBattle = 1 << 30;  // in ticks
   float newDistance = 0;
@@ -151,8 +151,8 @@ void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
   HP = latestHP;
 }
 
-/// Each client counts its own ticks. For whoever came later, a web of the last master's lies in the future
-/// and would hold for minutes.
+/// Each client counts its own ticks. If this client joined later, the former master's ticks are in the future
+/// here, and a web would hold the monster for minutes.
 void Monster::TakeOver() {
   if (latestSentServerTimestamp != 0) HP = latestHP;
   for (Debuff* debuff : debuffs) {

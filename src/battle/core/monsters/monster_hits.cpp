@@ -6,7 +6,7 @@
 #include "battle/core/towers/tower_base.h"
 #include "rules/towers/viza_type.h"
 
-// What hits do to a monster, and what its death brings.
+// Damage to a monster, and what happens when it dies.
 
 namespace Viza {
 
@@ -81,7 +81,7 @@ void Monster::DoFinishEffect() {
     LeaveVirusCloud(*virus);
 }
 
-/// A sniper's victim still had hit points.
+/// A monster killed by a Sniper's instant death still has hit points, which are shown as damage.
 void Monster::ShowInstantDeath() const {
   if (HP == 0 || !FindDebuff(DebuffTrait::Sniper)) return;
   Battle& battle = GetBattle();
@@ -97,7 +97,7 @@ void Monster::ShowInstantDeath() const {
 void Monster::LeaveVirusCloud(const Debuff& virus) {
   Player& side = virus.appliedByOther ? *player->other : *player;
   const int now = GetBattle().GSM->GameTimestamp(), key = GetBattle().GetUniqueInstallationKey();
-  Player& road = Gate();  // for on the other one it would lie where the monster has never been
+  Player& road = Gate();  // the path on which the monster walked, which isn't always its owner's
   const float rate = std::clamp(distance / road.MonsterManager.TotalDistance(), 0.0f, 1.0f);
   const std::int64_t damage = TowerBase::CalculateAttackBuffedDamage(
       GetVirusDamage(virus.classLevel, virus.powerUp, virus.dotCount), virus.attackBuffRate);
@@ -133,7 +133,8 @@ void Monster::ShowGainedSP(const Player& earner, int earned) const {
                       .number = earned});
 }
 
-/// The master alone pays, but whoever earns wants to see it. What a king's luck has added is told apart.
+/// Shows the gained summon points on a client that isn't master. Points added by a king's skill are shown
+/// separately.
 void Monster::ShowEndToOthers() const {
   if (!GetBattle().IsMaster() && !(GetBattle().IsCoopLike() && IsThrough()))
     ShowGainedSP(*player, Raised(sp, *player));

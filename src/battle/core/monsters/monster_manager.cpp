@@ -22,7 +22,8 @@ void MonsterManager::TakeOver() {
   for (Monster* monster : monsters) monster->TakeOver();
 }
 
-/// Hardly anybody overtakes within a step, so the lists are nearly in order. Equal ones stand by id.
+/// Insertion sort, because the lists are nearly in order: monsters rarely overtake each other within a step.
+/// Equal ones are ordered by id.
 template <class T>
 static void SortAgain(std::vector<Monster*>& list, T Monster::*key) {
   const auto less = [=](const Monster* a, const Monster* b) {
@@ -56,7 +57,7 @@ void MonsterManager::MakeOrderedMonsters() {
   if (m_keepsOrderByHP) SortAgain(orderedMonstersByHP, &Monster::HP);
 }
 
-/// Behind the first stretch of the road the partner's monsters are ours too.
+/// In co-op the side can also shoot at the partner's monsters, except on the first part of their path.
 void MonsterManager::AddPartners(std::vector<Monster*>& list, const std::vector<Monster*>& partners) const {
   for (Monster* monster : partners)
     if (monster->IsActive() && monster->player == player.other &&
@@ -70,13 +71,15 @@ void MonsterManager::OnFixedStep() {
     if (monsters[i]->IsActive()) monsters[i]->OnFixedStep();
 }
 void MonsterManager::OnFrame(float frameTime) {
-  DPSCalculator.GetDPS(player.battle.GSM->GameTimestamp());  // keeps the highest, which the result tells
+  // Also records the maximum for the battle's result.
+  DPSCalculator.GetDPS(player.battle.GSM->GameTimestamp());
   for (std::size_t i = 0; i < monsters.size(); ++i)
     if (monsters[i]->IsActive()) monsters[i]->OnFrame(frameTime);
   std::erase_if(LaterHits, [now = player.battle.GSM->tick](const LaterHit& hit) {
     if (hit.tick > now) return false;
     if (hit.monster->Id() != hit.monsterId)
-      Log("must not be called!");  // the object is another monster by now, which happens
+      // The object has been reused for another monster.
+      Log("must not be called!");
     else if (hit.monster->IsActive())
       hit.monster->Damage(hit.damage, hit.monster->FxSpawnWorldPosition(), hit.isCritical,
                           hit.attByNormalTower, hit.attByPlayer);

@@ -19,13 +19,15 @@ class MonsterManager {
 
   const Path& GetPath() const { return path; }
   float TotalDistance() const { return path.totalDistance; }
-  /// Ascending; made anew at the start of each step. Ask each monster whether it still is there.
+  /// Sorted in ascending order at the start of each step. Check whether a monster is still active before
+  /// using it.
   const std::vector<Monster*>& OrderedMonstersByDistance() const { return orderedMonstersByDistance; }
-  /// The same by hit points, once somebody has asked to keep it so.
+  /// The same monsters, sorted by hit points if KeepOrderByHP has been called.
   const std::vector<Monster*>& OrderedMonstersByHP() const { return orderedMonstersByHP; }
   void KeepOrderByHP() { m_keepsOrderByHP = true; }  // from the next step on
   const std::vector<Monster*>& Monsters() const { return monsters; }
-  /// A monster and all behind it on its road, the nearest first; nobody when it isn't among the ordered ones.
+  /// Returns a monster and all behind it on its path, nearest first. Empty if the monster isn't in the sorted
+  /// list.
   auto LineFrom(const Monster& first) const {
     const auto found = std::ranges::find(orderedMonstersByDistance, &first);
     const auto end = found == orderedMonstersByDistance.end() ? orderedMonstersByDistance.begin() : found + 1;
@@ -34,18 +36,19 @@ class MonsterManager {
                [&first](const Monster* one) { return one->IsOnRoadOf(first.Gate(), first.distance); });
   }
 
-  /// From there on the roads of two partners are one.
+  /// The distance from which the partners share one path.
   float SharedFrom() const { return path.totalDistance - path.segments.back().length; }
-  /// Where two defend one path, its first stretch is its owner's own: only behind it the partner shoots too.
+  /// The length of the first part of a co-op path, where only its owner's towers can shoot.
   float CoopMaxDistanceUntilOwn() const { return path.segments.front().length; }
   int TickInWave() const;
 
-  // ---- What the battle's phases call, on every client. Only the master spawns, clears and knows the end.
+  // ---- Called by the battle's phases on all clients. Only the master spawns and removes monsters, and
+  // detects the end.
   void StartWave(int tick);
-  void InWave();      // each step of a wave
-  void InWaveCoop();  // the same, with the stronger monsters of late co-op waves
+  void InWave();      // called in each step of a wave
+  void InWaveCoop();  // the same for co-op and dungeons, where late waves have stronger monsters
   void StartBoss();
-  void InBoss();  // each step of a boss round
+  void InBoss();  // called in each step of a boss round
   void Clear();
   bool CheckEndBoss() const;
   bool CheckEndCoopWave(bool isBossWave) const;
@@ -54,15 +57,15 @@ class MonsterManager {
   // ---- On the master
   void Spawn(MonsterType type, Owner initPlayer, std::int64_t hp, int coeffSP);
   void SpawnBoss(BossType type, std::int64_t hp, int coeffSP);
-  /// In a duel a kill sends a monster to the other side.
+  /// In a duel, each kill sends a monster to the other side.
   void RespawnToOther(Owner initPlayer);
 
-  // ---- Its parts of a step
+  // ---- Parts of a step
   void MakeOrderedMonsters();
   void OnFixedStep();
   void OnFrame(float frameTime);
 
-  /// Hits that are on their way, for one life of their monster.
+  /// A delayed hit. `monsterId` shows whether the object has been reused for another monster.
   struct LaterHit {
     int tick;
     Monster* monster;
@@ -73,7 +76,7 @@ class MonsterManager {
   };
   std::vector<LaterHit> LaterHits;
 
-  void TakeOver();  // this client has become master
+  void TakeOver();  // called when this client becomes master
   void Add(Monster& monster) { monsters.push_back(&monster); }
   void RemoveMonster(Monster&) { m_someLeft = true; }
 
@@ -83,7 +86,7 @@ class MonsterManager {
   std::int64_t waveMonstersHPSum = 0;
 
  private:
-  static constexpr int tickBossInterval = 110;  // between the two that co-op sends of each
+  static constexpr int tickBossInterval = 110;  // ticks from one boss to the next in co-op
   bool IsSpawningHere() const;
   void SpawnDue(bool isCoop);
   void AddPartners(std::vector<Monster*>& list, const std::vector<Monster*>& partners) const;

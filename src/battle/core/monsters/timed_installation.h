@@ -3,13 +3,13 @@
 
 namespace Viza {
 
-/// Grows where it lands, works until its time is over, and shrinks away.
+/// An object that grows when it has reached its place, works for a limited time, and shrinks again.
 class TimedInstallation : public MonoInstallation {
  public:
   bool Work(float frameTime) final;
 
  protected:
-  /// To be called when the kind has read its data.
+  /// Call this after reading the values of the kind.
   void Begin(float scaleOnInit, int end);
   bool IsWorking() const { return m_phase == Phase::Working; }
   virtual void WorkStep() {}

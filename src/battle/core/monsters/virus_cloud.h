@@ -3,11 +3,12 @@
 
 namespace Viza {
 
-// The cloud that an infected monster leaves where it dies, by the numbers of the Virus die that infected it.
+// The values of the cloud that an infected monster leaves when it dies. They depend on the Virus die that
+// infected it.
 
-inline constexpr Growing<int> kVirusDamage{150, 10, 50};  // the first two for each pip
+inline constexpr Growing<int> kVirusDamage{150, 10, 50};  // the first two are per pip
 inline constexpr Growing<float> kVirusDuration{2, 0, 0.25f};
-inline constexpr float virusDamageInterval = 1;  // seconds, like the duration
+inline constexpr float virusDamageInterval = 1;  // in seconds, like the duration
 
 constexpr std::int64_t GetVirusDamage(int classLevel, int powerUp, int dotCount) {
   return std::int64_t{dotCount} * (kVirusDamage.base + kVirusDamage.classLevelStep * (classLevel - 1)) +

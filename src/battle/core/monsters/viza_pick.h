@@ -8,15 +8,15 @@ namespace Viza {
 class NormalTowerBase;
 class Player;
 
-// What flies to a die finds it here.
+// Choice of the target for aids and bosses
 
 using VizaList = boost::container::static_vector<const NormalTowerBase*,
                                                  Constants::vizaFieldRow * Constants::vizaFieldColumn>;
 using VizaCheck = bool (*)(const NormalTowerBase&);
 
-/// The dice of a side that pass the check, slot by slot.
+/// Returns the side's dice that pass the check, in slot order.
 VizaList FindDice(Player& side, VizaCheck isWanted = nullptr);
-/// One of them by chance; without any there is no draw.
+/// Returns a random one of these dice, or null. Draws no random number if there are none.
 const NormalTowerBase* PickViza(Player& side, VizaCheck isWanted = nullptr);
 
 }  // namespace Viza

@@ -4,13 +4,13 @@
 #include "rules/constants/battle.h"
 #include "rules/waves/monster_spawner.h"
 
-// When monsters and bosses come to a path, and when a wave is over.
+// Spawns monsters and bosses, and detects the end of a wave.
 
 namespace Viza {
 
 int MonsterManager::TickInWave() const { return player.battle.GSM->tick - tickStartWave; }
 
-/// Where two defend one path, it is the master's.
+/// In co-op and dungeons all monsters belong to the master's side.
 bool MonsterManager::IsSpawningHere() const {
   return player.battle.IsMaster() && (!player.battle.IsCoopLike() || player.IsPlayerSelf());
 }
@@ -49,7 +49,7 @@ void MonsterManager::RespawnToOther(Owner initPlayer) {
   player.other->MonsterManager.ReserveSpawn(initPlayer, due);
 }
 
-/// Its strength is that of now, not of when it comes.
+/// The monster gets the hit points of the current moment, not of the time when it appears.
 void MonsterManager::ReserveSpawn(Owner initPlayer, int targetTickInWave) {
   const int wave = player.battle.GSM->gameStateInfo.waveRound;
   reservedMonsters.push_back({targetTickInWave, initPlayer, monsterSpawner->GetCurrentHP(wave, TickInWave()),
@@ -78,7 +78,7 @@ void MonsterManager::InBoss() {
   GameStateMachine& GSM = *player.battle.GSM;
   const bool isDungeon = player.battle.gameMode == GameMode::Dungeon;
   const std::vector<BossType>& bosses = GSM.gameStateInfo.currentBoss;
-  // A duel has two paths, and co-op sends each boss twice; so two counts are one boss.
+  // Except in dungeons, each boss appears twice: on both paths in a duel, and one after the other in co-op.
   const int count = GSM.GetSpawnedBossCount();
   const auto next = static_cast<std::size_t>(isDungeon ? count : count / 2);
   if (next >= bosses.size()) return;
@@ -90,7 +90,8 @@ void MonsterManager::InBoss() {
   }
   const int wave = GSM.gameStateInfo.waveRound;
   const std::vector<int>& due = monsterSpawner->GetWaveInfo(wave).bossScenarios;
-  if (isDungeon && next < due.size()) tick = std::min(tick, due[next]);  // late, if nobody was master then
+  // The boss may be overdue if there was no master at that time.
+  if (isDungeon && next < due.size()) tick = std::min(tick, due[next]);
   const auto info = monsterSpawner->GetBoss(wave, tick);
   if (!info) return;
   Log(Format("SpawnBoss {0} ({1}): {2}", wave, tick, NameOf(bosses[next])));
@@ -99,8 +100,7 @@ void MonsterManager::InBoss() {
 }
 
 // ---- The end
-// A path is judged by all that stands on it, also what came in this very step: the ordered lists have yet to
-// take it in.
+// These functions use `monsters`, because the sorted lists don't have the monsters of the current step yet.
 
 bool MonsterManager::CheckEndBoss() const {
   return player.battle.IsMaster() && player.battle.GSM->tick > tickStartBoss && monsters.empty();
