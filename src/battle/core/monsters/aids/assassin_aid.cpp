@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Takes a pip off a die of the other side, and the die with the last one.
+/// Removes a pip from a die of the other side, or the whole die if that was its last pip.
 class AssassinAid : public FieldAid {
  public:
   const char* AidName() const override { return "Assassin"; }

@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-/// Gives a die of the own side a pip. Nobody does it for a player who had left before.
+/// Adds a pip to a die of the sending side. Has no effect if that player has left before it arrives.
 class BlenderAid : public FieldAid {
  public:
   const char* AidName() const override { return "Blender"; }

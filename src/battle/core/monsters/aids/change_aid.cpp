@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Turns a die of the other side into a random one; a stronger form takes its neighbours too.
+/// Replaces a die of the other side by a random one. The stronger form also replaces its neighbours.
 class ChangeAid : public FieldAid {
  public:
   const char* AidName() const override { return "Change"; }

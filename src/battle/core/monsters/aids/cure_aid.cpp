@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// Gives a die of the other side a pip.
+/// Adds a pip to a die of the other side.
 class CureAid : public FieldAid {
  public:
   const char* AidName() const override { return "Cure"; }

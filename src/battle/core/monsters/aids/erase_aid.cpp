@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// The grim reaper's sickle takes a die away.
+/// The sickle of the Grim Reaper, which removes a die.
 class EraseAid : public BossShotAid {
  public:
   const char* AidName() const override { return "Erase"; }

@@ -6,7 +6,8 @@
 namespace Viza {
 namespace {
 
-/// Turns a die of the other side into another kind and hops on to the next, as often as it was told.
+/// Replaces a die of the other side by another kind, then moves on to the next die until it has changed the
+/// given number.
 class GhostAid : public FieldAid {
  public:
   const char* AidName() const override { return "Change"; }

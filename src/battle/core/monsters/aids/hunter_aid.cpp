@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// The hunter shoots a pip off a die, and the die with the last one.
+/// A shot of the Hunter. Removes a pip from a die, or the whole die if that was its last pip.
 class HunterAid : public BossShotAid {
  public:
   const char* AidName() const override { return "Hunter"; }

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Locks a slot. Once it has closed, it stays closed whatever becomes of the boss.
+/// Locks a slot for some time. Once locked, the slot stays locked even if the boss dies.
 class PrisonAid : public BossAttackAid {
  protected:
   bool BossStateOnly(int elapsed) const override { return elapsed < 0; }

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// The reinforcer shoots a pip onto a die.
+/// A shot of the Reinforcer, which adds a pip to a die.
 class ReinforcerAid : public BossShotAid {
  public:
   const char* AidName() const override { return "Hunter"; }

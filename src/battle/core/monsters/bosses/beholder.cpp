@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// Puts slots in prison, with or without a die.
+/// Locks slots, with or without a die on them.
 class Beholder : public Boss {
  public:
   Beholder()

@@ -3,7 +3,7 @@
 namespace Viza {
 namespace {
 
-/// Takes dice away with its sickle.
+/// Removes dice with its sickle.
 struct GrimReaper : ShootingBoss {
   GrimReaper()
       : ShootingBoss({.type = BossType::GrimReaper,

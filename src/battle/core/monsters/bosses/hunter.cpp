@@ -3,7 +3,7 @@
 namespace Viza {
 namespace {
 
-/// Shoots pips off dice.
+/// Removes pips from dice with its shots.
 struct Hunter : ShootingBoss {
   Hunter()
       : ShootingBoss({.type = BossType::Hunter,

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Turns all dice of the field into random ones, one after the other.
+/// Replaces all dice on the board by random ones, one after the other.
 class Matrix : public Boss {
  public:
   Matrix() : Boss({.type = BossType::Matrix, .factor = &ConstantsBoss::matrix, .hasFirstInterval = true}) {}
@@ -30,7 +30,7 @@ class Matrix : public Boss {
     nextChangeEachVizaTime = 0;
   }
 
-  /// Dice that come later are left alone until the next time.
+  /// Selects all current dice. Dice that are added later aren't replaced until the next time.
   void Act(Player& target) override {
     if (&target == player) PlayAnimation("attack");
     Targets& targets = &target == player ? m_forPlayer : m_forOther;

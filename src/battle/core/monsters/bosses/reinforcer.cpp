@@ -3,7 +3,7 @@
 namespace Viza {
 namespace {
 
-/// Shoots pips onto dice.
+/// Adds pips to dice with its shots.
 struct Reinforcer : ShootingBoss {
   Reinforcer()
       : ShootingBoss({.type = BossType::Reinforcer,

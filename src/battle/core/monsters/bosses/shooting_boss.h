@@ -3,14 +3,14 @@
 
 namespace Viza {
 
-/// Shoots at dice, picked by chance.
+/// Shoots at random dice.
 class ShootingBoss : public Boss {
  protected:
   ShootingBoss(const Kind& kind, const char* shot) : Boss(kind), m_shot(shot) {}
   void Act(Player& target) override;
 
  private:
-  const char* m_shot;  // its path among the room's objects
+  const char* m_shot;  // pool path of its shots
 };
 
 }  // namespace Viza

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// Silences dice that still speak.
+/// Silences dice that aren't silenced yet.
 class Silencer : public Boss {
  public:
   Silencer() : Boss({.type = BossType::Silencer, .factor = &ConstantsBoss::silencer, .attackTime = 150}) {}

@@ -5,7 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Grows a tail of up to nine smaller snakes: each segment makes one, with a third of its own hit points.
+/// Grows a tail of up to nine smaller snakes. Each of them creates the next one, with a third of its own hit
+/// points.
 class Snake : public Boss {
  public:
   Snake() : Boss({.type = BossType::Snake, .factor = &ConstantsBoss::snake}) {}
@@ -18,7 +19,7 @@ class Snake : public Boss {
   }
 
  protected:
-  /// A tail brings its number and the distance at which it begins.
+  /// For a snake in the tail, the values also have its number and starting distance.
   bool InitPhoton(const RoomValues& values, std::size_t baseCount) override {
     ownedTailNumber = tailNumber = 0;
     spawnDistance = 0;
@@ -41,13 +42,13 @@ class Snake : public Boss {
     m_tailDue = 0;
   }
 
-  /// Told, or a new master would let each segment grow once more. A tail that is still to come is left to
-  /// him.
+  /// Sent so that a new master doesn't create the next snake of the tail again. If that snake is still due,
+  /// the new master creates it.
   void PutMore(RoomWriter& out) const override { out.Put(alreadyGen && m_tailDue == 0); }
   bool GetMore(RoomReader& in) override { return in.Get(alreadyGen); }
 
   void Act(Player& target) override {
-    if (&target != player || !GetBattle().IsMaster()) return;  // it grows on its own path only
+    if (&target != player || !GetBattle().IsMaster()) return;  // in co-op, Act is called for both sides
     if (tailStartHP < minTailHP || tailNumber >= maxTailCount || alreadyGen) return NextTail();
     alreadyGen = true;
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
@@ -65,7 +66,8 @@ class Snake : public Boss {
   void GrowTail() {
     const float behind = static_cast<float>(maxTailCount - tailNumber) * 0.0725f;
     std::int64_t tailId = GetBattle().GenerateUniqueId();
-    if (tailId % 2 != Id() % 2) tailId = GetBattle().GenerateUniqueId();  // which follows it on its road
+    // Monsters whose ids have the same parity take the same path.
+    if (tailId % 2 != Id() % 2) tailId = GetBattle().GenerateUniqueId();
     GetBattle().Instantiate("Boss/SnakeTail",
                             {player->UserId(), std::string(), tailId, tailStartHP,
                              tailNumber == 1 ? sp / 10 : sp, tailNumber, std::max(0.0f, distance - behind)});
@@ -76,11 +78,11 @@ class Snake : public Boss {
     ++tailNumber;
   }
 
-  std::int64_t tailStartHP = 0;             // of the next tail
+  std::int64_t tailStartHP = 0;             // of the next snake in the tail
   int tailNumber = 0, ownedTailNumber = 0;  // 0: the head
   float spawnDistance = 0;
   bool alreadyGen = false;
-  int m_tailDue = 0;  // the step in which the tail appears
+  int m_tailDue = 0;  // the step in which the next snake appears; 0 if none is due
 };
 
 const GamePools::Entry<Snake> s_head("Boss/Snake"), s_tail("Boss/SnakeTail");

@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Comes back to life with twice the hit points and summon points, until it has become too dear. It costs
-/// nothing when it gets through.
+/// Revives with twice the hit points and summon points, until it would give too many summon points. Does no
+/// damage when it gets through.
 class Souler : public Boss {
  public:
   Souler() : Boss({.type = BossType::Souler, .factor = &ConstantsBoss::souler, .attackTime = 833}) {}
@@ -26,7 +26,7 @@ class Souler : public Boss {
     Boss::Init();
     atk = 0;
   }
-  /// What its lives so far have made of it.
+  /// The values that change when it revives.
   void PutMore(RoomWriter& out) const override {
     out.Put(sp);
     out.Put(fullHP);
@@ -36,7 +36,7 @@ class Souler : public Boss {
     std::int64_t toldHP = 0;
     if (!in.Get(told) || !in.Get(toldHP) || told < 0 || toldHP < 0) return false;
     fullHP = toldHP;
-    if (std::exchange(sp, told) != told) PlayAnimation("Heal");  // it has come back
+    if (std::exchange(sp, told) != told) PlayAnimation("Heal");  // it has revived
     return true;
   }
   float GetDefaultSpeed() const override { return Constants::monsterSpeed * 4 / 9; }

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Cold that grows with the pips of all dice that sent it.
+/// A slow effect that grows with the total pips of the dice that applied it.
 struct BlizzardDebuff : SlowDebuff {
   float GetSlowEffect(const Monster& monster) const override {
     const int powerUpNow = Applier(monster).GetVizaPowerUp(VizaType::Blizzard);

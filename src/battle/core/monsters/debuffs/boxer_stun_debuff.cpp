@@ -3,7 +3,7 @@
 namespace Viza {
 namespace {
 
-/// A punch after which the monster staggers on. Its end protects it from the next one for a while.
+/// Lets the monster move only very slowly. Afterwards it can't be stunned again for a while.
 struct BoxerStunDebuff : HoldingDebuff {
   float Duration() const override { return 1.5f; }
   void Hold(Monster& monster) const override { monster.debuffStunEffect = true; }

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// What a king's wave of frost leaves behind, as strong as the skill's data say.
+/// The slow effect of a king's wave of frost. The skill's data define its strength.
 struct FrostNovaDebuff : SlowDebuff {
   float GetSlowEffect(const Monster&) const override {
     const auto data = KingSkills::All().find(static_cast<VimoSkill>(skillType));

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Ice that grows with each hit.
+/// Slows the monster more with each hit.
 struct FrozenDebuff : SlowDebuff {
   float GetSlowEffect(const Monster& monster) const override {
     const int powerUpNow = Applier(monster).GetVizaPowerUp(VizaType::Frozen);

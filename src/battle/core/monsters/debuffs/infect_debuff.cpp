@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// A poison that hurts each second, for the rest of the monster's life. Its damage is meant to differ from
-/// what the tower's panel shows.
+/// A poison that damages the monster every second until it dies. The damage intentionally differs from what
+/// the tower's panel shows.
 struct InfectDebuff : Debuff {
   void ApplyDebuff(Monster& monster) override {
     const Battle& battle = monster.player->battle;

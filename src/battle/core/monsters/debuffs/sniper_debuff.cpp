@@ -5,14 +5,14 @@
 namespace Viza {
 namespace {
 
-/// Death in the next step, whatever is left of the monster.
+/// Kills the monster in the next step, regardless of its hit points.
 struct SniperDebuff : Debuff {
   void ApplyDebuff(Monster& monster) override {
     if (monster.HP <= 0 || !monster.IsAlive()) return;
     Player& sniper = Applier(monster);
     if (sniper.battle.IsMaster()) {
       sniper.AddDamageResultProperties(VizaType::Sniper, monster.HP, true);
-      RoomClient::Instance().Objects().Stream();  // or the others would not know what it died of
+      RoomClient::Instance().Objects().Stream();  // shows the other client why the monster died
     }
     monster.Finish(true, &sniper);
   }

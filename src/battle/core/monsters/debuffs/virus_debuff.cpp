@@ -3,7 +3,7 @@
 namespace Viza {
 namespace {
 
-/// Does nothing while the monster lives; its death leaves a cloud on the path.
+/// Has no effect while the monster lives. When it dies, it leaves a cloud on the path.
 struct VirusDebuff : Debuff {
   void ApplyDebuff(Monster&) override {}
 };

@@ -3,7 +3,7 @@
 namespace Viza {
 namespace {
 
-/// Every hit hurts more. How much is meant to differ from what the tower's panel shows.
+/// Increases the damage of every hit. The rate intentionally differs from what the tower's panel shows.
 struct WeakenerDebuff : Debuff {
   void ApplyDebuff(Monster& monster) override {
     const float onePip = 0.02f + 0.002f * static_cast<float>(classLevel - 1);

@@ -5,8 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Holds the monsters that come up to it, but none outside its gate. Who has already passed its front goes
-/// on.
+/// Stops the monsters that reach it. Monsters that have already passed its centre aren't affected.
 class BlockInstallation : public TimedInstallation {
  public:
   void Act(Monster& monster) override {
@@ -19,7 +18,7 @@ class BlockInstallation : public TimedInstallation {
  protected:
   float PlacedRadius() const override { return 0.22f; }
 
-  /// Then: row and column of the die, and the end.
+  /// The common values are followed by the row and column of the die, and the end time.
   bool OnInit(const RoomValues& data) override {
     const auto read = ReadValues<int, int, std::string, int, float, std::uint8_t, std::uint8_t, int>(data);
     if (!read) return false;

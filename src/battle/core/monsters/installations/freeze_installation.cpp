@@ -7,11 +7,12 @@
 namespace Viza {
 namespace {
 
-/// A king's wave of frost: it runs from the end of the path to its beginning and freezes each monster that it
-/// meets. Where the roads of two partners part, it runs on along both.
+/// A king's wave of frost. It moves from the end of the path to the beginning and slows each monster that it
+/// meets. In co-op it continues on both partners' paths where they separate.
 class FreezeInstallation : public NetworkObject, public IInstallation {
  public:
-  /// The user on whose path it runs, the time, a distance rate that is not used, and the skill's class level.
+  /// The values are the user whose path it is, the time, an unused distance rate, and the skill's class
+  /// level.
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override {
     const auto read = ReadValues<std::string, int, float, std::uint8_t>(info.values);
     Player* side = read ? GetBattle().FindSide(std::get<0>(*read)) : nullptr;

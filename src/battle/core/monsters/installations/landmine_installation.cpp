@@ -29,7 +29,7 @@ class LandmineInstallation : public MonoInstallation {
   }
 
  protected:
-  /// Then: row, column and offset of the die's point, and the damage.
+  /// The common values are followed by the row and column of the die, the offset of its pip, and the damage.
   bool OnInit(const RoomValues& data) override {
     const auto read = ReadValues<int, int, std::string, int, float, std::uint8_t, std::uint8_t, float, float,
                                  float, std::int64_t>(data);
@@ -45,7 +45,8 @@ class LandmineInstallation : public MonoInstallation {
  private:
   enum class State { Flying, Armed, Exploding };
   static constexpr float explosionRadius = 0.4f;
-  static constexpr std::int64_t kMostDamage = 1'000'000'000'000'000;  // another client may tell it
+  // Another client may send any value.
+  static constexpr std::int64_t kMostDamage = 1'000'000'000'000'000;
 
   void DamageSlpash() {
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
@@ -56,7 +57,7 @@ class LandmineInstallation : public MonoInstallation {
   State m_state{};
 };
 
-/// The same, and worse for bosses.
+/// A landmine that multiplies its damage to bosses by a factor.
 class SpecialLandmineInstallation : public LandmineInstallation {
  protected:
   bool OnInit(const RoomValues& data) override {

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Hurts each monster that crosses it, once.
+/// Damages each monster that crosses it, once.
 class TrapInstallation : public TimedInstallation {
  public:
   void Act(Monster& monster) override {
@@ -16,7 +16,8 @@ class TrapInstallation : public TimedInstallation {
  protected:
   float PlacedRadius() const override { return 0.22f; }
 
-  /// Then: row, column and offset of the die's point, the damage, and the end.
+  /// The common values are followed by the row and column of the die, the offset of its pip, the damage, and
+  /// the end time.
   bool OnInit(const RoomValues& data) override {
     const auto read = ReadValues<int, int, std::string, int, float, std::uint8_t, std::uint8_t, float, float,
                                  float, std::int64_t, int>(data);

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// A cloud where an infected monster died. It hurts each monster inside once in an interval.
+/// A cloud at the place where an infected monster died. Damages each monster inside once per interval.
 class VirusInstallation : public TimedInstallation {
  public:
   void Act(Monster& monster) override {
@@ -15,8 +15,8 @@ class VirusInstallation : public TimedInstallation {
   float Reach() const override { return 0.4f; }
 
  protected:
-  /// Then: the damage, the interval, the end, and whose tower had infected the monster: that needn't be the
-  /// one on whose road it died.
+  /// The common values are followed by the damage, the interval, the end time, and the user whose tower
+  /// infected the monster. That user needn't be the path's owner.
   bool OnInit(const RoomValues& data) override {
     const auto read =
         ReadValues<int, int, std::string, int, float, std::int64_t, int, int, std::string>(data);
@@ -45,8 +45,8 @@ class VirusInstallation : public TimedInstallation {
   Player* m_by{};
   std::int64_t damage = 0;
   int damageIntervalTimestamp = 0, m_windowStart = 0;
-  MetMonsters m_hits;                                          // in this interval
-  boost::container::small_vector<Monster*, 16> damageTargets;  // of this step
+  MetMonsters m_hits;                                          // monsters that were hit in this interval
+  boost::container::small_vector<Monster*, 16> damageTargets;  // to be hit in this step
 };
 const InstallationFactory::Entry<VirusInstallation> s_virusInstallation{InstallationType::Virus};
 

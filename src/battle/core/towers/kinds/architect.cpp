@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Repairs itself for a while. Then it turns any die of equal pips into another kind, earns summon points for
-/// it, and begins to repair again.
+/// Repairs itself for a while. After that, dragging it onto a die with equal pips replaces that die by
+/// another kind and earns summon points. Then the repair begins again.
 class Architect : public NormalTowerBase {
   enum Phase { REPAIRING_PHASE, READY_PHASE };
 
@@ -33,11 +33,11 @@ class Architect : public NormalTowerBase {
             .rainbow = true};
   }
 
-  // ---- Repairing: the master says when it is over
+  // ---- Repairing; the master decides when it is over
 
   int RepairTicks() const { return GetBattle().Ticks(ValueOf(RepairTime(), GetTowerPowerUp())); }
-  /// It begins with repairing, which every client knows by itself. A master who comes back must not tell it
-  /// of those that are ready by now.
+  /// Every Architect begins with the repair, so this phase isn't sent. A master who comes back would
+  /// otherwise also reset those that are ready by now.
   void OnInit() override {
     StartWithinPeriod(RepairTicks());
     lastRepairTick = ownTick;
@@ -47,7 +47,7 @@ class Architect : public NormalTowerBase {
     player->VizaField.SetVizaPhase(*this, READY_PHASE);
   }
   void LogicSelf() override {
-    constexpr int kEarlier = 10;  // ticks, so that the player need not wait for the news
+    constexpr int kEarlier = 10;  // in ticks; makes up for the time until the other client receives the phase
     NormalTowerBase::LogicSelf();
     if (phase != REPAIRING_PHASE || ownTick < lastRepairTick + RepairTicks() - kEarlier ||
         !GetBattle().IsMaster() || !GetBattle().GSM->IsTimeActiveState())
@@ -55,7 +55,7 @@ class Architect : public NormalTowerBase {
     PreReadyEffect();
   }
 
-  // ---- What it does to others
+  // ---- Effect on other dice
 
   bool IsMergeableTo(const NormalTowerBase& target) const override { return IsBasicallyMergeableTo(target); }
   bool MergeTo(NormalTowerBase& target) override {

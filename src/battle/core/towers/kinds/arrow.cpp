@@ -5,7 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Slow and heavy. What an arrow has left after a kill, it carries on to the next one behind.
+/// Shoots slowly, but does much damage. If an arrow kills a monster, the rest of its damage hits the next one
+/// behind.
 class Arrow : public ProjectileTower {
   TowerStats Stats() const override { return {5, 0, 0, 300, 40, 625}; }
 

@@ -7,8 +7,8 @@
 namespace Viza {
 namespace {
 
-/// Eats any die of equal pips and stands in its place. All Blenders of a player gather the eaten pips
-/// together; with four they are charged, and the next meal sends pips to other dice.
+/// Replaces any die with equal pips when it is dragged onto it. All Blenders of a player share a count of the
+/// replaced pips. Once it reaches four, the next replacement also adds pips to other dice.
 class Blender : public NormalTowerBase {
   enum BlendMode { NORMAL_MODE, OVER_CHARGE_MODE };
   static constexpr int OVER_CHARGE_POINT = 4;

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Every few seconds it chills all monsters on the path.
+/// Slows all monsters on the path every few seconds.
 class Blizzard : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Shoots, and now and then throws a block that holds the monsters.
+/// Shoots, and regularly places a block that stops the monsters.
 class Block : public InstallingTower {
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
@@ -20,7 +20,7 @@ class Block : public InstallingTower {
     return std::max(1, GetBattle().Ticks(ValueOf(BlockInstallationInterval(), GetTowerPowerUp())));
   }
 
-  /// One that was moved, or is seen by a latecomer, keeps its rhythm.
+  /// Keeps the rhythm if the die isn't new, because it was moved or this client joined late.
   void OnInit() override { lastInstallationTick = ownTick - ownTick % IntervalTicks(); }
 
   void LogicSelf() override {

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Bounces from monster to monster and loses strength with each hit, unless it was thrown critically.
+/// Bounces from monster to monster. It does less damage with each hit, unless the throw was critical.
 class Boomerang : public ProjectileTower {
   TowerStats Stats() const override { return {3, -0.01f, -0.05f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
@@ -34,8 +34,10 @@ class Boomerang : public ProjectileTower {
     const std::int64_t damage = GetDamage(powerUp);
     const float more = IsDeadlyBoomerangActivated() ? tdFactor.nscur : 0;
     if (GetBattle().gameType != GameType::TowerBalance) return Throw(bullet, CriticalizeDamage(damage, more));
-    // A critical throw flies otherwise. So that none depends on luck, each counts as both, by their odds.
-    const double odds{std::min(1.0f, Constants::basicCriticalRate + more)};  // no other die raises them there
+    // Critical throws bounce differently. So that the balance test doesn't depend on luck, each throw counts
+    // as a normal and a critical one, weighted by their probabilities. No other dice change those in the
+    // test.
+    const double odds{std::min(1.0f, Constants::basicCriticalRate + more)};
     const auto critical = static_cast<double>(CriticalizeDamage(damage, 1).damage);
     Throw(bullet, {std::llround(static_cast<double>(damage) * (1 - odds)), false});
     Throw(bullet, {std::llround(critical * odds), true});
@@ -48,7 +50,7 @@ class Boomerang : public ProjectileTower {
 
   void Hit(Head& head, Monster& target, int powerUp) override {
     const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
-    if (ordered.size() == 1)  // nowhere to bounce to: all hits of a critical throw at once
+    if (ordered.size() == 1)  // with no monster to bounce to, a critical throw does all its hits at once
       return Strike(target, {head.currentDamage * (head.isCritical ? head.leftChance : 1), head.isCritical});
     Strike(target, {head.currentDamage, head.isCritical});
     if (--head.leftChance < 1 || ordered.empty()) return;
@@ -56,7 +58,8 @@ class Boomerang : public ProjectileTower {
       head.currentDamage = static_cast<std::int64_t>((1 - ValueOf(DamageReductionRate(), powerUp)) *
                                                      static_cast<float>(head.currentDamage));
     Monster* next = ordered.back();
-    if (next == &target)  // back from the foremost, to the last of those that follow it closely
+    // The target is the foremost monster. Bounce back to the last one in range.
+    if (next == &target)
       for (Monster* one : player->MonsterManager.LineFrom(target)) {
         if ((one->Position() - target.Position()).Length() >= Constants::boomerangRicochetRange) break;
         next = one;

@@ -44,7 +44,7 @@ class Boxer : public NormalTowerBase {
     ++sameTargetAttackCount;
     CheckStunPunch(target, powerUp);
   }
-  /// Both see each punch, but only the master's stun: he tells the other when to show it.
+  /// Only the master decides about the stun, and makes the other client show the effect.
   void CheckStunPunch(Monster& target, int powerUp) const {
     if (!GetBattle().IsMaster() || !Succeeds(NormalTowerSkillType::StunPunch, tdFactor.nsspp)) return;
     target.ApplyDebuff(
@@ -54,7 +54,7 @@ class Boxer : public NormalTowerBase {
     player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::StunPunch);
   }
 
-  std::int64_t prevTargetId = 0;  // 0: nobody
+  std::int64_t prevTargetId = 0;  // 0: none
   int sameTargetAttackCount = 0;
   const ConstantsBoxerFactor& tdFactor = Tuning().towers.boxer;
 };

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Hits harder the more summon points its owner has kept.
+/// Does more damage the more summon points its owner has.
 class Capital : public NormalTowerBase {
   static constexpr Growing<float> kSPDamageRate{0.04f, 0.003f, 0.008f};
 

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// The larger the group in which it stands side by side with others, the stronger.
+/// Shoots faster and does more damage the more other Circuits are connected to it.
 class Circuit : public PatternTower<ConstantsCircuitFactor> {
  public:
   Circuit() : PatternTower(Tuning().towers.circuit) {}
@@ -44,7 +44,7 @@ class Circuit : public PatternTower<ConstantsCircuitFactor> {
     return 1 / (GetSpeedUpRate(powerUp) * static_cast<float>(countConnected) + 1);
   }
 
-  int countConnected = 0;  // others
+  int countConnected = 0;  // number of other Circuits that are connected to it
   std::array<float, 9> m_lights{};
 };
 const TowerFactory::Entry<Circuit> s_circuit{VizaType::Circuit};

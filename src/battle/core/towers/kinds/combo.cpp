@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Each merge that it takes part in makes all Combos of its owner stronger.
+/// Each merge with a Combo makes all Combos of its owner stronger.
 class Combo : public ComboTower<ConstantsComboFactor>, public ISpecialFusionAct {
  public:
   Combo() : ComboTower(Tuning().towers.combo) {}
@@ -26,7 +26,8 @@ class Combo : public ComboTower<ConstantsComboFactor>, public ISpecialFusionAct 
     player->Combo += isDouble ? 2 : 1;
   }
 
-  // ---- With a skill that no class level brings yet, a full one takes full Fusions and stays what it is
+  // ---- For a skill that no class level unlocks yet: a Combo with seven pips can merge with a Fusion with
+  // seven pips, and remains as it is
   bool IsSpecialCase() const override {
     return dotCount == Constants::maxDotCount && HasSkill(NormalTowerSkillType::UnlimitedCombo);
   }

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Grows stronger with a counter of its owner. `Factor`: the record with its numbers.
+/// A die whose damage grows with a counter of its owner. `Factor` is the type of its balance values.
 template <class Factor>
 class ComboTower : public NormalTowerBase {
  protected:

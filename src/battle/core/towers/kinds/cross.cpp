@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Gains from its kind on the diagonals.
+/// Gets stronger if a diagonal through it is filled with Crosses.
 class Cross : public CrossTower {
  public:
   Cross() : CrossTower(Tuning().towers.cross) {}

@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// Its strength comes from two lines across the whole field, and most where both cross.
+/// A die that gets stronger if a line across the board is filled with its kind, and strongest if two lines
+/// through it are.
 class CrossTower : public PatternTower<ConstantsCrossFactor> {
  protected:
   using PatternTower::PatternTower;

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Strong while one, four or seven of its kind stand on the field.
+/// Strong while one, four or seven dice of its kind are on the board.
 class Digital : public PatternTower<ConstantsDigitalFactor> {
  public:
   Digital() : PatternTower(Tuning().towers.digital) {}
@@ -64,7 +64,7 @@ class Digital : public PatternTower<ConstantsDigitalFactor> {
                    GetSplashDamage(powerUp));
   }
 
-  int digitalCount = 0;  // on the field, itself included
+  int digitalCount = 0;  // on the board, including this one
 };
 const TowerFactory::Entry<Digital> s_digital{VizaType::Digital};
 

@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Shoots at whomever.
+/// Shoots at random monsters.
 class Disorder : public RandomAimer {
   TowerStats Stats() const override { return {0.9f, -0.02f, -0.1f, 60, 6, 30}; }
 };

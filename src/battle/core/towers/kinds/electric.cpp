@@ -5,7 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Its lightning reaches two further monsters, weaker from one to the next, and hurts a little later.
+/// Its lightning strikes up to three monsters, with less damage from one to the next. They take the damage
+/// after a short delay.
 class Electric : public LightningTower {
  public:
   Electric() : LightningTower({"Effect/ElectricField", "Effect/Electric", "Effect/LightningBolt", 1.6f}) {}

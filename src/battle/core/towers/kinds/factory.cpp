@@ -5,9 +5,9 @@
 namespace Viza {
 namespace {
 
-/// Makes summon points instead of shooting.
+/// Produces summon points instead of shooting.
 class Factory : public NormalTowerBase {
-  static constexpr Growing<int> kSPGeneration{5, 0, 5};  // for each pip
+  static constexpr Growing<int> kSPGeneration{5, 0, 5};  // per pip
   static constexpr Growing<float> kSPCoolTime{7.5f, -0.3f, -0.2f};
 
   TowerStats Stats() const override { return {}; }

@@ -17,7 +17,7 @@ class Fire : public NormalTowerBase {
     return Shown(AdditionalType::SplashRange, kSplashRange, Unit::Float);
   }
 
-  /// As if one more stood in each unit that the explosion reaches.
+  /// Assumes one additional monster per unit of the explosion's range.
   std::int64_t GetDPS(int powerUp) const override {
     const float splash =
         ValueOf(kSplashRange, powerUp) * static_cast<float>(DamageOf(kSplashDamage, powerUp));

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Never shoots: it carries the monsters on the opponent's path along.
+/// Never shoots, but speeds up the monsters on the opponent's path.
 class Flood : public NormalTowerBase {
   TowerStats Stats() const override { return {}; }
   AdditionalStat AdditionalAlpha() const override {
@@ -17,7 +17,7 @@ class Flood : public NormalTowerBase {
   VizaLook Look() const override { return {.number = WholePercent(SpeedIncreaseRate())}; }
   Growing<float> PvPSpeedIncreaseRate() const { return {tdFactor.bsir, tdFactor.clsir, tdFactor.pusir}; }
 
-  /// Of all its pips. Two partners have one path, which it leaves alone.
+  /// The total of all its pips. 0 in co-op and dungeons, where both players defend the same path.
   float SpeedIncreaseRate() const {
     if (!IsCreatedAndReady() || GetBattle().IsCoopLike()) return 0;
     return std::min(m_most,

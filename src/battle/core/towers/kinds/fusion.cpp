@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Merges with every kind.
+/// Can merge with every kind.
 class Fusion : public NormalTowerBase {
   TowerStats Stats() const override { return {1.5f, 0, 0, 40, 10, 20}; }
   VizaLook Look() const override { return {.rainbow = true}; }
@@ -23,7 +23,7 @@ class Fusion : public NormalTowerBase {
   }
   bool MergeTo(NormalTowerBase& target) override {
     if (!NormalTowerBase::MergeTo(target)) return false;
-    target.ActAfterMerge(target);  // what the other one does when it is merged happens too
+    target.ActAfterMerge(target);  // the target's kind may have an effect after a merge
     return true;
   }
 };

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// Becomes a random die with a pip more when its time has come.
+/// Turns into a random die with one more pip after some time.
 class Growth : public NormalTowerBase {
   static constexpr float rapidGrowthProbability = 0.2f, unlimitedGrowthProbability = 0.2f;
   static constexpr float sameTowerProbability = 0.8f;
@@ -41,7 +41,7 @@ class Growth : public NormalTowerBase {
     GrowthByClock(isRapid ? 2 : 1);
     if (IsFull()) player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::UnlimitedGrowth);
   }
-  /// A full one mostly stays what it is; else it becomes another kind.
+  /// A die with seven pips mostly keeps its kind; otherwise it becomes a different one.
   void GrowthByClock(int count) {
     VizaField& field = player->VizaField;
     const int pips = std::min(dotCount + count, Constants::maxDotCount);

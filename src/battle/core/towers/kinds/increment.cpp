@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Gives itself up for a pip more on any die, which keeps its kind.
+/// Adds a pip to any die with equal pips, and disappears.
 class Increment : public NormalTowerBase {
   static constexpr float doubleIncreaseRate = 0.17f;
 
@@ -20,7 +20,8 @@ class Increment : public NormalTowerBase {
     if (!IsMergeableTo(target)) return false;
     const bool isDouble = Succeeds(NormalTowerSkillType::DoubleIncrease, doubleIncreaseRate);
     if (isDouble) player->PlayTowerSkillFx(target.fieldPosition, NormalTowerSkillType::DoubleIncrease);
-    // The field cuts the pips off at seven, but counts the merge by what was asked for
+    // PlaceNormalTower limits the pips to seven, but needs the higher number to calculate the level of the
+    // merge.
     const int more = isDouble ? 2 : 1;
     const VizaCreationType why = isDouble ? VizaCreationType::IncrementDouble : VizaCreationType::Increment;
     player->VizaField.PlaceNormalTower(target.fieldPosition, target.vizaType, dotCount + more, why);

@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Poisons what it hits.
+/// Poisons the monsters that it hits.
 class Infect : public SpreadingTower {
  public:
   Infect() : SpreadingTower(DebuffTrait::Infect) {}

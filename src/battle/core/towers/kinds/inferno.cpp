@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// The longer it stands, the hotter it burns.
+/// Does more damage the older it is, up to a maximum.
 class Inferno : public NormalTowerBase {
   static constexpr float splashDamageRate = 0.5f;
 

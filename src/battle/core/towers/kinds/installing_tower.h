@@ -5,22 +5,22 @@
 
 namespace Viza {
 
-/// A die that lays things on its owner's path. The master decides where, and does it.
+/// A die that places objects on its owner's path. Only the master does this.
 class InstallingTower : public NormalTowerBase {
  protected:
   bool MayInstall() const;
-  /// A part of the path's length, by chance.
+  /// Returns a random position as a fraction of the path's length.
   static float PickPlace();
-  /// `own`: what follows the slot in this kind's data.
+  /// `own` has the values of the kind, which follow the slot in the data.
   void Install(InstallationType type, float distanceRate, std::initializer_list<RoomValue> own);
 };
 
-/// One that does so with each shot, with or without monsters.
+/// A die that places an object with each shot, even if there are no monsters.
 class LayingTower : public InstallingTower {
  protected:
   bool HasCannon() const final { return false; }
   void Fire(int point, Monster* monster, int powerUp) final;
-  /// `offset`: from the die's middle to the point that fires.
+  /// `offset` is the position of the firing pip, relative to the die's centre.
   virtual void Lay(Vec2 offset, int powerUp) = 0;
 };
 

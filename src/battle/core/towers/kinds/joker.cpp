@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Becomes a copy of any die of equal pips.
+/// Turns into a copy of any die with equal pips when it is dragged onto it.
 class Joker : public NormalTowerBase {
   TowerStats Stats() const override { return {1.5f, 0, 0, 10, 10, 10}; }
   VizaLook Look() const override { return {.rainbow = true}; }

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Lays mines, and now and then a special one.
+/// Places landmines. With its skill, some of them are special ones.
 class Landmine : public LayingTower {
   TowerStats Stats() const override { return {5, 0, -0.2f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   std::vector<TowerSkill> TowerSkills() const override {
@@ -27,7 +27,7 @@ class Landmine : public LayingTower {
             {offset.x, offset.y, 0.0f, specialDamage, tdFactor.nssbdf});
     player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::LandmineEnhancement);
   }
-  /// One draw, where the die has the skill.
+  /// Draws a random number only if the die has the skill.
   bool IsSpecialLandmine() const {
     return HasSkill(NormalTowerSkillType::LandmineEnhancement) &&
            RandomNumberGen::NextDouble() <= double{tdFactor.nssp};

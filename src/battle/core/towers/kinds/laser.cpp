@@ -5,11 +5,11 @@
 namespace Viza {
 namespace {
 
-/// Charges for some seconds, then sweeps a beam along the path. The master counts the time and moves the
-/// phase; each client shines when it does.
+/// Charges for some seconds, then sweeps a beam along the path. The master increases the phase when a beam is
+/// due, and each client then starts the beam.
 class Laser : public NormalTowerBase {
-  static constexpr float baseLaserChargingDuration = 10, laserStartDelay = 0.3f;  // seconds
-  static constexpr float laserAngularVelocity = 1.2f;                             // degrees a tick
+  static constexpr float baseLaserChargingDuration = 10, laserStartDelay = 0.3f;  // in seconds
+  static constexpr float laserAngularVelocity = 1.2f;                             // degrees per tick
 
   TowerStats Stats() const override { return {}; }
   AdditionalStat AdditionalAlpha() const override {
@@ -33,7 +33,8 @@ class Laser : public NormalTowerBase {
   }
   int ChargingTicks() const { return GetBattle().Ticks(GetLaserChargingDuration()); }
   int BeamTicks() const { return GetBattle().Ticks(GetLaserDuration()); }
-  /// When the last beam began: so every client knows it, also one that has just come.
+  /// The tick in which the last beam began. Calculated from the phase's time, so that clients that join late
+  /// know it, too.
   int LastChargingTick() const {
     const Battle& battle = GetBattle();
     return phase == 0
@@ -64,12 +65,12 @@ class Laser : public NormalTowerBase {
   int tickLaserActivated = 0;
   std::optional<int> lastPhaseAttackWithLaser;
   bool laserActivated = false;
-  Player* m_road{};  // where it shines; none: at nobody
-  Vec2 m_target;     // whom it aims at
+  Player* m_road{};  // the side whose path the beam points to; null if there is no target
+  Vec2 m_target;     // position of the target
   int m_aimedTick = 0;
   std::array<Vec2, 2> m_beam;  // from the die to the path
   std::int64_t laserDamage = 0;
-  std::vector<std::int64_t> hits;  // whom this beam has struck
+  std::vector<std::int64_t> hits;  // ids of the monsters that this beam has hit
   const ConstantsLaserFactor& tdFactor = Tuning().towers.laser;
 };
 const TowerFactory::Entry<Laser> s_laser{VizaType::Laser};
@@ -77,7 +78,7 @@ const TowerFactory::Entry<Laser> s_laser{VizaType::Laser};
 void Laser::LogicCreature() {
   const Battle& battle = GetBattle();
   if (IsPrisoner() || IsSilenced()) return EndLaser();
-  if (!lastPhaseAttackWithLaser) lastPhaseAttackWithLaser = phase;  // it does not shine for an old phase
+  if (!lastPhaseAttackWithLaser) lastPhaseAttackWithLaser = phase;  // ignore a phase that began earlier
   if (!laserActivated) {
     const bool isDue = std::exchange(*lastPhaseAttackWithLaser, phase) != phase;
     if (isDue || !battle.IsMaster()) TakeAim();
@@ -88,7 +89,7 @@ void Laser::LogicCreature() {
   if (start + GetLaserDuration() / battle.fixedStep < tick) return EndLaser();
   Vec2 direction = m_beam[1] - m_beam[0];
   if (tick >= start + laserStartDelay / battle.fixedStep) {
-    const Vec2 turn = m_road->ground.turn;  // on a mirrored road it goes round the other way
+    const Vec2 turn = m_road->ground.turn;  // on a mirrored path the beam turns the other way
     const float angle = turn.x * turn.y * laserAngularVelocity * 0.017453292f;
     const float cos = std::cos(angle), sin = std::sin(angle);
     direction = {cos * direction.x - sin * direction.y, sin * direction.x + cos * direction.y};
@@ -97,8 +98,8 @@ void Laser::LogicCreature() {
   ProcessDamage();
 }
 
-/// At the foremost monster. Who isn't master hears of a beam together with the death of whom it has killed:
-/// he still sees it shine where that one was a tick ago.
+/// Aims at the foremost monster. On a client that isn't master, the messages about a beam and about the death
+/// of its target may arrive together. The beam then starts where the target was one tick ago.
 void Laser::TakeAim() {
   const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
   if (ordered.empty()) {
@@ -121,8 +122,9 @@ void Laser::AttackWithLaser() {
   ProcessDamage();
 }
 
-/// Lets the beam end on the path in its direction, as near as possible to where it has pointed: the partner's
-/// road may lie there twice.
+/// Sets the end of the beam to where it meets the path in this direction. A partner's path may be there
+/// twice; then the point closest to the previous length of the beam counts. Returns false if the beam misses
+/// the path.
 bool Laser::PointTo(Vec2 direction) {
   constexpr float kFurther = 10;
   float apart = kFurther;
@@ -131,19 +133,19 @@ bool Laser::PointTo(Vec2 direction) {
   for (const Path::Segment& segment : m_road->MonsterManager.GetPath().segments) {
     const Vec2 way = segment.direction * segment.length;
     const float across = cross(way, ray);
-    if (across == 0) continue;  // side by side
+    if (across == 0) continue;  // parallel
     const float alongWay = cross(start - segment.from, ray) / across;
     const float alongRay = cross(start - segment.from, way) / across;
     const float off = std::abs(alongRay * kFurther - 1);
     if (alongWay < 0 || alongWay > 1 || alongRay < 0 || alongRay > 1 || off >= apart) continue;
     apart = off;
     m_beam[1] = segment.from + way * alongWay;
-    if (m_road == player) break;  // that one lies there only once
+    if (m_road == player) break;  // the beam meets the own path only once
   }
   return apart < kFurther;
 }
 
-/// Whoever stands where it meets the path is struck, once by each beam.
+/// Hits the monsters at the end of the beam, each only once per beam.
 void Laser::ProcessDamage() {
   for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance()) {
     if (!monster->IsActive() || !monster->OverlapPoint(m_beam[1])) continue;
@@ -156,13 +158,13 @@ void Laser::ProcessDamage() {
 VizaLook Laser::Look() const {
   const int beamTicks = BeamTicks();
   const auto since =
-      static_cast<float>(ownTick - LastChargingTick() - beamTicks);  // below 0 while it may shine
+      static_cast<float>(ownTick - LastChargingTick() - beamTicks);  // negative while the beam may be on
   const float charged = std::clamp(since / static_cast<float>(ChargingTicks()), 0.0f, 1.0f);
   const float burnt = std::clamp(since / static_cast<float>(beamTicks), -1.0f, 0.0f);
   const bool burns = phase > 0 && since < 0;
   return {.strong = laserActivated,
           .lamps = static_cast<int>(std::nearbyint((burns ? burnt : charged) * 10)),
-          .gauge = since < 0 ? 1 : std::floor(charged * 60) / 60,  // a clock's hand
+          .gauge = since < 0 ? 1 : std::floor(charged * 60) / 60,  // moves in 60 steps, like a clock hand
           .beam = laserActivated ? m_beam.data() : nullptr};
 }
 

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Its shots are lightnings: they strike at once, the target first and then one after the other behind it.
+/// A die whose lightning strikes at once, first the target and then the monsters behind it.
 class LightningTower : public NormalTowerBase {
  protected:
   struct Looks {
@@ -14,8 +14,8 @@ class LightningTower : public NormalTowerBase {
   bool HasCannon() const final { return false; }
   void Fire(int point, Monster* monster, int powerUp) final;
 
-  virtual int Links() const = 0;  // as many monsters can be struck
-  /// The target is link 0.
+  virtual int Links() const = 0;  // the highest number of monsters that are struck
+  /// `link` is 0 for the target and grows with each further monster.
   virtual void StrikeLink(Monster& monster, int link, int powerUp) = 0;
 
  private:

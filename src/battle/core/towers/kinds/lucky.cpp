@@ -6,7 +6,8 @@
 namespace Viza {
 namespace {
 
-/// Never shoots. After a long time it becomes a random die with any number of pips, few rather than many.
+/// Never shoots. After a long time it turns into a random die with a random number of pips, more often with
+/// few.
 class Lucky : public NormalTowerBase {
   static constexpr Growing<float> kGrowthTime{50, -1, -3};
 

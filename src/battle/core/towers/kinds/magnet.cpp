@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Odd pips make it a south pole, even ones a north pole. It gains from the chain that holds together, and
-/// most when it is held on all four sides.
+/// A south pole with odd pips, a north pole with even ones. Opposite poles connect. The die gets stronger
+/// with the number of connected Magnets, and strongest if it is connected on all four sides.
 class Magnet : public PatternTower<ConstantsMagnetFactor> {
  public:
   Magnet() : PatternTower(Tuning().towers.magnet) {}
@@ -29,7 +29,7 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
             .vertical = IsMagnetConnected(BelowIt())};
   }
 
-  /// Holds on to any other, whatever its pole.
+  /// Whether the die connects to any other Magnet, regardless of the poles.
   bool IsNano(const NormalTowerBase& magnet) const {
     return magnet.HasSkill(NormalTowerSkillType::NanoMagnet) && magnet.dotCount == Constants::maxDotCount;
   }
@@ -58,8 +58,8 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
     return surroundedCount == SPEED_UP_COUNT ? 1 / (1 + GetSpeedUpRate(powerUp)) : 1;
   }
 
-  int surroundedCount = 0;  // neighbours that hold it
-  int connectedCount = 0;   // others in its chain
+  int surroundedCount = 0;  // number of connected neighbours
+  int connectedCount = 0;   // number of all Magnets connected to it, also through others
 };
 const TowerFactory::Entry<Magnet> s_magnet{VizaType::Magnet};
 

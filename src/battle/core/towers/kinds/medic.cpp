@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Merged, it sends a pip to a die of the other player.
+/// When it is merged, it adds a pip to a random die of the other player.
 class Medic : public NormalTowerBase {
   TowerStats Stats() const override { return {1.5f, 0, 0, 20, 15, 40}; }
 

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Never shoots, but helps the four slots beside it.
+/// A die that never shoots, but gives a buff to the four neighbouring slots.
 class NeighbourBuffer : public NormalTowerBase {
  protected:
   TowerStats Stats() const override { return {0, 0, 0, 0, 0, 0}; }
@@ -14,7 +14,6 @@ class NeighbourBuffer : public NormalTowerBase {
 
   NeighbourBuffer(SlotBuffType type, AdditionalType shownAs) : m_type(type), m_shownAs(shownAs) {}
   virtual Growing<float> Rate() const = 0;
-  /// Pips, as a factor.
   float Pips() const { return static_cast<float>(std::max(1, dotCount)); }
 
  private:

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Merged, it sends an assassin who takes a pip from a die of the opponent.
+/// When it is merged, it removes a pip from a random die of the opponent.
 class Ninja : public NormalTowerBase {
   TowerStats Stats() const override { return {1.2f, -0.04f, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
 

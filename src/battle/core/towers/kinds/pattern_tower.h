@@ -6,7 +6,8 @@
 
 namespace Viza {
 
-/// Quicker and stronger by where others of its kind stand. `Factor`: the record with its rates.
+/// A die whose speed and damage depend on where others of its kind are. `Factor` is the type of its balance
+/// values.
 template <class Factor>
 class PatternTower : public NormalTowerBase {
  protected:
@@ -21,14 +22,15 @@ class PatternTower : public NormalTowerBase {
   float GetSpeedUpRate(int powerUp) const { return ValueOf(SpeedUpRate(), powerUp); }
   float GetDamageIncreaseRate(int powerUp) const { return ValueOf(DamageIncreaseRate(), powerUp); }
 
-  /// The die there, if it is of the same kind, awake and free. None off the grid.
+  /// Returns the die on a slot if it has the same kind and is ready. Otherwise returns null, also for
+  /// positions outside the board.
   const NormalTowerBase* OwnKindAt(int row, int column) const {
     const NormalTowerBase* viza = player->VizaField.GetNormalTowerFromSlot({row, column});
     return viza && viza->vizaType == vizaType && viza->IsCreatedAndReady() ? viza : nullptr;
   }
 
   const NormalTowerBase* OwnKindAt(FieldPosition at) const { return OwnKindAt(at.x, at.y); }
-  /// The slots right of it and below, as the player sees the field: the other side's is turned.
+  /// The slots on its right and below it, as the player sees them: the far side's board is rotated.
   FieldPosition RightOfIt() const {
     return {fieldPosition.x, fieldPosition.y + static_cast<int>(player->ground.turn.x)};
   }
@@ -36,8 +38,8 @@ class PatternTower : public NormalTowerBase {
     return {fieldPosition.x + static_cast<int>(player->ground.turn.y), fieldPosition.y};
   }
 
-  /// As many others as it reaches, from neighbour to neighbour. `joins`: whether two neighbours hold
-  /// together.
+  /// Returns how many other dice of its kind are connected to it, directly or through others. `joins` decides
+  /// whether two neighbours are connected.
   template <class Joins>
   int CountConnected(const Joins& joins) const {
     boost::container::static_vector<const NormalTowerBase*,

@@ -3,12 +3,13 @@
 
 namespace Viza {
 
-/// Changes its way of shooting with time. The master moves the phases, everybody shoots by them.
+/// A die that shoots differently in each of its phases. The master changes the phase, and all clients apply
+/// it.
 class PhaseTower : public NormalTowerBase {
  protected:
   double State() const override { return phase; }
   void LogicSelf() override;
-  /// Seconds that a phase lasts.
+  /// The duration of a phase in seconds.
   virtual float PhaseDuration(int ofPhase) const = 0;
   virtual int NextPhase() = 0;
 };

@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Its neighbours hit critically more often.
+/// Gives its neighbours more critical hits.
 class Power : public NeighbourBuffer {
  public:
   Power() : NeighbourBuffer(SlotBuffType::CriticalRateUp, AdditionalType::CriticalIncreaseRate) {}

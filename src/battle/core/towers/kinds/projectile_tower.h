@@ -5,10 +5,10 @@
 
 namespace Viza {
 
-/// Its projectiles carry their own damage, and may fly on from what they have hit.
+/// A die whose projectiles have their own damage and may fly on after a hit.
 class ProjectileTower : public NormalTowerBase {
  protected:
-  /// A projectile; it is used again when it has come to its end.
+  /// A projectile. The object is reused after the projectile has ended.
   struct Head final : IBulletOwner {
     explicit Head(ProjectileTower& owner) : tower(owner) {}
     void Ready(TowerBase::Hit damage) {
@@ -22,16 +22,17 @@ class ProjectileTower : public NormalTowerBase {
     ProjectileTower& tower;
     std::int64_t currentDamage = 0;
     bool isCritical = false;
-    int leftChance = 0;  // hits
+    int leftChance = 0;  // remaining hits
     bool IsShooted = false;
   };
   virtual void Hit(Head& head, Monster& target, int powerUp) = 0;
 
-  /// Sends off a projectile in a bullet's place.
+  /// Fires the bullet as a projectile with this damage.
   Head& Shoot(BulletLogic bullet, TowerBase::Hit damage);
-  /// On from a hit: `bullet` names target, power-up, speed and look.
+  /// Makes the projectile fly on from the monster that it has hit. `bullet` must have the target, power-up,
+  /// speed and look.
   void FlyOn(Head& head, const Monster& from, BulletLogic bullet);
-  /// The next monster behind on the path, if it is that near.
+  /// Returns the next monster behind the target on the path, or null if it is further away than `range`.
   Monster* NextBehind(const Monster& target, float range) const;
 
  private:

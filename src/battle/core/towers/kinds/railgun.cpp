@@ -7,7 +7,8 @@
 namespace Viza {
 namespace {
 
-/// Hits fast monsters hardest. Its shots carry on what a kill left over, and learn to pierce.
+/// Does more damage to fast monsters. If a shot kills a monster, the rest of its damage hits the next one.
+/// With its skill, shots may also pierce monsters that survive.
 class Railgun : public ProjectileTower {
   TowerStats Stats() const override { return {3, -0.01f, -0.05f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
@@ -18,7 +19,7 @@ class Railgun : public ProjectileTower {
              NormalTowerSkillType::SupersonicBullet,
              {{tdFactor.nsscf, Unit::Float}, {tdFactor.nspp, Unit::Percent}}}};
   }
-  bool HasCannon() const override { return true; }  // a long one in its middle, with any number of pips
+  bool HasCannon() const override { return true; }  // a long one in the centre, with any number of pips
   Growing<float> DamageIncreaseRate() const { return {tdFactor.bdar, tdFactor.cldar, tdFactor.pudar}; }
 
   void OnInit() override { StartWithinPeriod(300); }

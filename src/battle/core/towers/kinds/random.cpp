@@ -6,14 +6,14 @@
 namespace Viza {
 namespace {
 
-/// Each hit deals anything from 1 up to what a critical one would.
+/// Each hit does a random damage between 1 and that of a critical hit.
 class Random : public NormalTowerBase {
   TowerStats Stats() const override { return {1.3f, -0.03f, 0, 9, 9, 99}; }
 
   void Attack(Monster& target, int powerUp) override {
     const std::int64_t percent = player->CriticalDamage + player->AddCriticalDamage;
     const float most = static_cast<float>(GetDamage(powerUp) * percent) / 100;
-    constexpr float kLimit = 2'000'000'000;  // the generator's
+    constexpr float kLimit = 2'000'000'000;  // must fit into the generator's int
     const int damage = 1 + RandomNumberGen::Next(static_cast<int>(std::clamp(most, 0.0f, kLimit)));
     Strike(target, {damage, false});
   }

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Aims at any monster, wherever it walks.
+/// A die that aims at random monsters.
 class RandomAimer : public NormalTowerBase {
  protected:
   Monster* SelectMonster() override;

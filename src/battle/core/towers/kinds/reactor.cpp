@@ -8,7 +8,8 @@
 namespace Viza {
 namespace {
 
-/// A satellite for each pip circles around it. One that enters a monster takes a part of its hit points.
+/// Satellites orbit the die, one per pip. A monster that is touched by a satellite loses a fraction of its
+/// hit points.
 class Reactor : public NormalTowerBase {
   static constexpr float orbitRadius = 0.9f, kFullTurn = 2 * std::numbers::pi_v<float>;
 
@@ -26,7 +27,7 @@ class Reactor : public NormalTowerBase {
   Growing<float> RotationPeriod() const { return {tdFactor.brp, 0, tdFactor.purp}; }
 
   void OnInit() override;
-  void InitSatellites() { Logic(); }  // they circle from the first moment on
+  void InitSatellites() { Logic(); }  // so that they are placed from the first moment on
   void LogicCreature() override;
   void CheckPowerUp(int powerUp);
   void PlaceSatellites();
@@ -34,13 +35,15 @@ class Reactor : public NormalTowerBase {
   void ProcessDamage(int powerUp);
   void AttackWithSatellite(Monster& monster, int powerUp, Vec2 at);
 
-  // Where the orbit began, on the battle's clock: each change of the power-up begins it anew for everybody
+  // When the current orbit began, on the battle's clock. A change of the power-up starts a new orbit on all
+  // clients, as it changes the speed.
   int currentPhaseStartServerTimestamp = 0, prevPowerUp = 0;
-  float currentPhaseStartAngle = 0, currentAngle = 0, angluarSpeed = 0;  // radians
+  float currentPhaseStartAngle = 0, currentAngle = 0, angluarSpeed = 0;  // in radians
   int m_shown = 0;
   std::array<Vec2, Constants::maxDotCount> m_places;
   struct SatelliteInfo {
-    std::vector<std::int64_t> hits, oldHits;  // whom it touches, and did in the tick before
+    // Ids of the monsters that it touches now, and touched in the previous tick
+    std::vector<std::int64_t> hits, oldHits;
   };
   std::array<SatelliteInfo, Constants::maxDotCount> satellites;
   struct Nearby {
@@ -48,7 +51,7 @@ class Reactor : public NormalTowerBase {
     Vec2 at;
     float radius;
   };
-  std::vector<Nearby> m_nearby;  // of this tick
+  std::vector<Nearby> m_nearby;  // in this tick
   const ConstantsReactorFactor& tdFactor = Tuning().towers.reactor;
 };
 const TowerFactory::Entry<Reactor> s_reactor{VizaType::Reactor};
@@ -71,11 +74,13 @@ void Reactor::LogicCreature() {
 }
 
 void Reactor::CheckPowerUp(int powerUp) {
-  constexpr int kPowerUpInPhase = 100'000;  // the angle stands below it, with four decimals
+  // The phase is the power-up times this, plus the angle with four decimals.
+  constexpr int kPowerUpInPhase = 100'000;
   constexpr float kAngleInPhase = 10'000;
   const bool isToldOfAnother = phaseUpdateServerTimestamp != currentPhaseStartServerTimestamp;
   if (GetBattle().IsMaster()) {
-    // Who has just come back took this orbit for a new one, and then heard of his last: both begin anew.
+    // A master that has just come back has started a new orbit, and then received its former phase. So the
+    // orbit begins again for both clients.
     if (powerUp == prevPowerUp && !isToldOfAnother) return;
     prevPowerUp = powerUp;
     currentPhaseStartAngle = std::fmod(currentAngle, kFullTurn);
@@ -88,7 +93,7 @@ void Reactor::CheckPowerUp(int powerUp) {
     currentPhaseStartAngle = static_cast<float>(phase % kPowerUpInPhase) / kAngleInPhase;
     currentPhaseStartServerTimestamp = phaseUpdateServerTimestamp;
   }
-  const int told = prevPowerUp > 0 ? prevPowerUp : powerUp;  // the master may not have spoken yet
+  const int told = prevPowerUp > 0 ? prevPowerUp : powerUp;  // the master may not have sent the power-up yet
   angluarSpeed = kFullTurn / ValueOf(RotationPeriod(), told);
 }
 
@@ -100,7 +105,7 @@ void Reactor::PlaceSatellites() {
   }
 }
 
-/// Most are far away from all satellites.
+/// Skips the monsters that no satellite can reach, which are most of them.
 void Reactor::FindMonstersNearby() {
   m_nearby.clear();
   for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance()) {
@@ -115,7 +120,7 @@ void Reactor::ProcessDamage(int powerUp) {
   FindMonstersNearby();
   for (std::size_t i = 0; i < static_cast<std::size_t>(m_shown); ++i) {
     const Vec2 at = m_places[i];
-    if (player->VizaField.ContainsBounds(at)) continue;  // over the own dice
+    if (player->VizaField.ContainsBounds(at)) continue;  // satellites above the own dice do no damage
     auto& [hits, oldHits] = satellites[i];
     std::swap(hits, oldHits);
     hits.clear();

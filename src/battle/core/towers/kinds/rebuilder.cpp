@@ -7,11 +7,11 @@
 namespace Viza {
 namespace {
 
-/// Merged, it sends a ghost that turns dice of the other player into other kinds, one for each pip.
+/// When it is merged, it sends a ghost that replaces dice of the other player by other kinds, one per pip.
 class Rebuilder : public NormalTowerBase {
   TowerStats Stats() const override { return {1, -0.02f, -0.01f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   std::vector<TowerSkill> TowerSkills() const override {
-    return {{3, NormalTowerSkillType::GhostlyTouch, {}}};  // one more
+    return {{3, NormalTowerSkillType::GhostlyTouch, {}}};  // replaces one more die
   }
 
   void ActAfterMerge(NormalTowerBase& target) override {

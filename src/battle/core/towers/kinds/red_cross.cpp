@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// A whole row of its kind makes it faster, a whole column stronger.
+/// Shoots faster if its row is filled with its kind, and does more damage if its column is.
 class RedCross : public CrossTower {
  public:
   RedCross() : CrossTower(Tuning().towers.redCross) {}

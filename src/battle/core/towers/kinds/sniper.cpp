@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Now and then a shot kills at once, but never a boss.
+/// Some of its shots kill at once, except for bosses.
 class Sniper : public RandomAimer {
   TowerStats Stats() const override { return {1.3f, 0, -0.1f, 25, 5, 40}; }
   AdditionalStat AdditionalAlpha() const override {

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// Gathers strength, shoots fast, and at last hits critically with each shot.
+/// Shoots normally, then faster, and then only with critical hits, in three phases.
 class SolarWind : public PhaseTower {
   TowerStats Stats() const override {
     const float coolTime = phase == 1 ? tdFactor.fct : phase == 2 ? tdFactor.sct : 0.6f;
@@ -46,7 +46,7 @@ class SolarWind : public PhaseTower {
         RandomNumberGen::NextDouble() > double{tdFactor.ctr2p})
       return 0;
     player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::ContinuousTransformation);
-    return 2;  // once more
+    return 2;  // repeats the last phase
   }
 
   void Attack(Monster& target, int powerUp) override {

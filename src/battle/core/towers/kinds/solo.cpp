@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Fast where no other touches it, and the stronger the more there are.
+/// Shoots faster while no other Solo is next to it. Does more damage the more Solos are on the board.
 class Solo : public PatternTower<ConstantsSoloFactor> {
  public:
   Solo() : PatternTower(Tuning().towers.solo) {}
@@ -40,7 +40,7 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
     const int row = fieldPosition.x, column = fieldPosition.y;
     _soloTowerCount = static_cast<int>(
         std::ranges::count_if(player->VizaField.VizaSlots(), [this](const VizaField::Slot& slot) {
-          return slot.viza && slot.viza->vizaType == vizaType;  // also those that sleep
+          return slot.viza && slot.viza->vizaType == vizaType;  // including those that aren't ready
         }));
     const auto beside = fieldPosition.GetNSEW();
     SetStrongMode(!IsCreatedAndReady() ||
@@ -52,7 +52,7 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
   }
 
   void SetStrongMode(bool isOn) { _isStrongMode = isOn; }
-  /// The more there are, the more excited they beat.
+  /// The pulse gets faster with the number of Solos.
   float GetAnimatorSpeed() const {
     static constexpr std::array<float, MAX_SOLO_TOWER_COUNT> kSpeeds{1.8f, 2,    2.2f, 2.5f,
                                                                      2.9f, 3.4f, 4,    4.7f};
@@ -69,7 +69,8 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
     return tdFactor.bc / (_isStrongMode ? GetSpeedUpRate(powerUp) : 1);
   }
 
-  /// For some seconds of each round of its life it helps its kind on the diagonals.
+  /// Whether its skill is active, which it is for some seconds in each period. Meanwhile it gives a buff to
+  /// the Solos on its diagonals.
   bool IsInRampage() const {
     if (!IsCreatedAndReady() || !_isStrongMode || !HasSkill(NormalTowerSkillType::SoloRampage)) return false;
     const int age = GetBattle().GSM->GameTimestamp() - creationServerTimestamp;
@@ -84,7 +85,7 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
 
   int _soloTowerCount = 1;
   bool _isStrongMode = false;
-  boost::container::static_vector<FieldPosition, 4> _diagonals;  // where others stand
+  boost::container::static_vector<FieldPosition, 4> _diagonals;  // other Solos on the diagonals
 };
 const TowerFactory::Entry<Solo> s_solo{VizaType::Solo};
 

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Pays summon points when it leaves the field, however it does.
+/// Gives its owner summon points when it leaves the board for any reason.
 class Soul : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, 70, 7, 7}; }
   void PlayAttackSound() override { PlaySound("ShotSoul", player->IsPlayerSelf() ? 1 : 0.5f); }
@@ -21,7 +21,7 @@ class Soul : public NormalTowerBase {
     return hasMerged;
   }
   void Remove(VizaCreationType why) override {
-    if (why != VizaCreationType::Switch) Sacrifice();  // then it only changes its place
+    if (why != VizaCreationType::Switch) Sacrifice();  // a switched die has only moved
     NormalTowerBase::Remove(why);
   }
   void Sacrifice() {
@@ -31,7 +31,7 @@ class Soul : public NormalTowerBase {
   }
 
   const ConstantsSoulFactor& tdFactor = Tuning().towers.soul;
-  bool needSoulUpEffect = true;  // where it is dragged away, the number would stand on an empty slot
+  bool needSoulUpEffect = true;  // false during a merge, as the number would appear on an empty slot
 };
 const TowerFactory::Entry<Soul> s_soul{VizaType::Soul};
 

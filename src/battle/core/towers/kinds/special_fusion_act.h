@@ -4,10 +4,10 @@ namespace Viza {
 
 class NormalTowerBase;
 
-/// A kind with it may take a Fusion in its own way.
+/// Implemented by kinds that can merge with a Fusion in a special way.
 class ISpecialFusionAct {
  public:
-  virtual bool IsSpecialCase() const = 0;  // else they merge as all dice do
+  virtual bool IsSpecialCase() const = 0;  // if false, they merge as usual
   virtual bool IsMergeableFromFusionTo(const NormalTowerBase& fusion) const = 0;
   virtual void ActWhileMergeFromFusion(NormalTowerBase& fusion) = 0;
 

@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Its neighbours shoot faster.
+/// Makes its neighbours shoot faster.
 class Speed : public NeighbourBuffer {
  public:
   Speed() : NeighbourBuffer(SlotBuffType::SpeedUp, AdditionalType::AttackSpeedIncrease) {}

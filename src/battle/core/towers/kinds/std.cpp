@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Plain dice for tests and lessons.
+/// Plain dice with the stats of StandardTower.
 class Std : public NormalTowerBase {
   TowerStats Stats() const override {
     const StandardTower& tower = StandardTower::current;

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Takes on the monster with the most hit points, and hits bosses harder.
+/// Aims at the monster with the most hit points, and does more damage to bosses.
 class Steel : public NormalTowerBase {
   static constexpr Growing<int> kBossDamage{22, 6, 22};
 
@@ -20,7 +20,7 @@ class Steel : public NormalTowerBase {
   }
   void Attack(Monster& target, int powerUp) override {
     if (target.monsterType != MonsterType::Boss) return NormalTowerBase::Attack(target, powerUp);
-    const TowerStats stats = Stats();  // attack buffs do not count here
+    const TowerStats stats = Stats();  // attack buffs don't apply here
     const int damage =
         GetUpgradeValue(stats.BaseDamage, stats.ClassLevelDamage, stats.PowerUpDamage, classLevel, powerUp);
     Strike(target, std::int64_t{ValueOf(kBossDamage, powerUp)} + damage);

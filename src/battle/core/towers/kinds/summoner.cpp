@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Merged, it brings a further die with fewer pips.
+/// When it is merged, it summons another die, usually with fewer pips.
 class Summoner : public NormalTowerBase {
   static constexpr float additionalSummonProbability = 0.2f, equivalentSummonProbability = 0.4f;
 

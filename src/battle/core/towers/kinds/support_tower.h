@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Stands beside the path of a duel, not on the board.
+/// A tower beside the path of a duel, not on the board.
 class SupportTowerBase : public NormalTowerBase {
  public:
   void SetSupportSlot(int slot) {

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Swaps places with any die of equal pips, which does not notice: its age goes on.
+/// Swaps places with any die with equal pips. That die keeps its creation time, so its progress continues.
 class Switch : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, 20, 15, 40}; }
 

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Lays traps that hurt whoever crosses them.
+/// Places traps that damage the monsters crossing them.
 class Trap : public LayingTower {
   static constexpr Growing<int> kTrapDamage{100, 10, 100};
   static constexpr Growing<float> kTrapDuration{2, 0.15f, 0.5f};

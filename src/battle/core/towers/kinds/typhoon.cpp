@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Every six seconds a mighty wind drives its shots.
+/// Shoots much faster for a while after every six seconds.
 class Typhoon : public PhaseTower {
   static constexpr float normalPhaseDuration = 6;
 

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Hurts nobody itself: what it has infected leaves a cloud on the path when it dies.
+/// Does no damage itself. When an infected monster dies, it leaves a cloud that damages other monsters.
 class Virus : public SpreadingTower {
  public:
   Virus() : SpreadingTower(DebuffTrait::Virus) {}

@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// What it hits is hurt more by everybody.
+/// The monsters that it hits take more damage from all towers.
 class Weakener : public SpreadingTower {
  public:
   Weakener() : SpreadingTower(DebuffTrait::Weakener) {}

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Now and then a hit holds the monster where it is.
+/// Some of its hits stop the monster for a while.
 class Web : public NormalTowerBase {
   static constexpr Growing kParalysisChanceRate{0.04f, 0.01f, 0.02f};
 

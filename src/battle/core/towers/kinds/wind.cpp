@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Plain and quick.
+/// Shoots fast, without any special effect.
 class Wind : public NormalTowerBase {
   TowerStats Stats() const override { return {0.6f, -0.005f, -0.01f, 30, 5, 50}; }
   void PlayAttackSound() override { PlaySound("ShotWind", player->IsPlayerSelf() ? 1 : 0.5f); }
