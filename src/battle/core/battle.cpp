@@ -57,8 +57,7 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
   const RoomValue* result = changed.Find(StringCache::ResultKey);
   // Both clients may have ended the battle at once. Wait for the reply to this client's own result.
   if (!result || m_client.CurrentRoom()->Properties().IsUnderWay(StringCache::ResultKey)) return;
-  // The room refused the result: another client is master by now or, if this one still is, the battle hasn't
-  // begun on both clients.
+  // The room refused the result: another client is master by now, or the battle hasn't begun on both clients.
   if (result->IsNull()) {
     if (m_end != End::Told) return;
     m_end = End::Open;

@@ -7,7 +7,7 @@
 namespace Viza {
 
 /// A player who has only lost the connection is still a member of the room. A player who leaves the room
-/// surrenders; before the battle has begun, that cancels it.
+/// surrenders. If the battle hasn't begun, it is cancelled.
 void BattleHost::OnPlayerLeftRoom(RoomMember& member) {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool isGone = room && !room->FindMember(member.ActorNumber());

@@ -63,7 +63,7 @@ DungeonStoreGoods DungeonStoreGoodsList::GetSingle(DungeonStoreGoodsType type) {
 
 static constexpr int kMaxLevel = 5;
 
-/// Whether the goods are useful to the player. Most goods also have a highest level.
+/// Whether the goods are useful to the player, and not above their highest level.
 static bool HasEffect(const DungeonStoreGoods& goods, const Player& player) {
   const auto stats = [&] { return NormalTowerBase::Make(goods.targetTowerType)->Stats(); };
   switch (goods.type) {

@@ -63,7 +63,7 @@ struct DungeonStoreGoods {
 namespace DungeonStoreGoodsList {
 /// Includes goods that are never offered.
 std::span<const DungeonStoreGoods> All();
-/// Returns the goods at level 1 and without a target; their type is None if it isn't in the list.
+/// Returns the goods at level 1 and without a target; of type None if there are no such goods.
 DungeonStoreGoods GetSingle(DungeonStoreGoodsType type);
 /// Returns a random offer for the player. Its level rises each time the player buys the same goods.
 DungeonStoreGoods GetRandom(const Player& player);

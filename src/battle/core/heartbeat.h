@@ -21,8 +21,8 @@ class Heartbeat {
     int rtt, stt;  // round-trip time in milliseconds; time of the measurement on the room's clock
   };
   static Ping GetPlayerPing(const RoomMember& member);  // zeros if the member hasn't reported any
-  /// Returns how old a message from this client can be, in milliseconds, and still not have reached the
-  /// member, judging by the member's last ping.
+  /// Messages that this client has sent in the last so many milliseconds may not have reached the member.
+  /// Calculated from the member's last ping.
   static int UnheardFor(const RoomMember& member);
 
  private:

@@ -53,7 +53,7 @@ class PlayerState : public Referable {
 
   PlayerProperty<int> Ready{*this, StringCache::Ready};  // 1 once the client has loaded the scene
 
-  // ---- Hit points, summon points and the cost of a summon
+  // ---- Hit points, summon points, the cost of a summon, and counters of merges
   PlayerProperty<int> HP{*this, StringCache::HP}, SPMaster{*this, StringCache::SPMaster},
       SPMine{*this, StringCache::SPMine}, SCost{*this, StringCache::SCost}, Combo{*this, StringCache::Combo},
       ComboII{*this, StringCache::ComboII};

@@ -21,7 +21,7 @@ class Aid : public NetworkObject {
   FieldPosition TargetPos() const { return dstPos; }
   /// Null for aids that aren't reported.
   virtual const char* AidName() const { return nullptr; }
-  /// Whose board it attacks, seen from the side that has it in `Support`.
+  /// Whose board it affects, seen from the side that has it in `Support`.
   virtual const char* Target() const { return "Other"; }
 
   // ---- For the view

@@ -26,7 +26,7 @@ class Boss : public Monster {
   };
   explicit Boss(const Kind& kind);
   void Init() override;
-  virtual void Act(Player& /*target*/) {}  // called on all clients
+  virtual void Act(Player& /*target*/) {}  // uses the ability; called on all clients
   void ShowDeath() const override;
   const ConstantsBossFactor& Factor() const { return m_factor; }
 

@@ -38,7 +38,7 @@ class FieldAid : public Aid {
   };
   virtual Look GetLook() const = 0;
   virtual float GetTotalTime() const = 0;  // flight time in seconds
-  /// Reads the values of the kind. Returns false if they are invalid.
+  /// Reads the values that only this kind of aid has. Returns false if they are invalid.
   virtual bool Take(std::span<const int> values);
   virtual bool IsForOwnField() const { return false; }
   virtual bool StartsOnTargetField() const { return false; }

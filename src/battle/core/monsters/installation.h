@@ -33,7 +33,7 @@ class IInstallation {
  protected:
   ~IInstallation() = default;
   bool IsInReach(const Monster& monster, float installationRadius) const;
-  /// Hits a monster on behalf of a side. Rolls whether the hit is critical.
+  /// Hits a monster on behalf of a side. Decides at random whether the hit is critical.
   static void Strike(Monster& monster, std::int64_t damage, VizaType by, Player& player);
 };
 

@@ -19,8 +19,8 @@ class MonoInstallation : public Referable, public IInstallation {
   /// The longest reach of all kinds. Objects that are further behind a monster are skipped.
   static constexpr float kWidestReach = 0.5f;
 
-  /// `data` begins with type, id, user, time and distance rate. The values of the kind follow. Returns false
-  /// if they are invalid.
+  /// `data` begins with type, id, user, time and distance rate. The values for OnInit follow. Returns false
+  /// if any are invalid.
   bool Init(Player& side, int id, const RoomValues& data);
   void Finish() final;
 
@@ -30,8 +30,8 @@ class MonoInstallation : public Referable, public IInstallation {
   bool alive = false;
 
  protected:
-  /// Reads the values of the kind and resets the object, which may have been used before. Returns false if
-  /// they are invalid.
+  /// Reads the values that only this type has, and resets the object, which may have been used before.
+  /// Returns false if the values are invalid.
   virtual bool OnInit(const RoomValues& data) = 0;
   /// Half the object's width, so that all of it is placed on the path.
   virtual float PlacedRadius() const { return 0; }

@@ -13,7 +13,7 @@ static const GamePools::Entry<Monster, MonsterType::Normal> s_normal("Enemy/Norm
 static const GamePools::Entry<Monster, MonsterType::Speed> s_speed("Enemy/Speed");
 static const GamePools::Entry<Monster, MonsterType::Big> s_big("Enemy/Big");
 
-// ---- What differs between the types
+// ---- Differences between the types
 
 float Monster::GetDefaultSpeed() const {
   switch (monsterType) {
@@ -27,7 +27,7 @@ float Monster::GetDefaultSpeed() const {
   }
 }
 
-// ---- Its life
+// ---- Creation and removal
 
 void Monster::InstantiatePhotonObject(Player& pathOwner, std::string_view path, std::string initUserId,
                                       std::int64_t hp, int sp) {

@@ -52,7 +52,7 @@ class Monster : public NetworkObject {
   void Finish(bool needAddSP, Player* finishedPlayer);
 
   // ---- Debuffs
-  /// Returns whether the monster didn't have the debuff yet. Ignored once it has been applied `maxStack`
+  /// Returns true if the monster didn't have the debuff yet. Ignored once it has been applied `maxStack`
   /// times.
   bool ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters parameters, int maxStack,
                    bool needToAccumulateDotCount = false);
@@ -60,8 +60,8 @@ class Monster : public NetworkObject {
   const MonsterDebuff& Marks() const { return monsterDebuff; }  // the visible debuffs
 
   // ---- Position
-  /// Returns the side on whose path the monster walks. In co-op every other monster takes the path of its
-  /// owner's partner.
+  /// Returns the side on whose path the monster walks. In co-op, that is `player` for
+  /// one half of the monsters and the partner for the other half.
   Player& Gate() const;
   /// Whether the monster's distance can be compared with the distance `at` on the side's path. In co-op that
   /// is only possible on the same path, or if the monster or that place is on the shared part.
@@ -98,7 +98,8 @@ class Monster : public NetworkObject {
  protected:
   /// Initialises what is specific to a kind.
   virtual void Init() {}
-  /// Reads the values of a kind, which follow the first `baseCount`. Returns false if they are invalid.
+  /// Reads the values that only this kind has, after the first `baseCount`. Returns false if they are
+  /// invalid.
   virtual bool InitPhoton(const RoomValues&, std::size_t /*baseCount*/) { return true; }
   /// Writes and reads the state that a kind's new master needs in addition to the common one.
   virtual void PutMore(RoomWriter&) const {}

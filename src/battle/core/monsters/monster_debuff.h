@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// The effects of debuffs that can be seen on a monster. The images in "debuff/" have the same names.
+/// The effects of debuffs that can be seen on a monster. The images in "debuff/" are named after them.
 DEFINE_ENUM(DebuffEffectType, None, Ice1, Ice2, Ice3, Poison, Weak, Dead, Paralysis, Virus, Stun)
 
 /// The debuffs shown on a monster. Ice gets thicker with the number of stacks, and never thinner again. Stuns

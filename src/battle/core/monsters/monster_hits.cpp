@@ -97,7 +97,7 @@ void Monster::ShowInstantDeath() const {
 void Monster::LeaveVirusCloud(const Debuff& virus) {
   Player& side = virus.appliedByOther ? *player->other : *player;
   const int now = GetBattle().GSM->GameTimestamp(), key = GetBattle().GetUniqueInstallationKey();
-  Player& road = Gate();  // the path on which the monster walked, which isn't always its owner's
+  Player& road = Gate();  // the side on whose path the monster walked, which isn't always `player`
   const float rate = std::clamp(distance / road.MonsterManager.TotalDistance(), 0.0f, 1.0f);
   const std::int64_t damage = TowerBase::CalculateAttackBuffedDamage(
       GetVirusDamage(virus.classLevel, virus.powerUp, virus.dotCount), virus.attackBuffRate);

@@ -9,7 +9,7 @@ class TimedInstallation : public MonoInstallation {
   bool Work(float frameTime) final;
 
  protected:
-  /// Call this after reading the values of the kind.
+  /// Call this from OnInit, after reading the data.
   void Begin(float scaleOnInit, int end);
   bool IsWorking() const { return m_phase == Phase::Working; }
   virtual void WorkStep() {}

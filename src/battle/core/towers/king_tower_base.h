@@ -4,8 +4,7 @@
 
 namespace Viza {
 
-/// The king at the end of a path, who shoots and casts skills. The kinds of kings differ only in their skills
-/// and looks.
+/// The king at the end of a path, who shoots and casts skills. Kings differ only in their skills and looks.
 class KingTowerBase : public TowerBase, public ISkillCaster {
  public:
   TowerStats Stats() const override { return {0.45f, 0, 0, 20, 3, 15}; }

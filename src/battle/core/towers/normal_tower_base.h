@@ -69,7 +69,7 @@ class NormalTowerBase : public TowerBase {
   // ---- Stats, also for panels
   void SetClassLevel(int level);  // also unlocks skills
   bool HasSkill(NormalTowerSkillType skill) const { return availableSkills >> static_cast<int>(skill) & 1; }
-  /// Rolls whether the skill takes effect this time. Without the skill, no random number is drawn.
+  /// Decides at random whether the skill takes effect. Without the skill, no random number is drawn.
   bool Succeeds(NormalTowerSkillType skill, float probability) const;
   /// The power-up that panels show: the local player's, or `infoPowerUp` outside a battle.
   int GetVizaInfoPowerUp() const;
@@ -114,7 +114,7 @@ class NormalTowerBase : public TowerBase {
   /// Aims, shows the shot and returns a default bullet, which the kind may change before firing it.
   BulletLogic NewBullet(int point, Monster& monster, int powerUp);
   void Strike(Monster& target, Hit hit) const;
-  /// Also rolls whether the hit is critical.
+  /// Also decides at random whether the hit is critical.
   void Strike(Monster& target, std::int64_t damage) const { Strike(target, CriticalizeDamage(damage)); }
   /// Shows an explosion of size `range`, and hits all monsters within `reach` of the target, including the
   /// target itself.

@@ -66,7 +66,7 @@ class TowerBase : public Referable, public IBulletOwner {
     std::int64_t damage;
     bool isCritical;
   };
-  /// Rolls whether a hit is critical, and returns its damage. Draws one random number.
+  /// Decides at random whether a hit is critical, and returns its damage. Draws one random number.
   static Hit CriticalizeDamage(const Player& player, std::int64_t damage, float additionalCriticalRate = 0);
   Hit CriticalizeDamage(std::int64_t damage, float additionalCriticalRate = 0) const {
     return CriticalizeDamage(*player, damage, GetBuffedCriticalRate() + additionalCriticalRate);

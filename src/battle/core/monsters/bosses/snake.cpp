@@ -79,7 +79,7 @@ class Snake : public Boss {
   }
 
   std::int64_t tailStartHP = 0;             // of the next snake in the tail
-  int tailNumber = 0, ownedTailNumber = 0;  // 0: the head
+  int tailNumber = 0, ownedTailNumber = 0;  // number of the next snake; its own number, 0 for the head
   float spawnDistance = 0;
   bool alreadyGen = false;
   int m_tailDue = 0;  // the step in which the next snake appears; 0 if none is due

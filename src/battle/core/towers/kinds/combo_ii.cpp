@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Every merge on its owner's field makes it stronger.
+/// Every merge on its owner's board makes it stronger.
 class ComboII : public ComboTower<ConstantsComboIIFactor> {
  public:
   ComboII() : ComboTower(Tuning().towers.comboii) {}

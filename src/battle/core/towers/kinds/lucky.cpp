@@ -6,8 +6,8 @@
 namespace Viza {
 namespace {
 
-/// Never shoots. After a long time it turns into a random die with a random number of pips, more often with
-/// few.
+/// Never shoots. After a long time it turns into a random die with a random number of pips. Low numbers are
+/// more likely.
 class Lucky : public NormalTowerBase {
   static constexpr Growing<float> kGrowthTime{50, -1, -3};
 

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Shoots much faster for a while after every six seconds.
+/// Shoots normally for six seconds, then much faster for a while, and so on.
 class Typhoon : public PhaseTower {
   static constexpr float normalPhaseDuration = 6;
 
