@@ -40,8 +40,8 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
   int DrawToolbar(Box at, int chosen, const std::vector<std::string>& labels,
                   const std::vector<Sprite>& pictures = {});
   bool DrawCheckBox(Box at, std::string_view text, bool isOn);
-  /// Scrolls everything that is drawn until EndScroll by `position`. Only what lies completely in the view is
-  /// visible.
+  /// Scrolls everything that is drawn until EndScroll by `position`. Only elements that are completely inside
+  /// `view` are visible.
   void BeginScroll(Box view, Vec2 content, Vec2& position);
   void EndScroll() { m_view.reset(); }
 

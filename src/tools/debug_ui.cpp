@@ -23,8 +23,8 @@ void DebugUI::Open() {
   Instantiate("tutorial/TutorialDebugUI", &canvas);
 }
 
-/// Returns the member's round-trip time in milliseconds, and how many seconds ago it was reported. Empty
-/// without a member.
+/// Returns the member's round-trip time in milliseconds, and how many seconds ago it was reported. Empty if
+/// there is no member or no report.
 static std::string PingText(const char* label, const RoomMember* member) {
   const Heartbeat::Ping ping = member ? Heartbeat::GetPlayerPing(*member) : Heartbeat::Ping{};
   if (ping.stt == 0) return "";

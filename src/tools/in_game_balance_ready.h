@@ -32,7 +32,7 @@ class InGameBalanceReady : public DebugPanelScene {
         {VizaType::Fire}, {VizaType::Frozen}, {VizaType::Wind}, {VizaType::Electric}, {VizaType::Soul}};
     std::vector<PresetDeck> presets;
     int selectedKingTower = 0, selectedL10n = 0;
-    // Unless there is one with the same towers, at any class level.
+    // Saves the deck as a preset, unless there is one with the same towers, at any class level.
     void AddPreset();
     void UpdateDeck(const PresetDeck& preset);  // keeps the class levels of the slots
     BOOST_DESCRIBE_CLASS(Data, (), (deck, presets, selectedKingTower, selectedL10n), (), ())

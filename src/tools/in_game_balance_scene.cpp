@@ -56,7 +56,7 @@ void InGameBalanceScene::OpenBattle(const std::string& scene) {
   Instantiate("scenes/" + scene);
   GameScene* game = GameScene::Instance();
   game->battle->Finished.Add(game, [game] {
-    // Returns by itself, as the result isn't counted for any account.
+    // Return automatically. The player has nothing to confirm, because no account counts the result.
     CallAfter(game, kSeeHowItEnds, [game] { game->GoToReadyScene(); });
   });
 }
@@ -119,7 +119,7 @@ void InGameBalanceScene::LevelUpTowers(int step) {
   if (Player* side = Edited())
     for (VizaField::Slot& slot : side->VizaField.VizaSlots()) Place(side->VizaField, slot, step);
 }
-/// Removes the dice, and what they have laid on the paths.
+/// Removes the dice, and the objects that they have placed on the path.
 void InGameBalanceScene::RemoveAllTowers() {
   Player* side = Edited();
   if (!side) return;

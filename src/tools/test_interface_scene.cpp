@@ -32,7 +32,7 @@ class TestInterfaceScene : public BaseScene {
 };
 REGISTER_COMPONENT(TestInterfaceScene);
 
-/// Calls a server function directly, without what the game usually does before and after such a call.
+/// Calls a server function directly, without the game's usual handling of requests and errors.
 class TestCloudScript : public Component {
  private:
   void OnClick() {

@@ -27,7 +27,7 @@ static void PlaceAt(SceneObject& object, Vec2 viewportPosition) {
 void DialogueForm::Show(std::string_view text, float fxAppearTime, bool showTouchIcon,
                         Vec2 viewportPosition) {
   _isLeaving = false;
-  _animator->ResetTrigger("Disappear");  // the next text can follow at once
+  _animator->ResetTrigger("Disappear");  // may still be set if the next text follows at once
   if (Object().OwnActive()) {
     _animator->SetTrigger("Appear");
   } else {

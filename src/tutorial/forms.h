@@ -22,7 +22,7 @@ class DialogueForm : public Component {
   void PlayDisappear();
   /// Called at the end of the animation in which she disappears.
   void Hide();
-  /// Whether the touch icon is visible. Touches are ignored before that.
+  /// Whether the touch icon is visible. The lobby's guides ignore touches before that.
   bool IsTouchShown() const { return fxTouch->OwnActive(); }
   void OnFrame() override;
 

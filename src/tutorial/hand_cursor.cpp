@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Tells a hand's animator whether the player is touching the screen.
+/// Sets "Dragging" on a hand's animator while the player is touching the screen.
 class HandCursor : public Component {
  public:
   void OnFrame() override {

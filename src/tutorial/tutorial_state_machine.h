@@ -7,9 +7,9 @@
 
 namespace Viza {
 
-/// The phases of the tutorial's battle. It determines which die a summon brings, which die can be dragged and
-/// what a merge creates, and continues when the player has done that. Until then the battle is paused. The
-/// timeline sets all other phases.
+/// The steps of the tutorial's battle. They determine which dice the player gets from summons and merges, and
+/// which die can be dragged. A step that requires an action pauses the battle, and ends when the player has
+/// done it. The timeline can also start steps.
 class TutorialStateMachine : public GameStateMachine {
  public:
   /// Returns the state machine of the current scene, or null outside the tutorial.
@@ -17,8 +17,8 @@ class TutorialStateMachine : public GameStateMachine {
 
   void SetTutorialGameState(GameState state, int progress);
   bool tutorialPause() const { return Is(GameState::Tutorial_Pause); }
-  /// Whether the battle is paused. It also is while a popup is open, because the player would miss what
-  /// happens behind that.
+  /// Whether the battle is paused. An open popup also pauses it, because the player would miss what happens
+  /// behind the popup.
   bool StandsStill() const { return tutorialPause() || IsAsking(); }
   static bool IsAsking();
   /// Whether this step has been reached, even if it is already over: quick players can be ahead of the texts.

@@ -15,8 +15,7 @@ struct LevelDie {
   int dotCount = 0;
   float waitingTime = 0;  // seconds before it appears for the first time
 
-  /// Reads the row, column, kind and pips, as in "1 2 Fire 1", and optionally the waiting time: "1 2 Fire 1
-  /// 0.5".
+  /// Reads the row, column, kind, pips and optionally the waiting time, as in "1 2 Fire 1 0.5".
   static LevelDie FromText(std::string_view text);
 };
 
@@ -32,7 +31,7 @@ LevelDie LevelDie::FromText(std::string_view text) {
   return info;
 }
 
-/// A list of dice in this form, separated by commas.
+/// A list of such texts, separated by commas, as in "1 2 Fire 1,1 3 Fire 1".
 struct LevelDice {
   std::vector<LevelDie> list;
   static LevelDice FromText(std::string_view text) {

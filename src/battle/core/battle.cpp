@@ -74,7 +74,9 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
 }
 
 void Battle::OnMasterSwitched() {
-  m_installationKey = -1;  // start again from the room's key: another client was master and has used some
+  // Makes GetUniqueInstallationKey read the key from the room again, because the former master has used some
+  // keys.
+  m_installationKey = -1;
   for (auto* side : sides) {
     if (IsMaster()) side->MonsterManager.TakeOver();
     side->InstallationManager.OnMasterSwitched();

@@ -17,12 +17,13 @@ class Battle : public Referable {
  public:
   Battle(GameType type, GameMode mode, std::unique_ptr<GameStateMachine> machine);
   ~Battle() override;
-  /// Call this when both sides are bound to their players. Creates the objects that the room already has,
-  /// such as monsters. OnFixedStep does nothing before.
+  /// Call this after Player::Init of both sides. Creates the objects that the room already has, such as
+  /// monsters. OnFixedStep has no effect before this call.
   void Start();
 
-  /// Ends the battle for both clients: a king has fallen, a monster got through in co-op, the last wave is
-  /// over, or a player surrenders. `winner` defaults to the local side. A second call only logs an error.
+  /// Ends the battle for both clients. Called when a king has fallen, a monster got through in co-op, the
+  /// last wave is over, or a player surrenders. `winner` defaults to the local side. A second call only logs
+  /// an error.
   void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
   /// Raised on the client that ends the battle, with the result it sends, the winner, and whether a player
   /// surrendered.
@@ -41,8 +42,9 @@ class Battle : public Referable {
   /// battle.
   void OnFixedStep();
 
-  bool IsMaster() const { return m_client.IsMaster(); }  // called for each monster in each step
-  /// Whether two partners defend a shared path.
+  // Must be fast, because it is called for each monster in each step
+  bool IsMaster() const { return m_client.IsMaster(); }
+  /// Whether the two players are partners who defend a shared path, as in co-op and dungeons.
   bool IsCoopLike() const { return GameModeHelper::IsCoopLike(gameMode); }
   int Ticks(float seconds) const { return static_cast<int>(seconds / fixedStep); }
   /// Returns the side of a user, or the opponent's side if the user is unknown.

@@ -14,7 +14,8 @@ static RecordedSide Record(Player& side) {
 }
 
 void WriteResult(Battle& battle, Player& winner, bool isSurrender) {
-  // Both kings have fallen. Online the server decides this, because a player who has left has lost.
+  // The winner's king has fallen too. Online the server decides whether that is a draw, because a player who
+  // has left has lost.
   const bool isDraw = battle.gameType == GameType::Simulation && !battle.IsCoopLike() && winner.HP == 0;
   const RoomTable result = MakeResult({.mode = battle.gameMode,
                                        .isSurrender = isSurrender,

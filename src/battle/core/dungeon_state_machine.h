@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The phases of a dungeon. Its file defines the last wave and the bosses of each wave, which appear among
-/// the other monsters.
+/// The phases of a dungeon. Its file defines the last wave and the bosses of each wave. Most bosses appear
+/// among other monsters; Souler and Reinforcer appear alone.
 class DungeonStateMachine : public GameStateMachine {
  public:
   void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }

@@ -72,7 +72,8 @@ DungeonStoreGoods GetRandom(const Player& player);
 /// Returns a short text such as "+5%".
 std::string GetEffectText(const DungeonStoreGoods& goods);
 
-/// Parses the list of a player's purchases, such as "401|12|0,501|0|2".
+/// Parses the list of a player's purchases, such as "401|12|0,501|0|2": type, kind of dice, and row or
+/// column.
 std::vector<DungeonStoreGoods> ParseBuyList(std::string_view buyList);
 
 /// Adds the goods to the player's list of purchases and applies their effect.

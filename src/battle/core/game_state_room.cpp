@@ -29,8 +29,8 @@ void GameStateMachine::SetGameStateProperty() {
   CurrentRoom()->SetProperties({{kState.Name(), WriteJsonText(record)}});
 }
 
-/// Returns a new state if the property is missing, and nothing if it is invalid. That can happen, because
-/// another client has written it.
+/// Returns an initial state if the property is missing, and nothing if its value is invalid, as another
+/// client may have written anything.
 static std::optional<GameStateInfo> ReadState(const RoomValue* value, int now) {
   const std::string* text = value ? value->As<std::string>() : nullptr;
   if (!text) return GameStateInfo();

@@ -41,7 +41,7 @@ void Heartbeat::CheckCommon() {
     client.CurrentRoom()->LocalMember()->SetProperties(
         {{kPing.Name(), RoomTable{{"rtt", client.RoundTripTime()}, {"stt", now}}}});
   }
-  // The first client to notice that the time is over resumes the battle for both.
+  // The first client that notices the end of the pause resumes the battle for both.
   if (battle.GSM->pause && battle.GSM->pauseReason == Constants::pauseResonMasterSwitch &&
       SecondsUntilResume() == 0)
     battle.GSM->SetPause(false, 1);

@@ -67,8 +67,9 @@ void PlayerState::Bind(RoomMember& member) {
   KeepTold();
 }
 
-/// Skips values that this client writes, because its own are newer. Offline both sides share one member, so
-/// the opponent's side takes the local player's values. Only in simulations does each side have its own.
+/// Applies changed properties of the member, except those that this client writes, because its own values are
+/// newer. Offline both sides share one member, so the opponent's side gets the local player's values. Only in
+/// simulations does each side have its own values.
 void PlayerState::TakeNews(const RoomTable& changes) {
   if (battle.gameType == GameType::Simulation) return;
   for (const RoomEntry& change : changes.entries) {

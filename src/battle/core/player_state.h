@@ -36,12 +36,13 @@ class PlayerState : public Referable {
   /// Sets a property that has no PlayerProperty in this class. The next TellChanges sends it.
   void SetProperty(std::string_view name, RoomValue value);
   void TellChanges();
-  /// Whether the room hasn't confirmed a value written here yet. It will replace values from other clients.
+  /// Whether this client has written a value that the room hasn't confirmed yet. That value will replace
+  /// those from other clients.
   bool IsUnderWay(std::string_view name) const;
   /// Returns the member's properties, or those saved by KeepTold if the member is gone.
   RoomTable Told() const;
-  /// Returns the same with this client's latest values, and with the names that the properties have in an
-  /// online game.
+  /// Returns the properties from Told, updated with this client's latest values. They have the names that
+  /// they have in an online game, even in a simulation.
   RoomTable Figures() const;
   /// Saves the member's properties, so that the result can show them after the member has left or the room is
   /// gone.
@@ -92,7 +93,8 @@ class PlayerState : public Referable {
       NormalTowerSummonedCount{*this, StringCache::NormalTowerSummonedCountPropertyKey},
       PowerUpCount{*this, StringCache::PowerUpCountPropertyKey},
       ActiveSkillUseCount{*this, StringCache::ActiveSkillUsagePropertyKey},
-      MonsterKillCount{*this, StringCache::MonsterKillPropertyKey},  // since the last boss
+      // Reset at the start of each round of a duel
+      MonsterKillCount{*this, StringCache::MonsterKillPropertyKey},
       BossKillCount{*this, StringCache::BossKillPropertyKey};
   PlayerPropertyList<int, kValues<BossType>.size()> SpecificBossKillCount{
       *this, StringCache::SpecificBossKillPropertyKey};

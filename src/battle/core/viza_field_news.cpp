@@ -82,7 +82,7 @@ void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isSt
   // Phases, marks and buffs are decided on the master.
   const bool decidesHere = player.battle.IsMaster() && !isStart;
   TakeGimmicks(news);
-  TakeDice(news);  // first, because the following changes apply to these dice
+  TakeDice(news);  // before phases, marks and buffs, which apply to these dice
   if (player.IsDecidedHere()) RemoveGimmicksUnderDice();
   if (!decidesHere) {
     TakePhases(news);

@@ -13,7 +13,8 @@ class Player;
 class GimmickBase : public Referable {
  public:
   static constexpr int SoulperHP = 150;  // summon points of the smallest soul
-  static constexpr int MaxHP = 3;        // of a rock that is drawn without smaller stones in front of it
+  // Rocks with more hit points are drawn with small stones in front of them
+  static constexpr int MaxHP = 3;
   static constexpr int SoulOf(ItemTypes soul) { return SoulperHP * (static_cast<int>(soul) - 1); }
 
   /// Returns null for Types::None.
@@ -35,7 +36,8 @@ class GimmickBase : public Referable {
   Viza::ItemTypes ItemType{};
   Vec2 place;
   Player* player{};
-  int removedInTick = -1;  // -1 while it is on the board; it can be read for a second after its removal
+  // -1 while the obstacle is on the board; the object remains readable for a second after its removal
+  int removedInTick = -1;
 
  protected:
   virtual const char* BreakSound() const = 0;

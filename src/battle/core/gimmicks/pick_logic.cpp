@@ -99,7 +99,7 @@ ItemTypes AdjustItemTypeByTier(ItemTypes item, PickArguments& pick, int hp) {
     const int count = static_cast<int>(entry.items.size());
     const ItemTypes adjusted = entry.items[static_cast<std::size_t>(pick.Random.Next(count))];
     const bool isSoul = adjusted == Soul1 || adjusted == Soul2 || adjusted == Soul3;
-    // Above three hit points this is a Change item, not a soul.
+    // With more than three hit points, the result is ItemTypes::Change or ChangeWithNSEW instead of a soul.
     return isSoul ? static_cast<ItemTypes>(hp + 1) : adjusted;
   }
   return item;

@@ -8,8 +8,9 @@ namespace Viza {
 class NormalTowerBase;
 class Player;
 
-/// Something that dice, obstacles or bosses send to a slot, where it takes effect. Aids of dice and obstacles
-/// are in the `Support` of the side that sends them, those of bosses in that of the attacked side.
+/// Something that dice, obstacles or bosses send to a slot, where it takes effect. An aid of a die or an
+/// obstacle is listed in `Player::Support` of the side that sends it, an aid of a boss in that of the
+/// attacked side.
 class Aid : public NetworkObject {
  public:
   virtual void OnFixedStep() = 0;

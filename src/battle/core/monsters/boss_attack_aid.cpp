@@ -35,8 +35,8 @@ bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   return true;
 }
 
-/// Searches the monsters that the attacked side can shoot at. In co-op, a boss on the first part of its path
-/// can't attack the partner.
+/// Searches only the monsters that the attacked side can shoot at. So in co-op, a boss can't attack the
+/// partner while it is on the first part of its own path.
 void BossAttackAid::FindBoss() {
   for (Monster* monster : dstPlayer->MonsterManager.OrderedMonstersByDistance())
     if (monster->IsActive() && monster->Id() == monsterId) boss = dynamic_cast<Boss*>(monster);

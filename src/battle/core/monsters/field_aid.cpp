@@ -12,7 +12,8 @@ namespace Viza {
 
 // ---- Sending aids
 
-/// Creates an aid on all clients. Its values are both positions, those of its kind, and the time.
+/// Creates an aid on all clients. Sends both sides and positions, `own` (the values of the aid's kind), and
+/// the time.
 static void Send(const char* path, Player& from, FieldPosition start, Player& to, FieldPosition target,
                  std::initializer_list<int> own) {
   RoomValues values{from.UserId(), start.x, start.y, to.UserId(), target.x, target.y};
@@ -115,7 +116,7 @@ void FieldAid::ShowArrival(const char* sound, const char* effect) const {
   if (effect) ShowEffect(effect, m_to);
 }
 
-/// The projectile rests for a moment. Then it flies in a curve, and is largest on the way.
+/// The projectile rests for a moment. Then it flies in a curve, while it grows and shrinks again.
 Aid::Flight FieldAid::GetFlight() const {
   if (!active || !m_hasBegun) return {};
   const Look look = GetLook();

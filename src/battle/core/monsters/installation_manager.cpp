@@ -79,8 +79,8 @@ void InstallationManager::SetupMonoInstallationOnScene(int id, const RoomValues&
   if (isMine) LimitMines();
 }
 
-/// Replaces the oldest mine if there are too many. Mines stay until a monster comes, and the room keeps only
-/// a limited number of events.
+/// Removes the oldest mine if there are too many. Mines stay until a monster comes, and the room keeps only a
+/// limited number of events.
 void InstallationManager::LimitMines() {
   MonoInstallation* oldest = nullptr;
   int count = 0;

@@ -101,14 +101,14 @@ class Monster : public NetworkObject {
   /// Reads the values that only this kind has, after the first `baseCount`. Returns false if they are
   /// invalid.
   virtual bool InitPhoton(const RoomValues&, std::size_t /*baseCount*/) { return true; }
-  /// Writes and reads the state that a kind's new master needs in addition to the common one.
+  /// Write and read the state that only this kind has and that a new master needs.
   virtual void PutMore(RoomWriter&) const {}
   virtual bool GetMore(RoomReader&) { return true; }
   virtual float GetDefaultSpeed() const;
   virtual const char* GainedSPPool() const { return "Text/GainedSP"; }
   virtual void ShowDeath() const;
-  /// Gives the monster's summon points to a player, and returns the part added by skills. `sp` keeps the
-  /// increased value.
+  /// Gives the monster's summon points to a player, in co-op to both players. Returns the part added by
+  /// skills. `sp` keeps the increased value.
   int EarnSP(Player& finishedPlayer);
   void PlayAnimation(const char* trigger) const;
 

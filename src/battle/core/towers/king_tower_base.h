@@ -11,7 +11,7 @@ class KingTowerBase : public TowerBase, public ISkillCaster {
   int GetTowerPowerUp() const override;
   void Attack(Monster& target, int powerUp) override;
   float CannonAngle() const { return m_cannonAngle; }  // degrees, 0 is up
-  void ShowHitEffect() const;                          // called when a monster got through
+  void ShowHitEffect() const;                          // called when a monster reaches the king
 
   Player& CastPlayer() const override { return *player; }
   int CasterLevel() const override { return classLevel; }

@@ -29,8 +29,8 @@ DEFINE_ENUM(TowerDotType, Normal, Center, Solo)
 /// A die on a board. Its pips fire in turn. Two equal dice merge into a random one with one more pip.
 class NormalTowerBase : public TowerBase {
  public:
-  /// Returns null if the kind has no class. Panels can read the stats without a battle, after setting the
-  /// class level.
+  /// Returns null if no class is registered for the kind. Panels can read the stats without a battle, after
+  /// calling SetClassLevel.
   static std::unique_ptr<NormalTowerBase> Make(VizaType type);
   void Init(Player& side, VizaField::Slot& slot, int theCreationTime, int pips, VizaCreationType why,
             bool needCreationEffect = true);

@@ -30,7 +30,7 @@ class Matrix : public Boss {
     nextChangeEachVizaTime = 0;
   }
 
-  /// Selects all current dice. Dice that are added later aren't replaced until the next time.
+  /// Selects the slots that have a die now. ChangeNext replaces their dice one by one.
   void Act(Player& target) override {
     if (&target == player) PlayAnimation("attack");
     Targets& targets = &target == player ? m_forPlayer : m_forOther;

@@ -45,7 +45,7 @@ class LandmineInstallation : public MonoInstallation {
  private:
   enum class State { Flying, Armed, Exploding };
   static constexpr float explosionRadius = 0.4f;
-  // Another client may send any value.
+  // Limits the damage, because another client may send any number.
   static constexpr std::int64_t kMostDamage = 1'000'000'000'000'000;
 
   void DamageSlpash() {

@@ -7,8 +7,9 @@
 namespace Viza {
 namespace {
 
-/// Replaces any die with equal pips when it is dragged onto it. All Blenders of a player share a count of the
-/// replaced pips. Once it reaches four, the next replacement also adds pips to other dice.
+/// Removes any die with equal pips onto which it is dragged, and takes its place. All Blenders of a player
+/// share a count of the removed pips. Once it reaches four, the next replacement also adds pips to other
+/// dice.
 class Blender : public NormalTowerBase {
   enum BlendMode { NORMAL_MODE, OVER_CHARGE_MODE };
   static constexpr int OVER_CHARGE_POINT = 4;

@@ -35,8 +35,8 @@ class Boomerang : public ProjectileTower {
     const float more = IsDeadlyBoomerangActivated() ? tdFactor.nscur : 0;
     if (GetBattle().gameType != GameType::TowerBalance) return Throw(bullet, CriticalizeDamage(damage, more));
     // Critical throws bounce differently. So that the balance test doesn't depend on luck, each throw counts
-    // as a normal and a critical one, weighted by their probabilities. No other dice change those in the
-    // test.
+    // as a normal and a critical one, weighted by their probabilities. Buffs are left out, because the test
+    // has no dice that give any.
     const double odds{std::min(1.0f, Constants::basicCriticalRate + more)};
     const auto critical = static_cast<double>(CriticalizeDamage(damage, 1).damage);
     Throw(bullet, {std::llround(static_cast<double>(damage) * (1 - odds)), false});

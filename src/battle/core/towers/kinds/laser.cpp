@@ -140,7 +140,7 @@ bool Laser::PointTo(Vec2 direction) {
     if (alongWay < 0 || alongWay > 1 || alongRay < 0 || alongRay > 1 || off >= apart) continue;
     apart = off;
     m_beam[1] = segment.from + way * alongWay;
-    if (m_road == player) break;  // the beam meets the own path only once
+    if (m_road == player) break;  // the beam meets its owner's path only once
   }
   return apart < kFurther;
 }

@@ -74,7 +74,7 @@ void Reactor::LogicCreature() {
 }
 
 void Reactor::CheckPowerUp(int powerUp) {
-  // The phase is the power-up times this, plus the angle with four decimals.
+  // The phase is the power-up times kPowerUpInPhase, plus the angle times kAngleInPhase.
   constexpr int kPowerUpInPhase = 100'000;
   constexpr float kAngleInPhase = 10'000;
   const bool isToldOfAnother = phaseUpdateServerTimestamp != currentPhaseStartServerTimestamp;
@@ -120,7 +120,7 @@ void Reactor::ProcessDamage(int powerUp) {
   FindMonstersNearby();
   for (std::size_t i = 0; i < static_cast<std::size_t>(m_shown); ++i) {
     const Vec2 at = m_places[i];
-    if (player->VizaField.ContainsBounds(at)) continue;  // satellites above the own dice do no damage
+    if (player->VizaField.ContainsBounds(at)) continue;  // satellites above the board do no damage
     auto& [hits, oldHits] = satellites[i];
     std::swap(hits, oldHits);
     hits.clear();
