@@ -24,7 +24,7 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
  protected:
   virtual void OnDrawPanel() = 0;
 
-  float WidthUnit = 0, HeightUnit = 0;  // a hundredth of the screen's size
+  float WidthUnit = 0, HeightUnit = 0;  // one percent of the screen's width and height
   int FontSize = 0;
   Vec2 ScreenSize() const { return Object().Size(); }
   /// Returns the position that centres a box of this size on the screen.

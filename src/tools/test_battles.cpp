@@ -43,8 +43,8 @@ void TowerTestController::SetWaveRound(int round) {
   if (GetPlayer()) GetPlayer()->battle.GSM->gameStateInfo.waveRound = std::max(1, round);
 }
 
-/// Draws the number of the wave, on which the strength of the next one depends, and the selected boss. A tap
-/// on the boss selects another one.
+/// Draws the wave's number with buttons to change it, and the selected boss. The monsters get stronger with
+/// the wave's number. A tap on the boss selects another one.
 void TowerTestController::DrawMore(Box at) {
   if (!GetPlayer()) return;
   const float line = at.height / 4, third = at.width / 3;

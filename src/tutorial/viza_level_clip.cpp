@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// A die that a level requires on a slot.
+/// A die on a slot of the puzzle: one that is placed at the start, or the one that solves it.
 struct LevelDie {
   FieldPosition at;
   VizaType type{};

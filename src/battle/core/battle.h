@@ -59,7 +59,8 @@ class Battle : public Referable {
   /// any time.
   int Since(int time) const;
 
-  /// Creates a network object on all clients. Returns null if its values were invalid.
+  /// Creates a network object on all clients. Returns null if this client isn't in a room or the values are
+  /// invalid.
   NetworkObject* Instantiate(std::string_view path, const RoomValues& values);
   void Destroy(NetworkObject& object);
   std::int64_t GenerateUniqueId();

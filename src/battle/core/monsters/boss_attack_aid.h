@@ -21,7 +21,7 @@ class BossAttackAid : public Aid {
   virtual bool IsForViza() const { return false; }
   /// Called in each step after the boss's attack animation, with the milliseconds since then.
   virtual void Logic(int elapsed) = 0;
-  /// Whether the attack is still cancelled if the boss is gone.
+  /// Whether the attack is cancelled if the boss is gone. For some attacks this changes with time.
   virtual bool BossStateOnly(int /*elapsed*/) const { return true; }
   NormalTowerBase* GetViza() const;
   Player& TargetSide() const override { return *dstPlayer; }

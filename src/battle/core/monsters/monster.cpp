@@ -122,8 +122,8 @@ void Monster::SetBlocked(bool value) {
   if (value || (blocked && GetBattle().IsMaster())) blocked = value;
 }
 
-/// In co-op the monsters alternate between the partners' paths. If all of them came past the same partner
-/// first, fast towers there would leave nothing for the other one.
+/// In co-op the monsters alternate between the partners' paths. If all of them passed the same partner first,
+/// fast towers there would leave nothing for the other partner.
 Player& Monster::Gate() const { return GetBattle().IsCoopLike() && id % 2 != 0 ? *player->other : *player; }
 
 bool Monster::IsOnRoadOf(const Player& side, float at) const {

@@ -40,7 +40,7 @@ class Monster : public NetworkObject {
   }
   void Damage(std::int64_t damage, Vec2 position, bool isCritical, VizaType, KingTowerType,
               Player* attByPlayer);
-  /// Has no effect if the monster dies before.
+  /// Has no effect if the monster dies during the delay.
   void DamageWithDelay(std::int64_t damage, bool isCritical, float seconds, VizaType attByNormalTower,
                        Player* attByPlayer);
   void Heal(float healRate);  // by a fraction of its full hit points
@@ -60,8 +60,8 @@ class Monster : public NetworkObject {
   const MonsterDebuff& Marks() const { return monsterDebuff; }  // the visible debuffs
 
   // ---- Position
-  /// Returns the side on whose path the monster walks. In co-op, that is `player` for
-  /// one half of the monsters and the partner for the other half.
+  /// Returns the side on whose path the monster walks. In co-op, that is `player` for one half of the monsters
+  /// and the partner for the other half.
   Player& Gate() const;
   /// Whether the monster's distance can be compared with the distance `at` on the side's path. In co-op that
   /// is only possible on the same path, or if the monster or that place is on the shared part.

@@ -98,7 +98,7 @@ class NormalTowerBase : public TowerBase {
   SlotBuff* slotBuff{};  // null for a die in a panel
   VizaBuff vizaBuff;
 
-  // Changed while dragging; the view moves the image
+  // While the player drags the die, `place` doesn't change. The view moves the image.
   bool dragging = false;
   bool NeedUnmergeableCover = false;  // the dragged die can't merge with this one
   float scale = 1, targetScale = 1;   // relative to the full size; the pips move with it

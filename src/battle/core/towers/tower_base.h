@@ -111,8 +111,8 @@ class TowerBase : public Referable, public IBulletOwner {
 
   std::int64_t PerSecond(double damage, int powerUp) const;
 
-  /// For periodic effects. Lets an old tower begin within the current period, so that it doesn't repeat the
-  /// earlier ones.
+  /// For towers with periodic effects. Skips the periods that have already passed, so that an old tower
+  /// doesn't repeat their effects.
   void StartWithinPeriod(int ticks) { ownTick = ticks > 0 ? std::max(0, ownTick) % ticks : ownTick; }
   float ShareOfPeriod(int begin, int ticks) const {
     return std::clamp(static_cast<float>(ownTick - begin) / static_cast<float>(ticks), 0.0f, 1.0f);
