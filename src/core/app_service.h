@@ -28,7 +28,7 @@ class AppService : public PersistentSingleton<AppService> {
   static UINotificationManager& UINotification() { return *instance()->_uiNotification; }
   static AdvertisementManager& Advertisement() { return *instance()->_advertisement; }
 
-  /// Runs the action on the main thread, in the next frame. May be called from any thread.
+  /// Queues an action that runs on the main thread. May be called from any thread.
   void EnqueueTask(std::function<void()> action);
   /// Ends the application after this frame.
   void Quit();

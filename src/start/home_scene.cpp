@@ -222,7 +222,7 @@ void HomeScene::TellOffline(std::function<void()> onClosed) {
     return OpenAlert(Texts::versionCheckFail(), Texts::versionCheckFailDesc(), std::move(onClosed));
   if (refusal == AccountErrorCode::ServerOutdated)
     return OpenAlert(Texts::serverOutdatedTitle(), Texts::serverOutdatedText(), std::move(onClosed));
-  // The game runs without a server, so there is no connection or address to check.
+  // The server runs inside the game, so there is no connection or address to check.
   if (GlobalCommon::answersItself)
     return OpenAlert(Texts::requestFailed(), ConnectionProblem(Texts::connectionProblemPopupText()),
                      std::move(onClosed));

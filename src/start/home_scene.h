@@ -27,7 +27,7 @@ class HomeScene : public BaseScene {
   };
   Routine StartUp();
   /// Starts the music at a certain point of the title's animation. The first time, a greeting is played
-  /// before.
+  /// before it.
   Routine PlayMusic();
   /// Repeats a check until it has passed.
   Routine Pass(std::shared_ptr<StartCheck> check);

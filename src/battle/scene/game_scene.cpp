@@ -191,9 +191,9 @@ static bool IsGuest() {
   return session.IsWithFriend() && (!session.search || session.search->HostedRoom().empty());
 }
 
-/// Called when the opponent is gone. If the battle had not begun, the lobby then searches for another
-/// opponent, or opens the player's room for friends again. A guest instead sees that the friend is away, or
-/// that the own connection failed.
+/// Called when the opponent or the room is gone. If the battle hadn't begun, the lobby searches for another
+/// opponent, or opens the player's room for friends again. A player who has joined a friend's room instead
+/// sees that the friend is away, or that their own connection has failed.
 void GameScene::OnOpponentGone() {
   const RoomClient& client = RoomClient::Instance();
   const bool hasBegun = client.CurrentRoom() && client.CurrentRoom()->HasBegun();
@@ -224,7 +224,7 @@ static bool ProcessMissedEnd() {
 }
 
 /// Shows why the battle can't start or continue, and returns to the lobby when the player closes the message.
-/// Leaves at once if there is no interface, as for bots.
+/// Leaves at once if the battle ended while the player was away, or if there is no interface, as for bots.
 void GameScene::TellAndLeave(Obstacle obstacle) {
   if (m_state == State::Leaving) return;
   if (!gameUICanvas || ProcessMissedEnd()) return LeaveGame();
@@ -346,7 +346,7 @@ void GameScene::LeaveGame() {
   Leave();
 }
 
-/// Returns from a developer's test to the scene where it was set up. It has no lobby.
+/// Returns from a developer's test to the scene where the test was set up, because there is no lobby.
 void GameScene::GoToReadyScene() {
   if (std::exchange(m_state, State::Leaving) == State::Leaving) return;
   GameUICanvas::HideLoadingScreen();

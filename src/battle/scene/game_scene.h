@@ -64,7 +64,7 @@ class GameScene : public BaseScene {
 
  private:
   enum class State {
-    Fighting,  // or about to begin
+    Fighting,  // the battle is about to begin or running
     Failed,    // the battle can't begin or continue, and a popup says so
     Leaving,
   };

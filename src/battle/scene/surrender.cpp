@@ -42,7 +42,7 @@ void GameScene::GiveUpAgain() {
   const bool hasPartner = battle->IsCoopLike() && !battle->Opponent.IsBot();
   const bool isLate = battle->GSM->GameTimestamp() - SavedGame::GivenUpAt > kLong;
   if (!hasPartner || !isLate) return GiveUp();
-  // The player's ticket is used up when the game ends.
+  // The game only uses up the player's ticket when the partner has finished it.
   PlayerCache::instance().AwaitGame(SavedGame::GivenUpRoom);
   LeaveGame();
 }

@@ -70,7 +70,7 @@ static PlayerSnapshot GetPlayerDataShort(const Player& side) {
 
 // ---- The detailed snapshot
 
-/// Lists the values that `isThere` accepts as "Name;value", separated by "|".
+/// Returns "Name;value" for each value that `isThere` accepts, separated by "|".
 template <class Type, class Values, class IsThere>
 static std::string Listed(const Values& values, IsThere isThere) {
   std::string text;

@@ -20,7 +20,7 @@ class AllSpriteRenderers : public Component {
   COMPONENT(AllSpriteRenderers, Component, color, spriteRenderers)
 };
 
-/// Scales its object to its height divided by `contentHeight`, so that the content fits.
+/// Sets its object's scale to the object's height divided by `contentHeight`, so that the content fits.
 class ParentScaler : public Component {
  public:
   float contentHeight = 1, minScale = 0, maxScale = 1;

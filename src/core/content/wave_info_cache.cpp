@@ -79,7 +79,7 @@ Routine WaveInfoCache::RunJob() {
 }
 
 bool WaveInfoCache::UseLocalFile(const std::string& dungeonId, int hashcode) {
-  if (m_cache.Contains(dungeonId)) return false;  // it is outdated, and so is the file
+  if (m_cache.Contains(dungeonId)) return false;  // the loaded version is outdated, and so is the file
   const auto text = DataFiles::Read(LocalFile(dungeonId));
   auto info = text ? DungeonWaveInfo::FromJson(*text) : std::nullopt;
   if (!info) return false;

@@ -11,7 +11,7 @@ struct BuildInfo {
 BOOST_DESCRIBE_STRUCT(BuildInfo, (), (iOSBuildNumber, androidBundleVersionCode, buildDate))
 
 namespace BuildHelper {
-/// Its fields are empty if unknown.
+/// Unknown fields are empty.
 BuildInfo GetBuildInfo();
 }  // namespace BuildHelper
 

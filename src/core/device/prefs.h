@@ -20,7 +20,7 @@ struct TextPreference {
   void operator=(std::string_view value) const { Preferences::SetText(key, value); }
 };
 
-/// The same for a number of the signed-in account. Each account has its own value on this device.
+/// Like IntPreference, but each account has its own value on this device. Uses that of the signed-in account.
 struct AccountPreference {
   std::string_view key;
   operator std::int32_t() const;

@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// A picture of the content server, with a copy on this device. The server has a revision number for each
+/// A picture from the content server, with a copy on this device. The server has a revision number for each
 /// picture, so that only changed ones are downloaded again.
 class CloudSprite {
  public:

@@ -8,7 +8,7 @@ namespace Viza {
 
 class CloudSprite;
 
-/// Shows pictures of the content server on an image of the interface.
+/// Shows pictures from the content server on an image of the interface.
 class CloudSpriteBinder {
  public:
   explicit CloudSpriteBinder(Image* target);

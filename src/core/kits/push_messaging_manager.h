@@ -19,8 +19,8 @@ class PushMessagingManager : public Referable {
  public:
   static PushMessagingManager& instance();  // of the current world
 
-  /// Checks whether this device can receive messages. If not, no events are sent to the analytics service
-  /// either.
+  /// Checks whether this device can receive messages. If not, MobileTracker::Event doesn't use the analytics
+  /// service either.
   void Initialize();
   bool ValidApp() const { return m_isValid; }
 

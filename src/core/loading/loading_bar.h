@@ -9,7 +9,7 @@ class Animator;
 
 namespace Viza {
 
-/// Sets the bar's width to a share of its parent's width, without the `trackEdges`.
+/// Sets the bar's width to a share of its parent's width minus `trackEdges`.
 void SetBarShare(SceneObject& bar, float share, float trackEdges = 0);
 /// 0.5 gives "50%".
 std::string PercentText(float share);

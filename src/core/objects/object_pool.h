@@ -48,7 +48,7 @@ class ObjectPool : public Component {
 
   /// Returns an active instance, or null if none is left and `dontCreateMore` is set.
   SceneObject* GetObject();
-  /// The same, but the instance is still inactive.
+  /// Like `GetObject`, but the returned instance is still inactive.
   SceneObject* GetObjectRaw();
   void ReturnObject(SceneObject* object);
 

@@ -21,7 +21,8 @@ class PoolsOfFolder : public Component {
 /// Finds pools by name. Each child object is a group, and each child of a group is a pool.
 class ObjectPools : public Component {
  public:
-  /// Returns an inactive instance from the pool "Group/Pool", or null if there is no such pool.
+  /// Returns an inactive instance from the pool "Group/Pool", or null if there is no such pool or no instance
+  /// is left.
   virtual SceneObject* Instantiate(std::string_view id);
   void OnCreated() override { Initialize(); }
 
@@ -40,8 +41,8 @@ class ObjectPools : public Component {
   COMPONENT(ObjectPools, Component)
 };
 
-/// The application-wide pools. All popups come from here. Returned objects move here from their scene, so
-/// they survive it.
+/// The application-wide pools, whose `Instantiate` returns active instances. All popups come from here.
+/// Returned objects move here from their scene, so they survive it.
 class GlobalPools : public ObjectPools {
  public:
   static GlobalPools* instance();

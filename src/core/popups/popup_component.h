@@ -28,7 +28,7 @@ class PopupComponent : public Component, public ITouchDown, public ISelectable {
   int GetOrder() const;
   void SetCover(PopupBackCover* cover);
 
-  /// False if the last touch was on another popup or its cover.
+  /// False if the last touch was on another popup, or on any popup's cover.
   virtual bool IsSelected() const;
   /// Called when it becomes the front popup.
   virtual void OnFocused();

@@ -28,8 +28,9 @@ class SpinnerPopup : public Popup {
   COMPONENT(SpinnerPopup, Popup, spinnerTransform, rotateSpeed)
 };
 
-/// Covers the screen until the returned function is called, or until all copies of it are destroyed. It may
-/// be called several times. Server calls use it as the callback for both success and failure:
+/// Covers the screen until the returned function is called, or until all copies of that function are
+/// destroyed. Further calls do nothing, so server calls can use it as the callback for both success and
+/// failure:
 ///
 ///     const auto stopWaiting = ShowSpinner();
 ///     LobbyComponent::RequestAttendance(id, [=](const auto& reply) { … }, onError, stopWaiting);

@@ -37,12 +37,12 @@ class Bridge {
 
 /// Passes the values below to the lobby.
 inline const PerWorld<Bridge> lobbyBridge;
-inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";  // bool: it was just loaded
+inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";  // bool: title data is loaded
 inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow
 inline constexpr std::string_view SearchAgainKey = "SearchAgain";  // bool: the opponent never joined
 inline constexpr std::string_view BattleMissedKey =
     "BattleMissed";  // string: the result of a battle that ended without the player
-/// bool: the last battle ended without a result. True if the player closed the game during it.
+/// Set if the last battle ended without a result. bool: whether the player closed the game during it.
 inline constexpr std::string_view BattleInterruptedKey = "BattleInterrupted";
 
 /// Read by a battle after a reconnection. string: its room, if the player was being asked whether to close

@@ -42,7 +42,7 @@ class ILobbyCommand {
   virtual void FocusPanelItem(PanelContentType panelType) = 0;
   virtual void FocusQuorinChestImmediately() = 0;
   virtual ScrollTargetContent* FocusPanelItem(std::string_view targetKey) = 0;
-  // These are shown when no other popup or announcement of the lobby is open.
+  // These popups wait until no other popup or announcement of the lobby is open.
   virtual void AddShowTierPackage() = 0;
   virtual void AddShowSupportPackageLegend1(VizaType type) = 0;
   /// Suggests how to strengthen the deck. With `withoutSubjob`, the suggestion is shown at once.

@@ -12,14 +12,14 @@ namespace Viza {
 
 /// Events between the widgets of a scene, and the arguments that some of them have.
 enum class EventSourceTypes {
-  UpdatedClan,  // the clan's data
+  UpdatedClan,  // with the clan's data
   AddedClanMember,
-  RemovedClanMember,  // the user's id
+  RemovedClanMember,  // with the user's id
   LeftClan,
-  AddSubscribers,     // the user
-  RemoveSubscribers,  // the user
+  AddSubscribers,     // with the user
+  RemoveSubscribers,  // with the user
   UpdatedSubscribers,
-  RemovedContents,  // the content's id
+  RemovedContents,  // with the content's id
   CopiedDeck,
   EquippedEmoticon,
 };

@@ -13,7 +13,8 @@ class WheelOfFortune;
 /// offer.
 class WinnerBoostButton : public Component {
  public:
-  /// `whenBoosted` is called when the wheel has stopped. The last game then contains the new coins.
+  /// `whenBoosted` is called when the wheel has stopped. PlayerCache::lastHistory then contains the new
+  /// coins.
   void Setup(bool isOffered, WheelOfFortune& wheel, std::function<void()> whenBoosted);
   void OnFrame() override;
   void OnClick();

@@ -27,8 +27,8 @@ class GameUICanvas : public Component {
   Ref<Battle> battle;
 
   // ---- Called by the battle's scene, in this order
-  void Bind(Battle& shown);  // before the players are ready, so that the first damage is shown
-  virtual void Init();       // when both players are ready
+  void Bind(Battle& shown);  // before the players are initialised, so that the first damage is shown
+  virtual void Init();       // after Battle::Start
   void SetIntro();           // when the battle has loaded
   static void HideLoadingScreen();
 

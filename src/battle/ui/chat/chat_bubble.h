@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Shows a player's message beside the name for a while.
+/// Shows a player's message beside their name for a while.
 class ChatBubble : public Component {
  public:
   void ShowBubble(const std::string& message);

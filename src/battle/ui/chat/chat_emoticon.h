@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Shows a player's emoticon beside the name for a while.
+/// Shows a player's emoticon beside their name for a while.
 class ChatEmoticon : public Component {
  public:
   void ShowEmoticon(Emoticon::Types type);

@@ -42,7 +42,7 @@ static std::string PictureOf(const DungeonStoreGoods& goods) {
   }
 }
 
-/// Returns what the upgrade improves, after the towers to which it applies if these aren't all.
+/// Returns the name of an upgrade. It begins with the towers to which the upgrade applies, if there are any.
 static std::string NameOfGoods(const DungeonStoreGoods& goods) {
   const auto of = [](std::string_view whose, std::string_view what) {
     return Format("{0}:\n{1}", whose, what);

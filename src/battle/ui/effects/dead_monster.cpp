@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// A monster that has been removed: it slides on a little and fades out. Shows the hit points that it still
-/// had, which only monsters cleared away at the end of a wave have.
+/// A monster that has been removed: it slides on a little and fades out. Shows the hit points that were left,
+/// as monsters cleared away at the end of a wave still have some.
 class DeadMonster : public Component, public ICueEffect {
  public:
   void Play(const Cue& cue) override {

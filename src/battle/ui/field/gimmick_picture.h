@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Returns the picture of an obstacle without its item. A rock shows by its stones and cracks how many hit
+/// Returns the picture of an obstacle without its item. The stones and cracks of a rock show how many hit
 /// points are left.
 inline Sprite PictureOf(const GimmickBase& gimmick) {
   constexpr int kStones = 5;

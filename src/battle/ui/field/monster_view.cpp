@@ -155,7 +155,9 @@ class MonsterView : public ViewOf<Monster> {
   std::int64_t m_shown = -1;
   MonsterDebuff m_marks;
   float m_size = 1, m_sway = 0;
-  float m_hit = 0, m_blow = 0, m_deed = 0, m_answer = 0;  // each animates something while it falls from 1
+  // Animations of the flash, the squeezing, the swelling and the hit points. Each value begins at 1 and
+  // falls.
+  float m_hit = 0, m_blow = 0, m_deed = 0, m_answer = 0;
   float currentGaugeRate = 1, targetGaugeRate = 1;
   Colour m_textColour;
   COMPONENT(MonsterView, Component, body, virus, picture, flash, light, bossFlash, greenSprite, iceCover,

@@ -50,7 +50,7 @@ void GameGuide::ExplainEmptyRoad(const Battle& battle) {
 }
 
 Routine GameGuide::ShowFirstBattleHints() {
-  const bool canSummon = GetBattle()->Player.NormalTowerSummonedCount > 0;  // after rejoining a battle
+  const bool canSummon = GetBattle()->Player.NormalTowerSummonedCount > 0;  // true after rejoining a battle
   co_await Seconds{5};
   for (const Texts::Producer hint :
        {&Texts::gameGuide_FristBattle_1, &Texts::gameGuide_FristBattle_2, &Texts::gameGuide_FristBattle_3}) {

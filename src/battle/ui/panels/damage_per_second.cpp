@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Shows the current damage per second to a side's monsters, in the label below it. Partners share one path,
-/// so their damage is added up.
+/// Shows the current damage per second to a side's monsters, in a label among its child objects. For
+/// partners, the damage of both is added up.
 class DamagePerSecond : public SideWidget {
  public:
   void OnEnabled() override { Start(Measure()); }

@@ -9,7 +9,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(UIBattleRankResult);
 
-// Changes the cached leaderboard itself, so that the lobby shows the new order too.
+// The functions called by the animation change the cached leaderboard itself, so that the lobby shows the new
+// order too.
 
 void UIBattleRankResult::Setup() {
   Object().SetActive(true);

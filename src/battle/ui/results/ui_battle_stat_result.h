@@ -44,8 +44,8 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
 
 /// Stores for the lobby how much damage the towers of a duel have done.
 void RememberTowers(const Player& player, const Player& opponent);
-/// Returns the tower with the most damage in a duel, and its damage. If several are equal, it is the one in
-/// the last slot, and the opponent's.
+/// Returns the tower with the most damage in a duel, and its damage. In a tie, the last slot wins, and in the
+/// same slot the opponent's tower.
 std::pair<VizaType, std::int64_t> GetBestDamageTower(const Player& player, const Player& opponent);
 
 }  // namespace Viza

@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Receives the master's call that a passive skill has acted, for the player's skill button on the same
-/// object.
+/// Receives the master's message that the player's passive skill has acted, and shows this on the skill
+/// button of the same object.
 class PassiveActivatedCall : public RoomCallbacks {
  public:
   void OnCall(const std::string& name, const RoomValues& values, RoomMember* sender) override;

@@ -20,7 +20,7 @@ class UIPassiveSkillButton : public UISkillButtonBase {
  private:
   const SkillImpl* GetSkill() const;
 
-  Ref<ObjectPools> effects;  // named after the skills; most skills have none
+  Ref<ObjectPools> effects;  // named after the skills; most skills have no effect
   Ref<UISkillHoverItem> skillInfo;
   Ref<Animator> animator;
   Ref<Player> m_player;  // the player whose skill is observed

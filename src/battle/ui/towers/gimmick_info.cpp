@@ -11,14 +11,15 @@ namespace Viza {
 
 REGISTER_COMPONENT(GimmickInfo);
 
-/// Some languages have spaces on both sides of the placeholder for the level, which may be empty.
+/// Removes double spaces. They appear if the level is empty, because some languages have a space on both
+/// sides of its placeholder.
 static std::string WithoutDoubleBlanks(std::string text) {
   const auto isDouble = [](char left, char right) { return left == ' ' && right == ' '; };
   text.erase(std::unique(text.begin(), text.end(), isDouble), text.end());
   return text;
 }
 
-/// A merge can replace the obstacle by a weaker one, or remove it.
+/// Updates or closes the panel if a merge has replaced the obstacle by a weaker one, or removed it.
 void GimmickInfo::OnFrame() {
   if (m_told.IsTouched()) return Close();
   if (!m_slot || m_slot->gimmick == m_shown) return;

@@ -21,7 +21,7 @@ class SkillRow : public Component {
 
  private:
   Ref<Image> skillIcon;
-  Ref<Image> effectIcon;  // shows on what a king's skill has an effect; null in small rows
+  Ref<Image> effectIcon;  // the kind of effect of a king's skill; null in small rows
   Ref<Label> titleText, descText, levelText;
   Ref<SceneObject> lockObject;
   COMPONENT(SkillRow, Component, skillIcon, effectIcon, titleText, descText, levelText, lockObject)
