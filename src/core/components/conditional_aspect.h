@@ -15,7 +15,7 @@ class ConditionalAspect : public Component {
  private:
   void Choose();
 
-  Ref<SceneObject> rect;  // its size is measured
+  Ref<SceneObject> rect;  // the rectangle to measure
   Ref<AspectRatioFitter> aspectRatioFitter;
   COMPONENT(ConditionalAspect, Component, ratio, aspectModeBelowRatio, aspectModeAboveRatio, rect,
             aspectRatioFitter)

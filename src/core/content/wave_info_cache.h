@@ -25,7 +25,7 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
   bool IsDungeonReady(const std::string& dungeonId);
   /// Whether the dungeon's waves, or a newer version of them, are being fetched.
   bool IsUnderWay(const std::string& dungeonId) const;
-  /// Null if they aren't loaded.
+  /// Null if the waves aren't loaded.
   std::shared_ptr<const DungeonWaveInfo> GetDungeonWaveInfo(const std::string& dungeonId) const;
 
   void OnFrame() override;

@@ -64,8 +64,8 @@ struct SupportPackageLegend1 {
   static void ClearAndReset();
 };
 
-/// `activatedAt` of the last support deal that the player has seen; they get one after losing duels. 0 once
-/// they claim it, so that it is offered again if the claim fails.
+/// `activatedAt` of the last support deal that the player has seen. Such deals are offered after lost duels.
+/// Reset to 0 when the player claims the deal, so that it is offered again if the claim fails.
 inline constexpr AccountPreference SeenSupport{"SeenSupport"};
 
 /// The boost that is offered to a winner. After its use, the wait begins in the lobby.

@@ -16,7 +16,8 @@ class CloudSpriteBinder {
   ~CloudSpriteBinder() { _routine.Stop(); }
   CloudSpriteBinder(const CloudSpriteBinder&) = delete;
 
-  /// Hides the image until the picture is loaded. It stays hidden if that fails.
+  /// Hides the image until the picture is loaded, or for good if loading fails. Doesn't change the image if
+  /// the server has already denied access to the picture.
   void Bind(const std::string& key);
   /// Shows the copy on this device. If there is none, the image doesn't change, and the picture is downloaded
   /// for the next time.

@@ -54,7 +54,7 @@ void AlertPopup::PreviewLong() {
 
 void AlertPopup::CloseByManager() {
   Popup::CloseByManager();
-  onConfirm = nullptr;  // only for one use of the popup
+  onConfirm = nullptr;  // each action is for one use of the pooled popup
 }
 
 }  // namespace Viza

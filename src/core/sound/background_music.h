@@ -32,7 +32,7 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   void StopMusic(float fadeTime);
   /// Lowers the volume until the next track begins, so that there is no silence between two scenes.
   void Soften() { SetShare(kSoft); }
-  /// Keeps the sound playing after its scene has ended. The next track begins after it.
+  /// Keeps the sound playing after its scene has ended. The next track begins when the sound is over.
   void LetRingOut(SoundSource& sound);
 
   void SetMusicEnabled(bool enabled);

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Plays the sound of a visible hit, kill or gain. Sounds from the opponent's side are quieter.
+/// Plays the sound of a visible hit, kill or gain. Hits and kills on the opponent's side are quieter.
 void PlaySoundOf(const Cue& cue);
 
 }  // namespace Viza

@@ -28,7 +28,7 @@ class UIPlayerInfo : public Component {
   void SetTrophy(int trophies);
 
   Ref<Label> nickName, clanName, trophyCount;
-  // Replaces `nickName` if only the name is shown, and has more space; may be null.
+  // A wider label that replaces `nickName` if only the name is shown; may be null.
   Ref<Label> loneName;
   Ref<SceneObject> nickNameGradientObject;  // shown for owners of the season pass
   Ref<SceneObject> trophyGroup, disconnected;

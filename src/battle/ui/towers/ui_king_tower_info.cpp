@@ -42,7 +42,7 @@ void UIKingTowerInfo::ShowSkills(KingTowerType type, int classLevel, bool canGro
 
 void UIKingTowerInfo::ShowAttack(int classLevel, bool canGrow) {
   using Common::Unit;
-  KingTowerBase king;  // all kings have the same shots
+  KingTowerBase king;  // the attack is the same for all kings
   king.classLevel = classLevel;
   const TowerStats stats = king.Stats();
   const auto gain = [&](auto step, Unit unit) {
