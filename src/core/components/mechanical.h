@@ -6,7 +6,8 @@
 
 namespace Viza {
 
-/// Gives many sprites one colour, which can be animated. They get their own colours back when it is disabled.
+/// Gives many sprites one colour, which can be animated. The sprites get their own colours back when this
+/// component is disabled.
 class AllSpriteRenderers : public Component {
  public:
   Colour color;

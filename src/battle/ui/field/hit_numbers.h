@@ -33,7 +33,7 @@ class HitNumbers {
   void DropStale(const LifeOf& lifeOf) {
     std::erase_if(m_sums, [&](const Sum& sum) { return lifeOf(sum.cue) != sum.life; });
   }
-  /// Calls `show` for each number that is due. The first hit after a rest is due at once. `placeOf` returns
+  /// Calls `show` for each number that is due. The first hit after a pause is due at once. `placeOf` returns
   /// the current position of a cue's number, which follows its monster. Hits that find no free space in time
   /// are dropped: in a crowd dying at its gate, they would otherwise still rise after the last monster is
   /// gone.

@@ -11,8 +11,8 @@ class Player;
 class RoomMember;
 class TierIcon;
 
-/// Shows a player's name, flag, clan, trophies and tier. Shows only the name of the opponent in the tutorial,
-/// and of the partner in a dungeon that isn't played with the clan.
+/// Shows a player's name, flag, clan, trophies and tier. For the opponent in the tutorial, and for the
+/// partner in a dungeon that isn't played with the clan, it shows only the name.
 class UIPlayerInfo : public Component {
  public:
   /// For use during a battle. Also shows when the player is away.
