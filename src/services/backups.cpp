@@ -27,7 +27,7 @@ std::map<int, std::filesystem::path> Backups::Find() const {
   const std::string pattern = m_database.stem().string() + "-%d-";
   std::error_code missing;
   for (const auto& entry : std::filesystem::directory_iterator(m_folder, missing))
-    // Not the log file of a copy that another program has open.
+    // Skips the log files of copies that another program has open.
     if (int number = 0; entry.path().extension() == ".db" &&
                         std::sscanf(entry.path().filename().c_str(), pattern.c_str(), &number) == 1)
       copies[number] = entry.path();
@@ -61,7 +61,7 @@ void Backups::KeepUp(Database& database, std::int64_t unixSeconds) {
 
 void Backups::Copy(const Database& database, const std::string& day) const {
   using namespace std::filesystem;
-  // Leaves the rest of the disk for saving the games that are being played.
+  // Keeps as much space free as the copy takes, so that running games can still be saved.
   if (space(m_database).available < 2 * file_size(m_database))
     throw std::runtime_error("the disk is nearly full");
   const struct Unfinished {

@@ -19,7 +19,7 @@ struct Asker {
 /// used becomes available again with time.
 class Budget {
  public:
-  /// Allows `atOnce` uses at once, and then one every `seconds`. The callers of `Budget` pass the time.
+  /// Allows `atOnce` uses at once, and then one every `seconds`.
   struct Limit {
     std::int64_t atOnce;
     double seconds;
@@ -82,8 +82,8 @@ struct Budgets {
   bool SpendOnRecord(Budget& budget, const Asker& who, std::int64_t now);
   void Settle(bool isSaved);
 
-  // These are for all requests and connections. The others are for single actions that cost more than their
-  // reply.
+  // These limit all requests and connections. The others limit single actions, which cost more than an
+  // ordinary request.
   Budget calls, callsOfStrangers, visitsToRooms, visitsToChat;
 
   Budget newAccounts, wrongPasswords, reportedEvents;

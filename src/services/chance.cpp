@@ -15,7 +15,8 @@ std::string Chance::Bytes(std::size_t count) {
 }
 
 std::uint32_t Chance::Below(std::uint32_t limit) {
-  const std::uint32_t even = UINT32_MAX - UINT32_MAX % limit;  // above it, small numbers would be likelier
+  // Numbers from here on are drawn again. Otherwise small results would be likelier.
+  const std::uint32_t even = UINT32_MAX - UINT32_MAX % limit;
   std::uint32_t number = 0;
   do {
     std::memcpy(&number, Bytes(sizeof number).data(), sizeof number);

@@ -62,7 +62,7 @@ std::optional<DungeonWaveInfo> ContentFiles::WavesOf(std::string_view dungeonId)
 }
 
 std::optional<std::string> ContentFiles::Find(std::string_view folder, std::string_view name) const {
-  // 0: the current server functions
+  // "0", for a version without a revision file, means the current server functions.
   if (folder == "revision") return Read(folder, name).value_or("0");
   if (folder == "images") return ReadPicture(name);
   if (folder != "waveInfo") return Read(folder, name);
@@ -103,7 +103,7 @@ std::string ContentFiles::ListWaves() const {
 std::optional<std::string> ContentFiles::ReadPicture(std::string_view name) const {
   const bool isRevision = name.ends_with(kRevisionEnd);
   if (isRevision) name.remove_suffix(kRevisionEnd.size());
-  // The same picture for all seasons.
+  // All seasons have the same picture.
   if (name.starts_with(kLeaderboardTitle)) name = "leaderboard_title.png";
   auto picture = Read("images", name);
   if (picture && isRevision) return std::to_string(Fingerprint().Add(*picture).Value());

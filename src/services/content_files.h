@@ -24,7 +24,7 @@ class ContentFiles {
   /// Returns the file for a path such as "/images/season_banner.png".
   ServiceReply Get(std::string_view path) const;
   /// Whether a player may open mirror rooms for friends: they must be one of the event's managers. Operators
-  /// can change that file, which the games read too, at any time.
+  /// can change the event's file at any time; the games read it too.
   bool IsMirrorHost(const std::string& user) const;
   /// Whether games of this version may play. Without content the server only runs trials, and accepts any
   /// version.
@@ -39,7 +39,7 @@ class ContentFiles {
   std::string ListWaves() const;
   std::optional<std::string> ReadPicture(std::string_view name) const;
 
-  // By their names in requests; files outside them aren't served.
+  // The folders by their names in requests; files outside them aren't served.
   std::map<std::string, std::filesystem::path, std::less<>> m_folders;
   const BegunContent& m_begun;
 };

@@ -26,11 +26,11 @@ constexpr std::size_t CountAround(NetworkId network) { return network >> 32 == 0
 /// different widths.
 constexpr NetworkId Around(NetworkId network, std::size_t width) { return network >> 8 * width; }
 
-/// A client that connects by IPv4 to an IPv6 socket gets its IPv4 address.
+/// Returns the IPv4 address of a client that connects by IPv4 to an IPv6 socket.
 NetworkId NetworkOf(const sockaddr& caller);
 /// The text form, as in `ServiceRequest::caller`.
 std::string TextOf(NetworkId network);
-/// Returns such a text itself and the names of the wider networks around it.
+/// Returns `address` itself and the names of the wider networks around it.
 std::vector<std::string> NetworksAround(const std::string& address);
 
 /// Numbers the callers of each network: 1 for the first, 2 for the second and so on. For wider networks,

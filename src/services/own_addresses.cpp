@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Whether this machine uses the address to send to its neighbours in that network. Sends nothing.
+/// Whether this machine uses the address when it sends to neighbours in the same network. Sends nothing.
 static bool IsSpeaking(const sockaddr_in& own) {
   sockaddr_in neighbour = own, from{};
   neighbour.sin_addr.s_addr ^= htonl(1);

@@ -33,7 +33,7 @@ class ServedTitleData {
  private:
   std::map<std::string, std::string> m_texts;
   std::int32_t m_hashCode = 1;
-  Season m_season;  // as in the files
+  Season m_season;  // as in the files; `Renew` changes only the texts
   Dungeon m_dungeon;
 };
 

@@ -313,8 +313,8 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
                               const RoomTable& member, RoomTable& change) {
             if (!TellsOfAccount(change)) return;
             InTransaction(unixSeconds(), [&] {
-              // For a player without a record, all values are replaced by defaults. Only in trials they are
-              // believed, as bots are.
+              // The values of a player without a record are replaced by defaults. Only in trials are they
+              // believed, as a bot's always are.
               const auto account = m_isAnyRoomOpen || IsBot(user) ? FindHuman(m_database, user)
                                                                   : Account(m_database, 0).FindOther(user);
               if (account) CorrectPublished(*account, RoomName::Read(room).mode, properties, member, change);

@@ -122,7 +122,7 @@ bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, c
   return std::erase_if(m_untold, isMeant) > 0;  // the player may have left, come back and left again
 }
 
-/// Each gets a different time, because its message is identified by the time.
+/// Each announcement gets a different time, because its message is identified by the time.
 void ChatService::Step(std::int64_t now) {
   constexpr std::int64_t kPatience = 5'000;
   HearOfDepartures();

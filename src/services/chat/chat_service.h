@@ -24,7 +24,7 @@ struct ChatHost {
   };
   std::function<Person(const std::string& user)> person;
   std::function<std::vector<ClanMember>(const std::string& clan)> members;
-  /// Returns who has left or was removed from a clan since the last call.
+  /// Returns the players who have left or were removed from a clan since the last call.
   std::function<std::vector<ClanDeparture>()> departures = [] { return std::vector<ClanDeparture>(); };
   /// The network address of a connection; empty for this process.
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };

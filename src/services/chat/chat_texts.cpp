@@ -37,10 +37,10 @@ bool IsOneLine(const std::string& text) {
   return std::ranges::none_of(text, [](char letter) { return letter >= 0 && letter < ' '; });
 }
 
-/// A guest who finds nobody in the room withdraws the invitation for everyone. While the sender is waiting in
-/// a room, only the sender may withdraw it.
+/// A guest who finds nobody in the room withdraws the invitation for everyone. While the player who sent it
+/// is waiting in a room, only that player may withdraw it.
 bool MayEndInvitation(const std::string& id, const ChatSpeaker& speaker) {
-  const std::string inviter = id.substr(id.find('_') + 1);  // follows the time
+  const std::string inviter = id.substr(id.find('_') + 1);  // an id is the time, "_" and the inviter
   return id.empty() || inviter == speaker.user || !speaker.isInRoom(inviter);
 }
 

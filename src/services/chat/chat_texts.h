@@ -23,8 +23,8 @@ struct ChatSpeaker {
 /// nickname in the text.
 std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string& text);
 
-/// Writes the message with which the author's game would announce this. `millisecond` becomes part of its
-/// time.
+/// Writes the message with which the author's game would announce the departure. `millisecond` becomes part
+/// of the message's time.
 std::string WriteNews(const ChatSpeaker& speaker, const ClanDeparture& departure, int millisecond);
 
 }  // namespace Viza

@@ -14,11 +14,11 @@ struct ClanDeparture {
   std::int64_t at = 0;     // Unix seconds
   std::string clan, user;  // `user` has requested it
   CommandMessageTypes command{};
-  std::vector<std::string> commandArgs;  // the first is the account or the clan that it is about
+  std::vector<std::string> commandArgs;  // the first is the account or the clan that is gone
   std::vector<std::string> textArgs = {};
 };
 
-/// Those that the chat hasn't processed yet.
+/// The departures that the chat hasn't processed yet.
 inline PerWorld<std::vector<ClanDeparture>> clanDepartures;
 
 }  // namespace Viza

@@ -43,7 +43,7 @@ class Clans {
 
   std::optional<ClanPlace> PlaceOf(std::int64_t player) const;
   std::optional<Clan> ClanOf(std::int64_t player) const;
-  /// Only ids and roles are set. The longest members come first.
+  /// Sets only the members' ids and roles. Those who joined first come first.
   std::vector<ClanMember> Members(const std::string& clan) const;
   int CountMembers(const std::string& clan) const;
   /// Also deletes the player's applications to other clans.

@@ -17,11 +17,12 @@ class ContentReview {
   ContentReview(const TitleData& titleData, const ServiceTables& serviceTables)
       : title(titleData), tables(serviceTables) {}
 
-  /// Checks each number and each kind by itself. The rule depends on the name of its member.
+  /// Checks each number and each kind by itself. The rule depends on the name of the member that contains it.
   void Values();
   void Chests();
   void ChestOffers();
-  /// Finds chests that nothing sells or gives. The other operations collect those in use, so call it last.
+  /// Finds chests that nothing sells or gives. The checks of offers and rewards collect the chests in use, so
+  /// call it after them.
   void UnusedChests();
   void TrophyRoad();
   void Packages();

@@ -40,8 +40,8 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
   return inGarage("common").value();
 }
 
-/// A player who already has the emoticon gets another one. A player who has all of them gets the price in
-/// diamonds.
+/// A player who already has the emoticon gets another one. A player who has all of them gets the price of an
+/// emoticon in diamonds.
 static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
   const auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
   if (!std::ranges::count(owned, emoticon)) return {.type = RewardType::Emoticon, .emoticons = {emoticon}};

@@ -10,7 +10,8 @@ inline constexpr int kFullTickets = 3;
 /// The key of a record that is true if the player has paid a mirror ticket for a game that hasn't begun yet.
 inline constexpr std::string_view kOpenMirrorTicket = ".mirror_ticket";
 inline bool HasOpenMirrorTicket(const Account& account) { return account.Read<bool>(kOpenMirrorTicket); }
-/// Gives the ticket back if its game doesn't take place. Returns false if there is no such ticket.
+/// Call it if the game doesn't take place: gives the ticket back. Returns false if the player hasn't paid
+/// one.
 bool ReturnOpenMirrorTicket(FunctionCall& call);
 /// Call it when the game has begun. From then on the ticket belongs to the room, and the player can't get it
 /// back by themselves.

@@ -100,7 +100,8 @@ void DailyLeague::Leave(std::int64_t player, const std::string& name) {
       day, tier, number);
 }
 
-/// A player who starts a duel at midnight may begin it before their game has requested the new day's league.
+/// Puts the player into today's league first, if necessary: a duel shortly after midnight may begin before
+/// the game has requested the new league.
 void DailyLeague::CountWin(FunctionCall& call, std::int64_t begunAt) {
   const std::int64_t day = begunAt / kDay;
   if (day == call.now / kDay) Allocate(call);

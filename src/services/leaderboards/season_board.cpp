@@ -14,12 +14,12 @@
 
 namespace Viza {
 
-static constexpr int kPrizePlaces = 100;  // places with prizes
+static constexpr int kPrizePlaces = 100;
 
 static bool IsBeginner(int trophies) { return trophies < Constants::MAX_BEGINNER_BATTLE_TROPHY; }
 
-/// As with real players, a few rivals are far ahead and most are near the start. Their trophies are the same
-/// in every leaderboard.
+/// As with real players, a few rivals are far ahead and most are near the start. They have the same trophies
+/// for all readers.
 static std::vector<SeasonPlace> RivalsOf(int season) {
   struct Range {
     int least, most, count;

@@ -258,7 +258,7 @@ bool PlayAdvisor::MergeAny() {
   return true;
 }
 
-/// The tower doesn't have to be on the board.
+/// Powers up a random tower of the hand, even if it isn't on the board.
 bool PlayAdvisor::PowerUpAny() {
   if (m_hand.empty() || !MayPowerUp()) return false;
   HandTower& tower = m_hand[m_chance.Below(static_cast<std::uint32_t>(m_hand.size()))];

@@ -128,8 +128,8 @@ static std::string NoteOf(const AlgTotalResult& deck) {
          Format("-{0}{1}-{2}", deck.kingTower.kingTowerType, deck.kingTower.classLevel, deck.criticalDamage);
 }
 
-/// The trophies of a deck that challenges such a player. After several wins in a row players meet better
-/// decks, and after several defeats (a streak below 0) worse ones.
+/// Returns the trophies of a deck that is a match for a player with these trophies and this streak. After
+/// several wins in a row players meet better decks, and after several defeats (a streak below 0) worse ones.
 static int GetDeckTrophy(int trophy, int winStreak) {
   constexpr int kForAStreak = 250, kMostGames = 10, kExperienced = 1'000;
   const int streak = std::clamp(winStreak, -kMostGames, kMostGames);

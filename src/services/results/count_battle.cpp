@@ -79,7 +79,7 @@ void CountProgress(PlayerGameProgress& progress, const GameResultInformation& ga
   progress.Set(ProgressType::LevelAchieved, ExpRule::GetLevel(games));
 }
 
-/// Never falls below zero: another game may have used the last ticket meanwhile.
+/// The number of tickets never falls below zero: another game may have used the last one meanwhile.
 void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   InventoryTicket tickets = ReadTickets(call);
   tickets.RewardAmounts += wonTickets;

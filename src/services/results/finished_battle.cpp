@@ -98,7 +98,7 @@ bool FinishedBattle::IsVoid() const {
                                           : !m_result.isAdmitted && !m_limits.canHaveFallen;
 }
 
-/// Not more than is possible in the battle's time.
+/// The wave that was reached, but not more than is possible in the battle's time.
 int FinishedBattle::Wave() const {
   return std::clamp(ResultValues::Wave.In(m_result.values), 0, m_limits.waves);
 }

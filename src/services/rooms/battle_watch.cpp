@@ -11,7 +11,8 @@ namespace Viza {
 static constexpr std::int64_t kLongestSilence = 10'000;  // longer than a working connection is ever silent
 static constexpr std::int64_t kPreparation = 3'000, kLongestFight = 300'000;
 static constexpr std::int64_t kUsualFight = 120'000;  // one fight in a thousand lasts longer
-static constexpr std::int64_t kEmptyRoads = 5'000;    // between two fights or two bosses
+// longest time without monsters
+static constexpr std::int64_t kEmptyRoads = 5'000;
 
 void BattleWatch::Judge(int master, std::int64_t now) {
   if (std::exchange(m_master, master) == master) return;

@@ -15,17 +15,17 @@ class BattleWatch {
   /// Sets who is the master now. A new master gets the full time for the current phase.
   void Judge(int master, std::int64_t now);
   /// Call it when the master reports a phase. Repeated and earlier phases don't extend the time. `clock` is
-  /// the room's.
+  /// the time on the room's clock.
   void HearPhase(const GameStateInfo& phase, int clock, std::int64_t now);
   void HearRoads(bool areEmpty, std::int64_t now);
-  /// A king has fallen, so only the end can follow.
+  /// Call it when a king has fallen, so only the end can follow.
   void HearFall(std::int64_t now);
   /// Ignores a time in which no player could send anything.
   void LeaveOut(std::int64_t milliseconds);
 
   bool StandsStill(std::int64_t now) const;
-  /// Hardly any fight takes this long. The master may be keeping the monsters from arriving; if so, the other
-  /// player can finish the fight as master.
+  /// Whether the current fight takes unusually long. The master may be keeping the monsters from arriving; if
+  /// so, the other player can finish the fight as master.
   bool TakesLong(std::int64_t now) const;
   /// Whether the master alone is responsible for the current phase. The first phase that a new master reports
   /// still depends on what the previous one did.
@@ -42,7 +42,7 @@ class BattleWatch {
   std::int64_t m_dueAt = 0;          // when the next phase must have been reported
   std::int64_t m_monstersUntil = 0;  // after this time, the fight is over once there are no monsters
   std::int64_t m_movedAt = 0;
-  std::int64_t m_roundAt = 0;  // when this master reported the start of the current wave or boss round
+  std::int64_t m_roundAt = 0;  // since when this master is responsible for the current wave or boss round
 };
 
 }  // namespace Viza

@@ -11,7 +11,7 @@ namespace Viza {
 /// The room service in the same process as its clients.
 ///
 /// Messages are handled in the turn after they were sent, in the order of sending. So it doesn't matter which
-/// world takes its turn first.
+/// client takes its turn first.
 class EmbeddedRooms {
  public:
   explicit EmbeddedRooms(RoomServiceHost host);
@@ -20,13 +20,13 @@ class EmbeddedRooms {
   ~EmbeddedRooms();
 
   std::unique_ptr<RoomLink> Open();
-  /// Runs a turn; call it before the worlds' turns. `now` is in milliseconds of the server's clock. Messages
+  /// Runs a turn; call it before the clients' turns. `now` is in milliseconds of the server's clock. Messages
   /// that were sent in the previous turn get the time of that turn.
   void Step(std::int64_t now);
-  /// Ends a connection as a broken network would. The numbers begin at `others` (default: 0), in the order of
-  /// opening.
+  /// Ends a connection as a broken network would. Connections are numbered from `others` (default: 0) in the
+  /// order of opening.
   void Cut(int connection);
-  /// Pass the messages and disconnections of the other connections to it.
+  /// Pass it the messages and disconnections of the connections below `others`.
   RoomService& Service() { return m_service; }
 
  private:

@@ -15,7 +15,7 @@ static constexpr std::size_t kMostUsers = 50;  // for each code
 static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
 
 /// Loads the rooms that were open when the server stopped. Their owners open them again, and guests wait for
-/// that. All of them enter their codes again, which also shows their addresses.
+/// that. All of them enter their codes again, which also gives the server their addresses.
 FriendsRooms::FriendsRooms(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
   m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS rooms_of_friends(name TEXT PRIMARY KEY, owner TEXT NOT NULL, "
@@ -56,7 +56,7 @@ void FriendsRooms::ForgetOld(std::int64_t now) {
   }
   for (int i = 0; i < kForgottenAtOnce && !m_byAge.empty(); ++i, m_byAge.pop_front()) {
     if (now - m_byAge.front().first <= kGoodFor) return;
-    const auto room = m_rooms.find(m_byAge.front().second);  // or a later room with the same code
+    const auto room = m_rooms.find(m_byAge.front().second);  // may also be a later room with the same code
     if (room == m_rooms.end() || room->second.IsGood(now)) continue;
     if (const std::string& name = room->second.savedName; !name.empty()) DeleteRow(name);
     m_rooms.erase(room);

@@ -17,7 +17,8 @@ class Database;
 struct FriendsRoom {
   GameMode mode{};
   std::string version, region, dungeonId = {};
-  // Of the player who opened it; after a restart, of the first player who asks for it.
+  // The network address of the player who opened it; after a restart, of the first player who enters its
+  // code.
   std::string address = {};
   std::string owner = {};  // the user who opened it
 };
@@ -61,7 +62,8 @@ class FriendsRooms {
     std::int64_t emptySince = 0;  // not used while the room exists
     std::set<std::string> users;  // the owner, and those who have entered the code
     bool stands = false;
-    std::string savedName = {};  // set after a restart: the room's row in the database, deleted with the code
+    // Set after a restart: the name of the room's row in the database, which is deleted with the code.
+    std::string savedName = {};
     bool IsGood(std::int64_t now) const;
   };
   Entry* EntryOf(const std::string& name);

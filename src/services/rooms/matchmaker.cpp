@@ -41,7 +41,7 @@ void Matchmaker::Free(Room& room, std::int64_t now) {
   room.isForBots |= room.master.timesLeft++ > 0;
 }
 
-/// The other player keeps the room, unless they are late too.
+/// Another player in the room keeps it, unless the battle has begun or they are overdue.
 void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return;
@@ -59,7 +59,8 @@ void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   }
   if (isMaster) {
     room->master = std::move(room->guest);
-    room->isForBots = true;  // perhaps the new master has left too; asking again proves the opposite
+    // Perhaps the new master has left too. Their next request shows that they are still there.
+    room->isForBots = true;
     if (!room->master.hasCome) room->name.clear();
   }
   Free(*room, now);
@@ -110,7 +111,8 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   if (IsBot(request.user)) return {};  // a bot only goes where it is called
   Player player{request.user, request.address, request.trophy, now, now};
   if (Room* last = RoomOf(request.user); last && !last->hasBegun) {
-    last->isForBots = true;  // perhaps the other player has left too; asking again proves the opposite
+    // Perhaps the other player has left too. Their next request shows that they are still there.
+    last->isForBots = true;
     const Player& before = last->master == request.user ? last->master : last->guest;
     player.since = before.since;
     player.timesLeft = before.timesLeft;

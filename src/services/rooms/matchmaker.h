@@ -60,7 +60,8 @@ class Matchmaker {
   /// Call it when the player stops looking for an opponent. If `room` isn't empty, this applies only to that
   /// room.
   void Cancel(const std::string& user, const std::string& room, std::int64_t now);
-  /// Call it when the player is in the room but doesn't get ready. This counts more than leaving.
+  /// Call it when the player is in the room but doesn't get ready. Letting the opponent wait like this counts
+  /// more than leaving.
   void KeepsWaiting(const std::string& user, const std::string& room, std::int64_t now);
   /// Call it when the player enters a room. Returns false if they have no place there.
   bool Enter(const std::string& user, const std::string& room);
@@ -83,7 +84,7 @@ class Matchmaker {
     bool operator==(const std::string& user) const { return id == user; }
   };
   struct Room {
-    std::string name;  // empty: the master left before the guest came, who will ask for another room
+    std::string name;  // empty: the master left before the guest came, so the guest will ask for another room
     RoomName game;
     Player master, guest;
     std::vector<std::string> regions;

@@ -8,7 +8,8 @@ namespace Viza {
 
 bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
-  // Such a name can't be removed: all clients in the room remember it anyway until its owner leaves.
+  // A name that StringCache doesn't define can't be removed: all clients in the room remember it anyway until
+  // its owner leaves.
   if (!row) return writer.isOwner && writer.hasPlace && !entry.value.IsNull();
   if (!row->Takes(entry.value)) return false;
   const bool isAtStart = writer.isOwner && !writer.isInBattle;
@@ -18,7 +19,8 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
     case Writer::Start:
     case Writer::Account:
       return isAtStart;
-    case Writer::Master:  // without hit points, the room couldn't tell whether a king has fallen
+    // Can't be removed in a battle: without hit points, the room couldn't tell whether a king has fallen.
+    case Writer::Master:
       if (writer.isInBattle && entry.value.IsNull()) return false;
       return writer.isMaster || (isAtStart && (entry.value.IsNull() || entry.value == row->start));
     case Writer::Both:
@@ -31,8 +33,8 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
 }
 
 /// The mirror deck is set when the room is created, and can only be removed: a deck added later would be
-/// known to only one of the players. No other value can be removed during a battle. Otherwise the battle
-/// would count as not begun, and players could change who they are.
+/// known to only one of the players. No other value can be removed during a battle, because the battle
+/// depends on them.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfRooms(), entry.key);
   if (!row) return false;

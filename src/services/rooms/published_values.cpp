@@ -22,8 +22,8 @@ namespace {
 
 constexpr std::size_t kLongestCountry = 8;
 
-/// Returns the chosen kind if the player owns it and it isn't taken yet. Otherwise returns the first owned
-/// kind that the hand doesn't contain.
+/// Returns the chosen kind if the player owns it and it isn't taken yet, or if the account contains none at
+/// all. Otherwise returns the first owned kind that the hand doesn't contain.
 template <class Owned, class Member, class Kind>
 Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const std::vector<Kind>& taken,
              bool isTaken = false) {

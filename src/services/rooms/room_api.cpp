@@ -111,7 +111,7 @@ bool RoomApi::IsRegion(const std::string& region) const {
   return std::ranges::find(m_regions, region) != m_regions.end();
 }
 
-/// Fails if nothing can be saved, because no bot can sign in then. So the player sees an error instead of
+/// Throws if nothing can be saved, because no bot can sign in then. So the player sees an error instead of
 /// waiting. `m_fullAt` is needed too: this small write may still succeed when creating a bot's account fails.
 void RoomApi::ProveThatDiskHasRoom(const std::string& user, std::int64_t steady) const {
   if (m_fullAt && steady - *m_fullAt < kLongAlone) throw NobodyComes();
@@ -188,7 +188,7 @@ CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::Reques
   if (*mode == GameMode::Dungeon && room->dungeonId != request.dungeonId) return refuse(room->dungeonId);
   if (room->version != request.appVersion) return refuse("a room of another version");
   m_friendsRooms.Invite(request.uid, request.password, m_asker.address);
-  // The owner is the one who returns.
+  // An owner who enters their own code is already back.
   const bool isAway = host == FriendsHost::Away && room->owner != request.uid;
   return {true, {true, room->region, isAway ? CheckPasswordRoomInfo::hostIsAway : ""}};
 }

@@ -45,7 +45,7 @@ class RoomApi {
   void KeepHouse(std::int64_t now) { m_friendsRooms.ForgetOld(steadySeconds(now)); }
   /// Call it when something couldn't be saved. While that lasts, no bot can sign in.
   void DiskIsFull(std::int64_t now) { m_fullAt = steadySeconds(now); }
-  /// Thrown to a waiting player to whom no bot can come, because nothing can be saved.
+  /// Thrown if a waiting player can't get a bot, because nothing can be saved.
   struct NobodyComes {};
 
   /// The bots requested since the last call: for players who have waited alone for `patience` seconds, and
@@ -54,7 +54,7 @@ class RoomApi {
 
   /// Returns the room in which a user's place is kept; empty if there is none.
   std::function<std::string(const std::string& user)> roomKeptFor = [](auto&) { return std::string(); };
-  /// Returns where the user is who has opened a room for friends with this code.
+  /// Returns where the player is who opened the friends' room with this code.
   std::function<FriendsHost(const std::string& user, const std::string& code)> findHost = [](auto&, auto&) {
     return FriendsHost::Waits;
   };

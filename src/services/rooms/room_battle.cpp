@@ -139,7 +139,7 @@ RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
   return holds;
 }
 
-/// The battle stood still, so its clock leaves that time out, as in a pause.
+/// The battle stood still while no player was there, so its clock leaves that time out, as in a pause.
 std::optional<RoomTable> RoomBattle::PauseSince(std::int64_t emptySince, std::int64_t now) {
   m_watch.LeaveOut(now - emptySince);
   m_empty += now - emptySince;

@@ -21,9 +21,9 @@ struct BattleOrders {
 
 /// The battle of two players in a room, from the way into it until its end.
 ///
-/// The room reports all events to this class and carries out the returned orders. Players are believed only
-/// what nobody else can know: that they give up and, from the master, the battle's phases, hit points and
-/// kills. The result follows from that. Times are in milliseconds of the server's clock.
+/// The room reports all events to this class and carries out the returned orders. The class relies on clients
+/// only for what it can't see itself: that players give up and, from the master, the battle's phases, hit
+/// points and kills. The result follows from that. Times are in milliseconds of the server's clock.
 class RoomBattle {
  public:
   explicit RoomBattle(const RoomState& room) : m_room(room) {}
@@ -50,8 +50,8 @@ class RoomBattle {
   /// Call it when a member reports a result. Returns the result as the room has seen it; empty if the battle
   /// isn't over.
   std::optional<RoomResult> End(const RoomSeat& teller, const RoomTable& told, std::int64_t now);
-  /// Ends a co-op game that has been empty since `emptySince` and to which nobody can return. The partners
-  /// have lost, but keep what they had reached. Empty for a duel, which has no result then.
+  /// Ends a co-op game that has been empty since `emptySince` and to which no player can return. The partners
+  /// have lost, but keep what they had reached. Returns nothing for a duel, which has no result then.
   std::optional<RoomResult> EndOfPartners(std::int64_t emptySince, std::int64_t now);
 
   // ---- What follows for the room
@@ -61,8 +61,8 @@ class RoomBattle {
   bool HasEnded() const { return m_hasEnded; }
   /// No new players can enter once the first is on the way into the battle.
   bool TakesNewcomers() const { return m_leadsAwayAt == 0 && !HasBegun(); }
-  /// Whether the place of a player who leaves for good is kept. In a co-op game it is: their towers stay, and
-  /// the partner plays on.
+  /// Decides whether to keep the place of a player who leaves for good, and remembers that they have left.
+  /// The place is kept in a co-op game with another player: the towers stay, and the partner plays on.
   bool KeepsPlaceOf(const RoomSeat& member);
   /// Whether all players have left it for good.
   bool IsLeft() const;
@@ -110,8 +110,8 @@ class RoomBattle {
   // Seconds that each player was behind on the way into the battle, by actor number.
   std::map<int, int> m_delays;
   std::int64_t m_leadsAwayAt = 0;  // when the master started the way into the battle
-  std::int64_t m_begunAt = 0;      // when both players were in it
-  std::int64_t m_empty = 0;        // how long no player has been there since then
+  std::int64_t m_begunAt = 0;      // when the battle began, with both players in it; 0 before
+  std::int64_t m_empty = 0;        // how long no player has been there since the battle began
   std::vector<Player> m_players;
   BattleWatch m_watch;
   GameStateInfo m_phase;

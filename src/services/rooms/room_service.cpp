@@ -248,7 +248,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     Tell(connection, News::NotEntered{ask.how == Entering::Create, failure});
     return true;
   };
-  // Check this first, so that strangers can't find out whether a room exists.
+  // Check the right to enter first, so that strangers can't find out whether a room exists.
   const std::string asked = ask.name;
   const auto found = FindRoom(asked);
   if (found != m_rooms.end()) ask.name = found->first;

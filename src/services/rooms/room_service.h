@@ -77,7 +77,7 @@ class RoomService {
   void Step(std::int64_t now);
   /// The room of a battle to which the user can return; empty if there is none.
   std::string RoomKeptFor(const std::string& user) const;
-  /// Returns where the user is who has opened a room for friends with this code.
+  /// Returns where the player is who opened the friends' room with this code.
   FriendsHost FindHost(const std::string& user, const std::string& code, std::int64_t now) const;
   /// Sends the message to all of the user's devices that are connected.
   void Push(const std::string& user, const News::Pushed& message);
@@ -131,7 +131,7 @@ class RoomService {
   void End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now);
   RoomTable TakeOutForbidden(const Room& room, const RoomSeat& writer, Ask::Write& ask,
                              const RoomTable& table);
-  /// Logs the reason of the first one in a minute; the others are only counted.
+  /// Logs the reason for the first dropped message in a minute; the others are only counted.
   void CountDropped(std::string_view what);
 
   RoomServiceHost m_host;

@@ -33,7 +33,7 @@ static void Merge(RoomTable& table, const RoomTable& change) {
   }
 }
 
-/// Removes the properties that the writer may not write from the change. Returns them with their current
+/// Removes from the change all properties that the writer may not write. Returns them with their current
 /// values.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const RoomSeat& writer, Ask::Write& ask,
                                         const RoomTable& table) {
@@ -105,8 +105,8 @@ static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
   });
 }
 
-/// Only the master may raise events, because they describe what is on the paths. Other members could use up
-/// the space for them.
+/// Only the master may raise events: they describe what is on the paths, and other members could use up the
+/// space for them.
 bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
   if (!session.IsMaster()) return false;
   Room& room = *session.room;

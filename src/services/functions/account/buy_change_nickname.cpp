@@ -10,7 +10,7 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr int kShortest = 3;  // clients check the length before they trim the spaces
+constexpr int kShortest = 3;  // checked again here, because clients check it before they trim the spaces
 
 bool IsNickname(const std::string& name) {
   return Naming::GetLength(name) >= kShortest && Naming::ValidateNickName(name);
@@ -20,7 +20,7 @@ ChangedNickname Answer(FunctionCall& call, const BuyChangeNickname& asked) {
   const std::string nickname(Trim(asked.nickname));
   if (!IsNickname(nickname)) throw Refused("no such nickname is possible");
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
-  // Repeated because the reply was lost: don't charge twice.
+  // The reply may have been lost, so the client asks again: don't charge twice.
   if (player.nickname == nickname) return {nickname, true};
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const bool isFirst = player.nickname.empty();

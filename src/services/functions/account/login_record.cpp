@@ -27,7 +27,8 @@ void CountVisit(FunctionCall& call) {
   if (login.lastLogin == 0) return;  // the player hasn't registered yet
   const int days =
       TimeHelper::GetDayDiffThan(login.lastVisit == 0 ? login.lastLogin : login.lastVisit, call.now);
-  // A small correction of the clock can lead back to the previous day; if it is more, the clock was wrong.
+  // A small correction of the clock can go back to the previous day. If it goes back further, the clock was
+  // wrong.
   if (days == 0 || days == -1) return;
   if (days < -1) {
     ForgetLaterTimes(call);

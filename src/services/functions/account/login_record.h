@@ -8,9 +8,10 @@ namespace Viza {
 /// The server's record of a player's visits.
 struct LoginRecord {
   int lastLogin = 0;     // Unix seconds
-  int lastVisit = 0;     // the same for the last day that was counted; 0 in records of earlier versions
+  int lastVisit = 0;     // when `CountVisit` last counted a visit, in Unix seconds; 0: not yet
   bool hasNews = false;  // records have changed since the client read them
-  int leftDay = 0;       // of the monthly calendar, while the one for returning players replaces it
+  // day of the monthly calendar to which the player will return
+  int leftDay = 0;
 
   /// When the player was last here, to the day. A game can stay open for weeks without signing in again.
   int LastSeen() const { return std::max(lastLogin, lastVisit); }

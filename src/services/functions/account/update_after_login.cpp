@@ -34,7 +34,8 @@ NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
   login.hasNews |= WelcomeBack(call, login);
   login.lastLogin = call.now;
-  login.hasNews |= ReturnOpenMirrorTicket(call);  // the player's search for an opponent ended with the game
+  // closing the game ended the search for an opponent
+  login.hasNews |= ReturnOpenMirrorTicket(call);
 
   const auto stored = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   const InventoryTicket tickets = ReadTickets(call);

@@ -34,7 +34,7 @@ DailyDealNews Answer(FunctionCall& call, const RenewDailyDeal&) {
 }
 ANSWERS(RenewDailyDeal)
 
-/// Free as long as the current main quest asks for this.
+/// Replaces the offers for free, but only once and only if the current main quest asks for it.
 DailyDealNews Answer(FunctionCall& call, const RenewDailyDealByQuest&) {
   const auto saga = call.account.Read<PlayerQuestSaga>(PlayerDataKey::questSaga);
   const auto next = saga.GetNextMainQuest();

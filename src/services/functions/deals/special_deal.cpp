@@ -103,7 +103,7 @@ SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
   hasChanged |= OfferTierPackage(call, deal, tier);
   hasChanged |= OfferExtraDeal(call, deal, trophies);
   deal.lastTier = tier;
-  deal.updatedAt = call.now;  // the client would request an old one again
+  deal.updatedAt = call.now;  // otherwise, the client would request the deals again
   call.account.Write(kSpecialKey, deal);
   return {std::move(deal), hasChanged};
 }

@@ -95,9 +95,9 @@ bool RemoveExpiredMail(FunctionCall& call) {
 void EmptyDeletedMail(FunctionCall& call) {
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
   if (inbox.deleted.empty()) return;
-  if (inbox.deleted.size() > kMostDeleted)  // nobody needs the oldest any more
+  if (inbox.deleted.size() > kMostDeleted)  // the oldest are no longer needed
     inbox.deleted.erase(inbox.deleted.begin(), inbox.deleted.end() - kMostDeleted);
-  // A client that still shows the mail knows the rest.
+  // Keeps only the id: a client that still shows the mail knows the rest.
   for (Mail& mail : inbox.deleted) mail = {.id = mail.id};
   call.account.Write(PlayerDataKey::inbox, inbox);
 }

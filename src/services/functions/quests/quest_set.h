@@ -15,8 +15,8 @@ void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const Quest
 /// Renews the quests that expired before a battle began. So the battle counts for the new ones, even if the
 /// game hasn't requested them yet.
 void RenewForBattle(FunctionCall& call, std::int64_t begunAt);
-/// Pays by mail for quests that a battle has completed after their end, if the battle began before it: the
-/// player can't claim them any more. `before` is the player's progress before the battle.
+/// Sends by mail the rewards of quests that expired during the battle that completed them, because the player
+/// can't claim them any more. `before` is the player's progress before the battle.
 void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt);
 
 /// Replaces a quest with one of a kind that the set doesn't contain.

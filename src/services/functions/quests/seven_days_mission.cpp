@@ -21,7 +21,7 @@ constexpr std::array kUnlocks = {&Mission::day2UnlockTimestamp, &Mission::day3Un
                                  &Mission::day4UnlockTimestamp, &Mission::day5UnlockTimestamp,
                                  &Mission::day6UnlockTimestamp, &Mission::day7UnlockTimestamp};
 
-/// Another day opens at each midnight. The missions end a week after the last one has opened.
+/// Another day opens at each midnight. The missions end a week after the last day has opened.
 void Date(Mission& mission, int now) {
   mission.initTimestamp = now;
   int time = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
@@ -36,7 +36,7 @@ bool IsReached(const PlayerDataRecords& player, const SevenDaysMission_MissionIn
   return SevenDaysMissionHelper::IsMissionGoalSatisfied(FactsOf(player), mission);
 }
 
-/// When the missions have ended, sends the rewards that the player has reached but not taken by mail.
+/// When the missions have ended, sends by mail the rewards that the player has reached but not taken.
 void SendLeftRewards(FunctionCall& call, Mission& mission) {
   const int end = mission.totalLimitTimestamp;
   if (end > call.now || call.account.Read<int>(kPaidKey) == end) return;

@@ -18,7 +18,7 @@ NoReply Raise(FunctionCall& call, VizaType type, int levels) {
   if (tower == towers.end()) throw Refused("the tower is not owned");
   const Rarity rarity = RarityRule::GetRarity(type);
   const int coins = call.account.Balance(VirtualCurrencyKey::coin);
-  // Before the check of the cards: if the player has already upgraded the tower on another device, the error
+  // Pay before checking the cards: if the player has already upgraded the tower on another device, the error
   // should be that the price has changed.
   Pay(call, PriceType::Coin, RarityRule::GetQuickCostCoin(rarity, tower->ClassLevel, levels));
   if (levels < 1 || levels > RarityRule::GetUpgradableLevel(rarity, tower->ClassLevel, tower->Count, coins))
