@@ -14,8 +14,7 @@ Budgets::Budgets()
       wrongPasswords({10, 60}, {100, 10}),
       reportedEvents({20, 5}, {500, 0.2}),
       friendsRooms({60, 5}, {1'000, 1}),
-      // more tries would allow players to guess codes
-      wrongCodes({20, 20}, {100, 5}),
+      wrongCodes({20, 20}, {100, 5}),  // more tries would allow players to guess codes
       missedMatches({10, 30}, {100, 20}),
       botsAskedBack({5, 10}, {50, 2}),
       chatTexts({10, 1}, {120, 0.1}),  // KB

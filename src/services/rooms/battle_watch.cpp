@@ -11,8 +11,7 @@ namespace Viza {
 static constexpr std::int64_t kLongestSilence = 10'000;  // longer than a working connection is ever silent
 static constexpr std::int64_t kPreparation = 3'000, kLongestFight = 300'000;
 static constexpr std::int64_t kUsualFight = 120'000;  // one fight in a thousand lasts longer
-// longest time without monsters
-static constexpr std::int64_t kEmptyRoads = 5'000;
+static constexpr std::int64_t kEmptyRoads = 5'000;    // longest time without monsters
 
 void BattleWatch::Judge(int master, std::int64_t now) {
   if (std::exchange(m_master, master) == master) return;

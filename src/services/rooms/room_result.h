@@ -25,8 +25,7 @@ struct RoomResult {
   std::int64_t milliseconds = 0;        // since the room was created
   std::int64_t battleMilliseconds = 0;  // since the battle began
   RoomTable values{};                   // the property "result"; the accounts add what only they know
-  // when the room reported it, in Unix seconds
-  std::int64_t toldAt = 0;
+  std::int64_t toldAt = 0;              // when the room reported it, in Unix seconds
 
   /// When the room was created. The battle counts for that day, week and season, however late it ends.
   std::int64_t BegunAt() const { return toldAt - milliseconds / 1'000; }

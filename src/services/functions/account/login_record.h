@@ -10,8 +10,7 @@ struct LoginRecord {
   int lastLogin = 0;     // Unix seconds
   int lastVisit = 0;     // when `CountVisit` last counted a visit, in Unix seconds; 0: not yet
   bool hasNews = false;  // records have changed since the client read them
-  // day of the monthly calendar to which the player will return
-  int leftDay = 0;
+  int leftDay = 0;       // day of the monthly calendar to which the player will return
 
   /// When the player was last here, to the day. A game can stay open for weeks without signing in again.
   int LastSeen() const { return std::max(lastLogin, lastVisit); }

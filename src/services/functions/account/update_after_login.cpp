@@ -34,8 +34,7 @@ NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
   login.hasNews |= WelcomeBack(call, login);
   login.lastLogin = call.now;
-  // closing the game ended the search for an opponent
-  login.hasNews |= ReturnOpenMirrorTicket(call);
+  login.hasNews |= ReturnOpenMirrorTicket(call);  // closing the game ended the search for an opponent
 
   const auto stored = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   const InventoryTicket tickets = ReadTickets(call);
