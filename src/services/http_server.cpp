@@ -29,7 +29,8 @@ constexpr unsigned kMostConnections = 800, kMostOfOneAddress = 256;
 constexpr std::size_t kFreePlaces = 100;             // kept free for connections that arrive during a turn
 constexpr unsigned kLongestSilence = 10;             // seconds
 constexpr std::int64_t kLongestConnection = 30'000;  // milliseconds, for one request and its reply
-constexpr std::size_t kThinLine = 8;                 // bytes of a reply for each additional millisecond
+// The time limit grows by 1 ms for this many bytes of the reply.
+constexpr std::size_t kThinLine = 8;
 constexpr std::int64_t kTimeBetweenLooks = 1'000;
 
 struct Connection {

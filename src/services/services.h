@@ -28,9 +28,9 @@ namespace Viza {
 
 struct ServicesSettings {
   std::filesystem::path dataFolder;  // empty: everything is kept in memory
-  DataUse dataUse = DataUse::Game;   // what the data folder is used for
-  std::filesystem::path content;     // the folder with the content for the games; empty: there is none
-  std::filesystem::path built;       // what the build generated from it: waves and pictures
+  DataUse dataUse = DataUse::Game;
+  std::filesystem::path content;  // the folder with the content for the games; empty: there is none
+  std::filesystem::path built;    // what the build generated from it: waves and pictures
   Durability durability = Durability::LosesLastMoments;
   std::optional<std::uint32_t> seed = {};  // if set, ids, names and draws are repeatable
   std::vector<std::string> regions = {"asia", "kr", "usw"};

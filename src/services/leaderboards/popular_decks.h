@@ -30,12 +30,13 @@ class PopularDecks {
   };
   std::vector<Deck> Best(const char* sql, int tier) const;
   using Styles = std::map<std::string, std::string_view>;  // CSS rules by their class names
-  /// Returns a tile, and adds the rule that shows its picture to `styles`.
+  /// Returns the HTML of a tile, and adds the rule that shows its picture to `styles`.
   std::string Tile(const std::string& picture, std::string_view name, Styles& styles) const;
 
   Database& m_database;
   std::filesystem::path m_pictures;
-  mutable std::unordered_map<std::string, std::string> m_rules;  // caches these rules with the pictures
+  // The CSS rules of earlier tiles, with their pictures.
+  mutable std::unordered_map<std::string, std::string> m_rules;
 };
 
 }  // namespace Viza

@@ -153,9 +153,9 @@ static bool IsLucky(int apart, int middle, int winStreak) {
   return apart > 0 && middle < 500 && winStreak > 0;
 }
 
-/// The trophies for which a deck is offered. Below 1,000 trophies all bots play like beginners. So the better
-/// half of those decks is offered for 1,000 trophies, and the deck's critical damage shows how well its bot
-/// plays.
+/// The trophies for which a deck is offered. Clients derive the bot's skill from them: below 1,000 trophies,
+/// all bots play like beginners. So the better half of those decks is offered for 1,000 trophies, where the
+/// skill depends on the deck's critical damage.
 static int OfferedFor(int deckTrophy) {
   constexpr int kFirstGood = 500, kThousand = 1'000;
   return deckTrophy >= kFirstGood && deckTrophy < kThousand ? kThousand : deckTrophy;

@@ -64,7 +64,7 @@ class RoomBattle {
   /// Decides whether to keep the place of a player who leaves for good, and remembers that they have left.
   /// The place is kept in a co-op game with another player: the towers stay, and the partner plays on.
   bool KeepsPlaceOf(const RoomSeat& member);
-  /// Whether all players have left it for good.
+  /// Whether all players have left the battle for good.
   bool IsLeft() const;
   /// Whether the battle is still running and the user hasn't left it for good.
   bool IsPlayedBy(std::string_view user) const;

@@ -15,7 +15,7 @@ struct RoomService::Room : RoomState {
   };
 
   std::string creator;
-  Stock::Share memory;  // for the members below
+  Stock::Share memory;  // counts the memory that the fields below use
   RoomOptions options;  // without the properties, which are in `RoomState::properties`
   RoomTable begunWith;  // the properties with which it was created
   std::int64_t emptySince = 0;

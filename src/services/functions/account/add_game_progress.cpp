@@ -5,8 +5,8 @@
 namespace Viza::Functions {
 namespace {
 
-/// Clients report only a change of nickname, which was already counted when it was bought. The server counts
-/// all other progress itself.
+/// The only progress that clients may report is a change of nickname, which was already counted when it was
+/// bought. The server counts everything else itself.
 NoReply Answer(FunctionCall&, const AddGameProgress& asked) {
   if (asked.reqProgressType != ProgressType::NicknameChanged)
     throw Refused("this progress is not reported by clients");

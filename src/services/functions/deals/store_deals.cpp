@@ -55,8 +55,8 @@ HotDealUpgradePackage PackageFor(const InventoryViza& tower, int order, int end)
           .expiredAt = end};
 }
 
-/// The game requests this after each legendary tower that the player wins. There are new offers at most once
-/// a day, and none on the player's first day.
+/// Called for a new account, and by the game after each legendary tower that the player wins. There are new
+/// offers at most once a day, and none on the first day.
 HotDealNews Answer(FunctionCall& call, const UpdateHotDeal&) {
   constexpr int kSeconds = 2 * 3'600, kPause = 86'400;
   constexpr std::size_t kPackages = 3;
