@@ -62,7 +62,7 @@ std::optional<DungeonWaveInfo> ContentFiles::WavesOf(std::string_view dungeonId)
 }
 
 std::optional<std::string> ContentFiles::Find(std::string_view folder, std::string_view name) const {
-  // "0", for a version without a revision file, means the current server functions.
+  // A version without a revision file gets "0", which means the current server functions.
   if (folder == "revision") return Read(folder, name).value_or("0");
   if (folder == "images") return ReadPicture(name);
   if (folder != "waveInfo") return Read(folder, name);

@@ -109,7 +109,8 @@ std::map<std::string_view, Exchange> AccountService::Calls() const {
 }
 
 std::optional<std::string> AccountService::HolderOf(std::string_view ticket, std::int64_t now) const {
-  // A client makes an account call at least once a day, and gets a new ticket then.
+  // Accepts a ticket for a day after it has expired. By then, the client makes an account call, learns that
+  // its session is over, and signs in again.
   constexpr std::int64_t kGrace = 24 * 3600;
   return CheckToken(m_key, ticket, kSession, now - kGrace);
 }

@@ -11,8 +11,8 @@
 
 namespace Viza {
 
-/// Hashes and checks passwords. On a server this runs in a separate thread, because each password takes as
-/// long as four frames of a battle. Requests are handled round-robin by address.
+/// Hashes and checks passwords. On a server this runs in a separate thread, because 85 ms for each password
+/// would interrupt all battles. Requests are handled round-robin by address.
 class PasswordJudge {
  public:
   /// Thrown if the result isn't known yet. Call again once TakeNews returns true.

@@ -48,7 +48,7 @@ class Clans {
   int CountMembers(const std::string& clan) const;
   /// Also deletes the player's applications to other clans.
   void Enter(const std::string& clan, std::int64_t player, ClanRoles role, std::int64_t now);
-  /// Not for a leader, who has to hand the clan over or end it.
+  /// Don't call it for a leader, who has to hand the clan over or end it.
   void Leave(std::int64_t player);
   void GiveRole(std::int64_t player, ClanRoles role);
 

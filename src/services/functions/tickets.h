@@ -18,7 +18,7 @@ bool ReturnOpenMirrorTicket(FunctionCall& call);
 void StakeMirrorTicket(Account& account, const std::string& room);
 /// Returns whether the player has paid a ticket for this room's game, and removes that ticket.
 bool TakeMirrorStake(Account& account, std::string_view room);
-/// Gives the ticket back, because the room's game doesn't count.
+/// Call it if the room's game doesn't count: gives the ticket back.
 void ReturnMirrorStake(Account& account, std::string_view room);
 /// The same for all games that were interrupted when the server stopped.
 void ReturnMirrorStakes(Database& database);

@@ -41,8 +41,8 @@ static std::vector<SeasonPlace> RivalsOf(int season) {
   return rivals;
 }
 
-/// Gives the name of each rival whom the reader has met to the rival with the most similar trophies. Only
-/// names change, not places, so nobody's prize depends on whom they have met.
+/// Names rivals after bots that the reader has met in this season: each name goes to the rival with the most
+/// similar trophies. Only names change, not places, so nobody's prize depends on whom they have met.
 static void NameAfterMet(std::vector<SeasonPlace>& rivals, const std::vector<PlayerData_History>& games) {
   std::set<std::string> met;
   for (const PlayerData_History& game : games | std::views::reverse) {  // the last meeting counts

@@ -23,7 +23,8 @@ class BattleResults {
   BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance, PopularDecks& decks,
                 const ContentFiles& content, Budgets& budgets);
 
-  /// Also adds values from the accounts to the result, so that the clients come to the same amounts.
+  /// Saves a result in the players' accounts. Adds values from the accounts to it, so that the clients come
+  /// to the same amounts.
   ///
   /// Except for friends, a room's name is used only once, so a second result for it is void.
   void Count(RoomResult& result);

@@ -100,8 +100,8 @@ std::string RoomApi::Answer(const std::string& path, const std::string& user, co
   return answer->second(user, request.value, now);
 }
 
-/// The trophies in the account. A player without a record has no towers yet, so any number from the client is
-/// fine.
+/// The trophies in the account. A player without a record has no towers yet, so it doesn't matter if the
+/// client sends a wrong number.
 int RoomApi::TrophiesOf(const std::string& user, int told) const {
   const auto account = FindHuman(m_database, user);
   return account ? account->Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy : told;

@@ -36,7 +36,7 @@ struct RoomServiceHost {
   std::function<void(const std::string& room)> roomIsMade = [](auto&) {};
   struct GoneRoom {
     std::string name;
-    std::vector<std::string> users;  // of a battle that began there but has no result
+    std::vector<std::string> users;  // the players of a battle that began there but has no result
   };
   std::function<void(const GoneRoom&)> roomIsGone = [](auto&) {};
   /// Bots may play in several rooms at the same time.

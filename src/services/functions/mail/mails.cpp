@@ -69,7 +69,7 @@ void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward
       same->amount += reward.amount;
     }
   }
-  constexpr std::ptrdiff_t kMostShown = 5;  // in an open mail
+  constexpr std::ptrdiff_t kMostShown = 5;  // rewards that an open mail can show
   for (auto first = kinds.begin(); first != kinds.end();) {
     const auto end = first + std::min(kMostShown, kinds.end() - first);
     SendMail(call, name, {first, end}, arguments);
