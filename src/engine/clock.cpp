@@ -12,8 +12,8 @@ namespace Engine {
 /// LivedTime().
 static constexpr std::int64_t kLongestStall = 330'000;
 
-/// In seconds. Limits FrameTime() after the machine was asleep. By then, all animations have ended or repeat
-/// themselves.
+/// In seconds. Limits FrameTime() after the machine was asleep. In this time, every animation ends or repeats
+/// itself.
 static constexpr float kLongestFrame = 60;
 
 static std::int64_t SystemUtcTicks() {

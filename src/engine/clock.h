@@ -34,19 +34,20 @@ class Clock {
   /// For worlds without frames, which only handle requests.
   void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixStart + seconds * kTicksPerSecond; }
   /// Corrects UTC by the server's clock, which showed this second at most `age` seconds ago. Changes it only
-  /// as far as necessary. Call it between frames.
+  /// as far as necessary. Call it through World::Post().
   void FollowUtc(std::int64_t unixSeconds, float age);
   /// How far local time is ahead of UTC, in minutes.
   int LocalOffsetMinutes() const;
 
-  /// Milliseconds that all members of a room share. 0 while unknown; afterwards never 0, and never backwards.
+  /// The clock that all members of a room share. 0 while it is unknown, and never 0 afterwards. Within a
+  /// room, it never goes backwards from one fixed step to the next.
   std::int32_t RoomMilliseconds() const {
     return static_cast<std::int32_t>(std::min<std::int64_t>(m_roomTime, INT32_MAX));
   }
   void SetRoomMilliseconds(std::int32_t milliseconds) { m_roomTime = milliseconds; }
-  /// Adjusts the room's time to `milliseconds`, which the room's own clock shows now. The first value is
-  /// adopted. Later, small differences are corrected gradually, and only a large lead of the room at once.
-  /// Call it between frames.
+  /// Adjusts the room's time to `milliseconds`, which the room's own clock shows now. If `isFirst`, adopts
+  /// that value. Otherwise corrects a difference by 1 ms per call, except that it catches up at once with a
+  /// room that is far ahead. Call it through World::Post().
   void FollowRoom(std::int32_t milliseconds, bool isFirst);
 
   float fixedStep = 0.02f;

@@ -10,8 +10,8 @@ namespace Engine {
 class SceneObject;
 struct ComponentType;
 
-/// A part of a scene object's behaviour. Override the hooks you need. An override in a derived class calls
-/// that of its base class first.
+/// A part of a scene object's behaviour. Override the hooks you need. If the base class overrides a hook too,
+/// call its version first.
 class Component : public Referable {
  public:
   virtual void OnCreated() {}    // once, when it is added or its object is first activated
@@ -38,8 +38,8 @@ class Component : public Referable {
   /// Starts a routine, which runs now until it first waits. Does nothing if the component is inactive or
   /// disabled.
   RoutineHandle Start(Routine routine);
-  /// Stops the routine in `slot` first. The slot is filled before the new routine runs, so that it can
-  /// replace itself.
+  /// Stops the routine in `slot` first. The slot is filled before the new routine runs, so that this routine
+  /// can already use it to replace itself.
   RoutineHandle Start(Routine routine, RoutineHandle& slot);
 
  private:
@@ -73,8 +73,8 @@ class Component : public Referable {
 void Destroy(SceneObject* object);
 void Destroy(Component* component);
 
-/// Makes a call after some game time, or after this frame was drawn. It is dropped if its owner is destroyed
-/// before.
+/// Calls a function after some game time, or after this frame was drawn. The call is dropped if its owner is
+/// destroyed first.
 void CallAfter(const Referable* owner, float seconds, std::function<void()> call);
 void CallAfterFrame(const Referable* owner, std::function<void()> call);
 

@@ -170,7 +170,8 @@ struct FieldType<Event<Args...>> {
   }
 };
 
-// ---- The tables: one for each field type, and one row for each name. More would take longer to compile.
+// ---- The tables: one set of functions for each field type, and one row for each field or operation. More
+// template code would take longer to compile.
 
 template <class T>
 inline constexpr FieldOperations kFieldOperations{

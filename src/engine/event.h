@@ -24,7 +24,7 @@ struct Wire {
   void Call() const;
 };
 
-/// A list of handlers, each with an owner. When that is destroyed, its handlers are no longer called.
+/// A list of handlers, each with an owner. When an owner is destroyed, its handlers are no longer called.
 ///
 /// A handler may subscribe, unsubscribe or raise the event again: Raise() calls the handlers that existed
 /// when it began.

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/json_type.h"
 
-// Reads and writes described records, and vectors, maps and values of them, as JSON.
+// Reads and writes described records as JSON, and also single values, vectors and maps.
 //
 // Members can be numbers, bool, std::string, described enumerations and records, std::vector and OrderedMap
 // (with strings, integers or enumerations as keys). A member that can be absent is a std::optional, which is

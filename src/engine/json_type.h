@@ -5,8 +5,8 @@
 #include "engine/json_value.h"
 #include "engine/ordered_map.h"
 
-// Describes each type of member for the reader and the writer. These are small constants, and the code is in
-// json_type.cpp, so that records compile quickly. Users need only engine/json.h.
+// Describes each type of member for the reader and the writer. The descriptions are small constants, and the
+// code is in json_type.cpp, so that records compile quickly. Users need only engine/json.h.
 
 namespace Engine {
 
@@ -143,7 +143,7 @@ class JsonMapType final : public JsonType {
   std::string Expected() const override;
   std::string Shape() const override;
 
-  /// Reads a key, which is a string, or a number or an enumeration written as one.
+  /// Converts a key, which is always text in JSON, to a string, a number or an enumeration value.
   static bool ReadKey(std::string_view name, const JsonType& type, void* to);
 
  private:
@@ -228,8 +228,8 @@ struct JsonTypeOf<OrderedMap<Key, Value>> {
       JsonTypeOf<Key>::type, JsonTypeOf<Value>::type, {&Size, &At, &Clear, &Add}};
 };
 
-/// Converts to any member. If a record can be initialised with more of these than its description names, a
-/// member is missing there.
+/// Converts to any type. IsDescribed uses it: if a record can be initialised with more values than its
+/// description has members, the description lacks a member.
 struct AnyMember {
   template <class Member>
   operator Member() const;

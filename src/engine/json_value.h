@@ -13,7 +13,7 @@ struct JsonValue;
 struct JsonMember;
 using JsonList = std::vector<JsonValue>;
 
-/// A JSON object with its members in their order, for data that has no record.
+/// A JSON object with its members in their order, for data that isn't read into a record.
 class JsonObject {
  public:
   std::vector<JsonMember> members;
@@ -48,7 +48,8 @@ struct JsonMember {
   bool operator==(const JsonMember&) const = default;
 };
 
-/// A parsed text. If there is a problem, the value contains what precedes it.
+/// A parsed text. If there is a problem, the value contains what precedes it, without the list in which it
+/// occurred.
 struct ParsedJson {
   JsonValue value;
   std::string problem;

@@ -108,8 +108,8 @@ void SceneObject::Collect(std::vector<Component*>& all) const {
 
 // ---- Position
 
-/// Returns the position of a rectangle's anchors, relative to its parent's pivot. In the parent's middle that
-/// is exactly 0, without rounding errors that depend on the size of the window.
+/// Returns the position of a rectangle's anchors, relative to its parent's pivot. For anchors at that pivot,
+/// it is exactly 0, without rounding errors that depend on the size of the window.
 static Vec2 AnchorPlace(const Rect& rect, Vec2 parentSize, Vec2 parentPivot) {
   return parentSize * (rect.anchorMin + (rect.anchorMax - rect.anchorMin) * rect.pivot - parentPivot);
 }

@@ -20,7 +20,7 @@ class SceneObject : public Referable {
 
   // ---- The tree
   SceneObject* Parent() const { return m_parent; }
-  const std::vector<SceneObject*>& Children() const { return m_children; }  // copy it if it may change
+  const std::vector<SceneObject*>& Children() const { return m_children; }  // copy it if a loop changes it
   SceneObject* Child(std::size_t index) const {
     return index < m_children.size() ? m_children[index] : nullptr;
   }

@@ -219,8 +219,8 @@ std::shared_ptr<SceneLoad> Stage::LoadSceneInBackground(std::string_view name, b
   return load;
 }
 
-/// Every load stays at 0.9 for at least a frame, as if it came from a slow disk. Then the scene changes, and
-/// all other loads of the old scene are dropped.
+/// Changes the scene if a load is ready. All other loads then end, without opening their scenes. A load in
+/// the background stays at 0.9 for at least a frame, as if it came from a slow disk.
 void Stage::ChangeScene() {
   std::shared_ptr<SceneLoad> next;
   for (const auto& load : m_loads) {

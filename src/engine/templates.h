@@ -23,7 +23,7 @@ bool HasTemplate(std::string_view name);
 void AddTemplate(std::string_view name, std::string xml);
 
 /// Creates a copy below the parent, or in the active scene. It has its own components. References within the
-/// tree point to the copies; others stay the same. The copy is active if the original's own flag is set.
+/// tree point to the copies; others stay the same. The copy is active if the original's OwnActive() is true.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 SceneObject& Instantiate(std::string_view templateName, SceneObject* parent = nullptr);
 

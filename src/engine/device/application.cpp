@@ -30,8 +30,9 @@ std::string MachineId() {
   return id;
 }
 
-/// Derives the ID from the machine and the folder's path. So two programs that start at once, or one that
-/// can't save it, get the same ID. It is a hash, because the machine's own ID must stay secret.
+/// Derives the ID from the machine and the path of the data folder. So two programs that start at once get
+/// the same ID, and a program that can't save its ID gets the same one each time. It is a hash, because the
+/// machine's own ID must stay secret.
 std::string MakeDeviceId(const std::string& identifier) {
   const std::string machine = MachineId();
   const std::filesystem::path& folder = World::Current().Settings().dataFolder;

@@ -14,8 +14,8 @@ namespace Engine::DataFiles {
 
 bool IsAllowed(std::string_view name);
 
-/// Returns the path of a file in the data folder, or of the folder itself, that this program may not read. It
-/// may contain all of the player's data. Empty if there was none at the first call.
+/// Returns the path of the data folder, or of a file in it, if this program has no permission to read it. The
+/// player's data may be in there. Empty if everything was readable at the first call.
 const std::string& Locked();
 
 /// Returns nullopt if the file is missing or unreadable, or the name is refused.

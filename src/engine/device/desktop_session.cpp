@@ -20,7 +20,8 @@ void FollowSession(SDL_Window* window, bool& isServerLost) {
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   // SDL handles SIGTERM and SIGINT, but not the signal sent when a terminal or a login session closes.
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
-  // SDL reports a lost Wayland server. Without these two handlers, Xlib exits when it loses an X server.
+  // SDL reports a lost Wayland server. Without these two handlers, Xlib would end the program when it loses
+  // an X server.
   SDL_SysWMinfo system;
   if (!GetX11(window, system)) return;
   XSetIOErrorHandler([](Display*) {
@@ -46,8 +47,9 @@ void BringForward(SDL_Window* window) {
   SDL_RaiseWindow(window);
   SDL_SysWMinfo system;
   if (!GetX11(window, system)) return;
-  // SDL raises a window only on its own workspace, and window managers ignore such a request from a program
-  // in the background unless it says that it follows from something the player has just done.
+  // SDL_RaiseWindow() doesn't switch to the window's workspace. So this also asks the window manager to
+  // activate the window. From a program in the background, window managers accept that only if it is marked
+  // as the player's own action.
   constexpr long kFromUser = 2;
   Display* server = system.info.x11.display;
   XEvent request{.xclient = {.type = ClientMessage,

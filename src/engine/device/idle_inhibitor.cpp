@@ -40,7 +40,7 @@ IdleInhibitor InhibitIdle(SDL_Window* window) {
   if (!SDL_GetWindowWMInfo(window, &system) || system.subsystem != SDL_SYSWM_WAYLAND) return nullptr;
   wl_display* display = system.info.wl.display;
 
-  // A queue of its own, because dispatching SDL's would call its listeners.
+  // Uses a separate queue, because dispatching SDL's queue would call SDL's listeners.
   const Queue queue(wl_display_create_queue(display));
   const DisplayWrapper wrapper(static_cast<wl_display*>(wl_proxy_create_wrapper(display)));
   wl_proxy_set_queue(reinterpret_cast<wl_proxy*>(wrapper.get()), queue.get());

@@ -19,7 +19,7 @@ void LetScreenSleep(bool allowed) {
   static IdleInhibitor s_inhibitor;
   SDL_Window* ours = SDL_GetWindowFromID(1);  // the only window has ID 1
   if (!allowed) {
-    // On Wayland without that service, SDL would also use an idle inhibitor, but never destroy it.
+    // On Wayland without a screen saver service, SDL would also use an idle inhibitor, but never destroy it.
     if (ours && !HasScreenSaverService()) s_inhibitor = InhibitIdle(ours);
     if (!s_inhibitor) SDL_DisableScreenSaver();
     return;

@@ -56,16 +56,17 @@ class WebCall {
   std::shared_ptr<WebExchange> m_exchange;
 };
 
-/// Sends a request immediately. The reply arrives in a later frame, before the world's objects are updated.
+/// Sends a request immediately. The reply arrives at the start of a frame, before the world's objects are
+/// updated.
 [[nodiscard]] WebCall SendWebRequest(const WebRequest& request);
 /// Sends a request that continues without its sender. Calls `onReply` exactly once, if it is set.
 void SendAndForget(const WebRequest& request, std::function<void(const WebReply&)> onReply = {});
 
-/// For the end of the program: gives requests from SendAndForget() some more seconds.
+/// Waits up to this many seconds for the requests from SendAndForget(). Called at the end of the program.
 void FinishForgotten(float seconds);
 
-/// Answers a request within the process. Calls the replier with status and content, immediately or later.
-/// Status 0 means a lost connection.
+/// A handler answers a request within the process. It calls `reply` with the HTTP status and the content,
+/// immediately or later. Status 0 means a lost connection.
 using WebReplier = std::function<void(int status, std::string bytes)>;
 using WebHandler = std::function<void(const WebRequest& request, WebReplier reply)>;
 

@@ -79,8 +79,8 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
       host = name;
       port = PartOf(request.address, CURLUPART_PORT);
     }
-    // A host can have several addresses. The library gives up a silent one after half of this time. After all
-    // of it, Poll() starts again, until the request's own timeout.
+    // In seconds. A host can have several addresses. The library gives up a silent one after half of this
+    // time. If none has replied in time, Poll() starts again, until the request's own timeout.
     set(CURLOPT_CONNECTTIMEOUT, 4L);
     patience = std::chrono::duration<float>(request.timeOut);
     set(CURLOPT_XFERINFODATA, this);
@@ -102,7 +102,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     set(CURLOPT_WRITEDATA, &bytes);
   }
 
-  /// Returns false while the host's address isn't known.
+  /// Returns false while the host's address is still being looked up.
   bool Begin() {
     if (addresses.valid()) {
       if (!IsThere(addresses)) return IsOverdue() && Fail("time-out reached");
@@ -129,7 +129,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     auto& transfer = *static_cast<WebTransfer*>(self);
     const WebTime::Moment now = transfer.time->now;
     if (received != transfer.received || sent != transfer.sent) transfer.movedAt = now;
-    // A reply that is merely late arrives at once.
+    // The first data doesn't count: a short reply that is merely late arrives all at once.
     const bool goesOn = transfer.received > 0 && received > transfer.received;
     if (goesOn && now - transfer.began > kLong) transfer.time->longReplyAt = now;
     transfer.received = received;
@@ -169,8 +169,8 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   std::chrono::duration<float> patience{};
 };
 
-/// A request needs several calls to be sent or received. Making them in the same frame is cheaper than
-/// waiting for the next one.
+/// Runs the library's transfers. A request needs several calls to be sent or received, and waiting for the
+/// next frame between them would take longer.
 static void Advance(CURLM* connections, int turns) {
   int running = 0;
   for (int i = 0; i < turns; ++i) curl_multi_perform(connections, &running);

@@ -11,7 +11,7 @@ namespace Engine {
 struct WebTime;
 struct WebTransfer;
 
-/// Sends web requests over the network. They have no thread, and only progress in Poll().
+/// Sends web requests over the network. It has no thread for them: they only progress in Send() and Poll().
 class WebNetwork {
  public:
   /// Sends a request. A later Poll() calls `onReply`. The request is cancelled when the returned object is

@@ -82,7 +82,7 @@ INLINED inline void BlendRows(const Task& task) {
     if (colour != 0xFFFFFFFF) Multiply(tinted, shares);
     Cover(pixels, tinted);
   };
-  constexpr int kAhead = 8;  // in rows; prefetches because most pictures aren't in the processor's cache
+  constexpr int kAhead = 8;  // rows to prefetch, because most pictures aren't in the processor's cache
   for (int y = -kAhead; y < size.y; ++y) {
     if (y + kAhead < size.y)
       for (int x = 0; x < size.x; x += 16)

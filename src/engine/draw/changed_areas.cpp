@@ -46,7 +46,7 @@ const std::vector<SDL_Rect>& ChangedAreas::Compare() {
 /// Joins neighbouring changed tiles of a row into one area, and joins it with the area above if that has the
 /// same width.
 void ChangedAreas::Collect() {
-  // In unchanged tiles; painting these again is cheaper than another area.
+  // The largest gap of unchanged tiles within an area. Painting them again is cheaper than a separate area.
   static constexpr int kWorthAGap = 2;
   for (int row = 0; row < m_rows; ++row) {
     for (int column = 0; column < m_columns; ++column) {

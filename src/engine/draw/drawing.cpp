@@ -61,7 +61,7 @@ struct Item {
 /// The properties that an object inherits from the objects above it.
 struct Surroundings {
   PaintState paint;
-  float groupAlpha = 1;  // product of the surrounding groups that are faded as a whole
+  float groupAlpha = 1;  // product of the alphas of the surrounding groups that are faded as a whole
   float depth = 0;
   SortKey key;
   int piece = 0;
@@ -126,7 +126,7 @@ class Walk {
   void StartPiece(Surroundings& here, SortingLayer layer, int order) {
     here.key = {layer, order, here.depth};
     here.piece = ++m_pieces;
-    here.paint.alpha *= here.groupAlpha;  // it is drawn outside its group, which therefore doesn't fade it
+    here.paint.alpha *= here.groupAlpha;  // the piece is drawn outside its group, so the group can't fade it
     here.groupAlpha = 1;
     here.inGroup = false;
   }

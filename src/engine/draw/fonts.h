@@ -31,7 +31,8 @@ struct FontChain {
 
 /// Returns the chain for this world's language. It is created at first use.
 const FontChain& FontsFor(FontWeight weight);
-/// Returns the same chain, extended by faces for this text: players write in more scripts than the game.
+/// Returns the same chain, extended by faces for this text, because players write in more scripts than the
+/// game.
 const FontChain& FontsFor(FontWeight weight, std::u32string_view text);
 
 }  // namespace Engine

@@ -11,8 +11,9 @@ void FramePacing::Adapt(int refreshRate, int targetFrameRate, bool hasVsync) {
 }
 
 double FramePacing::Begin(double now) {
-  // Where vsync blocks, it alone sets the pace. It may be faster than the rounded rate, and after a late
-  // frame the next ones begin early until the driver's queue is full again.
+  // With vsync, presenting a frame blocks, and that alone sets the pace. So frames may begin a little early
+  // here: the display may be faster than its rounded rate, and after a late frame the driver's queue has to
+  // be filled again.
   const double rate = m_refreshRate + (m_hasVsync ? 0.5 : 0.0), duration = m_refreshes / rate;
   m_next = std::max(m_next, m_hasVsync ? now - duration : now);
   m_begin = std::max(m_next, now);

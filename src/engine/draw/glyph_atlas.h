@@ -26,7 +26,7 @@ struct AtlasGlyph {
 class GlyphAtlas {
  public:
   static constexpr int kSide = 1024;          // side length of a texture, in pixels
-  static constexpr int kLargestLetter = 512;  // in pixels; larger ones are drawn enlarged
+  static constexpr int kLargestLetter = 512;  // in pixels; larger glyphs are enlarged from this size
 
   explicit GlyphAtlas(Sheet& sheet);
   ~GlyphAtlas();

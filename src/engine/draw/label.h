@@ -38,7 +38,7 @@ class Label : public Graphic {
   Vec2 shadow;  // offset of the shadow from the text; 0 0: no shadow
   Colour shadowColour = kInk.WithAlpha(0.5f);
 
-  /// Returns the size of the text, including margins, if it may be this wide (0: no limit).
+  /// Returns the size of the text, including margins, if it may be at most `width` wide (0: no limit).
   Vec2 PreferredSize(float width = 0) const;
   /// Whether the text is too large for the label's box, even at its smallest size.
   bool Overflows() const;

@@ -127,7 +127,7 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
   if (texture) Copy(texture, texture->Whole(), corners, colour);
 }
 
-/// Rounds a scale to that of the canvas, or to half, a quarter, twice of it and so on.
+/// Rounds a scale to the canvas's own scale times a power of two.
 float Painter::NearScale(float scale) const {
   const float atRest = m_state.pixelsPerUnit;
   return atRest * std::exp2(std::round(std::log2(scale / atRest)));

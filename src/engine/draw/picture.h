@@ -16,7 +16,7 @@ struct Picture {
   Edges slice;
   bool missing = false;
   Bitmap made;                    // the pixels, if made in code
-  std::vector<std::uint8_t> png;  // the file, if it was downloaded; a tenth of the size of its pixels
+  std::vector<std::uint8_t> png;  // the file, if downloaded; takes a tenth of the memory of its pixels
 
   /// Loads the pixels from memory or from the file. Returns nullopt if that fails.
   std::optional<Bitmap> Load() const;

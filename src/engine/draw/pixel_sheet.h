@@ -43,7 +43,7 @@ class PixelSheet : public Sheet {
 
   Layer m_screen, m_group;
   Layer m_prepared;  // a stretched or cut-out picture, at its position on the screen
-  // A row of a rotated picture; a member to reuse its memory, like the mask.
+  // A row of a rotated picture, and the mask for triangles. They are members so that their memory is reused.
   std::vector<std::uint32_t> m_row;
   std::vector<std::uint8_t> m_mask;
   bool m_isInGroup = false;

@@ -47,7 +47,7 @@ struct Stroke {
   std::vector<Vec2> triangles{};       // three points each; filled with the picture or the colour
   bool isSolid = false;                // opaque: hides everything below it
   /// Screen pixels per texture pixel; 0: calculated from source and corners. All pieces of a stretched panel
-  /// share one, so that their outlines match.
+  /// have the same scale, so that their outlines match.
   float scale = 0;
 };
 
@@ -74,7 +74,7 @@ class Sheet {
                                            const SlicedSize& /*to*/) {
     return nullptr;
   }
-  /// Returns a copy rotated clockwise around its centre, or null as above.
+  /// Returns a copy rotated clockwise around its centre, or null like Stretch().
   virtual std::unique_ptr<Texture> Turn(const Texture& /*texture*/, float /*degrees*/) { return nullptr; }
   /// Paints only the part of the stroke within `seen`.
   virtual void Paint(const Stroke& stroke, const SDL_Rect& seen) = 0;

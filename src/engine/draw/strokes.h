@@ -21,8 +21,8 @@ class Strokes {
   void Copy(const Texture& texture, const SDL_Rect& source, const Corners& corners,
             const std::array<SDL_Color, 4>& colours, float scale = 0);
   void Fill(const SDL_Rect& target, SDL_Color colour);
-  /// Draws triangles with three points each. A texture lies between `corners` and shows only within the
-  /// triangles.
+  /// Draws triangles with three points each. A texture is stretched between `corners`, but only visible
+  /// within the triangles.
   void Triangles(std::vector<Vec2> points, SDL_Color colour, const Texture* texture = nullptr,
                  const Corners& corners = {});
   /// Everything before EndGroup() fades as one picture.

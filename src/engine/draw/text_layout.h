@@ -18,8 +18,8 @@ struct TextStyle {
   float characterSpacing = 0;
   float width = 0;        // maximum width of a line; 0: unlimited
   bool balanced = false;  // makes the lines about equally long
-  Vec2 room{};            // the font shrinks until all lines fit into this area …
-  float smallest = 1;     // … but at most by this factor
+  Vec2 room{};            // if the lines don't fit into this area, the font shrinks
+  float smallest = 1;     // smallest factor by which it may shrink; 1: never
   float cutsAt = 0;       // words that don't fit even at this factor are broken; 0: never
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };

@@ -66,11 +66,11 @@ void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, 
 
 void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]) {
   const Affine& place = m_state.place;
-  // The height decides, so horizontally squeezed text has narrow glyphs.
+  // Only the vertical scale counts, so the glyphs of horizontally squeezed text become narrow.
   const float unit = enlarged / place.ScaleY();
   Vec2 at = place * pen, right = Vec2{place.a, place.b} * unit, down = Vec2{-place.c, -place.d} * unit;
   const auto number = [](int value) { return static_cast<float>(value); };
-  // Without interpolation, pixel on pixel.
+  // Draws glyphs of nearly the right size pixel by pixel, because interpolation would blur them.
   if (IsUpright() && std::abs(right.x - 1) < 0.05f && std::abs(down.y - 1) < 0.05f) {
     at = {std::round(at.x), std::round(at.y)};
     right = {1, 0};

@@ -24,8 +24,8 @@ class Textures {
     bool operator==(const Finish&) const = default;
   };
   /// Returns a copy with that finish, or null if painting the original is better. A copy is only created
-  /// after it has been requested for a while (a large one in most frames), so none are created while a
-  /// picture grows or shrinks. If `canWait` is false, it is created at once.
+  /// after it has been requested for a while (a large one in at least half of the frames), so none are
+  /// created while a picture grows or shrinks. If `canWait` is false, it is created at once.
   const Texture* GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
                              bool canWait = true);
   void BeginFrame();
@@ -40,8 +40,8 @@ class Textures {
     std::size_t operator()(const Finish& finish) const;
   };
   struct Copy {
-    unsigned lastAsked;  // number of the round in which it was last requested
-    int timesAsked = 0;  // in this round
+    unsigned lastAsked;  // value of m_round when it was last requested
+    int timesAsked = 0;  // in the current round
     bool isWorthIt = false, isMade = false;
     std::unique_ptr<const Texture> texture = {};
   };

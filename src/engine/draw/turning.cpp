@@ -65,7 +65,8 @@ std::uint32_t MeanAtEdge(const Turned& turned, Place at) {
   return Mean(above, below, Weight(at.x), Weight(at.y));
 }
 
-/// Returns the part of `run` where the position is in [low, high). It begins with `at` and changes by `step`.
+/// Returns the part of `run` where the position is in [low, high). The position is `at` for pixel 0, and
+/// changes by `step` from pixel to pixel.
 PixelRun Within(std::int64_t at, std::int64_t step, std::int64_t low, std::int64_t high, PixelRun run) {
   if (step == 0) return at >= low && at < high ? run : PixelRun{run.first, run.first};
   const auto up = [](std::int64_t a, std::int64_t b) { return a > 0 ? (a + b - 1) / b : -(-a / b); };
@@ -99,8 +100,8 @@ __attribute__((target("avx2"))) void FillWide(std::uint32_t* target, int count, 
                 alpha = _mm_set1_epi32(turned.isOpaque ? static_cast<int>(0xFF000000) : 0);
   __m128i x = _mm_add_epi32(_mm_set1_epi32(now.x), steps(turned.right)),
           y = _mm_add_epi32(_mm_set1_epi32(now.y), steps(turned.down));
-  // Each half of a register contains the two upper or lower neighbours of one pixel. This sorts them by
-  // channel.
+  // Each half of a register contains the left and the right neighbour of one pixel. This shuffle puts the
+  // same channels of both next to each other.
   const __m256i bySide =
       _mm256_broadcastsi128_si256(_mm_setr_epi8(0, 1, 8, 9, 2, 3, 10, 11, 4, 5, 12, 13, 6, 7, 14, 15));
   const auto mean = [&](const std::uint32_t* one, const std::uint32_t* other, __m256i across, __m256i below)

@@ -17,7 +17,8 @@ struct PixelRun {
 };
 /// Fills one row with a rotated picture, and returns which pixels the picture covers. Interpolates between
 /// the picture's pixels. `x` and `y` are the position of the row's first pixel in the picture, also in
-/// 65536ths; it may be far outside. The result is identical to Pixman's, in a third of its time.
+/// 65536ths. That position may be far outside the picture. The result is identical to Pixman's, in a third of
+/// its time.
 PixelRun TurnRow(std::uint32_t* target, int width, const Turned& turned, std::int64_t x, std::int64_t y);
 
 }  // namespace Engine

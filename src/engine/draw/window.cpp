@@ -92,7 +92,7 @@ static bool IsCardPretended(SDL_Renderer* renderer) {
 
 static constexpr std::string_view kPlaceKey = "windowPlace";
 
-/// The area of a monitor without panels.
+/// Returns the area of a monitor that the desktop's panels don't cover.
 static SDL_Rect UsableArea(int monitor) {
   SDL_Rect area{};
   // Some window managers report it only for the first monitor, and an empty area for the others.
@@ -146,8 +146,8 @@ Window::Window(const char* title) {
   open(mayHaveCard ? SDL_WINDOW_ALLOW_HIGHDPI : 0);
   if (m_window && mayHaveCard) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
   if (m_renderer && (IsCardPretended(m_renderer) || !CardSheet::IsFit(m_renderer))) {
-    // Without a card, the full resolution of a high-density display takes too long. After the restart, the
-    // new window has the same ID as this one.
+    // Without a card, the full resolution of a high-density display takes too long, so the window is opened
+    // again without it. SDL's video is restarted to give the new window the same ID.
     SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
     SDL_DestroyWindow(m_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -156,7 +156,8 @@ Window::Window(const char* title) {
   }
   // Otherwise SDL would show our pixels through the emulated card. On Wayland it has no other way.
   if (IsOnX11()) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-  // With ten bits per colour, SDL has no other way than a graphics card, even an emulated one.
+  // On displays with ten bits per colour, SDL can only show pixels through a graphics card, even if it is an
+  // emulated one.
   if (m_window && !m_renderer && !SDL_GetWindowSurface(m_window))
     m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED);
   if (!m_window || (!m_renderer && !SDL_GetWindowSurface(m_window)))
@@ -302,7 +303,7 @@ void Window::Minimise(World& world, bool isMinimised) {
   if (isMinimised) {
     world.GetStage().TellPaused(true);
   } else {
-    // On the next frame, because its clocks then know how long the pause was.
+    // On the next frame, because its clocks then include the pause.
     world.Post([] { World::Current().GetStage().TellPaused(false); });
   }
   Speaker& speaker = *Speaker::Current();
@@ -310,8 +311,8 @@ void Window::Minimise(World& world, bool isMinimised) {
   if (!isMinimised) speaker.LookForDevice();
 }
 
-/// Returns how wide each pixel is shown. On large screens that is more than 1, which limits the work of the
-/// processor.
+/// Returns the width of each pixel on the screen. It is more than 1 on large screens, which limits the work
+/// of the processor.
 static int Enlargement(const SDL_Surface& surface) {
   constexpr int kMost = 5'000'000;
   int times = 1;
@@ -335,7 +336,7 @@ void Window::WaitForFrame(World& world) {
   // Returns early on any event, such as getting the focus.
   if (canRest && !HasFocus() && canRest()) SDL_WaitEventTimeout(nullptr, 50);
 
-  SDL_DisplayMode display{};  // read again, because the window may have been moved to another one
+  SDL_DisplayMode display{};  // read again, because the window may have been moved to another display
   SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(m_window), 0), &display);
   m_pacing.Adapt(display.refresh_rate, world.GetClock().targetFrameRate, m_renderer && HasFocus());
   std::this_thread::sleep_for(std::chrono::duration<double>(m_pacing.Begin(now())));
@@ -369,9 +370,9 @@ static double SecondsWithSleep() {
   return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
-/// In seconds. After a shorter pause, all sounds continue. Releasing the audio device can block for two
-/// seconds, in which a battle's connection isn't maintained. But after this time, the game has already given
-/// it up.
+/// In seconds. After a longer pause, the audio device is released; after a shorter one, all sounds continue.
+/// Releasing the device can block for two seconds, in which a battle's connection isn't maintained. But after
+/// this time, the game has given up that connection anyway.
 static constexpr double kShortLookElsewhere = 10;
 
 void Window::Run(World& world) {
@@ -395,7 +396,7 @@ void Window::Run(World& world) {
     const bool isMinimised = SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED;
     Minimise(world, isMinimised && !(runsMinimised && runsMinimised()));
     ServeKeyboard();
-    if (m_minimised) {  // the game rests, as on a phone
+    if (m_minimised) {
       if (sinceLast() > kShortLookElsewhere) Speaker::Current()->Rest();
       if (whileMinimised) whileMinimised(sinceLast());
       continue;

@@ -69,8 +69,8 @@ class Window {
   void WaitForScreen(bool isLookedAt);
   void Minimise(World& world, bool isMinimised);
   void ToggleFullScreen();
-  /// Shrinks a window that is too large for the monitor that a Wayland compositor has chosen. `isMoving`: the
-  /// player may be dragging it there.
+  /// Shrinks a window that is too large for the monitor on which a Wayland compositor has put it. `isMoving`:
+  /// the player may be dragging the window there.
   void FitMonitor(bool isMoving);
   /// Saves the window's place, and whether the player sees it.
   void FollowState(std::uint32_t milliseconds);

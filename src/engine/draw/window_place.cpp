@@ -97,7 +97,8 @@ WindowPlace ReadWindowPlace(SDL_Window* window) {
   place.frameHeight = top + bottom;
   const Uint32 flags = SDL_GetWindowFlags(window);
   place.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
-  // SDL doesn't notice full screen that the window manager has started, and on Wayland notices its own late.
+  // SDL doesn't notice if the window manager starts full screen. On Wayland, it takes a while to notice even
+  // its own.
   SDL_Rect monitor{};
   SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &monitor);
   const bool fillsMonitor = place.width == monitor.w && place.height == monitor.h;

@@ -26,9 +26,9 @@ BOOST_DESCRIBE_STRUCT(WindowPlace, (),
 /// Smaller windows are unreadable.
 inline constexpr int kMinWindowWidth = 270, kMinWindowHeight = 480;
 
-/// Returns where a window opens: at its former place if that is entirely visible on one monitor, otherwise
-/// moved there, or with the default size if it is too large. `monitors` are the areas without panels, at
-/// least one, the primary one first.
+/// Returns where a window opens: at its former place if that is entirely visible on one monitor. Otherwise it
+/// is moved onto a monitor, and gets the default size if it is too large for it. `monitors` are the areas
+/// that the desktop's panels don't cover, at least one, the primary monitor first.
 WindowPlace ChooseWindowPlace(const std::optional<WindowPlace>& former, std::span<const SDL_Rect> monitors);
 
 /// Follows an open window. While it is maximised or in full screen, its place keeps the position and size

@@ -119,7 +119,8 @@ void Animator::OnEnabled() {
   if (!GetPlayer()) return;
   const auto player = m_player;
   player->Begin();
-  player->Write(Object());  // immediately, so that no frame shows the object without it
+  // Immediately, so that the object is never drawn without its first animated values.
+  player->Write(Object());
   CatchUpSoon(*this, m_player);
 }
 

@@ -47,7 +47,8 @@ class Animator : public Component {
   /// Enters a state immediately, at a share of its length.
   void Play(std::string_view state, int layer = 0, float share = 0);
   std::string_view CurrentState(int layer = 0) const;  // empty if there is none
-  float CurrentShare(int layer = 0) const;             // 1 at the end; repeated clips go on counting
+  /// Position in the clip, as a share of its length. Repeated clips go on counting beyond 1.
+  float CurrentShare(int layer = 0) const;
   /// Whether any clip calls this operation. If not, waiting for the call would never end.
   bool Calls(std::string_view operation) const;
 

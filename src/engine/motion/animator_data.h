@@ -44,8 +44,8 @@ struct AnimatorData {
     };
     std::size_t property = 0;
     float end = 0;                 // time of the last key
-    std::array<Curve, 4> numbers;  // for values that change smoothly …
-    std::vector<Step> steps;       // … and for others
+    std::array<Curve, 4> numbers;  // for values that change smoothly: one curve for each number
+    std::vector<Step> steps;       // for flags and texts
   };
 
   using Action = AnimatorAction;

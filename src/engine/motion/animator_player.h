@@ -26,14 +26,14 @@ class AnimatorPlayer {
   float ShareOf(std::size_t layer) const;
   void Play(std::size_t layer, std::size_t state, float share, Actions& due);
 
-  /// Called when the animator is enabled. Enters the first states, unless it was only disabled or Play() has
-  /// already chosen a state.
+  /// Called when the animator is enabled. Enters the first states if the object was inactive before, unless
+  /// Play() has already chosen a state.
   void Begin();
   /// Called when the object is deactivated.
   void End();
 
-  /// Advances a layer, if necessary through several repetitions and states. In each frame, time passes only
-  /// once.
+  /// Advances a layer, if necessary through several repetitions and states. If it is called several times in
+  /// a frame, time passes only once.
   void Advance(std::size_t layer, float seconds, Actions& due);
   /// Applies the current values to everything that the clips change.
   void Write(const SceneObject& root);

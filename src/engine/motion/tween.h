@@ -17,14 +17,14 @@ DEFINE_ENUM(Ease, Linear, CubicInOut, QuadIn, QuadOut, QuartOut, QuartInOut, Bac
 float Eased(Ease ease, float share);
 
 struct TweenSettings {
-  float seconds = 0;  // 0 without a delay: everything happens inside the call
+  float seconds = 0;  // if this and `delay` are 0, everything happens inside the call
   float delay = 0;
   Ease ease = Ease::Linear;
   std::function<void()> onStart = {};  // after the delay
   std::function<void()> onEnd = {};    // once, after the last update
 };
 
-/// A running motion. It continues when this object is destroyed.
+/// A handle of a running motion, which continues if the handle is destroyed.
 class Tween {
  public:
   Tween() = default;
@@ -40,7 +40,7 @@ class Tween {
 };
 
 // Tweens belong to an object: they run while it is inactive, and end silently when it is destroyed. The last
-// update gives exactly the end value. A new one does not stop an old one.
+// update gives exactly the end value. A new tween doesn't stop older ones.
 //
 //     TweenPosition(icon, {0, 120}, {.seconds = 0.3f, .ease = Ease::BackOut, .onEnd = [this] { Close(); }});
 

@@ -11,14 +11,15 @@ bool HasSound(std::string_view name);
 /// In seconds; 0 for an unknown name.
 float SoundLength(std::string_view name);
 
-/// Loads a sound into memory, where it stays until it is dropped. Playing it does the same, but a long tune
-/// is better loaded in advance. Returns false if the sound doesn't exist or is damaged, and logs that once.
+/// Loads a sound into memory, where it stays until it is dropped. Playing a sound loads it too, but a long
+/// tune is better loaded in advance. Returns false if the sound doesn't exist or is damaged, and logs that
+/// once.
 bool LoadSound(std::string_view name);
 bool IsSoundLoaded(std::string_view name);
 void DropSound(std::string_view name);
 
-/// A field with the name of a sound. If that doesn't exist, a warning is logged, but the template is still
-/// loaded.
+/// A field with the name of a sound. If there is no such sound, a warning is logged, but the template is
+/// still loaded.
 struct SoundName {
   std::string name;
   static SoundName FromText(std::string_view text);

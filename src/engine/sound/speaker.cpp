@@ -13,7 +13,8 @@
 namespace Engine {
 
 static const PerWorld<std::unique_ptr<Speaker>> s_speaker;
-// In seconds. Longer sounds are decoded while they play, as that takes a lot of memory and a noticeable time.
+// In seconds. Longer sounds are decoded while they play, because decoding them in advance takes a lot of
+// memory and a noticeable time.
 static constexpr float kLongSound = 10;
 
 static int MixerVolume(float volume) {

@@ -35,11 +35,12 @@ class Speaker {
   /// Releases the device during a long pause, because playing silence would wake the processor a hundred
   /// times per second. Short sounds end. A tune continues from its position after LookForDevice().
   void Rest() { CloseDevice(); }
-  /// Searches for a sound device if there is none, which takes some milliseconds. A looping tune is then
-  /// heard.
+  /// Searches for a sound device if there is none, which takes some milliseconds. If it finds one, the
+  /// current tune is played on it.
   void LookForDevice();
 
-  /// Long sounds are decoded while they play, and only one at a time: a new one replaces the previous one.
+  /// Long sounds are decoded while they play. Only one of them plays at a time: a new one replaces the
+  /// previous one.
   bool Load(const std::string& sound);
   void Drop(const std::string& sound);
   Voice Play(const std::string& sound, bool loops, float volume);

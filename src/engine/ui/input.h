@@ -58,7 +58,7 @@ struct Input {
   bool escapeReleased = false;
   std::vector<Typing> typing;
   std::string composing;           // text that the input method hasn't finished
-  std::vector<Typing> waiting;     // typed since then; comes after the finished text
+  std::vector<Typing> waiting;     // typed while it was composing; comes after the finished text
   std::uint32_t waitingSince = 0;  // in milliseconds
   bool keyTypes = false;           // the last event was a key press whose text comes next
 
@@ -98,7 +98,8 @@ Input& NextInput();
 /// has one.
 const Input& CurrentInput();
 
-/// Hides the back key from the rest of the frame, because it has already closed something.
+/// Hides the release of the Escape or back key from the rest of the frame, because it has already closed
+/// something.
 void TakeEscape();
 
 /// Adds an event of the window to the input.

@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-/// Returns the scale of event positions, which are in window units.
+/// Returns the number of screen pixels per window unit. The positions of events are in window units.
 static Vec2 PixelsPerUnit(SDL_Window* window) {
   int width = 0, height = 0;
   if (window) SDL_GetWindowSize(window, &width, &height);
@@ -59,7 +59,7 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
     case SDLK_END:
       return input.Press(Typing::End);
     case SDLK_RETURN:
-    case SDLK_KP_ENTER:  // after a long frame, text composed in it is reported after the key
+    case SDLK_KP_ENTER:  // after a long frame, text that was composed before this key is reported after it
       return input.waiting.push_back({Typing::Done, {}});
     default:
       input.keyTypes =

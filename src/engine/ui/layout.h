@@ -26,7 +26,7 @@ void RunLayout();
 /// Returns the size that an object needs for its content, if it may be this wide (0: any width).
 Vec2 ContentSize(const SceneObject& object, float width = 0);
 
-/// Arranges its active children.
+/// Arranges the active children of its object.
 class LayoutGroup : public Component, public ILayout {
  public:
   Margins padding;
@@ -53,7 +53,7 @@ class LayoutGroup : public Component, public ILayout {
 
  private:
   std::vector<Place> m_done;
-  Box m_doneIn;  // the group's own box at that time, on which the children's positions depend
+  Box m_doneIn;  // the group's own box when `m_done` was applied; the children's positions depend on it
   COMPONENT(LayoutGroup, Component, padding, alignment)
 };
 

@@ -61,7 +61,7 @@ void RecyclingList::Measure() {
   m_tops.assign(1, padding.top);
   for (int line = 0; line < lines; ++line) m_tops.push_back(m_tops.back() + HeightOfLine(line) + spacing);
   float end = m_tops.back() - (lines > 0 ? spacing : 0) + padding.bottom;
-  // A few rows are placed at the end of the view.
+  // If the rows don't fill the view, they are placed at its end.
   if (const float free = ViewLength() - end; growsUp && free > 0) {
     for (float& top : m_tops) top += free;
     end += free;

@@ -17,7 +17,8 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
  public:
   bool horizontal = false;   // false: scrolls up and down
   Ref<SceneObject> content;  // the first child, unless the template sets another
-  // Released far beyond an end, or wheel turned at an end; 1: at the start, -1: at the end.
+  // Raised when the content is released far beyond an end, or the wheel is turned further at an end. 1: the
+  // start, -1: the end.
   Event<int> onPullReleased;
 
   /// How far the content has been scrolled, from 0 at its start to Limit(). While it is pulled, it can be

@@ -248,8 +248,9 @@ struct TextField::Shown {
     return box.x + (box.width - row.width) * label.alignment.x;
   }
   float Top() const { return box.y + text.size.y + (box.height - text.size.y) * label.alignment.y; }
-  /// Returns the centre of the caret after the first part of the text. Only counts the glyphs of that part:
-  /// its own lines may break differently, because its last word can be incomplete.
+  /// Returns the centre of a caret behind `part`, which is the beginning of the text. Only the number of
+  /// glyphs in `part` counts: on its own, it could be broken into other lines, because its last word can be
+  /// incomplete.
   Vec2 Behind(std::string part) const {
     const std::vector<PlacedGlyph> before = LayOutAs(label, std::move(part)).glyphs;
     const auto next = std::ranges::upper_bound(text.lines, before.size(), {}, &TextLayout::Line::first);

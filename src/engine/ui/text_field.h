@@ -57,7 +57,7 @@ class TextField : public Control, public ITapped {
   std::size_t m_caret = 0;    // in bytes
   bool m_isSelected = false;  // the whole text is selected
   std::size_t m_first = 0;    // where the visible part begins, in bytes
-  float m_room = 0;           // the width for which that was calculated
+  float m_room = 0;           // the width for which m_first was calculated
   double m_blinksSince = 0;   // start of the caret's blinking; each change restarts it
   KeyboardState m_keyboard = KeyboardState::Closed;
   Ref<Label> m_label;
