@@ -21,7 +21,8 @@ struct WorldSettings {
   std::vector<std::string> arguments = {};  // of the command line
 };
 
-/// Everything that belongs to one player's program. Worlds share only read-only data.
+/// All state of one game, simulation or server. A process can contain several worlds, which share only
+/// read-only data.
 class World {
  public:
   explicit World(WorldSettings settings = {});

@@ -74,7 +74,8 @@ using WebHandler = std::function<void(const WebRequest& request, WebReplier repl
 /// other requests go to the network.
 void AnswerWebRequests(std::string address, WebHandler handler);
 
-/// Whether a long reply is being received over a slow connection. Then a waiting player needn't be alarmed.
+/// Whether a long reply is being received over a slow connection. Then a player who waits for it needs no
+/// warning.
 bool IsReplyArriving();
 
 /// Delivers the replies that have arrived. Called in each frame.

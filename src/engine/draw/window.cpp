@@ -95,7 +95,7 @@ static constexpr std::string_view kPlaceKey = "windowPlace";
 /// Returns the area of a monitor that the desktop's panels don't cover.
 static SDL_Rect UsableArea(int monitor) {
   SDL_Rect area{};
-  // Some window managers report it only for the first monitor, and an empty area for the others.
+  // Some window managers report this area only for the first monitor, and an empty one for the others.
   if (SDL_GetDisplayUsableBounds(monitor, &area) != 0 || area.w <= 0 || area.h <= 0)
     SDL_GetDisplayBounds(monitor, &area);
   return area;
@@ -137,7 +137,7 @@ Window::Window(const char* title) {
   const int x = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : place.x;
   const int y = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : place.y;
   const auto open = [&](Uint32 density) {
-    // Hidden until it is complete, because creating a renderer can replace it.
+    // The window is hidden until it is complete, because creating a renderer can replace it.
     m_window = SDL_CreateWindow(title, x, y, place.width, place.height,
                                 SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN | density);
     if (m_window) ShowIcon(m_window);

@@ -40,7 +40,7 @@ class LayoutGroup : public Component, public ILayout {
  protected:
   struct Place {
     Ref<SceneObject> child;
-    Box box;  // from the upper left corner of the area inside the padding; y points down
+    Box box;  // from the upper left corner of the plan (in `m_done`: of the group); y points down
     friend bool operator==(const Place&, const Place&) = default;
   };
   struct Plan {
