@@ -12,8 +12,8 @@ namespace Engine {
 /// LivedTime().
 static constexpr std::int64_t kLongestStall = 330'000;
 
-/// In seconds. Limits FrameTime() after the machine was asleep. In this time, every animation ends or repeats
-/// itself.
+/// In seconds. Limits FrameTime() after the machine was asleep: after a minute, all animations have ended or
+/// repeat themselves anyway.
 static constexpr float kLongestFrame = 60;
 
 static std::int64_t SystemUtcTicks() {

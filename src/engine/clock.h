@@ -33,8 +33,8 @@ class Clock {
   }
   /// For worlds without frames, which only handle requests.
   void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixStart + seconds * kTicksPerSecond; }
-  /// Corrects UTC by the server's clock, which showed this second at most `age` seconds ago. Changes it only
-  /// as far as necessary. Call it through World::Post().
+  /// Corrects UTC by the server's clock, which showed `unixSeconds` at most `age` seconds ago. Changes UTC
+  /// only as far as necessary. Call it through World::Post().
   void FollowUtc(std::int64_t unixSeconds, float age);
   /// How far local time is ahead of UTC, in minutes.
   int LocalOffsetMinutes() const;

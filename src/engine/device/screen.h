@@ -17,8 +17,8 @@ struct WindowState {
 };
 /// `kNeverSleeps` only applies while the window has the focus, so that an unattended machine can lock itself.
 void SetWindowState(WindowState state);
-/// Sets whether something runs that players watch without touching anything, such as a battle. Then
-/// `kNeverSleeps` also applies to a visible window without the focus.
+/// Sets whether the player is watching something without touching it, such as a battle. Then `kNeverSleeps`
+/// also applies to a visible window without the focus.
 void KeepAwakeUnfocused(bool isWatched);
 
 /// Marks the window in the taskbar until the player focuses it. Does nothing if it has the focus.

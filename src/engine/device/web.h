@@ -70,8 +70,8 @@ void FinishForgotten(float seconds);
 using WebReplier = std::function<void(int status, std::string bytes)>;
 using WebHandler = std::function<void(const WebRequest& request, WebReplier reply)>;
 
-/// From now on, the handler receives this world's requests to the address and to all paths below it. All
-/// other requests go to the network.
+/// From now on, the handler receives this world's requests to the address and to all paths below it. Requests
+/// without a handler go to the network.
 void AnswerWebRequests(std::string address, WebHandler handler);
 
 /// Whether a long reply is being received over a slow connection. Then a player who waits for it needs no

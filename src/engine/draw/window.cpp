@@ -257,7 +257,7 @@ void Window::ReadEvents(World& world) {
     switch (event.window.event) {
       case SDL_WINDOWEVENT_FOCUS_GAINED:
         WaitForScreen(true);
-        // On the next frame, like the end of a pause.
+        // Sent on the next frame, like the end of a pause.
         world.Post([] { World::Current().GetStage().TellFocus(true); });
         break;
       case SDL_WINDOWEVENT_FOCUS_LOST:
@@ -303,7 +303,7 @@ void Window::Minimise(World& world, bool isMinimised) {
   if (isMinimised) {
     world.GetStage().TellPaused(true);
   } else {
-    // On the next frame, because its clocks then include the pause.
+    // Sent on the next frame, because its clocks then include the pause.
     world.Post([] { World::Current().GetStage().TellPaused(false); });
   }
   Speaker& speaker = *Speaker::Current();
