@@ -6,14 +6,14 @@ enum class ClanRoles;
 enum class ClanTypes;
 }  // namespace Viza
 
-/// Clans and their chat.
+/// Texts of clans and their chat.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();
 #include "texts/keys/clans.inc"
 #undef KEY
 
-// Under a second name.
+// Other names for the same text.
 inline std::string_view clanError_failedSetInfoObject() { return clanError_failedCreateClan(); }
 inline std::string_view clanError_failedCreateDynamoDB() { return clanError_failedCreateClan(); }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
-/// Words that many screens show. A text may hold items such as {0}, which the caller fills with Format, and
-/// tags of the label.
+/// Texts that many screens use. They may contain placeholders such as {0}, which the caller fills in with
+/// Format, and rich text tags.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

@@ -18,13 +18,13 @@
 namespace Viza {
 namespace {
 
-// The names that the keys use.
+// The names that keys/values.inc uses.
 using Gimmick::Types;
 using ZERiror = VimoSkill;
 
 constexpr auto kNoKey = TextKey::End;
 
-/// The key of each value; of a record its first, for the fields follow one another.
+/// The key of each value's text. If a value has several texts, it is the first; the others follow directly.
 template <class E>
 constexpr auto kFirstKeys = [] {
   std::array<TextKey, kValues<E>.size()> keys;

@@ -13,8 +13,8 @@ enum class AttendanceType;
 enum class ChestType;
 enum class ShortChestType;
 
-/// The texts of an enumeration's values in the current language: one text for each value, or a record.
-/// A value without a text gives an empty one.
+/// The texts of an enumeration's values in the current language. Each value has one text, or a struct of
+/// several. Values without a text return an empty one.
 template <class E, class Text = std::string_view>
 struct EnumTexts {
   bool Contains(E value) const;
@@ -36,7 +36,7 @@ struct KingTextInfo {
   std::string_view fullName, name, desc, attDesc;
 };
 
-// Read like a table: chestNames[ChestType::Card].
+// Used like arrays: chestNames[ChestType::Card].
 inline constexpr EnumTexts<AdditionalType> vizaInfoAdditionals{};
 inline constexpr EnumTexts<SkillCategory> skillCategoryToStringMap{};
 inline constexpr EnumTexts<SkillEffectType> skillEffectTypeToStringMap{};
@@ -60,12 +60,13 @@ inline constexpr EnumTexts<AttendanceType> attendanceTypes{};
 VizaInfo GetVizaInfo(VizaType type);
 inline KingTextInfo GetKingTextInfo(KingTowerType type) { return kingInfos[type]; }
 inline std::string_view GetChestName(ChestType type) { return chestNames[type]; }
-/// A chest's name: from the garage if it has titles there, else from the game's texts.
+/// Returns a chest's name from the garage if it has titles there, otherwise from the language tables.
 std::string_view GetChestName(std::string_view nameOrId);
 std::string_view chestTypeCard();
 inline std::string_view GetShortChestName(ShortChestType type) { return shortChestNames[type]; }
 std::string_view GetShortChestName(std::string_view nameOrId);
-/// The name of the tower in an id such as "fire.3"; empty when the id has no second part.
+/// Returns the name of the tower in an id such as "fire.3"; empty if the id has no dot or no such tower
+/// exists.
 std::string_view GetConditionalName(std::string_view id);
 
 }  // namespace Texts

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// Why something couldn't be done, told by many screens.
+/// Error messages that several screens show.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

@@ -6,13 +6,13 @@
 
 namespace Viza {
 
-/// Makes a language the current one for all texts, for the labels' "@key" and for their fonts.
+/// Sets the current language of all texts, of the "@key" references in labels, and of the fonts.
 void ShowLanguage(VimoLanguage language);
 
-/// The text of a key by its name; none when there is no such key.
+/// Returns the text whose key has this name, or nullopt if there is no such key.
 std::optional<std::string_view> FindText(std::string_view key);
 
-/// The language of a code such as "de" or "zh-cn".
+/// Returns the language with this LanguageInfo::code, such as "de" or "zh-cn".
 std::optional<VimoLanguage> LanguageOfCode(std::string_view code);
 
 }  // namespace Viza

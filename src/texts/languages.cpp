@@ -12,7 +12,7 @@ struct Row {
   std::string_view text;
 };
 
-/// Stops the build when a table lacks a row, or holds one twice or in the wrong place; the compiler names it.
+/// Fails to compile if a table has a missing, doubled or misplaced row. The compiler's error names the key.
 template <TextKey expected, TextKey found>
 constexpr void RequireRow() {
   static_assert(expected == found, "this table has a missing, doubled or misplaced row");
@@ -96,7 +96,7 @@ constexpr Row kTraditional[] = {
 constinit const TextTable kTraditionalTexts = TableOf<kTraditional>();
 
 #pragma clang diagnostic push
-#pragma clang diagnostic error "-Wmissing-designated-field-initializers"  // what a row lacks
+#pragma clang diagnostic error "-Wmissing-designated-field-initializers"  // reports missing fields of a row
 constexpr LanguageInfo kLanguages[] = {
     {.language = VimoLanguage::English,
      .texts = &kEnglishTexts,
@@ -240,7 +240,7 @@ constexpr LanguageInfo kLanguages[] = {
 };
 #pragma clang diagnostic pop
 
-/// Stops the build when a language has no row above; the compiler names it.
+/// Fails to compile if a language has no row in kLanguages. The compiler's error names the language.
 template <VimoLanguage missing>
 constexpr void RequireLanguage() {
   static_assert(missing == VimoLanguage::None, "this language has no row in kLanguages");

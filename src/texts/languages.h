@@ -10,26 +10,26 @@ namespace Viza {
 
 struct TextTable;
 
-/// What the game needs to know about a language. German is the example in the comments.
+/// The properties of a language. The comments use German as the example.
 struct LanguageInfo {
   VimoLanguage language;
   const TextTable* texts;
-  TextKey name;             // "Deutsch", in every language
+  TextKey name;             // "Deutsch"; the same in all tables
   std::string_view code;    // "de"; selects the fonts
   std::string_view locale;  // "de-DE"; the key of its texts in mails
-  std::string_view flag;    // "de"; the country of most new players
+  std::string_view flag;    // "de"; the country flag of new accounts
 
-  std::string_view datePattern;             // "ddd, d. MMM HH:mm 'GMT'" writes "Mo, 3. Feb 14:05 GMT"
+  std::string_view datePattern;             // "ddd, d. MMM HH:mm 'GMT'" gives "Mo, 3. Feb 14:05 GMT"
   std::string_view startPrefix, endPrefix;  // "Anfang: ", "Ende: "
   std::array<std::string_view, 7> days;     // for "ddd", from Sunday
   std::array<std::string_view, 12> months;  // for "MMM"
 
-  std::string_view appleSignIn, appleSignOut;  // in Apple's own words
+  std::string_view appleSignIn, appleSignOut;  // Apple's official wording
 
-  // The system's locales that select this language; "de" includes "de_AT". The first is also what
-  // `--language` of the game accepts.
+  // The operating system's locales that select this language; "de" includes "de_AT". The first one is also
+  // the value for the game's `--language` option.
   std::array<std::string_view, 2> systemLocales{code};
-  std::string_view supportCode = code;  // of the support desk
+  std::string_view supportCode = code;  // the language code that the support desk uses
   bool hasUnbrokenTitles = false;  // keeps short titles on one line instead of breaking them within a word
 };
 

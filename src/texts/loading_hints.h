@@ -5,7 +5,7 @@
 
 namespace Viza::Texts {
 
-/// Hints to choose from while something loads.
+/// Returns the hints for loading screens. The caller picks one of them.
 std::array<Producer, 18> loadingHints();
 
 }  // namespace Viza::Texts

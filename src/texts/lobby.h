@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// The lobby itself, and its guides.
+/// Texts of the lobby and its guides.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

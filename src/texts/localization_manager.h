@@ -10,27 +10,30 @@
 
 namespace Viza {
 
-/// Chooses the language of the interface, and writes what depends on a language beside the texts: dates,
-/// ordinal numbers and a few exceptions of layout.
+/// Chooses the language of the interface, and handles what the language tables don't cover: dates, ordinal
+/// numbers and a few layout exceptions.
 class LocalizationManager {
  public:
-  /// The preference that keeps the language's name.
+  /// The preference that stores the name of the language.
   static constexpr std::string_view PrefsKey = "LastSavedVimoLanguage";
 
   static VimoLanguage CurrentSystemLanguage();
-  /// The one that the player chose last on this device, or else the device's.
+  /// Returns the language that the player last chose on this device, or the system's language if there is
+  /// none.
   static VimoLanguage StartLanguage();
-  /// The language for a locale such as "zh_TW.UTF-8"; English without texts of its own.
+  /// Returns the language for a locale such as "zh_TW.UTF-8", or English if the game isn't translated into
+  /// it.
   static VimoLanguage LanguageOfLocale(std::string_view locale);
 
-  /// All texts are in this language from the next read on.
+  /// Sets the current language. Labels with an "@key" change at once.
   static void SetupTextData(VimoLanguage language);
 
-  /// The language in the player's record, which may differ from that of the texts; none without a record.
+  /// The language in the player's account, which may differ from that of the texts; empty until the account
+  /// is loaded.
   static inline const PerWorld<std::optional<VimoLanguage>> playerLanguage;
 
   static bool IsForcedDisableWordWraping();
-  /// Korean letters need more room between them.
+  /// Korean characters need more space between them.
   static bool IsWideCharacterSpacing() { return playerLanguage.Get() == VimoLanguage::Korean; }
   static bool MustShowRefundNotice() { return playerLanguage.Get() == VimoLanguage::Korean; }
 
@@ -38,12 +41,13 @@ class LocalizationManager {
   static std::string_view GetLocalizedText(VimoLanguage language, std::span<const LocalizedText> texts,
                                            std::string_view defaultText);
 
-  /// As the language writes it, in UTC; the next two say what it is of something.
+  /// Formats the time in UTC. GetLocalizedStartDate and GetLocalizedEndDate add a prefix such as "Start: ".
   static std::string GetLocalizedDateTime(VimoLanguage language, DateTime time);
   static std::string GetLocalizedStartDate(VimoLanguage language, DateTime time);
   static std::string GetLocalizedEndDate(VimoLanguage language, DateTime time);
 
-  /// "1st", "2nd": by the rule of the player's language, in the words of the current one.
+  /// Returns "1st", "2nd" and so on. The rule comes from `playerLanguage`, the suffix from the current
+  /// language.
   static std::string GetOridinal(std::int32_t number);
 };
 

@@ -6,7 +6,7 @@ namespace Viza {
 enum class GameMode;
 }
 
-/// The modes, dungeons among them, and the search for somebody to play with.
+/// Texts of the game modes, including dungeons, and of matchmaking.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

@@ -4,14 +4,14 @@
 
 #include "texts/text_producer.h"
 
-/// Quests, achievements and attendance.
+/// Texts of quests, achievements and attendance.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();
 #include "texts/keys/quests.inc"
 #undef KEY
 
-// Under a second name.
+// Other names for the same texts.
 inline std::string_view questRefreshAdPopup_Title() { return QuestRefreshAdPopup_Title(); }
 inline std::string_view questRefreshAdPopup_Desc() { return QuestRefreshAdPopup_Desc(); }
 inline std::string_view questRefreshAtTime() { return QuestRefreshAtTime(); }

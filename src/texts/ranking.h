@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-/// Trophies, leaderboards and ranks.
+/// Texts of trophies, leaderboards and ranks.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

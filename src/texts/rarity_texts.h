@@ -5,7 +5,7 @@
 
 #include "rules/towers/tower_types.h"
 
-/// Rarities in words and colours. A custom text takes the place of the rarity's name.
+/// The names of rarities, also with colour tags. A non-empty `customString` replaces the name.
 namespace Viza::Texts {
 
 std::string_view GetRarity(Rarity rarity);
@@ -16,7 +16,7 @@ inline bool GetGradientEnabled(Rarity rarity) { return rarity == Rarity::Legend;
 std::string GetColorTagged(Rarity rarity, std::string_view customString = {});
 std::string GetColorTaggedAlt(Rarity rarity, std::string_view customString = {});
 std::string GetRarityRichText(std::span<const Rarity> rarities);
-/// For patterns such as "{0} or {1}": the last name apart from the others.
+/// Returns the last name in `last` and all others in `first`, for patterns such as "{0} or {1}".
 void GetRarityRichTextAlt(std::span<const Rarity> rarities, std::string& first, std::string& last,
                           float scale);
 

@@ -8,7 +8,7 @@ namespace Viza {
 /// The tooltips of currencies.
 namespace RewardTypeExtensions {
 
-// In the player's language; empty for a reward that has no tooltip
+// In the current language; empty if the reward has no tooltip.
 std::string_view ToName(RewardType type);
 std::string_view ToDesc(RewardType type);
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// The season: its track, and its pass.
+/// Texts of the season and its pass.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

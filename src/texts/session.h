@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// Signing in, and what keeps a player from the services.
+/// Texts of signing in, and of problems with the account, the connection or the version.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

@@ -11,7 +11,7 @@ enum class AdBuffTypes;
 enum class AdProductTypes;
 }  // namespace Viza
 
-/// The market, its packages and currencies, and advertisements.
+/// Texts of the market, its packages and currencies, and advertisements.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

@@ -5,8 +5,8 @@
 
 namespace Viza::VizaHelper {
 
-/// A tower's statistic in its unit. With `additional` it is what an upgrade adds: "+12", and nothing for 0.
-/// The texts hold tags, which `withoutTag` leaves out of percentages.
+/// Formats a tower's statistic with its unit. `additional` formats it as the gain of an upgrade: "+12", or an
+/// empty text for 0. Percentages contain a size tag unless `withoutTag` is set.
 std::string GetText(float value, Common::Unit unit, bool additional, bool withoutTag = false);
 
 }  // namespace Viza::VizaHelper

@@ -8,7 +8,7 @@
 namespace Viza {
 
 std::string Texts::GetSizeTagged(std::string_view text, float scale) {
-  const float percent = scale * 100;  // in single precision 1.4 gives 140, not 139
+  const float percent = scale * 100;  // a float on purpose: 1.4 gives 140, but 139 with double precision
   return Format("<size={0}%>{1}</size>", static_cast<int>(percent), text);
 }
 
@@ -37,7 +37,7 @@ std::string Texts::ToRoman(std::int32_t number) {
 }
 
 std::string Texts::SplitCamelCase(std::string_view name) {
-  // Bytes of other scripts count as lower case, so no letter is torn apart.
+  // Bytes of non-ASCII characters count as lower case, so that no character is split.
   const auto isLower = [](unsigned char letter) { return letter >= 0x80 || std::islower(letter); };
   std::string words;
   for (std::size_t i = 0; i < name.size(); ++i) {

@@ -3,14 +3,14 @@
 #include <string>
 #include <string_view>
 
-/// Numbers, tags and names as labels show them, in every language alike.
+/// Formats numbers, tags and names for labels. The results are the same in every language.
 namespace Viza::Texts {
 
 std::string GetSizeTagged(std::string_view text, float scale);
-/// With thousands; rich text makes their commas smaller.
+/// Adds thousands separators. With `richText`, tags make the commas smaller.
 std::string GetCommonInt(std::int32_t value, bool richText = false);
 std::string ToRoman(std::int32_t number);
-/// A name of the code as words: "Queens Legacy".
+/// Splits an identifier into words: "QueensLegacy" becomes "Queens Legacy".
 std::string SplitCamelCase(std::string_view name);
 std::string RemoveLineFeed(std::string_view text);
 

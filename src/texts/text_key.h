@@ -6,15 +6,15 @@
 
 namespace Viza {
 
-/// Names one text of the game; every language table holds one row for each. A new text recompiles whoever
-/// includes this, so screens include the texts of their themes instead.
+/// Identifies a text of the game. Every language table has one row per key. A new key recompiles all files
+/// that include this header, so screens include the header of their topic instead, such as texts/shop.h.
 enum class TextKey : std::uint16_t {
 #define KEY(name) name,
 #define INNER(name) name,
 #define VALUE(enumeration, value) enumeration##_##value,
 #define FIELD(enumeration, value, field) enumeration##_##value##_##field,
 #include "texts/keys.inc"
-  End  // not a text, but behind the last
+  End  // the number of keys
 };
 
 inline constexpr auto kTextKeyCount = static_cast<std::size_t>(TextKey::End);
@@ -22,7 +22,7 @@ inline constexpr auto kTextKeyCount = static_cast<std::size_t>(TextKey::End);
 extern const std::string_view kTextKeyNames[kTextKeyCount];
 
 namespace Texts {
-/// In the current language.
+/// Returns the text in the current language.
 std::string_view Get(TextKey key);
 }  // namespace Texts
 

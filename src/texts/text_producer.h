@@ -3,7 +3,7 @@
 
 namespace Viza::Texts {
 
-/// Reads its text when it is called, so it follows the language.
+/// A function that returns a text in the language that is current when it is called.
 using Producer = std::string_view (*)();
 
 }  // namespace Viza::Texts

@@ -8,18 +8,18 @@
 
 namespace Viza {
 
-/// The texts of one language, one for each key.
+/// The texts of one language, indexed by TextKey.
 struct TextTable : std::array<std::string_view, kTextKeyCount> {};
 
 extern const TextTable kEnglishTexts;
 
-/// The table of a language; English for a value without one.
+/// Returns the table of a language, or the English one if the language has none.
 const TextTable& TextTableOf(VimoLanguage language);
 
 namespace Texts {
-/// Makes a language the current one for all texts.
+/// Sets the current language of all texts.
 void Install(VimoLanguage language);
-/// Whether a language was chosen yet; until then the texts are English.
+/// Returns whether Install was called. Until then, the texts are in English.
 bool IsInstalled();
 }  // namespace Texts
 

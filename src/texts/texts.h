@@ -1,5 +1,5 @@
-// All texts of the interface, for tests that look for many. A screen includes those of its themes alone, so
-// that new texts of others don't recompile it.
+// Includes all texts of the interface, for tests that use many of them. Screens only include the headers of
+// their own topics, so that new texts of other topics don't recompile them.
 #pragma once
 #include "texts/account.h"
 #include "texts/battle.h"

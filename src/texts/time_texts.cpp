@@ -24,10 +24,10 @@ std::string Countdown(std::string_view label, std::int32_t timestamp) {
                 TimeHelper::ToString(TimeHelper::LeftTicks(timestamp)));
 }
 
-/// Words stand apart from their number, signs such as those of Chinese don't. Some texts bring the blank
-/// along.
+/// Puts a space between the number and the text, unless the text begins with one or with a Chinese, Japanese
+/// or Korean character.
 std::string Ago(std::int64_t count, std::string_view text) {
-  constexpr unsigned char kFirstOfSigns = 0xE0;  // in UTF-8
+  constexpr unsigned char kFirstOfSigns = 0xE0;  // the lowest first byte of such characters in UTF-8
   const auto first = static_cast<unsigned char>(text.empty() ? ' ' : text.front());
   return ToText(count) + (first != ' ' && first < kFirstOfSigns ? " " : "") + std::string(text);
 }

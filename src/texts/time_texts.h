@@ -3,32 +3,32 @@
 
 #include "rules/time_helper.h"
 
-/// Time in the player's words.
+/// Formats times in the current language.
 namespace Viza::TimeHelper {
 
-/// What is left: "3 d", "47 h", "59min 30sec".
+/// Formats the remaining time: "3 d", "47 h", "59min 30sec".
 std::string ToString(Ticks left);
 std::string GetRemainingTextAlt(std::int32_t timestamp);
 std::string ToHoursMinutesString(Ticks left);
 std::string ToMinutesSecondsString(Ticks left);
 std::string ToSeconds(Ticks left);
-/// The largest unit alone.
+/// Returns only the largest unit: "3 d".
 std::string ToShortString(Ticks left);
-/// "01:03:04", without whole days.
+/// Returns "01:03:04". Whole days are left out.
 std::string GetRemainingText(Ticks left);
 std::string GetRemainingText(std::int32_t timestamp);
 
-/// How old a message of the clan is: "just now", "3h 12min", "1 d".
+/// Formats the age of a clan message: "just now", "3h 12min", "1 d".
 namespace ClanMessage {
 std::string ToLastTime(DateTime time);
 }
 
 }  // namespace Viza::TimeHelper
 
-/// What is left until a time stamp of Unix seconds, or has passed since then, for labels.
+/// Formats the time until or since a Unix timestamp, for labels.
 namespace Viza::Texts {
 
-/// A countdown with small units: "25h 01min 01sec".
+/// Formats a countdown with smaller units: "25h 01min 01sec".
 std::string GetTimeLeft(std::int32_t seconds);
 std::string GetExpiredText(std::int32_t timestamp);
 std::string GetEndsInText(std::int32_t timestamp);

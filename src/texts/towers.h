@@ -5,7 +5,7 @@ namespace Viza {
 enum class NormalTowerSkillType;
 }
 
-/// Towers, kings, decks and emoticons.
+/// Texts of towers, kings, decks and emoticons.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();
