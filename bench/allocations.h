@@ -3,10 +3,10 @@
 
 #include <cstddef>
 
-/// How often this program has asked for memory so far.
+/// The number of calls to operator new so far.
 extern std::size_t allocations;
 
-/// Without the program itself and its libraries.
+/// Counts only heap memory, not the program and its libraries.
 inline double MegabytesInUse() {
   const auto info = mallinfo2();
   return static_cast<double>(info.uordblks + info.hblkhd) / 1e6;

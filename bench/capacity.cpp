@@ -1,4 +1,5 @@
-// How much one machine carries: what the services' thread needs of a core for a duel and for a call.
+// Measures how many players one machine can serve: the CPU time that the server needs for a duel and for a
+// call.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -11,10 +12,11 @@
 namespace Viza {
 namespace {
 
-/// For each of its seconds. There are enough of them for the services to do little else.
+/// Measures the CPU time per second of a duel. There are so many duels that the server does little else.
 void ServicesForADuel(benchmark::State& state) {
   constexpr int kDuels = 40;
-  constexpr std::chrono::seconds kFirstStart{6}, kTime{10};  // new players fetch forty files of the dungeons
+  // kFirstStart skips the time in which new players download forty dungeon files
+  constexpr std::chrono::seconds kFirstStart{6}, kTime{10};
   Machine machine;
   std::vector<BotClient*> players;
   for (int i = 0; i < 2 * kDuels; ++i) {
@@ -33,13 +35,13 @@ void ServicesForADuel(benchmark::State& state) {
 }
 BENCHMARK(ServicesForADuel)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-/// The longest of those that games make often: all records of a player.
+/// Measures the most expensive of the frequent calls, which returns all records of a player.
 void ServicesForACall(benchmark::State& state) {
   constexpr int kAtOnce = 32;
   Machine machine;
   const World::Scope scope(machine.AddGame());
   BotClient::Begin("player");
-  machine.Play([] { return RoomClient::Instance().IsInRoom(); });  // it has all its records by then
+  machine.Play([] { return RoomClient::Instance().IsInRoom(); });  // by then, the account has all its records
   for (auto _ : state) {
     const double before = machine.Used();
     int answered = 0;

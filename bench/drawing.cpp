@@ -15,7 +15,7 @@
 
 namespace Engine {
 
-/// A screen full of small things: every tenth is a text.
+/// Fills the screen with small objects: every tenth is a text, the others are images.
 static void Fill(int count) {
   SceneObject& canvas = World::Current().GetStage().ActiveScene().AddChild("Canvas");
   canvas.Add<Canvas>();
@@ -31,7 +31,7 @@ static void Fill(int count) {
   }
 }
 
-/// The game with its services, from nothing to its first picture; only the window's own opening is missing.
+/// Starts the game with its own server and runs it until its first frame. Doesn't open a window.
 static void StartToFirstFrame(benchmark::State& state) {
   for (auto _ : state) {
     Viza::EmbeddedServices services({.content = ASSETS_SOURCE "/content"});
@@ -41,7 +41,7 @@ static void StartToFirstFrame(benchmark::State& state) {
     SetLogSink([](LogLevel, std::string_view) {});
     SetScreenSize({608, 1080});
     world.GetStage().LoadScene("HomeScene");
-    for (int frame = 0; frame < 2; ++frame) world.RunFrame(0.016f);  // the scene stands after the first
+    for (int frame = 0; frame < 2; ++frame) world.RunFrame(0.016f);  // the scene is ready after the first
     benchmark::DoNotOptimize(TakeSnapshot());
   }
 }
@@ -67,7 +67,7 @@ static void FrameOf1000ObjectsWithoutAScreen(benchmark::State& state) {
 }
 BENCHMARK(FrameOf1000ObjectsWithoutAScreen)->Unit(benchmark::kMicrosecond);
 
-/// In the window's usual size, without a graphics card.
+/// Uses the window's usual size, without a graphics card.
 static void FrameOf1000ObjectsOnAScreen(benchmark::State& state) {
   World world;
   const World::Scope scope(world);

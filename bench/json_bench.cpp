@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// The two largest records of a full account: fifty battles and thirty mails.
+/// Parses the two largest records of a full account: 50 battles and 30 mails.
 template <class T>
 void ReadRecords(benchmark::State& state, T record, std::size_t count) {
   const std::string text = WriteJson(std::vector<T>(count, record));

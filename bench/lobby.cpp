@@ -35,7 +35,7 @@
 namespace Viza {
 namespace {
 
-/// A signed-in player at home, in the window's usual size, without a graphics card.
+/// A signed-in player in the lobby, in the window's usual size, without a graphics card.
 struct Home {
   static constexpr float kFrame = 1 / 60.0f;
 
@@ -49,7 +49,7 @@ struct Home {
     });
     world.GetStage().LoadScene("HomeScene");
     while (!IsUsable()) Frame();
-    // No calendar opens over what is measured
+    // Prevents the attendance calendar from opening during a measurement.
     PlayerData::instance().attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 86'400;
   }
   ~Home() { SetDrawing({}); }
@@ -59,7 +59,7 @@ struct Home {
     world.RunFrame(kFrame);
     SkipTutorial();
   }
-  /// The king and his towers have arrived, and nothing flies any more.
+  /// Waits until the animations at the start are over.
   void Settle() {
     for (int i = 0; i < 90; ++i) Frame();
   }
@@ -78,7 +78,8 @@ struct Home {
   std::int64_t m_now = 0;
 };
 
-/// What the player waits for the lobby once the account is there: its frames at 60 a second, or longer ones.
+/// Measures how long a player waits for the lobby once their account is loaded. A frame counts as 1/60 s, or
+/// more if it took longer.
 void LobbyUntilItCanBeTouched(benchmark::State& state) {
   Home home;
   for (auto _ : state) {
@@ -130,7 +131,7 @@ void ShopFrameWhileItScrolls(benchmark::State& state) {
 }
 BENCHMARK(ShopFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 
-/// All towers, each with its gauge, its arrow and its badges.
+/// The deck page with all towers, each with its progress bar, arrow and badges.
 void DeckFrameWhileItScrolls(benchmark::State& state) {
   Home home;
   home.Settle();
@@ -149,8 +150,8 @@ void DeckFrameWhileItScrolls(benchmark::State& state) {
 }
 BENCHMARK(DeckFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 
-/// Ten towers turn over, in their light, in a large window. "slow ms" is what one frame in a hundred takes,
-/// "MB more" are kept for it.
+/// Opens a chest with ten towers in a large window. "slow ms" is the 99th percentile of the frame times, "MB
+/// more" the additional memory in use.
 void ChestFrameWhileItOpens(benchmark::State& state) {
   Home home({1080, 1920});
   home.Settle();
@@ -177,7 +178,8 @@ void ChestFrameWhileItOpens(benchmark::State& state) {
 }
 BENCHMARK(ChestFrameWhileItOpens)->Iterations(2)->Unit(benchmark::kMillisecond);
 
-/// Until it can be seen. "first ms" counts what is read and built once.
+/// Measures the time until a popup is displayed. "first ms" is the first opening, which also loads the
+/// popup's files.
 template <class T>
 void PopupOpened(benchmark::State& state, void (*fill)(T&)) {
   Home home;

@@ -16,7 +16,7 @@
 
 namespace Viza {
 
-/// The services as a program, and games in this thread that reach them through sockets.
+/// A server in its own thread, and games in the calling thread that connect to it through sockets.
 class Machine {
   using Time = std::chrono::steady_clock;
 
@@ -28,7 +28,7 @@ class Machine {
                                .log = [](auto, auto) {}},
                   .port = 0}) {
     Budgets& budgets = m_server.Answering().Answering().Allowances();
-    budgets.calls = budgets.callsOfStrangers = Budget({1, 0}, {1, 0});  // nobody asks so much by himself
+    budgets.calls = budgets.callsOfStrangers = Budget({1, 0}, {1, 0});  // turns the rate limits off
     m_thread = std::thread([this] { m_server.Run(m_end); });
   }
   ~Machine() {
@@ -44,7 +44,7 @@ class Machine {
     return world;
   }
 
-  /// All games, in frames of 20 ms that take as long.
+  /// Runs all games in real time, in frames of 20 ms.
   template <class F>
   void Play(F isOver) {
     for (auto next = Time::now(); !isOver(); next += std::chrono::milliseconds(20)) {
@@ -55,7 +55,8 @@ class Machine {
   void Play(std::chrono::seconds time) {
     Play([end = Time::now() + time] { return Time::now() >= end; });
   }
-  /// The current game alone, which looks for the answer all the time.
+  /// Runs only the current game, without pauses between its frames. Throws if `isAnswered` is still false
+  /// after 30 seconds.
   template <class F>
   static void WaitUntil(F isAnswered) {
     const auto end = Time::now() + std::chrono::seconds(30);
@@ -65,7 +66,7 @@ class Machine {
     }
   }
 
-  /// What the services have had of a core, in seconds. Others who use this machine meanwhile hardly change
+  /// Returns the CPU time of the server's thread, in seconds. Other programs on this machine hardly affect
   /// it.
   double Used() {
     clockid_t clock{};

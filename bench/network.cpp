@@ -1,4 +1,4 @@
-// How long a game waits for the services' program, with sockets between them.
+// Measures how long a game waits for the server when they are connected through sockets.
 #include <benchmark/benchmark.h>
 
 #include "machine.h"
@@ -19,7 +19,7 @@ LoginResult SignIn(const std::string& player) {
   return Ask(LoginWithCustomID{.CustomId = player, .CreateAccount = true});
 }
 
-/// Reads of a whole account, so many at a time.
+/// Reads a whole account. The argument is the number of simultaneous requests.
 void AccountReadsOverTheNetwork(benchmark::State& state) {
   Machine machine;
   const World::Scope scope(machine.AddGame());
@@ -47,8 +47,8 @@ RoomClient& EnterRoom(const std::string& player) {
   return client;
 }
 
-/// Written by one game until another has it, with the services between them. Once in a frame: they hang up on
-/// a game that says much more.
+/// Measures the time from writing a room property in one game until another game has received it. Writes only
+/// once per frame, because the server disconnects games that send much more.
 void RoomPropertyOverTheNetwork(benchmark::State& state) {
   using Time = std::chrono::steady_clock;
   Machine machine(true);

@@ -53,7 +53,7 @@ static UserDataMap FullAccount() {
           {"emoticon_deal", {WriteJson(emoticons)}}};
 }
 
-/// Filling the player's record, as after each sign-in and each return to the lobby.
+/// Fills the player's data from their records, as after each sign-in and each return to the lobby.
 void ReadPlayerData(benchmark::State& state) {
   World world({.virtualUtc = kNow});
   const World::Scope scope(world);

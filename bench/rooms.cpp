@@ -9,7 +9,7 @@ namespace {
 
 const RoomKey kHp("hp");
 
-/// Two worlds in one room, without the frames around them that other benchmarks measure.
+/// Two worlds in the same room, without a battle.
 struct Meeting {
   Meeting() {
     for (World* world : {&a, &b}) {

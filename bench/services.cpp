@@ -17,7 +17,7 @@ LoginResult SignIn(Services& services, const std::string& device) {
   return FromJson<LoginResult>(ReadJson<AccountReply>(reply.body)->data).value();
 }
 
-/// Always another value: what stays the same is not written to the disk.
+/// Returns a request with a new value each time, because unchanged values aren't written to disk.
 ServiceRequest StorePushToken(const std::string& ticket) {
   static std::int64_t s_number = 0;
   std::string inner =
@@ -27,8 +27,8 @@ ServiceRequest StorePushToken(const std::string& ticket) {
           R"({"FunctionName":"updatePushToken","FunctionParameter":{"param":")" + ToBase64(inner) + "\"}}"};
 }
 
-/// Server functions that so many players ask for at once. Nothing is answered before the disk has it, as in
-/// the services' program: a single one mostly measures the disk.
+/// Measures server functions. The argument is the number of players who call one at the same time. As in the
+/// real server, a reply waits until the data is on disk, so a single call mostly measures the disk.
 void FunctionsAskedTogether(benchmark::State& state) {
   const auto folder = std::filesystem::temp_directory_path() / "tower-quorin-bench";
   std::filesystem::remove_all(folder);
@@ -56,7 +56,7 @@ BENCHMARK(FunctionsAskedTogether)->Arg(1)->Arg(50)->UseRealTime();
 void MatchOfTwoWaitingPlayers(benchmark::State& state) {
   Services services({});
   Budgets& budgets = services.Allowances();
-  budgets.calls = budgets.missedMatches = Budget({1, 0}, {1, 0});  // nobody looks so often by himself
+  budgets.calls = budgets.missedMatches = Budget({1, 0}, {1, 0});  // turns the rate limits off
   const LoginResult players[] = {SignIn(services, "a"), SignIn(services, "b")};
   const auto findRoom = [&](const LoginResult& player) {
     const RoomNameInfoGlobal::GlobalRequestParam wish{

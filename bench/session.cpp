@@ -1,5 +1,6 @@
-// How long a player waits: from the program's start until a match can be looked for, and from two searches
-// until both stand in the battle. The game's own time stands beside the time that it takes to compute.
+// Measures how long a player waits: from the start of the game until they can search for a match, and from
+// the searches of two players until both are in the battle. "game seconds" is the time that passes in the
+// game.
 #include <benchmark/benchmark.h>
 
 #include <memory>
@@ -40,7 +41,7 @@ struct Players {
     });
     if (PlayerData::instance().player.nickname.empty()) PlayerData::instance().player.nickname = device;
   }
-  /// How many seconds of the game it took.
+  /// Returns how many seconds passed in the game.
   template <class F>
   double TurnUntil(F holds) {
     const std::int64_t start = now;

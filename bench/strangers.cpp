@@ -1,4 +1,5 @@
-// How long the rooms wait while strangers ask for the dearest things that still fit into a request: never 20 ms.
+// Measures how long the room service is blocked while strangers send the most expensive requests that are
+// still accepted. It must always be less than 20 ms.
 #include <arpa/inet.h>
 #include <benchmark/benchmark.h>
 #include <sys/socket.h>
@@ -54,7 +55,7 @@ std::string Hear(int socket) {
 }
 std::string Ask(int port, const ServiceRequest& request) { return Hear(Send(port, request)); }
 
-/// Somebody in the rooms: how many milliseconds he waits at most for the answer to a ping.
+/// A client of the room service. Ping returns the time until the reply, in milliseconds.
 class Waiting {
  public:
   explicit Waiting(int port) : m_link(OpenNetworkLink("127.0.0.1", port)) { Ping(), Ping(); }
@@ -91,8 +92,8 @@ std::string SignIn(int port) {
   return reply.substr(begin, reply.find('"', begin) - begin);
 }
 
-/// A hundred at once, and the rooms' longest wait until all are answered. Others use this machine too: so it
-/// is done a few times, and the middle one counts.
+/// Sends 100 requests at once, and measures the longest ping until all are answered. Reports the median of a
+/// few runs, because other programs use this machine too.
 void RoomsWaitFor(benchmark::State& state, const ServiceRequest& asked) {
   Running running;
   const int port = running.server.Port();
@@ -138,7 +139,7 @@ ROOMS_WAIT_FOR(a_long_name,
                {"/account/ExecuteCloudScript", "",
                 Function("buyChangeNickname", R"({"nickname":")" + std::string(70'000, 'x') + "\"}")});
 
-/// One more text in a clan that has said something every half minute for four weeks.
+/// Adds a message to the chat of a clan that has received one every 30 seconds for four weeks.
 void TextInALongChat(benchmark::State& state) {
   Database database({}, Durability::LosesLastMoments);
   database.RunScript("CREATE TABLE players(id INTEGER PRIMARY KEY, playfab_id TEXT, title_id TEXT)");

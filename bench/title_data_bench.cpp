@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// All of the content that a start of the game applies.
+/// Applies all the content that the game loads when it starts.
 void ApplyTitleData(benchmark::State& state) {
   World world;
   const World::Scope scope(world);
@@ -21,7 +21,7 @@ void ApplyTitleData(benchmark::State& state) {
 }
 BENCHMARK(ApplyTitleData)->Unit(benchmark::kMillisecond);
 
-/// What each field of a battle asks in every fixed step.
+/// Makes the call that each side of a battle makes in every fixed step.
 void AskSpawner(benchmark::State& state) {
   World world;
   const World::Scope scope(world);

@@ -4,7 +4,8 @@
 #include <algorithm>
 #include <cstdio>
 
-/// Some tests hold both ends of hundreds of connections, and most systems begin with 1,024 files.
+/// Raises the limit of open files. Some tests keep both ends of hundreds of connections open, and most
+/// systems only allow 1,024 files by default.
 static void AllowManyFiles() {
   rlimit files{};
   getrlimit(RLIMIT_NOFILE, &files);
@@ -14,7 +15,8 @@ static void AllowManyFiles() {
 
 int main(int count, char** arguments) {
   AllowManyFiles();
-  std::setvbuf(stdout, nullptr, _IOLBF, 0);  // a crash would take the last lines with it
+  // prints each line at once, so that a crash doesn't lose the last ones
+  std::setvbuf(stdout, nullptr, _IOLBF, 0);
   ::testing::InitGoogleTest(&count, arguments);
   return RUN_ALL_TESTS();
 }

@@ -1,4 +1,4 @@
-// Parsed once for all tests.
+// Precompiled header of the tests.
 #pragma once
 #include <gtest/gtest.h>
 
