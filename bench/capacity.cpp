@@ -15,7 +15,7 @@ namespace {
 /// Measures the CPU time per second of a duel. There are so many duels that the server does little else.
 void ServicesForADuel(benchmark::State& state) {
   constexpr int kDuels = 40;
-  // kFirstStart skips the time in which new players download forty dungeon files
+  // kFirstStart covers the time in which new players download forty dungeon files.
   constexpr std::chrono::seconds kFirstStart{6}, kTime{10};
   Machine machine;
   std::vector<BotClient*> players;

@@ -36,7 +36,7 @@ namespace {
 
 using enum VizaType;
 
-/// A new player on the deck page. He owns what his deck holds, and here Infect beside it.
+/// A new player on the deck page. They own the towers of their deck, and Infect.
 class DeckPage : public InTheLobby {
  protected:
   DeckPage() {
@@ -113,7 +113,7 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotWhereItIsDropped) {
   EXPECT_FALSE(page.IsUseViza());
 }
 
-/// Only a tap beside it gives up placing it.
+/// Only a tap next to the tower cancels its placement.
 TEST_F(DeckPage, StillPlacesATowerThatWasTouched) {
   page.OnClickUseViza(Infect);
   Wait(0.2f);
@@ -195,7 +195,7 @@ TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
   EXPECT_EQ(equipped.at(2)->Type(), girl_3);
 }
 
-/// Else the next tap somewhere would place it unasked.
+/// Otherwise, the next tap on a slot would place the tower by accident.
 TEST_F(DeckPage, ForgetsWhatWasChosenWhenThePlayerGoesElsewhere) {
   EmoticonTab& emoticons = *page.Object().GetBelow<EmoticonTab>(true);
   TabGroup& tabs = *AllIn<TabGroup>(page.Object()).back();
@@ -257,7 +257,7 @@ TEST_F(DeckPage, ShowsATowerAsSoonAsItIsWon) {
   EXPECT_TRUE(isThere());
 }
 
-/// The player may have looked at towers further down.
+/// The player may have scrolled down before.
 TEST_F(DeckPage, ScrollsToWhatAQuestPointsAt) {
   auto& list = *page.Object().GetBelow<ScrollView>();
   list.SetPosition(list.Limit());
@@ -273,10 +273,10 @@ TEST_F(DeckPage, ScrollsToWhatAQuestPointsAt) {
   EXPECT_EQ(list.Position(), list.Limit()) << "that stands above the list";
 }
 
-/// What is chosen moves with the list, and is given up when it is out of sight.
+/// The selection moves with the list, and ends when the emoticon has scrolled out of view.
 TEST_F(DeckPage, KeepsTheChosenEmoticonWhereItLies) {
   EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
-  AllIn<TabGroup>(page.Object()).back()->SetTabs(2);  // those of the page, not of its decks
+  AllIn<TabGroup>(page.Object()).back()->SetTabs(2);  // the page's own tabs, not those of its decks
   player.AddEmoticon(Emoticon::Types::girl_3);
   tab.Refresh();
   Frames(2);
@@ -337,11 +337,11 @@ TEST_F(DeckPage, PastesOnlyWhatThePlayerHas) {
   EXPECT_EQ(player.CurrentDeck()->KingTower, before.KingTower);
   std::vector<VizaType> expected = before.Dices;
   expected[0] = Infect;
-  expected[2] = before.Dices[0];  // free again, since Infect took its slot
+  expected[2] = before.Dices[0];  // no longer in slot 0, where Infect is now
   EXPECT_EQ(Towers(), expected);
 }
 
-/// A tower that both decks have may stand in another slot of each.
+/// A tower of both decks may be in different slots.
 TEST_F(DeckPage, HoldsAllTowersOfThePastedDeck) {
   Deck copied = *player.CurrentDeck();
   copied.Dices[0] = copied.Dices[1];

@@ -41,10 +41,10 @@
 namespace Viza {
 namespace {
 
-/// Takes rewards in the lobby, from the services that pay them.
+/// Collects rewards in the lobby. A server pays them.
 class Earning : public InTheLobby {
  protected:
-  /// What the account has by now, whatever was shown before.
+  /// Returns the coins in the account, whatever the lobby showed before.
   int CoinsOfAccount() {
     AuthManager::instance().RefreshPlayerData();
     Wait(0.2f);
@@ -60,8 +60,8 @@ class Earning : public InTheLobby {
   }
 };
 
-/// Everything that can be claimed in the lobby: two taps at once, and one more after the game has read the
-/// account anew, as after a reply that was lost.
+/// Claims everything that can be claimed in the lobby: twice at once, and again after the game has reloaded
+/// the account, as if the reply had been lost.
 TEST_F(Earning, EachRewardIsPaidOnce) {
   QuestComponent::CheckQuestDaily();
   QuestComponent::CheckQuestWeekly();
@@ -134,7 +134,7 @@ TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
   EXPECT_EQ(CoinsOfAccount(), coins + reward);
 }
 
-/// The services have paid, but the game never heard of it.
+/// The server has paid the reward, but its reply was lost.
 TEST_F(Earning, ARewardWhoseReplyWasLostShowsAsTakenAfterTheNextTap) {
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = 60;
@@ -178,7 +178,7 @@ TEST_F(Earning, ABoxOrATierWhoseReplyWasLostShowsAsTakenAfterTheNextTap) {
   EXPECT_EQ(player.quest_largeAdBox->startValue, goal);
   EXPECT_EQ(Front(), "QuestMainPopup");
 
-  player.season.EarnedFreeRewards.clear();  // it was read with the rest
+  player.season.EarnedFreeRewards.clear();  // the first tap has reloaded the season as well
   auto& season = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](auto& popup) { popup.Bind(); });
   Wait(0.5f);
   AllIn<SeasonRewardButton>(season.Object()).front()->OnTapped();
@@ -214,7 +214,7 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   Wait(0.3f);
   button.Setup();
   const SceneObject& coins = AllIn<ShopRewardIcon>(button.Object()).front()->Object();
-  for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(coins);  // in haste
+  for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(coins);  // several quick taps
   Wait(1);
   EXPECT_EQ(Front(), "") << "nothing waits any more";
   EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle) << "the next quest leads nowhere yet";
@@ -255,7 +255,7 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
   EXPECT_EQ(bar.Value(), 0) << "the points are on their way";
   Wait(2);
   EXPECT_EQ(bar.Value(), SevenDaysMissionHelper::GetSliderValue(player.sevenDaysMission->mainReward));
-  player.sevenDaysMission->mainReward.currentStepPoint += 20;  // won on another machine
+  player.sevenDaysMission->mainReward.currentStepPoint += 20;  // collected on another device
   player.SevenDaysMissionChanged.Raise();
   Wait(1);
   EXPECT_EQ(bar.Value(), SevenDaysMissionHelper::GetSliderValue(player.sevenDaysMission->mainReward));
@@ -272,7 +272,7 @@ TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const auto rewards =
-      AllIn<SeasonRewardButton>(popup.Object());  // of each tier the free one, then the pass's
+      AllIn<SeasonRewardButton>(popup.Object());  // of each tier, the free reward and then the pass's
   rewards[2]->OnTapped();
   Wait(0.5f);
   EXPECT_TRUE(player.season.EarnedFreeRewards.empty());
@@ -311,8 +311,8 @@ TEST_F(Earning, AChestOfTheSeasonOpensAsItLooks) {
   EXPECT_GT(opened.size(), 3U) << "kinds";
 }
 
-/// He looks at it for as long as he likes, and is never told that the services are silent. Until then a tap
-/// in haste takes nothing else.
+/// The player can look at the chest for as long as they like, without an error about the connection. Further
+/// quick taps on it claim nothing else.
 TEST_F(Earning, AChestOfTheSeasonIsReadInPeace) {
   const auto& tiers = TitleData::instance().season().tiers;
   const auto tier = std::ranges::find_if(tiers, [](const SeasonTier& each) {
@@ -337,11 +337,11 @@ TEST_F(Earning, AChestOfTheSeasonIsReadInPeace) {
 
   for (; Front() != "SeasonPopup"; Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
   AllIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index + 1)]->OnTapped();
-  Frames(1'000);  // without an answer
+  Frames(1'000);  // the server doesn't run meanwhile, so no reply arrives
   EXPECT_EQ(Front(), "YesNoPopup") << "now he waits";
 }
 
-/// In a balloon beside it, not in a window over the season.
+/// In a speech bubble next to the chest, instead of a popup over the season.
 TEST_F(Earning, TheSeasonTellsWhatAClosedChestHolds) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
@@ -434,7 +434,7 @@ TEST_F(Earning, ASeasonWithoutTiersIsOver) {
   EXPECT_EQ(Front(), "");
 }
 
-/// Crowns alone don't open a tier: without the pass it also has its day.
+/// Crowns alone don't open a tier: without the pass, it also has an opening date.
 TEST_F(Earning, TheSeasonTellsWhyATierIsClosed) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
@@ -466,9 +466,10 @@ TEST_F(Earning, AFinishedQuestIsTakenOnce) {
   const auto all = std::ssize(player.quest_daily->quests);
   const auto rows = AllIn<QuestBasicItem>(popup.Object());
   for (int done = 1; done <= all; ++done) {
-    rows[static_cast<std::size_t>(done - 1)]->OnClickComplete();  // each stays where it was
+    // Finished quests keep their place in the list.
+    rows[static_cast<std::size_t>(done - 1)]->OnClickComplete();
     Wait(0.5f);
-    if (Front() != "QuestMainPopup") Spotlight::sceneCommand()->CloseCurrentPopup();  // what lay in a chest
+    if (Front() != "QuestMainPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(0.5f);
     ASSERT_EQ(std::ranges::count(player.quest_daily->quests, true, &QuestDaily::isDone), done);
   }

@@ -10,7 +10,7 @@
 namespace Viza {
 namespace {
 
-/// A person who starts the game for the first time, and does what the screen shows.
+/// A player who starts the game for the first time and does what the screen shows.
 class FirstDay : public PlayedGame {
  protected:
   FirstDay() {
@@ -24,7 +24,7 @@ class FirstDay : public PlayedGame {
     SetScreenSize({1080, 1920});
     world->GetStage().LoadScene("HomeScene");
   }
-  /// One look at the screen, and what it leads to.
+  /// Looks at the screen once and reacts to it.
   void Live() {
     if (HomeLoadingScreen::instance()) return See(0.1f);
     if (auto* tutorial = dynamic_cast<TutorialScene*>(GameScene::Instance())) return Learn(*tutorial);
@@ -55,7 +55,8 @@ class FirstDay : public PlayedGame {
     return popup ? std::string(ClassName(typeid(*popup))) : "";
   }
 
-  /// On some days the calendar brings a chest, and stands there once more behind it.
+  /// Returns `seen` without chests. On some days the calendar's reward is a chest, and the calendar appears
+  /// again after it.
   std::vector<std::string> WithoutGifts() const {
     std::vector<std::string> others = seen;
     std::erase(others, "ChestUnboxingPopup");
@@ -63,7 +64,7 @@ class FirstDay : public PlayedGame {
     return others;
   }
 
-  std::vector<std::string> seen;  // what has spoken to him in the lobby, in its order
+  std::vector<std::string> seen;  // the popups and dialogues in the lobby, in their order
 
  private:
   template <class T>
@@ -96,7 +97,7 @@ class FirstDay : public PlayedGame {
     if (m_hints->finger) return Touch(*m_hints->finger);
     m_hints->isTouchAsked ? Touch({0.5f, 0.74f}) : See(0.1f);
   }
-  /// He wins as soon as a king may fall.
+  /// Wins as soon as kings can die.
   void Fight() {
     See(1);
     if (!GameScene::Instance() || !GameScene::Instance()->gameUICanvas) return;
@@ -138,7 +139,7 @@ TEST_F(FirstDay, GoesOnWhereverTheGameWasClosed) {
   }
   LiveUntil([] { return MainScene::Instance() && MainScene::Instance()->CanBeTouched(); });
   for (const std::int64_t end = now + 10'000; now < end;) Live();
-  // A gift may have to be opened, or the guide leads into the first duel.
+  // The player may have to open a reward first, or the guide may start the first duel.
   LiveUntil([] { return MainScene::Instance() && MainScene::Instance()->IsIdle(); });
   MainScene::Instance()->PlayBattle();
   LiveUntil([this] { return IsIn("BattleScene"); });

@@ -16,7 +16,7 @@
 namespace Viza {
 namespace {
 
-/// A player in the lobby who does what the guides show him, and has nothing but the screen to touch.
+/// A player in the lobby who follows the guides by tapping the screen.
 class Guided : public InTheLobby {
  protected:
   Guided() { meetsQuori = true; }
@@ -30,18 +30,18 @@ class Guided : public InTheLobby {
   static T* Shown() {
     return World::Current().GetStage().Root().GetBelow<T>();
   }
-  /// What Quori says now; empty while she is away.
+  /// Returns Quori's current text; empty while she isn't shown.
   static std::string Words() {
     const auto* form = Shown<DialogueForm>();
     return form ? form->Object().GetBelow<Label>()->text.Shown() : "";
   }
-  /// Where the window in the dark is, and the finger in it.
+  /// Returns the position of the highlighted area, where the finger also points; nullopt if there is none.
   static std::optional<Vec2> Window() {
     const auto* focus = Shown<FocusGuide>();
     if (!focus || !Canvas::Of(focus->Object())->IsActiveAndEnabled()) return {};
     return Camera::Main().WorldToViewport(focus->Object().WorldPosition());
   }
-  /// Reads what is said, or presses what is shown. Returns the words.
+  /// Taps the highlighted area, or the middle of the screen to continue a text. Returns the text.
   std::string Obey() {
     Wait(1);
     const std::string words = Words();
@@ -56,20 +56,20 @@ class Guided : public InTheLobby {
 TEST_F(Guided, IsLedIntoTheFirstMatch) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
-  Touch({0.5f, 0.5f});  // too early to have been read
+  Touch({0.5f, 0.5f});  // ignored, as it is too early for the text to have been read
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_2());
   Wait(1);
-  Touch({0.1f, 0.02f});  // the shop lies in the dark
+  Touch({0.1f, 0.02f});  // the shop isn't highlighted
   EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle);
   Obey();
   ASSERT_EQ(Front(), "MatchingPopup");
   EXPECT_TRUE(GuidanceHelper::HideQuickMatchCloseButton());
   EXPECT_FALSE(player.guidance.Available(GuidanceTrigger::First));
-  Wait(11);  // nobody came: he may leave
+  Wait(11);  // no opponent has come, so the player may leave
   EXPECT_FALSE(Guidance::Ongoing());
 }
 
-/// Its lines are how developers follow the guides.
+/// Developers follow the guides by their log lines.
 TEST_F(Guided, IsToldNothingByAnEmptyGuide) {
   std::string told;
   SetLogSink([&](LogLevel, std::string_view line) { told.append(line) += '\n'; });
@@ -83,7 +83,7 @@ TEST_F(Guided, IsLeftAloneInTheBattle) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   for (int steps = 0; steps < 3; ++steps) Obey();
   ASSERT_EQ(Front(), "MatchingPopup");
-  world.GetStage().LoadScene("TutorialScene");  // any other scene
+  world.GetStage().LoadScene("TutorialScene");  // stands for any other scene
   Frames(5);
   EXPECT_FALSE(Guidance::Ongoing());
   EXPECT_FALSE(Shown<FocusGuide>());
@@ -145,7 +145,7 @@ TEST_F(Guided, HearsNothingOnTheTitle) {
   Wait(1);
   const Canvas& view = *Canvas::Of(Shown<DialogueForm>()->Object());
   OnlineManager::instance->Reset("a test");
-  int onTitle = 0, heardThere = 0;  // frames
+  int onTitle = 0, heardThere = 0;  // counted in frames
   for (int i = 0; i < 500; ++i, Wait(0.02f)) {
     if (world.GetStage().SceneName() != "HomeScene") continue;
     ++onTitle;
@@ -156,7 +156,7 @@ TEST_F(Guided, HearsNothingOnTheTitle) {
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
 }
 
-/// However soon: else nothing would come in the lobby any more.
+/// However soon that is. Otherwise, the guide would block everything else in the lobby.
 TEST_F(Guided, IsFreeWhenTheBookIsClosed) {
   for (const float after : {0.02f, 0.1f, 0.3f, 2.0f}) {
     TakeDailyRewards(0);
@@ -187,7 +187,7 @@ INSTANTIATE_TEST_SUITE_P(EachScreen, GuidedOn,
                                          Vec2{1920, 1080}));
 
 TEST_F(Guided, IsFreeAfterAPurchaseThatFails) {
-  auto taken = *player.dailyDeal;  // on another device
+  auto taken = *player.dailyDeal;  // bought on another device
   for (auto& deal : taken.deals) deal.collected = true;
   ChangeUnseen(PlayerDataKey::dailyDeal, taken);
   const int coins = player.Coins();
@@ -200,7 +200,7 @@ TEST_F(Guided, IsFreeAfterAPurchaseThatFails) {
 TEST_F(Guided, ClaimsTheDaysReward) {
   TakeDailyRewards(0);
   Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
-  player.guidance.done.clear();  // the book's own news
+  player.guidance.done.clear();  // as if the player had never seen this guide
   EXPECT_FALSE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Second));
   ASSERT_TRUE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Attendance));
   EXPECT_FALSE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Attendance)) << "it runs already";

@@ -36,7 +36,7 @@ TEST_F(Reasons, ASearchEndsWhenTheGameIsTooOld) {
   EXPECT_FALSE(OnlineManager::instance->search->IsGoingOn());
 }
 
-/// Another purchase, still under way, has taken them; or another machine.
+/// Another purchase that isn't finished yet, or another device, has used them up.
 TEST_F(Reasons, TooFewDiamondsOrTicketsAreNoUnknownOne) {
   std::string_view why;
   const ErrorAction note = [&](const std::string& reason) { why = FailureText(reason); };

@@ -10,7 +10,7 @@
 namespace Viza {
 namespace {
 
-/// A player with a place on the board of the season that runs.
+/// A player on the leaderboard of the current season.
 class SeasonChange : public InTheLobby {
  protected:
   SeasonChange() {
@@ -21,7 +21,7 @@ class SeasonChange : public InTheLobby {
     Wait(0.3f);
     CloseAll();
   }
-  /// Closes one popup after the other, and tells which there were.
+  /// Closes all popups one after the other and returns their class names.
   std::vector<std::string> CloseAll() {
     std::vector<std::string> closed;
     for (; !Front().empty(); Wait(1)) {
@@ -60,8 +60,8 @@ TEST_F(SeasonChange, HappensInTheOpenLobby) {
   EXPECT_EQ(player.season.Number, first + 2) << "and so on";
 }
 
-/// Without a battle in it nobody is told how the season ended, so the next one is told of while his account
-/// is still being read.
+/// A player without a battle in the season sees no result. So the popup about the next season opens while
+/// their account is still being loaded.
 TEST_F(SeasonChange, SaysWhyTheTrophiesGoBeforeItTellsOfTheTier) {
   PassTheEnd();
   while (Front() == "SeasonEndPopup") {
@@ -84,7 +84,7 @@ TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
   EXPECT_NE(Front(), "SeasonPassQuoriPopup") << "which tells of the season before";
 }
 
-/// The services have closed the season, and have taken the trophies, but nobody hears of it for a while.
+/// The server has ended the season and reduced the trophies, but the game can't reach it for a while.
 TEST_F(SeasonChange, IsToldOfAlsoAfterALongOutage) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
     services.Ask(std::move(request), [done](const ServiceReply&) { done({}); });
@@ -98,7 +98,7 @@ TEST_F(SeasonChange, IsToldOfAlsoAfterALongOutage) {
   EXPECT_EQ(player.BattleTrophy(), 5'500);
 }
 
-/// An account that was asked for before arrives after his result.
+/// An account that was requested before the season's result arrives after it.
 TEST_F(SeasonChange, IsToldOnceWhenAnswersAreSlow) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     services.Ask(std::move(request), [=](const ServiceReply& reply) {
@@ -128,13 +128,13 @@ TEST_F(SeasonChange, IsToldToWhoWasAway) {
   EXPECT_EQ(told[1], "SeasonResetPopup");
 }
 
-/// The lobby begins with the content of before the battle.
+/// The lobby starts with the content from before the battle.
 TEST_F(SeasonChange, IsNoticedAfterABattle) {
   const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
   world.RunFrame(std::chrono::duration<float>(left).count() + 2);
   lobbyBridge->Set(DontLoadTitleDataKey, false);
   world.GetStage().LoadScene("MainScene");
-  Frames(5);  // without an answer
+  Frames(5);  // the server hasn't replied yet
   for (int second = 0; second < 90; ++second) {
     Wait(1);
     CloseAll();
@@ -142,7 +142,7 @@ TEST_F(SeasonChange, IsNoticedAfterABattle) {
   EXPECT_EQ(player.season.Number, first + 1);
 }
 
-/// The services answer when the lobby is gone.
+/// The server replies when the player has already left the lobby.
 TEST_F(SeasonChange, FindsNobodyInTheLobby) {
   world.GetStage().LoadScene("HomeScene");
   PassTheEnd();

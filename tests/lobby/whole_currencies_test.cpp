@@ -10,7 +10,8 @@ namespace {
 
 class WholeCurrenciesTest : public InTheLobby {};
 
-/// A new currency begins as a value of RewardType with its row of kRewardAmounts. This tells the rest.
+/// Shows what is missing for a new currency. To add one, begin with a value of RewardType and its row in
+/// kRewardAmounts, then run this test.
 TEST_F(WholeCurrenciesTest, LackNothing) {
   for (const auto& [type, counter, _] : kRewardAmounts) {
     SCOPED_TRACE(NameOf(type));

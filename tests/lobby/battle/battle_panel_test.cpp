@@ -44,7 +44,8 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
   PlayerCache::instance().UpdateCoinsWithoutFx(90);
   const int level = player.Level();
   while (player.Level() == level) player.AddProgress(ProgressType::GamePlayed, 1);
-  lobbyBridge->Set(DontLoadTitleDataKey, true);  // the services know nothing of this battle
+  // Skips the reload, as the server doesn't know about this battle.
+  lobbyBridge->Set(DontLoadTitleDataKey, true);
   world.GetStage().LoadScene("MainScene");
   Frames(5);
   EXPECT_LT(std::stoi(Trophies()), before + 30);
@@ -56,7 +57,7 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
   EXPECT_EQ(AllIn<Label>(Find("TopBar/Bar/ProfileButton")).front()->text.Shown(), std::to_string(level + 1));
 }
 
-/// Their record comes when the lobby has long been open, and can be replaced by another.
+/// The missions' record may arrive long after the lobby was opened, and may be replaced later.
 TEST_F(BattlePage, LeadsToTheSevenDaysWhileTheyRun) {
   const SceneObject& page = MainScene::Instance()->GetPanel<BattlePanel>()->Object();
   const auto isShown = [&] {
@@ -113,7 +114,7 @@ TEST_F(BattlePage, LeadsFromTheTrophiesToTheirRoad) {
   EXPECT_EQ(Front(), "TrophyRoadPopup");
 }
 
-/// Of several rewards that wait it is the last one reached.
+/// If several rewards can be collected, it shows the last one reached.
 TEST_F(BattlePage, ShowsARewardThatWaitsAndTheNextToReach) {
   using enum RewardType;
   player.trophyRewards.clear();
@@ -123,7 +124,7 @@ TEST_F(BattlePage, ShowsARewardThatWaitsAndTheNextToReach) {
   player.earned.trophyReward = {10 * static_cast<int>(Coin)};
   std::ranges::sort(player.trophyRewards, {}, &TrophyReward::trophy);
   PlayerDataManager::instance().OnTrophyRoadChanged.Raise();
-  Wait(2.1f);  // the bar goes there
+  Wait(2.1f);  // the bar moves there first
   std::string shown;
   const SceneObject& page = MainScene::Instance()->GetPanel<BattlePanel>()->Object();
   for (const TrophyRewardButton* button : AllIn<TrophyRewardButton>(page))

@@ -18,7 +18,7 @@
 namespace Viza {
 namespace {
 
-/// Twenty clans; the last one of a page leads to the next.
+/// Returns a page of 20 clans, with the key of the next page if there is one.
 std::string Page(int number, bool hasNext) {
   std::string rows, last;
   for (int i = 0; i < 20; ++i) {
@@ -46,7 +46,7 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   ClanScrollList& list = *shown.GetBelow<ClanScrollList>(true);
   for (int page = 0; page < 3; ++page) {
     ASSERT_EQ(std::ssize(asked), page + 1);
-    list.onPullReleased.Raise(-1);  // brings nothing sooner
+    list.onPullReleased.Raise(-1);  // doesn't load the next page any sooner
     EXPECT_TRUE(IsToldToWait(shown));
     asked.back()(200, Page(page, true));
     Frames(5);
@@ -57,7 +57,7 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
       Frames(5);
     }
   }
-  Frames(300);  // no answer comes
+  Frames(300);  // no reply arrives
   list.onPullReleased.Raise(-1);
   EXPECT_EQ(asked.size(), 5u);
   shown.Get<ClanList>()->OnSearchClicked();
@@ -67,7 +67,7 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   EXPECT_TRUE(IsToldToWait(shown)) << "what came belongs to the list before";
 }
 
-/// What follows then are the recommended clans behind those that he had seen before.
+/// After a search, pulling the list loads the recommended clans that follow those already seen.
 TEST_F(SignedInPlayer, ClansThatFollowASearchStandThereOnceAndNotInPlaceOfAllOthersLater) {
   const std::string found = R"({"success": true, "data": {"Data": [{"Id": "C25", "Name": "Wolves"}]}})";
   int asked = 0;
@@ -113,7 +113,7 @@ TEST_F(SignedInPlayer, ClansThatFollowASearchStandThereOnceAndNotInPlaceOfAllOth
   pull();
   EXPECT_FALSE(IsToldToWait(shown)) << "those were the last";
 
-  clans.Populate();  // he comes back to the page
+  clans.Populate();  // the player returns to the page
   Frames(5);
   EXPECT_EQ(list.Data[0].Id, "C0");
   EXPECT_EQ(asked, 6);
@@ -144,7 +144,7 @@ TEST_F(SignedInPlayer, ShowsTheWholeNameOfAClanBesideItsMarks) {
   }
 }
 
-/// Many only pass by on their way to another page.
+/// Many players only pass this page on their way to another one.
 TEST_F(InTheLobby, GoesOnWhileTheClansAreAskedForUntilTheyCome) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 20);

@@ -25,7 +25,7 @@
 namespace Viza {
 namespace {
 
-/// A member of a clan on its page.
+/// A clan member on the clan's page.
 class ClanPage : public InTheLobby {
  protected:
   ClanPage() {
@@ -50,7 +50,7 @@ class ClanPage : public InTheLobby {
   static MainScene& scene() { return *MainScene::Instance(); }
   static ClanMain& Page() { return *scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanMain>(true); }
   static bool IsSwipingLocked() { return scene().Object().GetBelow<PageSwiper>(true)->lockSwipe; }
-  /// Nothing holds the player or his connection any more.
+  /// Expects that the player has left the room and can use the lobby again.
   void ExpectFreedom() {
     Wait(1);
     EXPECT_FALSE(ClanRoom::Current());
@@ -124,7 +124,7 @@ TEST_F(ClanPage, BringsOlderTextsToWhoeverScrollsUp) {
   }
   ChatMessageScrollList& list = *Page().Object().GetBelow<ChatMessageScrollList>();
   const auto scrollUp = [&] {
-    chat.LeaveChannel((*ClanComponent::Data)->Key.Id);  // to read it anew
+    chat.LeaveChannel((*ClanComponent::Data)->Key.Id);  // so that it is loaded again
     Wait(4);
     EXPECT_EQ(list.Data[0]->msg, "5");
     list.ScrollTo(0);
@@ -172,7 +172,7 @@ TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
   EXPECT_FALSE(scene().Object().GetBelow<TopBar>(true)->Object().GetBelow<ClanBadge>());
   const auto* list = scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanList>();
   ASSERT_TRUE(list);
-  Tap(AllIn<Button>(list->Object()).back()->Object());  // no clan is left, so it offers to found one
+  Tap(AllIn<Button>(list->Object()).back()->Object());  // no clan is left, so the last button creates one
   Wait(0.5f);
   EXPECT_EQ(Front(), "CreateClanPopup");
 }

@@ -14,7 +14,7 @@
 namespace Viza {
 namespace {
 
-/// What one player sees of a clan, and what another has changed since.
+/// One player still sees the previous state of a clan that the other has changed.
 class Meanwhile : public TwoLobbies {
  protected:
   SharedClan Found(std::string type) {
@@ -26,14 +26,14 @@ class Meanwhile : public TwoLobbies {
     return In(a, [] { return *ClanComponent::Data; });
   }
   static Popup& Front() { return *MainScene::Instance()->GetCurrentPopup(); }
-  /// What the clan's chat holds.
+  /// Returns the number of messages in the clan's chat.
   static int Lines() {
     const GuildPanel& page = *MainScene::Instance()->GetPanel<GuildPanel>();
     return page.Object().GetBelow<ChatMessageScrollList>(true)->Data.Count();
   }
 };
 
-/// The game asks about the own clan at any time.
+/// The new member's game may reload the clan at any moment.
 TEST_F(Meanwhile, WhoeverJoinsIsAnnounced) {
   const SharedClan clan = Found("Public");
   In(a, [] { MainScene::Instance()->GoToClan(); });
@@ -63,7 +63,7 @@ TEST_F(Meanwhile, WhatMembersHaveWonIsSeenInAGameThatStaysOpen) {
     Change(PlayerDataKey::player, record);
   });
   Wait(310);
-  int asked = 0;  // of the members' details
+  int asked = 0;  // requests for the members' details
   const auto look = [&] {
     In(a, [&] {
       AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {

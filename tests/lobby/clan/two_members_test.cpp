@@ -17,7 +17,7 @@
 namespace Viza {
 namespace {
 
-/// Two players on the page of the clan that they share.
+/// Two members of the same clan, on the clan's page.
 class TwoMembers : public TwoLobbies {
  protected:
   void SetUp() override {
@@ -36,7 +36,7 @@ class TwoMembers : public TwoLobbies {
     const auto chat = Chat();
     return chat.empty() ? nullptr : dynamic_cast<const ShareGameMessage*>(chat.back().get());
   }
-  /// The last button of that name in the chat.
+  /// Clicks a button in the chat. `caption` is its text.
   static void Press(std::string_view caption) {
     std::vector<Button*> buttons;
     Find<ChatMessageScrollList>().Object().GetAllBelow(buttons);
@@ -78,7 +78,7 @@ TEST_F(TwoMembers, TalkAndPlay) {
   EXPECT_EQ(b.GetStage().SceneName(), "CoopScene");
 }
 
-/// As when the connection comes back while a window waits for a friend.
+/// The chat is also loaded again when the connection is restored while a popup waits for a friend.
 TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReadAnew) {
   In(a, [] { ChatManager::instance()->SendShareGame(GameMode::Battle, "AB12"); });
   Wait(1);
@@ -149,7 +149,7 @@ TEST_F(TwoMembers, MeetAlsoWhenTheHostsLineBreaksWhileHisRoomOpens) {
     RoomClient::Instance().lag = {.delay = 100};
     Find<ClanMain>().PlayInClan(GameMode::Battle);
   });
-  while (isReady()) Turn();  // he leaves the lobby's connection
+  while (isReady()) Turn();  // the host's game leaves the connection of the lobby
   while (!isReady()) Turn();
   Turn();
   In(a, [] {
@@ -163,7 +163,7 @@ TEST_F(TwoMembers, MeetAlsoWhenTheHostsLineBreaksWhileHisRoomOpens) {
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
 
-/// The host has gone ahead into the battle, and stands there alone.
+/// The host has already entered the battle and is alone there.
 TEST_F(TwoMembers, AreInvitedAgainWhenOneStepsBackAtTheLastMoment) {
   const auto room = [&] { return In(b, [] { return Invitation() ? Invitation()->roomId : ""; }); };
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
@@ -185,7 +185,6 @@ TEST_F(TwoMembers, AreInvitedAgainWhenOneStepsBackAtTheLastMoment) {
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
 
-/// As a friend does.
 TEST_F(TwoMembers, MeetAlsoWhenTheHostWasInAnotherWindowForHalfAnHour) {
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(3);
@@ -277,7 +276,7 @@ TEST_F(TwoMembers, ReachTheClansDungeonOnceTheirTrophiesOpenIt) {
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "DungeonScene");
 }
 
-/// A waits for a friend, and has invited the clan as well.
+/// Player A waits for a friend and has also invited the clan.
 class AFriendsWindow : public TwoMembers {
  protected:
   void SetUp() override {
@@ -323,7 +322,7 @@ TEST_F(AFriendsWindow, InvitesNobodyOnceTheFriendHasCome) {
   });
 }
 
-/// Whoever finds nobody there withdraws it for all.
+/// A player who finds the room empty withdraws the invitation for everyone.
 TEST_F(AFriendsWindow, InvitesAnewWhenItsHostComesBack) {
   In(a, [] { RoomClient::Instance().Disconnect(); });
   Wait(0.1f);

@@ -17,7 +17,7 @@ class Counters : public InTheLobby {
   std::string Diamonds() { return Number("TopBar/Bar/AddDiamondButton/Label"); }
   std::string Number(std::string_view path) { return Number(Find(path)); }
   static std::string Number(const SceneObject& label) {
-    std::string digits;  // without the small separators
+    std::string digits;  // without those in the tags of the separators
     int depth = 0;
     for (const char c : label.Get<Label>()->text.Shown()) {
       if (c == '<') ++depth;
@@ -48,7 +48,7 @@ TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
   const int some = std::stoi(Coins());
   EXPECT_GT(some, coins);
   EXPECT_LT(some, coins + 100);
-  EXPECT_EQ(Diamonds(), std::to_string(diamonds));  // they wait
+  EXPECT_EQ(Diamonds(), std::to_string(diamonds));  // diamonds only start after the coins
   Wait(0.3f);
   EXPECT_EQ(Coins(), std::to_string(coins + 100));
   EXPECT_EQ(Icons(), 6);
@@ -56,7 +56,7 @@ TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
   EXPECT_EQ(Diamonds(), std::to_string(diamonds + 10));
   EXPECT_EQ(Icons(), 0);
 
-  Gain(PlayerCache::UpdateCoins, -50);  // the way is free again
+  Gain(PlayerCache::UpdateCoins, -50);  // the coins are no longer blocked by the gain
   Wait(0.2f);
   EXPECT_EQ(Icons(), 0);
   EXPECT_LT(std::stoi(Coins()), coins + 100);
@@ -140,7 +140,7 @@ TEST_F(Counters, CanBeReadAboveTheTrophyRoad) {
 TEST_F(Counters, GoOnWhenNothingCanFly) {
   AddTemplate("Counter", R"x(<Object size="90 90"><Add component="FlyingUnit" type="Clover"/></Object>)x");
   auto& unit = *Instantiate("Counter", &Find("TopBar")).Get<FlyingUnit>();
-  Spotlight::SetLobby(nullptr, nullptr);  // there is no place for effects
+  Spotlight::SetLobby(nullptr, nullptr);  // leaves no place for effects
   int ended = 0;
   PlayerDataChangeArgument change{.addAmount = 30, .finalAmount = 30, .from = {1, 1}};
   change.flyingType = FlyingType::Default;

@@ -10,14 +10,14 @@
 namespace Viza {
 namespace {
 
-/// A looks at something else for a while.
+/// Player A leaves the game in the background for a while.
 class Absence : public TwoLobbies {
  protected:
   template <class F>
   auto InA(const F& act) {
     return In(a, act);
   }
-  /// The window runs no frames then, and keeps its connection for some seconds.
+  /// Runs no frames of A's game meanwhile. Its connection ends after 6 seconds.
   void Minimise(int seconds) {
     InA([&] { World::Current().GetStage().TellPaused(true); });
     for (int turn = 0; turn < seconds * 50; ++turn) {
@@ -39,7 +39,7 @@ class Absence : public TwoLobbies {
   }
 };
 
-/// He passes on the code with another program, as the window tells him.
+/// The player sends the room's code with another program, as the popup tells them to.
 TEST_F(Absence, KeepsAFriendsRoomOpen) {
   InA([] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Battle, "", 0); });
   Wait(0.5f);
@@ -69,7 +69,7 @@ TEST_F(Absence, EndsNoSearch) {
   }
 }
 
-/// A bot that came meanwhile has gone again: the next one comes.
+/// A bot that has joined meanwhile has left again. The next one joins.
 TEST_F(Absence, LeadsIntoABattleAllTheSameForWhoPlaysAlone) {
   const Bots bots{services, 2, NoErrors()};
   InA([] { GlobalCommon::answersItself = true; });
@@ -93,7 +93,7 @@ TEST_F(Absence, LeadsIntoABattleAllTheSameForWhoPlaysAlone) {
   }
 }
 
-/// Meanwhile the lobby shows what that day brings.
+/// While the clock is wrong, the lobby shows the content of that day.
 TEST_F(InTheLobby, ACalendarThatRanAheadTakesNothing) {
   const int now = TimeHelper::NowTimestamp();
   const MailReward gift{.type = RewardType::Diamond, .amount = 50};

@@ -66,7 +66,7 @@ class Lobby : public InTheLobby {
   }
 };
 
-/// Whatever else the lobby has to tell at its start.
+/// Even if the lobby shows other popups at its start.
 TEST_F(WholeGameStart, OpensTheMailboxForWhomALetterHasBrought) {
   Wait(1);
   PushService::Data message;
@@ -106,7 +106,7 @@ TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
   EXPECT_EQ(Front(), "");
 }
 
-/// Who goes on playing at once hears of it when he rests.
+/// Players who start the next game at once see the announcement when they stay in the lobby.
 TEST_F(Lobby, AnnouncesLaterWhatItHadNoTimeFor) {
   const auto comeFromBattle = [this](int games) {
     PlayerGameProgress progress;
@@ -154,7 +154,8 @@ TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
   Change(PlayerDataKey::gameProgress, progress);
   PlayerDataManager::instance().StartGame(GameMode::Battle);
   PlayerCache::instance().UpdateCoinsWithoutFx(90);
-  lobbyBridge->Set(DontLoadTitleDataKey, true);  // the services know nothing of this battle
+  // Skips the reload, as the server doesn't know about this battle.
+  lobbyBridge->Set(DontLoadTitleDataKey, true);
   ComeHome();
   EXPECT_EQ(Front(), "") << "coins are in the air";
   Wait(2);
@@ -174,9 +175,9 @@ TEST_F(Lobby, LetsALossBeReadBeforeItAnnouncesAnything) {
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }
 
-/// Longer than a session lasts.
+/// For longer than a session with the server lasts.
 TEST_F(Lobby, StaysUpToDateForDays) {
-  ComeHome();  // with a group in the daily league
+  ComeHome();  // afterwards, the player has a group in the daily league
   for (int day = 1; day < 10; ++day) {
     world.RunFrame(86'400);
     Wait(1);
@@ -188,7 +189,7 @@ TEST_F(Lobby, StaysUpToDateForDays) {
   }
 }
 
-/// A line that breaks while the lobby opens, and a player who wants his quests at once.
+/// The connection fails while the lobby opens, and the player opens the quests at once.
 TEST_F(Lobby, AsksUntilItHasTheQuests) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
@@ -253,7 +254,7 @@ TEST_F(Lobby, CountsFinishedQuestsAfterAResetToo) {
   progress.Set(ProgressType::GamePlayed, 7);
   Change(PlayerDataKey::gameProgress, progress);
   for (QuestDaily& quest : player.quest_daily->quests) quest.maxValue = 0;
-  AppService::UINotification().Reset();  // as after a change of the language
+  AppService::UINotification().Reset();  // like a change of the language does
   lobbyBridge->Set(DontLoadTitleDataKey, true);
   ComeHome();
   EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), std::ssize(player.quest_daily->quests));
@@ -269,7 +270,7 @@ TEST_F(Lobby, ClosesTheLastSeasonAndBeginsTheNext) {
   season.EarnedFreeRewards = {season.Crowns / TitleData::instance().season().crownsPerReward};
   Change(PlayerDataKey::season, season);
   ComeHome();
-  Wait(3);  // what he has won is seen first
+  Wait(3);  // the lobby shows what the player has won first
   EXPECT_EQ(player.season.Number, number);
   EXPECT_EQ(player.season.Crowns, 0);
   EXPECT_FALSE(player.season.CheckedResult);
@@ -316,7 +317,7 @@ TEST_F(Lobby, TellsWhoPlaysAloneWhyNobodyComes) {
   Scene().PlayBattle();
   Wait(2);
   PlayFabCommunicator::ExecuteCloudScript({"testKeepNoChanges"}, {}, {}, {});
-  testing::TestPartResultArray logged;  // the services tell of it as an error
+  testing::TestPartResultArray logged;  // the server logs the full disk as an error
   {
     using Reporter = testing::ScopedFakeTestPartResultReporter;
     const Reporter reporter(Reporter::INTERCEPT_ONLY_CURRENT_THREAD, &logged);
@@ -381,7 +382,7 @@ TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelThatIsCalledOff) {
     EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets) << "after " << searched << " s";
     EXPECT_EQ(Front(), "");
   }
-  player.player.nickname = "";  // no match can begin
+  player.player.nickname = "";  // without a name, no match can begin
   Scene().PlayEvent(GameMode::Mirror);
   dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
   Wait(0.5f);
@@ -389,7 +390,7 @@ TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelThatIsCalledOff) {
   EXPECT_EQ(player.MirrorTickets(), tickets);
 }
 
-/// The lobby is blocked until they answer, but not for longer.
+/// The lobby is blocked until the server replies, but not for longer.
 TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelWhenTheServicesAnswerAgain) {
   bool areAway = false;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
@@ -419,7 +420,7 @@ TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelWhenTheServicesAnswerAgain) {
   }
 }
 
-/// His opponent has never come, and he doesn't want another.
+/// The opponent has never joined, and the player cancels the next search, which the lobby starts by itself.
 TEST_F(Lobby, TellsEverythingToWhoCancelsASearchThatHasGoneOnThere) {
   for (const GameMode mode : {GameMode::Battle, GameMode::Mirror}) {
     PlayerData_Season last = player.season;
@@ -449,7 +450,7 @@ TEST_F(Lobby, TellsEverythingToWhoCancelsASearchThatHasGoneOnThere) {
   }
 }
 
-/// His opponent has never come, and the services have given the ticket back meanwhile.
+/// The opponent has never joined, and the server has returned the ticket meanwhile.
 TEST_F(Lobby, PaysAgainForAMirrorDuelThatIsLookedForOnceMore) {
   const int tickets = PlayerData::instance().MirrorTickets();
   currentGameMode = GameMode::Mirror;
@@ -591,12 +592,12 @@ TEST_F(Lobby, TakesABalloonAwayWithWhatItBelongsTo) {
   EXPECT_FALSE(CommonTooltip::instance()->IsShown());
 
   show();
-  world.GetStage().LoadScene("MainScene");  // as when a battle begins while he reads
+  world.GetStage().LoadScene("MainScene");  // as if a battle began while the player reads it
   Wait(0.1f);
   EXPECT_FALSE(CommonTooltip::instance()->IsShown());
 }
 
-/// A lobby that opens in the background gets the focus without ever having lost it.
+/// A lobby that opens in the background gets the focus without having lost it before.
 TEST_F(Lobby, StartsAnewOnlyAfterALongAbsence) {
   Scene().OnFocus(true);
   Wait(0.1f);

@@ -11,7 +11,7 @@
 namespace Viza {
 namespace {
 
-/// Four pages and the bar below them, in a window whose pixels are canvas units.
+/// Four pages and the navigation bar, in a window where a pixel is a canvas unit.
 class Pages : public OneWorld {
  protected:
   Pages() {
@@ -53,7 +53,8 @@ class Pages : public OneWorld {
   std::vector<std::string> news;
 };
 
-/// A finger's way counts half as much again: a fifth of a phone's page is 192 units of it, in every window.
+/// Pages move 1.5 times as far as the finger. So a drag of 192 units moves them by 288, a fifth of
+/// SCREEN_WIDTH.
 TEST_F(Pages, TurnWhenTheFingerWentFarEnough) {
   const struct {
     float way;
@@ -84,7 +85,7 @@ TEST_F(Pages, TellWhatComesIntoView) {
   EXPECT_EQ(news, std::vector<std::string>()) << "the same page, and one that isn't built";
 }
 
-/// Also a drag that is under way when the lock comes.
+/// Even if the player was already dragging when it was locked.
 TEST_F(Pages, StayWhereTheyAreWhileLocked) {
   NextInput().MouseDown({540, 960});
   Frames();

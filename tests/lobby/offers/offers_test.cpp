@@ -25,7 +25,7 @@
 namespace Viza {
 namespace {
 
-/// A player whom the lobby has something to offer.
+/// A player to whom the lobby makes offers.
 class Offers : public InTheLobby {
  protected:
   void Have(int trophies, int winStreak = 0) {
@@ -42,7 +42,7 @@ class Offers : public InTheLobby {
     progress.Set(ProgressType::GamePlayed, games);
     Change(PlayerDataKey::gameProgress, progress);
   }
-  /// Comes back into the lobby from a game.
+  /// Returns to the lobby from a game.
   void ComeHomeFrom(PlayerData_History game) {
     game.gameId = "last";
     PlayerCache::instance().lastHistory = std::move(game);
@@ -59,7 +59,7 @@ class Offers : public InTheLobby {
   static T& FrontAs() {
     return dynamic_cast<T&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
-  /// What stands at the market's gate.
+  /// Returns the special offers of this type in the shop.
   std::vector<ShopSpecialItem*> Shown(ShopSpecialItemType type) {
     auto items = AllIn<ShopSpecialItem>(MainScene::Instance()->GetPanel<ShopPanel>()->Object());
     std::erase_if(items, [type](const ShopSpecialItem* item) { return item->Offer().type != type; });
@@ -203,7 +203,7 @@ TEST_F(Offers, TheLegendOfAnOpponentIsRecommendedAtMostOnceInSomeHours) {
     return CloseFront();
   };
   std::string first;
-  for (int i = 0; i < 20 && first.empty(); ++i) first = lose();  // it takes some luck
+  for (int i = 0; i < 20 && first.empty(); ++i) first = lose();  // the offer is random
   EXPECT_EQ(first, "SupportPackageLegendPopup");
   for (int i = 0; i < 5; ++i) EXPECT_EQ(lose(), "");
 }
@@ -223,7 +223,7 @@ TEST_F(Offers, NoLegendIsRecommendedToWhoeverHasMostOfThem) {
     for (const VizaType legend : std::span(legends).first(owned))
       all.push_back({{.VizaType = legend, .ClassLevel = 1}, 1});
     Change(PlayerDataKey::dices, all);
-    for (int i = 0; i < 50; ++i)  // it takes some luck
+    for (int i = 0; i < 50; ++i)  // the offer is random
       if (SupportPackageLegend1PopupHelper::CheckCondition({}) != VizaType::None) return true;
     return false;
   };
@@ -247,7 +247,7 @@ TEST_F(Offers, ConsoleAfterManyLostDuels) {
   while (!Front().empty()) EXPECT_NE(CloseFront(), "SupportPopup") << "once";
 }
 
-/// The services hold the chest until it is taken.
+/// The server keeps the chest until the player takes it.
 TEST_F(Offers, ConsoleAgainWhoMissedIt) {
   std::vector<PlayerData_History> games;
   for (int i = 0; i < 10; ++i)
@@ -256,11 +256,11 @@ TEST_F(Offers, ConsoleAgainWhoMissedIt) {
   PlayerCache::instance().lastHistory = games.back();
   world.GetStage().LoadScene("MainScene");
   Wait(0.5f);
-  world.GetStage().LoadScene("HomeScene");  // he plays on before the window comes
+  world.GetStage().LoadScene("HomeScene");  // the player leaves the lobby before the popup opens
   Wait(8);
   ComeHomeFrom({});
   ASSERT_EQ(Front(), "SupportPopup");
-  world.GetStage().LoadScene("HomeScene");  // the program ends while it is open
+  world.GetStage().LoadScene("HomeScene");  // as if the game was closed while the popup is open
   Wait(8);
   ComeHomeFrom({});
   ASSERT_EQ(Front(), "SupportPopup");

@@ -19,7 +19,7 @@ TEST_F(MainQuests, HaveAPlaceInTheLobbyWhereTheyAreDone) {
     EXPECT_TRUE(MainScene::Instance()->FocusPanelItem(GetTypeString(quest.type))) << NameOf(quest.type);
 }
 
-/// The hand joins the place that it points at: in a list it would be laid out as one more item.
+/// The hand becomes a child of the object that it points at. A LayoutGroup would move it like one more item.
 TEST_F(MainQuests, PointAtPlacesThatKeepTheHandWhereItIsPut) {
   for (const auto* place : AllIn<GuideTargetComponent>(world.GetStage().ActiveScene()))
     EXPECT_FALSE(place->Object().Get<LayoutGroup>()) << place->GetPanelTypeStrings().front();

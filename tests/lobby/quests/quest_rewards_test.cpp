@@ -14,12 +14,12 @@ namespace {
 
 using QuestRewards = InTheLobby;
 
-/// Whoever waits for long is asked about his connection.
+/// After a long wait, a popup asks the player to check their connection.
 TEST_F(QuestRewards, KeepNobodyWaiting) {
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
   Change(PlayerDataKey::gameProgress, progress);
-  Spotlight::sceneCommand()->CloseCurrentPopup();  // a new level
+  Spotlight::sceneCommand()->CloseCurrentPopup();  // the popup about a new level
   QuestComponent::CheckQuestDaily();
   QuestComponent::CheckSevenDaysMission();
   Wait(0.5f);

@@ -38,7 +38,7 @@ TEST_F(SevenDays, OpenWithTheBarWhereItStands) {
   EXPECT_EQ(popup.Object().GetBelow<Slider>()->Value(), 0.5f);
 }
 
-/// He has claimed a mission without an answer, or on another machine.
+/// The player has claimed a mission on another device, or the reply was lost.
 TEST_F(SevenDays, ShowPointsThatNobodySawComing) {
   auto& missions = PlayerData::instance().sevenDaysMission;
   missions = {.totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400, .daysTabList = {{}}};

@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-/// The device begins with the content that it has kept.
+/// The game starts with the content that is cached on the device.
 TEST_F(OneScene, TheSeasonButtonFollowsNewerContent) {
   const auto receive = [](int number, const std::string& name) {
     const Season season{.number = number, .name = name};

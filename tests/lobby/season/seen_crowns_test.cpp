@@ -15,7 +15,7 @@ class SeenCrowns : public InTheLobby {
     progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::Season));
     Change(PlayerDataKey::gameProgress, progress);
     world.GetStage().LoadScene("MainScene");
-    for (int i = 0; i < 10; ++i) {  // what is new comes with a window
+    for (int i = 0; i < 10; ++i) {  // closes the popups about new features
       Wait(1);
       if (!Front().empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
     }
@@ -41,7 +41,7 @@ TEST_F(SeenCrowns, AreCountedWhenTheyHaveArrived) {
   EXPECT_TRUE(Shows("4/10"));
 }
 
-/// Nobody has a place in the season that ends, so no window tells of the next.
+/// The player has no result in the season that ends, so no popup announces the next one.
 TEST_F(SeenCrowns, EndWithTheirSeason) {
   Have(57);
   Wait(6);

@@ -22,7 +22,7 @@
 namespace Viza {
 namespace {
 
-/// Chests of the gacha, opened on the shop's page.
+/// Opens gacha chests on the shop's page.
 class GachaStalls : public InTheShop {
  protected:
   GachaStalls() {
@@ -30,7 +30,7 @@ class GachaStalls : public InTheShop {
     for (const AmountCost& price : TitleData::instance().gacha().legendary.costs)
       Grant(RewardType::Diamond, price.cost.amount);
   }
-  /// Brings the button under the finger.
+  /// Returns the button that calls this operation.
   Button& ButtonFor(const Component& stall, std::string_view operation, std::string_view argument = "") {
     std::vector<Button*> buttons;
     stall.Object().GetAllBelow(buttons, true);
@@ -64,7 +64,7 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
     SCOPED_TRACE(price);
     const int before = (player.*owned)(), cards = Cards();
     button.Click();
-    button.Click();  // in haste
+    button.Click();  // a second quick tap
     Wait(1);
     EXPECT_EQ(CloseFront(), reveal);
     EXPECT_EQ((player.*owned)(), before - price);

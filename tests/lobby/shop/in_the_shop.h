@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// A player who walks through the shop, from which the services take the price.
+/// A player in the shop. A server takes the payments.
 class InTheShop : public InTheLobby {
  protected:
   InTheShop() {
@@ -39,7 +39,7 @@ class InTheShop : public InTheLobby {
     Wait(0.5f);
     return front;
   }
-  /// Presses what buys in the popup that asks.
+  /// Presses the buy button of the open popup.
   void Agree() {
     if (Front() == "ChestInfoPopup") FrontAs<ChestInfoPopup>().OnBuyButtonPressed();
     if (Front() == "ShopDealPopup") FrontAs<ShopDealPopup>().OnYesPressed();
@@ -52,7 +52,7 @@ class InTheShop : public InTheLobby {
   std::vector<int> Owned() const {
     return {player.Coins(), player.Diamonds(), player.CoopTickets(), player.DungeonHearts(), Cards()};
   }
-  /// What the account owns is what the lobby shows.
+  /// Expects that the account has what the lobby shows.
   void ExpectBothSidesAgree() {
     const auto shown = Owned();
     Reread();

@@ -27,17 +27,17 @@
 namespace Viza {
 namespace {
 
-/// What the shop doesn't sell, and what becomes of a purchase that fails or takes its time.
+/// Offers that the shop refuses to sell, and purchases that fail or take long.
 class ShopLimits : public InTheShop {
  protected:
-  static constexpr std::size_t kChests = 6;  // behind the deals of the day
+  static constexpr std::size_t kChests = 6;  // the index of the first chest, after the daily deals
 
   void SetDeal(CommonReward deal) {
     PlayerData_DailyDeal deals = *player.dailyDeal;
     deals.deals[static_cast<std::size_t>(deal.id)] = std::move(deal);
     Change(PlayerDataKey::dailyDeal, deals);
   }
-  /// Brings it into the middle of the page and touches it there, whatever lies over it.
+  /// Scrolls the offer to the middle of the page and taps there, even if something covers it.
   void Touch(const Component& offer) {
     ScrollView& view = *MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetBelow<ScrollView>();
     const float below = -(view.Object().ToWorld().Inverse() * offer.Object().WorldPosition()).y;
@@ -49,12 +49,12 @@ class ShopLimits : public InTheShop {
     Touch(Stall<ShopItem>(item));
     Wait(0.5f);
   }
-  /// Touches the button that buys.
+  /// Taps the buy button.
   void Agree() {
     for (const Button* button : AllIn<Button>(FrontAs<Popup>().Object()))
       if (button->sprite == Sprite("button/gold")) return Tap(button->Object());
   }
-  /// The words in front of the player.
+  /// Returns the text of the open popup, or of the toast message if there is none.
   std::string Told() {
     if (Front().empty()) return ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown();
     std::string all;
@@ -75,7 +75,7 @@ class ShopLimits : public InTheShop {
     std::string_view function;
     std::function<void()> buy;
   };
-  /// One of each kind, by a player who can afford them.
+  /// Returns a purchase of each kind, and gives the player enough to pay for them.
   std::vector<Purchase> Purchases() {
     for (const RewardType type : {RewardType::Coin, RewardType::Diamond, RewardType::CoopTicket})
       Grant(type, 100'000);
@@ -110,7 +110,7 @@ TEST_F(ShopLimits, WhatIsLockedIsSoldFromItsTierOn) {
     const int trophies = TrophyRule::GetBaseTrophy(tier);
     HaveTrophies(trophies - 1);
     Wait(1);
-    CloseAll();  // the new tier
+    CloseAll();  // the popup about the new tier
     Click(item);
     EXPECT_EQ(Front(), "");
     EXPECT_NE(Told().find(Texts::GetCommonInt(trophies)), std::string::npos) << Told();
@@ -172,7 +172,7 @@ TEST_F(ShopLimits, WhoHasTooLittleIsToldOfWhat) {
                 diamond},
                {[&] {
                   PlayerData_DailyDeal deals = *player.dailyDeal;
-                  deals.refreshCount = 2;  // 5000 coins
+                  deals.refreshCount = 2;  // the next refresh costs 5000 coins
                   Change(PlayerDataKey::dailyDeal, deals);
                   Stall<ShopDailyDeals>().OnClickRefreshButton();
                 },
@@ -223,7 +223,7 @@ TEST_F(ShopLimits, ADealInItsLastSecondsBlamesNobody) {
   Grant(RewardType::Coin, 100);
   Click(0);
   ASSERT_EQ(Front(), "ShopDealPopup");
-  Wait(8);  // a cover would speak by now
+  Wait(8);  // a loading screen would show a message by now
   EXPECT_FALSE(ToastMessage::IsValueCreated() && ToastMessage::IsShown());
   EXPECT_FALSE(
       AllIn<PurchaseView>(FrontAs<ShopDealPopup>().Object())[0]->Object().GetBelow<Button>()->interactable);
@@ -269,7 +269,7 @@ TEST_F(ShopLimits, TomorrowsFreeDiamondsComeAfterALostAnswerToo) {
   EXPECT_TRUE(Stall<ShopAdItem>().Object().OwnActive());
 }
 
-/// Each purchase, as hastily as fingers can: the services sell, and their first answers don't arrive.
+/// Makes each purchase with several quick taps. The server sells the goods, but its first replies are lost.
 TEST_F(ShopLimits, WhatWasBoughtComesOnceWhenItsAnswerWasLost) {
   for (const auto& [function, buy] : Purchases()) {
     SCOPED_TRACE(function);
@@ -290,7 +290,7 @@ TEST_F(ShopLimits, WhatWasBoughtComesOnceWhenItsAnswerWasLost) {
   }
 }
 
-/// The prices have changed since the shop was opened.
+/// The prices have changed since the player opened the shop.
 TEST_F(ShopLimits, NobodyPaysAPriceThatHeHasNotRead) {
   for (const auto& [function, buy] : Purchases()) {
     if (function != "buyQuoriChest" && function != "buyCardChest" && function != "openGacha") continue;
@@ -317,8 +317,8 @@ TEST_F(ShopLimits, NobodyPaysAPriceThatHeHasNotRead) {
   }
 }
 
-/// A call that counts what is there, or a purchase, gets lost on its way to the services, and what was asked
-/// right behind it doesn't.
+/// A purchase, or a call that recounts tickets, is lost on its way to the server. The request sent right
+/// after it isn't.
 TEST_F(ShopLimits, ACallThatIsAskedAgainCountsNothingTwice) {
   Grant(RewardType::CoopTicket, 100);
   const auto buyChest = [] {
@@ -353,7 +353,7 @@ TEST_F(ShopLimits, ACallThatIsAskedAgainCountsNothingTwice) {
   }
 }
 
-/// The services can't be reached any more when the advertisement has ended.
+/// The server can't be reached any more when the advertisement ends.
 TEST_F(ShopLimits, WhoHasWatchedInVainReadsWhy) {
   InventoryTicket tickets = player.ticket;
   tickets.dh = 0;

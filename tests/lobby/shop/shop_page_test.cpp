@@ -86,7 +86,7 @@ TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
   ExpectBothSidesAgree();
 
   const int left = player.Coins();
-  world.RunFrame(86'400);  // the game stays open
+  world.RunFrame(86'400);  // the game stays open for a day
   Wait(5);
   Stall<ShopCoinItem>().OnClick();
   Wait(1);
@@ -94,7 +94,7 @@ TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
 }
 
 TEST_F(ShopPage, WhatCameFromAChestIsNotOfferedAsNew) {
-  HaveTrophies(5'000);  // for the legends
+  HaveTrophies(5'000);  // so that legendary towers are offered
   const auto countNew = [](const Component& stall) {
     return std::ranges::count(AllIn<Label>(stall.Object()), Texts::vizaNew(),
                               [](const Label* label) { return label->text.Shown(); });
@@ -142,7 +142,7 @@ TEST_F(ShopPage, ChestsCostTicketsOrDiamondsForEachOne) {
   const int tickets = player.CoopTickets(), diamonds = player.Diamonds();
   Stall<ShopQuoriTicketItem>().OnClick();
   Wait(0.5f);
-  AllIn<CoopSliderUnit>(FrontAs<ChestInfoPopup>().Object())[2]->OnPressed();  // five at once
+  AllIn<CoopSliderUnit>(FrontAs<ChestInfoPopup>().Object())[2]->OnPressed();  // five chests at once
   Agree();
   Wait(1);
   while (!Front().empty()) CloseFront();
@@ -201,7 +201,7 @@ TEST_F(ShopPage, DealsAreRenewedForAnAdvertisementThenForCoinsFourTimesADay) {
   EXPECT_EQ(player.dailyDeal->refreshCount, costs.size());
 }
 
-/// It begins while another page is open, and leads here.
+/// The quest begins while another page is open, and opens the shop.
 TEST_F(ShopPage, NewDealsAreFreeForTheQuestThatAsksForThem) {
   PlayerQuestSaga quests;
   for (const MainQuest& quest : TitleData::instance().questBundle().mainQuests) {
@@ -211,7 +211,7 @@ TEST_F(ShopPage, NewDealsAreFreeForTheQuestThatAsksForThem) {
   quests.completedMainQuest.pop_back();
   Change(PlayerDataKey::questSaga, quests);
   PlayerGameProgress progress = player.gameProgress;
-  progress.Set(ProgressType::WinCount, 50);  // enough for the one before
+  progress.Set(ProgressType::WinCount, 50);  // enough for the previous quest
   Change(PlayerDataKey::gameProgress, progress);
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.refreshCount = 1;
@@ -263,7 +263,7 @@ TEST_F(ShopPage, DealsThatCannotBePaidForStay) {
     renewals += name == "act_shop_refresh_daily_market";
   };
   auto& stall = Stall<ShopDailyDeals>();
-  stall.OnClickRefreshButton();  // for an advertisement
+  stall.OnClickRefreshButton();  // costs an advertisement
   Wait(1);
   player.coins = 999;
   const int updatedAt = player.dailyDeal->updatedAt;
@@ -281,7 +281,7 @@ TEST_F(ShopPage, WhatIsOutOfDateIsReplacedWhileThePlayerLooks) {
   deals.nextRefreshTimestamp = soon;
   Change(PlayerDataKey::dailyDeal, deals);
   PlayerData_FreeDiamondDeal free = *player.freeDiamondDeal;
-  free.activeAt = free.nextTimestamp = soon;  // no more today
+  free.activeAt = free.nextTimestamp = soon;  // none are left until then
   Change(PlayerDataKey::freeDiamondDeal, free);
   EXPECT_FALSE(Stall<ShopAdItem>().Object().OwnActive());
   PlayerData_EmoticonDeal emoticons = player.emoticon_deal;
@@ -293,7 +293,7 @@ TEST_F(ShopPage, WhatIsOutOfDateIsReplacedWhileThePlayerLooks) {
   EXPECT_TRUE(Stall<ShopAdItem>().Object().OwnActive());
 }
 
-/// The services have renewed the deals, and tell so only once.
+/// The server has renewed the deals, but reports that only once.
 TEST_F(ShopPage, NewDealsAreShownAfterALostAnswer) {
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 3;
