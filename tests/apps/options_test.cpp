@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// What a program beside this one says, and its exit code.
+/// Runs a program from the folder of this test program. Returns its output and its exit status.
 std::pair<std::string, int> RunProgram(const std::string& command,
                                        const std::filesystem::path& workingFolder = ".") {
   const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
@@ -54,7 +54,6 @@ TEST(Programs, KeepThePlayDataOfEachRun) {
   EXPECT_EQ(std::count_if(begin(all), end(all), [](const auto& file) { return file.is_regular_file(); }), 2);
 }
 
-/// What the players read of it is up to the game.
 TEST(Programs, ShutPlayersOut) {
   const TemporaryFolder data;
   const std::string ban = "services --data " + data.path.string() + " --ban ";

@@ -24,7 +24,7 @@
 namespace Viza {
 namespace {
 
-/// Why the services don't start with this content; empty when they do.
+/// Returns why the server doesn't start with this content; empty if it does.
 std::string ProblemOf(const std::filesystem::path& content) {
   try {
     const Services services({.content = content, .built = ASSETS_BUILT, .log = NoErrors()});
@@ -36,7 +36,7 @@ std::string ProblemOf(const std::filesystem::path& content) {
 
 class ContentTest : public OneWorld {
  protected:
-  /// For who looks further than the services.
+  /// For tests that check more than the server does when it starts.
   void ReadTitleData() {
     const ServedTitleData served(ASSETS_SOURCE "/content/titledata");
     OrderedMap<std::string, std::string> texts;
@@ -80,7 +80,7 @@ TEST_F(ContentTest, SomethingRunsAtAnyTime) {
   }
 }
 
-/// The services start without them, and players then read English.
+/// The server also starts without them, but then players would read English.
 TEST_F(ContentTest, HasTextsInEveryLanguage) {
   if (HoldsMistakes()) return;
   ReadTitleData();
@@ -135,7 +135,7 @@ TEST_F(ContentTest, AMistypedYearOfADungeonIsSeenInTheLog) {
                                       "2032-10-16T00:00:00+00:00"));
 }
 
-/// Each is told in a line with its place, before a player meets it.
+/// The server doesn't start, and reports each mistake with its place in the file.
 TEST_F(ContentTest, AMistakeStopsTheServices) {
   if (HoldsMistakes()) return;
   const auto edit = []<class Record>(std::string_view key, void (*change)(Record&)) {

@@ -10,10 +10,10 @@ class DatedContentTest : public OneWorld {
  protected:
   static constexpr int kDay = 86400;
   static constexpr int kStart = 1'696'204'800;
-  static constexpr std::chrono::sys_days kMonday{std::chrono::year(2023) / 10 / 2};  // the same day
+  static constexpr std::chrono::sys_days kMonday{std::chrono::year(2023) / 10 / 2};  // the date of kStart
 };
 
-/// A dungeon for each week from then on.
+/// Returns one dungeon per week, beginning on `monday`.
 static std::vector<Dungeon_WeeklyDungeon> WeeksFrom(std::chrono::sys_days monday, int count, int finalWave) {
   std::vector<Dungeon_WeeklyDungeon> dungeons(static_cast<std::size_t>(count));
   const auto date = [&](int week) {
@@ -46,7 +46,7 @@ TEST_F(DatedContentTest, SeasonsFollowOnEachOther) {
   EXPECT_EQ(numberAt(kStart + 1000 * kDay), 103);
 }
 
-/// Each is asked for at one time after the other, while the operator edits what comes next.
+/// The operators edit the written season between the calls.
 TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
   const Season first{.number = 3,
                      .displayNumber = 1,
@@ -62,7 +62,7 @@ TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
   const struct {
     int day;
     const Season& written;
-    std::string served;  // its name, number and first and last day
+    std::string served;  // the season's name, number, first and last day
   } steps[] = {{1, first, "first 3: 0-10"},   {2, other, "first 3: 0-10"},   {10, other, "other 4: 10-20"},
                {21, first, "first 5: 20-30"}, {22, ahead, "first 5: 20-35"}, {23, first, "first 5: 20-30"},
                {24, ahead, "first 5: 20-35"}, {34, ahead, "first 5: 20-35"}, {35, ahead, "ahead 6: 35-45"},
@@ -79,17 +79,16 @@ TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
   }
 }
 
-/// The season that runs goes on as players have read, whatever date is written by mistake.
+/// The current season goes on as announced, even if the operators write a wrong date.
 TEST_F(DatedContentTest, NoSeasonBeginsInThePast) {
   const struct {
     int day, written;
     std::string served;  // the number, the first and the last day
-  } steps[] = {
-      {1, 0, "3: 0-10"},    {4, 2, "3: 0-10"},    {5, 7, "3: 0-7"},
-      {6, 2, "3: 0-10"},    {10, 2, "4: 10-20"},  {12, 35, "4: 10-35"},
-      {30, 28, "4: 10-35"}, {31, 0, "4: 10-35"},  {32, 36, "4: 10-36"},
-      {36, 36, "5: 36-46"}, {40, 44, "5: 36-44"}, {45, 44, "6: 44-54"},  // nobody has asked at that time
-      {90, 44, "7: 84-94"}, {91, 44, "7: 84-94"}, {55, 44, "7: 54-64"}};
+  } steps[] = {{1, 0, "3: 0-10"},    {4, 2, "3: 0-10"},    {5, 7, "3: 0-7"},
+               {6, 2, "3: 0-10"},    {10, 2, "4: 10-20"},  {12, 35, "4: 10-35"},
+               {30, 28, "4: 10-35"}, {31, 0, "4: 10-35"},  {32, 36, "4: 10-36"},
+               {36, 36, "5: 36-46"}, {40, 44, "5: 36-44"}, {45, 44, "6: 44-54"},  // not called on day 44
+               {90, 44, "7: 84-94"}, {91, 44, "7: 84-94"}, {55, 44, "7: 54-64"}};
   BegunContent begun;
   for (const auto& [day, written, served] : steps) {
     Season season{.number = 3, .startTimestamp = kStart + written * kDay, .endCooltimeSeconds = 10 * kDay};
@@ -130,7 +129,7 @@ TEST_F(DatedContentTest, ADungeonThatComesAgainKeepsTheNameBeforeItsNumber) {
   EXPECT_EQ(dungeon.weeklyDungeons.back().id, "EVENT002");
 }
 
-/// In the middle of the third week other ones are written for the Monday after it.
+/// In the middle of the third week, the operators write other dungeons, which begin on the next Monday.
 TEST_F(DatedContentTest, ADungeonThatHasBegunStaysUntilItsRewardsAreClaimed) {
   BegunContent begun;
   const auto at = [&](int day, std::vector<Dungeon_WeeklyDungeon> written) {

@@ -23,7 +23,7 @@ struct Known {
   int number;
 };
 
-/// The numbers are in saved data and in messages: a name slipped in or left out shows at the later ones.
+/// The numbers are part of saved data and messages. An inserted or missing name would shift those after it.
 template <class E>
 void ExpectNumbers(std::initializer_list<Known<E>> known) {
   for (const auto& [value, number] : known) EXPECT_EQ(static_cast<int>(value), number) << NameOf(value);

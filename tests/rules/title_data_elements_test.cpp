@@ -56,7 +56,7 @@ TEST_F(TitleDataElementsTest, TheQuestShopSellsWhatHasNotExpired) {
 TEST(Achievement, HasGrowingGoals) {
   AchievementItem item{AchievementType::WinCount, 10, 100, 10, 5, {7, 8}};
   EXPECT_EQ(item.Organized(), (std::vector<AchievementStep>{{10, 7}, {20, 8}, {35, 8}, {55, 8}, {80, 8}}));
-  item.increment = 0;  // would never reach the end
+  item.increment = 0;  // the goals would never reach endValue
   EXPECT_EQ(item.Organized(), (std::vector<AchievementStep>{{10, 7}}));
   item = {AchievementType::WinCount, 10, 2147483647, 2147483647, 1, {7}};
   EXPECT_EQ(item.Organized().size(), 1U);
@@ -69,7 +69,8 @@ TEST_F(TitleDataElementsTest, AWeeklyDungeonIsOpenFromItsStartUntilItsEnd) {
   EXPECT_FALSE(dungeon.HasOngoingWeekly());
   dungeon.weeklyDungeons.resize(2);
   dungeon.weeklyDungeons[0].startDate = "2023-11-07T22:13:20Z";
-  dungeon.weeklyDungeons[0].endDate = dungeon.weeklyDungeons[1].startDate = "2023-11-14T22:13:20Z";  // now
+  // One week ends and the next one begins at the current time.
+  dungeon.weeklyDungeons[0].endDate = dungeon.weeklyDungeons[1].startDate = "2023-11-14T22:13:20Z";
   dungeon.weeklyDungeons[1].endDate = "2023-11-21T22:13:20Z";
   EXPECT_EQ(dungeon.GetOngoingWeekly(), &dungeon.weeklyDungeons[1]);
   EXPECT_FALSE(dungeon.HasOngoingClan());

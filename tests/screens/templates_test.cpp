@@ -26,7 +26,8 @@ namespace {
 
 namespace Files = std::filesystem;
 
-/// Every template that a player sees; what only styles, moves, pools or plays is part of others.
+/// Returns the names of all templates that players see. Styles, animations, sounds and pools only appear as
+/// parts of others.
 const std::vector<std::string>& Names() {
   static const std::vector<std::string> all = [] {
     const Files::path folder = ASSETS_SOURCE "/templates";
@@ -44,7 +45,7 @@ const std::vector<std::string>& Names() {
   return all;
 }
 
-/// A started application that opens one template after the other, and listens to what goes wrong.
+/// A running application that opens one template after the other. Logged errors fail the test.
 class Viewer {
  public:
   explicit Viewer(VimoLanguage language = VimoLanguage::English) : m_language(language) {
@@ -52,11 +53,11 @@ class Viewer {
       const auto has = [&](std::string_view words) { return line.find(words) != line.npos; };
       const bool namesNothing = has("No picture ") || has("No sound ") || has(" has no sound") ||
                                 has("No animation ") || has(": no operation ");
-      const bool isServiceMissing = has("The service did not answer");  // nobody has signed in here
+      const bool isServiceMissing = has("The service did not answer");  // the player isn't signed in here
       if ((level == LogLevel::Error && !isServiceMissing) || namesNothing)
         ADD_FAILURE() << m_shown << ": " << line;
     });
-    AppService::instance();  // it begins with the language of the machine
+    AppService::instance();  // sets the system's language
     AddTemplate("scenes/Blank", kSmallScene);
     Instantiate("loader");
     PlayerData::instance().SetLanguage(language);
@@ -64,7 +65,7 @@ class Viewer {
 
   SceneObject& Open(const std::string& name, const std::string& state = {}) {
     m_shown = name + " " + state;
-    ShowLanguage(m_language);  // developers' scenes bring their own, and leave it behind
+    ShowLanguage(m_language);  // developers' scenes change the language and don't restore it
     Stage& stage = m_world.GetStage();
     const bool isScene = name.starts_with("scenes/");
     stage.LoadScene(isScene ? name.substr(7) : "Blank");
@@ -95,7 +96,7 @@ std::vector<T*> AllIn(const SceneObject& shown) {
   return found;
 }
 
-/// What a player would see of this label that is wrong; empty when nothing is.
+/// Returns what is wrong with the label as the player sees it; empty if it is correct.
 std::string FaultOf(const Label& label) {
   const std::string text = label.text.Shown();
   if (label.text.IsKey() && !FindText(std::string(label.text))) return "there is no text " + text;
@@ -105,7 +106,7 @@ std::string FaultOf(const Label& label) {
   return "";
 }
 
-/// Buttons of lists that no scrolling brings into view as a whole.
+/// Finds buttons in lists that can't be scrolled into view completely.
 std::vector<std::string> OutOfReach(const SceneObject& shown) {
   std::vector<std::string> faults;
   std::vector<ScrollView*> lists;
@@ -127,7 +128,7 @@ std::vector<std::string> OutOfReach(const SceneObject& shown) {
   return faults;
 }
 
-/// Groups among others that show nothing, and take their room all the same.
+/// Finds rows that show nothing but still take up space.
 std::vector<std::string> EmptyRows(const SceneObject& shown) {
   std::vector<std::string> faults;
   std::vector<LayoutGroup*> groups;
@@ -160,7 +161,7 @@ TEST_P(InLanguage, ScreensShowWholeTextsAndLists) {
 }
 INSTANTIATE_TEST_SUITE_P(Each, InLanguage, testing::ValuesIn(kValues<VimoLanguage>));
 
-/// 20 wide letters, 10 of Korean and a long word are names like others.
+/// Names can have 20 wide letters, 10 Korean characters or a long word.
 TEST(Screens, HaveRoomForAnyName) {
   Viewer viewer;
   for (const std::string& name : Names())
@@ -192,7 +193,7 @@ TEST_P(Screen, HasButtonsThatDoSomething) {
 }
 INSTANTIATE_TEST_SUITE_P(Each, Screen, testing::ValuesIn(Names()));
 
-/// The others are never drawn, and nobody looks at them.
+/// Templates can't use the other previews, so they would never be checked.
 TEST(Screens, NameTheirPreviewsForTemplates) {
   const std::regex declaration("void (Preview\\w*)\\(|COMPONENT\\(([^)]*)\\)");
   for (const auto& file : Files::recursive_directory_iterator(ASSETS_SOURCE "/../src")) {
@@ -212,7 +213,7 @@ TEST(Screens, NameTheirPreviewsForTemplates) {
   }
 }
 
-/// These screens go on only when their animation says so.
+/// These screens only continue when their animation calls these operations.
 TEST(Screens, AreCalledByTheirAnimations) {
   const std::pair<const char*, std::vector<const char*>> cases[] = {
       {"loading/HomeLoadingScreen", {"CheckStartLoad", "CheckStartMusic", "LoadHint", "Close"}},

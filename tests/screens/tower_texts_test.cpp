@@ -13,7 +13,7 @@
 namespace Viza {
 namespace {
 
-/// Each tower has words and numbers of its own, and some have much to say.
+/// Each tower has its own texts and numbers, and some of them are long.
 class TowerTexts : public OneScene, public testing::WithParamInterface<EnumValue<VimoLanguage>> {
  protected:
   TowerTexts() { player.SetLanguage(GetParam().value); }

@@ -19,16 +19,16 @@ Box InWorld(const SceneObject& object, Box box) {
   return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
 }
 
-/// What a picture has outside its visible edge (its shadow) and the rim itself.
+/// Returns the width of the picture's shadow and rim on each side, which texts must not touch.
 Margins RimOf(const std::string& picture) {
-  if (picture.starts_with("tab/")) return {12, 0, 12, 12};  // its foot goes on in the page
-  if (picture == "panel/plate") return {};                  // as narrow as its words
+  if (picture.starts_with("tab/")) return {12, 0, 12, 12};  // its lower edge merges into the page
+  if (picture == "panel/plate") return {};                  // exactly as wide as its text
   if (picture == "panel/well" || picture == "panel/row" || picture == "panel/field") return {4, 4, 4, 4};
   if (picture.starts_with("button/")) return {20, 20, 20, 12};
   return {14, 20, 14, 10};
 }
 
-/// Bands reach over the whole screen.
+/// Returns whether texts must stay inside this image. Bands don't count, as they span the whole screen.
 bool IsFrame(const Image& image) {
   const std::string& name = image.sprite.Name();
   constexpr std::string_view kFolders[] = {"button/", "card/", "panel/", "tab/", "day/"};
@@ -37,9 +37,11 @@ bool IsFrame(const Image& image) {
          std::ranges::any_of(kFolders, [&](std::string_view folder) { return name.starts_with(folder); });
 }
 
-/// Where the letters are: without the air above and below them.
+/// Returns the area of the characters in the world, without the space above and below them.
 Box LettersOf(const Label& label) {
-  constexpr float kLine = 1.36f, kAir = 0.2f;  // of the font size; of a line
+  // kLine: a line's height relative to the font size. kAir: the empty space above the characters, and below
+  // them, relative to the line's height.
+  constexpr float kLine = 1.36f, kAir = 0.2f;
   const Box area = label.Object().LocalBox();
   const Vec2 natural = label.PreferredSize(area.width);
   const float lines = std::max(std::round(natural.y / (label.fontSize * kLine)), 1.0f);
@@ -84,7 +86,8 @@ std::vector<std::string> WordsOnRims(const SceneObject& shown) {
     const auto* label = dynamic_cast<const Label*>(graphic);
     if (!label || label->text.Shown().empty()) continue;
     const Affine place = object.ToWorld();
-    if (std::abs(place.b) > 0.01f * std::abs(place.a)) continue;  // it still turns, and has no upright box
+    // It still rotates, so its box isn't upright.
+    if (std::abs(place.b) > 0.01f * std::abs(place.a)) continue;
     const Drawn drawn{label, LettersOf(*label)};
     const auto tell = [&](const std::string& what) {
       faults.push_back(label->text.Shown() + " touches " + what);
@@ -103,7 +106,7 @@ std::vector<std::string> WordsOnRims(const SceneObject& shown) {
   return faults;
 }
 
-/// What is left of a box at its object: nothing where a group hides it or a list ends.
+/// Returns the visible part of the box: it ends at clip areas, and is empty if the object is transparent.
 static Box InSight(const Graphic& graphic, Box box) {
   if (graphic.colour.a < 0.3f) return {};
   for (const SceneObject* above = &graphic.Object(); above; above = above->Parent()) {
@@ -114,8 +117,8 @@ static Box InSight(const Graphic& graphic, Box box) {
 }
 
 std::vector<std::string> ThingsUnderNames(const SceneObject& shown) {
-  constexpr float kAir = 0.12f;     // what a picture leaves free at its edges
-  constexpr float kSurface = 3.2f;  // times the letters' height: other things stand on it
+  constexpr float kAir = 0.12f;     // the share of a picture that is empty at each edge
+  constexpr float kSurface = 3.2f;  // a picture this many times as high as the characters is a background
   std::vector<Graphic*> graphics;
   shown.GetAllBelow(graphics, false);
   std::vector<std::string> faults;
@@ -134,7 +137,7 @@ std::vector<std::string> ThingsUnderNames(const SceneObject& shown) {
       if (!Touch(letters, {box.x + air.x, box.y + air.y, box.width - 2 * air.x, box.height - 2 * air.y}))
         continue;
       const bool isSurface = image && box.height > kSurface * letters.height;
-      if (isSurface && IsFrame(*image) && other > at) break;  // a menu that lies over the name
+      if (isSurface && IsFrame(*image) && other > at) break;  // a menu that covers the name
       const bool isBehindAll = box.x <= letters.x && box.x + box.width >= letters.x + letters.width;
       if (isSurface || (image && isBehindAll)) continue;
       faults.push_back(name.text.Shown() + " runs into " +

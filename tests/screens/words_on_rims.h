@@ -6,9 +6,9 @@
 
 namespace Viza {
 
-/// Words that touch the rim of the panel, card or button on which they stand, or the words beside them.
+/// Finds texts that touch the rim of their panel, card or button, or the text next to them.
 std::vector<std::string> WordsOnRims(const SceneObject& shown);
-/// Pictures and words that a player's or a clan's name runs into.
+/// Finds pictures and texts that overlap the name of a player or clan.
 std::vector<std::string> ThingsUnderNames(const SceneObject& shown);
 
 }  // namespace Viza

@@ -33,7 +33,7 @@ TEST_F(LocalizationManagerTest, Dates) {
 }
 
 TEST_F(LocalizationManagerTest, OrdinalsFollowThePlayersLanguage) {
-  EXPECT_EQ(LocalizationManager::GetOridinal(1), "1");  // no player yet
+  EXPECT_EQ(LocalizationManager::GetOridinal(1), "1");  // no account is loaded yet
   LocalizationManager::playerLanguage.Get() = VimoLanguage::English;
   for (const auto& [number, text] : {std::pair{1, "1st"},
                                      {2, "2nd"},

@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// What stands between two marks: the items {0}, the tags <b>, the places [0].
+/// Returns all parts of the text from `open` to `close`, such as {0}, <b> or [0].
 std::multiset<std::string_view> Marked(std::string_view text, char open, char close) {
   std::multiset<std::string_view> found;
   for (std::size_t at = text.find(open); at != text.npos; at = text.find(open, at + 1))
@@ -17,7 +17,7 @@ std::multiset<std::string_view> Marked(std::string_view text, char open, char cl
   return found;
 }
 
-// These rows leave out or add items or tags in some languages.
+// These texts have different placeholders or tags in some languages.
 const std::set kOwnItems{TextKey::rankOrdinal, TextKey::leaderboardRank};
 const std::set kOwnTags{TextKey::fireIntervalText, TextKey::popupMatchingSearching,
                         TextKey::popupMatchingEstimatedTime, TextKey::upgradeQuickText,

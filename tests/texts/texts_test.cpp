@@ -67,7 +67,7 @@ TEST_F(TextsTest, ValuesOfEnumerationsHaveTexts) {
             Texts::Get(TextKey::QuestType_MirrorPlayed));
   EXPECT_EQ(Texts::gimmickTypes[Gimmick::Types::SteelBlock], Texts::Get(TextKey::Types_SteelBlock));
 
-  // An empty text is a text; some values have none.
+  // An empty text counts as a text. Some values have no text at all.
   EXPECT_TRUE(Texts::chestNames.Contains(ChestType::None));
   EXPECT_FALSE(Texts::bossDescs.Contains(BossType::Healer));
   for (const VizaType type : {VizaType::None, VizaType::UnknownCommon, VizaType::ENDOFDICES}) {

@@ -25,7 +25,8 @@ TEST_F(BattleArithmeticTest, MirrorDecksAreMixed) {
     EXPECT_TRUE(
         std::ranges::any_of(towers, [&](VizaType type) { return std::ranges::count(dealers, type) > 0; }));
 
-    RandomNumberGen::Refresh(seed);  // ten draws, so that both clients of a room stay together
+    // GetRandomMirrorTowers always draws ten numbers, so that both clients of a room stay in sync.
+    RandomNumberGen::Refresh(seed);
     for (int i = 0; i < 10; ++i) RandomNumberGen::NextDouble();
     EXPECT_EQ(RandomNumberGen::NextDouble(), next);
   }
@@ -79,7 +80,7 @@ TEST_F(BattleArithmeticTest, PassiveSkillsCanDoubleTheGain) {
   const auto gain = SkillHelper::GetSkillBuffedGainedSP(30, skills);
   EXPECT_EQ(gain.total, 120);
   EXPECT_EQ(gain.added, 90);
-  EXPECT_EQ(RandomNumberGen::Next(100), 55);  // the fourth draw: the other skill took none
+  EXPECT_EQ(RandomNumberGen::Next(100), 55);  // the fourth draw, as `other` has used none
 }
 
 TEST_F(BattleArithmeticTest, TheClipboardKeepsWhatWasCopied) {

@@ -15,7 +15,7 @@ TEST(BattleRule, MovesTrophiesTowardTheStrongerPlayer) {
   const struct {
     int winner, loser, won, baseLost, lost;
   } kCases[] = {
-      {1000, 1000, 30, 20, 0},  // 1000 begins a tier, and nobody falls out of it
+      {1000, 1000, 30, 20, 0},  // a tier begins at 1000, and players don't drop out of it
       {1000, 1500, 47, 32, 32}, {1500, 1000, 14, 9, 0}, {200, 100, 27, 4, 4},
       {310, 310, 30, 13, 10},   {9000, 9, 14, 1, 1},    {0, 0, 30, 0, 0},
   };

@@ -54,7 +54,7 @@ TEST(AlgExtact, ASlotWithoutPicksFillsTheDeck) {
   EXPECT_ANY_THROW(AlgExtact::extractTowers({{.pool = {Fire}}}, random)) << "the pool runs out";
 }
 
-/// Whoever plays meets these.
+/// Players meet bots with these decks.
 TEST(AlgExtact, TheDeckFileGivesWholeDecksForEverybody) {
   World world({.dataFolder = {}, .virtualUtc = 0});
   const World::Scope scope(world);

@@ -83,7 +83,7 @@ TEST(TrophyRule, FillsTheCardChestByItsLevel) {
     EXPECT_EQ(tower.chance, chance);
     EXPECT_EQ(tower.vizaTypes, std::vector{VizaType::Medic});
   }
-  EXPECT_EQ(TrophyRule::GetCardChest({}, 0, 0).chest.id, "card");  // empty, without such a chest item
+  EXPECT_EQ(TrophyRule::GetCardChest({}, 0, 0).chest.id, "card");  // an empty chest, as the garage is empty
 }
 
 TEST(TrophyRule, OffersTheChestsThatExist) {

@@ -14,7 +14,8 @@ class MonsterSpawnerTest : public OneWorld {
     spawner.Init(GameType::Online, GameMode::Dungeon,
                  std::make_shared<const DungeonWaveInfo>(std::move(dungeon)), level);
   }
-  /// "N" for a normal monster with its hit points, and so on; empty when none comes.
+  /// Returns the first letter of the monster's type and its hit points, such as "N100" for a normal one;
+  /// empty if none comes.
   std::string At(int wave, float seconds) {
     const auto spawn = spawner.GetMonster(wave, static_cast<int>(std::lround(seconds / 0.02f)));
     if (!spawn) return "";
@@ -55,7 +56,7 @@ TEST_F(MonsterSpawnerTest, MonstersComeAtTheirIntervals) {
   EXPECT_EQ(At(1, 19), "B1000");
   EXPECT_EQ(At(1, 90), "N1000");  // the last tick still belongs to the wave
   EXPECT_EQ(At(1, 100), "");
-  EXPECT_EQ(At(3, 30), "B126000");  // a normal one would be due, too
+  EXPECT_EQ(At(3, 30), "B126000");  // a normal monster would be due, too
 }
 
 TEST_F(MonsterSpawnerTest, CoopMonstersGrowFromWave32) {
@@ -100,13 +101,14 @@ TEST_F(MonsterSpawnerTest, ADungeonFollowsItsFile) {
   EXPECT_EQ(At(1, 0), "");
   EXPECT_EQ(At(1, 0.5f), "S50");
   EXPECT_EQ(At(1, 0.6f), "B500");
-  EXPECT_EQ(At(1, 5), "");  // no other monsters than those
+  EXPECT_EQ(At(1, 5), "");  // only those monsters come
   EXPECT_EQ(At(2, 5), "N102");
   EXPECT_EQ(spawner.GetCoeffSP(2), 3);
   EXPECT_EQ(spawner.GetFinalWave(), 3);
   EXPECT_EQ(spawner.SelectBosses(3), (std::vector{BossType::Snake, BossType::Healer, BossType::Hunter}));
   EXPECT_EQ(spawner.SelectBosses(1), std::vector{BossType::None});
-  EXPECT_EQ(spawner.GetWaveInfo(3).bossScenarios, (std::vector{50, 60}));  // no more ticks than there are
+  // Both times of the file, although there are three bosses.
+  EXPECT_EQ(spawner.GetWaveInfo(3).bossScenarios, (std::vector{50, 60}));
   EXPECT_FALSE(spawner.GetBoss(3, 0));
   EXPECT_EQ(spawner.GetBoss(3, 60)->HP, 202);
   EXPECT_TRUE(spawner.GetBoss(1, 0));
