@@ -15,7 +15,7 @@ static void AllowManyFiles() {
 
 int main(int count, char** arguments) {
   AllowManyFiles();
-  // prints each line at once, so that a crash doesn't lose the last ones
+  // Prints each line at once, so that a crash doesn't lose the last ones.
   std::setvbuf(stdout, nullptr, _IOLBF, 0);
   ::testing::InitGoogleTest(&count, arguments);
   return RUN_ALL_TESTS();

@@ -24,8 +24,8 @@ std::string Countdown(std::string_view label, std::int32_t timestamp) {
                 TimeHelper::ToString(TimeHelper::LeftTicks(timestamp)));
 }
 
-/// Puts a space between the number and the text, unless the text begins with one or with a Chinese, Japanese
-/// or Korean character.
+/// Joins the number and the text. Adds a space between them, unless the text begins with one or with a
+/// Chinese, Japanese or Korean character.
 std::string Ago(std::int64_t count, std::string_view text) {
   constexpr unsigned char kFirstOfSigns = 0xE0;  // the lowest first byte of such characters in UTF-8
   const auto first = static_cast<unsigned char>(text.empty() ? ' ' : text.front());

@@ -149,7 +149,7 @@ TEST_F(TwoMembers, MeetAlsoWhenTheHostsLineBreaksWhileHisRoomOpens) {
     RoomClient::Instance().lag = {.delay = 100};
     Find<ClanMain>().PlayInClan(GameMode::Battle);
   });
-  while (isReady()) Turn();  // the host's game leaves the connection of the lobby
+  while (isReady()) Turn();  // the host's game closes the lobby's connection
   while (!isReady()) Turn();
   Turn();
   In(a, [] {

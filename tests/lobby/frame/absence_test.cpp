@@ -17,7 +17,7 @@ class Absence : public TwoLobbies {
   auto InA(const F& act) {
     return In(a, act);
   }
-  /// Runs no frames of A's game meanwhile. Its connection ends after 6 seconds.
+  /// Runs no frames of A's game for this time. Its connection is closed after 6 seconds.
   void Minimise(int seconds) {
     InA([&] { World::Current().GetStage().TellPaused(true); });
     for (int turn = 0; turn < seconds * 50; ++turn) {

@@ -106,7 +106,7 @@ TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
   EXPECT_EQ(Front(), "");
 }
 
-/// Players who start the next game at once see the announcement when they stay in the lobby.
+/// Players who start the next game at once see the announcement the next time they stay in the lobby.
 TEST_F(Lobby, AnnouncesLaterWhatItHadNoTimeFor) {
   const auto comeFromBattle = [this](int games) {
     PlayerGameProgress progress;
