@@ -41,7 +41,8 @@ Routine GoOnAsking(std::function<Routine(Heard&)> attempt, Patience patience, On
   if (onEnd) onEnd(heard);
 }
 
-/// Also ends when the request is no longer wanted: if its session is over, `end` is never called.
+/// Makes one attempt and waits for its end. Stops waiting when the request is no longer wanted, because `end`
+/// is never called if the session is over.
 static Routine Listen(Attempt attempt, std::function<bool()> isWanted, Heard& heard) {
   const auto end = std::make_shared<std::optional<Heard>>();
   attempt([end](Heard how) { *end = how; });

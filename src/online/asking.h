@@ -13,7 +13,7 @@ using OnHeard = std::function<void(Heard)>;
 
 /// How long a request is repeated, and how often.
 struct Patience {
-  double seconds = std::numeric_limits<double>::infinity();  // since the last reply
+  double seconds = std::numeric_limits<double>::infinity();  // gives up after so long without a reply
   float pause = 0.5f, longestPause = 10;                     // seconds; each pause is twice the previous one
   std::function<bool()> isWanted = {};                       // null: always
 };
@@ -22,7 +22,7 @@ struct Patience {
 class AskingPace {
  public:
   explicit AskingPace(Patience patience);
-  void OnEnd(Heard heard);  // after each attempt
+  void OnEnd(Heard heard);  // call this after each attempt
   bool IsWanted() const { return !m_patience.isWanted || m_patience.isWanted(); }
   bool IsDue() const;
   /// `since` is the Clock::LivedTime() at which the request was made.
@@ -40,7 +40,7 @@ using Attempt = std::function<void(const OnHeard& end)>;
 /// Repeats a request that a screen can't do without, until the server replies or refuses, or the patience
 /// ends. Then calls `onEnd` with the result, unless the owner of the routine no longer exists.
 Routine GoOnAsking(Attempt attempt, Patience patience = {}, OnHeard onEnd = {});
-/// The same for attempts that are routines.
+/// Like the function above, but each attempt is a routine that stores its result in `heard`.
 Routine GoOnAsking(std::function<Routine(Heard& heard)> attempt, Patience patience = {}, OnHeard onEnd = {});
 
 }  // namespace Viza

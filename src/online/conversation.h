@@ -23,7 +23,8 @@ std::optional<std::int32_t> ReadConversation(std::span<const std::uint8_t> messa
 /// The version file that a server sends to games with another protocol version. It asks for a version that no
 /// game has, because older games only compare that, and ends with the server's number.
 std::string RefuseVersion(std::int32_t number = kConversation);
-/// The server's number in such a file, 0 if the server is too old to write it; null for other version files.
+/// Returns the server's protocol version from a version file that RefuseVersion wrote, or 0 if the server is
+/// too old to write it. Returns nothing for other version files.
 std::optional<std::int32_t> ReadVersionRefusal(std::string_view versions);
 
 }  // namespace Viza

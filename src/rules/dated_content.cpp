@@ -37,8 +37,8 @@ bool IsClockBehind(const std::vector<Record>& begun, int now) {
   return !begun.empty() && now < Begin(begun.front());
 }
 
-/// Removes records that begin after now, and returns whether there were any. They can only exist if the clock
-/// was ahead for a while.
+/// Removes records that begin after now, and returns whether there were any. A list of records that have
+/// begun only contains such records if the clock was ahead for a while.
 template <class Record>
 bool DropLater(std::vector<Record>& records, int now) {
   return std::erase_if(records, [=](const Record& each) { return Begin(each) > now; }) > 0;
@@ -86,7 +86,8 @@ void SetNumber(Dungeon_WeeklyDungeon& dungeon, int number) {
   dungeon.id = DungeonHelper::MakeId(PrefixOf(dungeon.id), number);
 }
 
-/// Moves dungeons that ended long ago behind the last one, with new numbers and dates.
+/// Moves each dungeon behind the last one, with a new number and new dates, once its rewards can't be claimed
+/// any more or all dungeons are over.
 template <class Record>
 void Repeat(std::vector<Record>& dungeons, int now) {
   const int count = static_cast<int>(dungeons.size());

@@ -33,8 +33,9 @@ namespace DatedContent {
 /// Replaces the written season with the one that runs now, and adds it to `begun`.
 void Renew(Season& season, BegunContent& begun, int now);
 
-/// The same for weekly and clan dungeons. The result also contains future dungeons, and those that ended in
-/// the last week, whose rewards players can still claim.
+/// Replaces the written weekly and clan dungeons with those that apply now: running and future ones, and
+/// those that ended in the last week, whose rewards players can still claim. Adds those that have begun to
+/// `begun`.
 void Renew(Dungeon& dungeon, BegunContent& begun, int now);
 
 }  // namespace DatedContent

@@ -16,7 +16,8 @@ PerWorld<std::string> GlobalCommon::pelkServerEndpoint = Local("/play");
 PerWorld<std::string> GlobalCommon::pelkServiceId = std::string(Constants::PelkServiceId);
 PerWorld<std::string> GlobalCommon::roomServerEndpoint = Local("/rooms");
 PerWorld<std::string> GlobalCommon::s3Endpoint = Local("/content");
-PerWorld<std::string> GlobalCommon::webEndpoint;  // browsers can't reach a server inside this process
+// Empty, because browsers can't reach a server inside this process.
+PerWorld<std::string> GlobalCommon::webEndpoint;
 
 void GlobalCommon::SetServices(const std::string& address) {
   pelkServerEndpoint = address + "/play";

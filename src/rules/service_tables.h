@@ -15,7 +15,7 @@ struct QuestTemplate {
   NewQuestType type{};
   int maxValue = 0;
   int reqTrophy = 0;
-  int rewardId = 0;  // id of a reward in the shop, which is an amount of diamonds
+  int rewardId = 0;  // id of a reward in Shop; always an amount of diamonds
 };
 BOOST_DESCRIBE_STRUCT(QuestTemplate, (), (type, maxValue, reqTrophy, rewardId))
 

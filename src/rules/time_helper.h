@@ -35,12 +35,12 @@ int GetDayDiffThan(std::int32_t timestamp, std::int32_t compare);
 /// Returns the full days since `time`, at least 0.
 int GetLastDays(DateTime time);
 
-// The next refresh time, which is always later than the given or current time.
+// The next midnight in UTC, after now or after the timestamp.
 DateTime NextDailyTime();
 DateTime NextDailyUnlockTime(std::int32_t timestamp);
-DateTime NextRefreshTime();  // at midnight and noon
+DateTime NextRefreshTime();  // the next midnight or noon in UTC
 
-// Unreadable texts return the time in one hour.
+// If the text can't be read, these return the time one hour from now.
 DateTime ToDateTime(std::string_view text);
 DateTime ToDateTimeIso8601Format(std::string_view text);
 

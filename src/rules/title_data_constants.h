@@ -38,7 +38,8 @@ struct ConstantsGeneral {
   int minsldt = 600;  // shown from this number of trophies on
   bool hdo = false;
 
-  // Waves of a co-op game: factor of the hit points, seconds of a level, seconds of a wave
+  // Waves of a co-op game: growth factor of the hit points, seconds after which monsters get stronger,
+  // seconds of a wave
   float chf = 1.0f;
   float clt = 1.5f;
   float ctt = 20.0f;

@@ -104,8 +104,8 @@ struct ProviderChallenge {
   std::int32_t ExpiresAt = 0;  // Unix seconds; until then the signed text can be used to sign in
 };
 BOOST_DESCRIBE_STRUCT(ProviderChallenge, (), (Text, ExpiresAt))
-/// Requests the text that a player signs with their key at a provider, to prove their identity there
-/// (provider_proof.h).
+/// Requests a text for the player to sign with the key that they have at a provider. The signature proves
+/// their identity (provider_proof.h).
 struct GetProviderChallenge {
   ACCOUNT_CALL(GetProviderChallenge, ProviderChallenge)
 };
@@ -254,7 +254,7 @@ struct ListMembershipResponse {
   std::vector<GroupWithRoles> Groups;
 };
 BOOST_DESCRIBE_STRUCT(ListMembershipResponse, (), (Groups))
-/// The groups that the player's title account is a member of.
+/// Returns the player's clan as the only group, or no group.
 struct ListMembership {
   EntityKey Entity;
   ACCOUNT_CALL(ListMembership, ListMembershipResponse, Entity)

@@ -45,8 +45,8 @@ void AccountClient::Start(std::string_view name, std::string body, SessionUse se
   const auto pending = NewCall(PathOf(name), std::move(body));
   pending->finish = std::move(finish);
   pending->isLogin = session == SessionUse::Opens;
-  // The reply with the whole account must include the results of all earlier calls. So that call waits for
-  // them; otherwise the server could execute it first.
+  // GetPlayerCombinedInfo returns the whole account, which must include the results of all earlier calls. So
+  // it waits for them; otherwise the server could execute it first.
   const bool tellsAll = name == GetPlayerCombinedInfo::kName;
   pending->isInLine = std::ranges::any_of(m_pending, [&](const auto& before) {
     return before->session == m_session && !before->reply && (before->isInLine || tellsAll);
@@ -84,8 +84,8 @@ void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
               [pending](ServiceReply reply) { pending->heard = std::move(reply); });
 }
 
-/// Servers report any other version of the protocol as UpdateDue, and the oldest ones let every game sign in.
-/// Which side is out of date follows from the server's number.
+/// Detects different protocol versions, and sets the error that names the outdated side. Servers return
+/// UpdateDue for every other version, and the oldest servers let every game sign in.
 static void CheckConversation(NumberedReply& reply, bool isLogin) {
   const auto error = AccountErrorCode(reply.errorCode);
   const bool isSignedIn = isLogin && error == AccountErrorCode::None;

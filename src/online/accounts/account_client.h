@@ -66,7 +66,7 @@ class AccountClient {
   }
 
   /// Sends a call of account_calls.h. Both callbacks are optional. They run even if the caller's scene no
-  /// longer exists, so let them hold a Ref to any object of a scene.
+  /// longer exists, so they must hold objects of a scene by Ref.
   template <class Call>
   void Send(const Call& call, std::function<void(typename Call::Result)> onResult = {},
             std::function<void(const AccountError&)> onError = {}) {
@@ -99,7 +99,7 @@ class AccountClient {
     double since = 0;                           // Clock::LivedTime()
     std::int64_t sinceUtc = 0, askedUtc = 0;    // UTC in ticks
     bool isLogin = false, hasSignedInAnew = false;
-    // `isInLine`: waits for its turn, because this call or an earlier one got no reply.
+    // `isInLine`: is only sent once it is the session's oldest call without a reply.
     bool isUnderWay = false, isInLine = false;
     bool isOvertaken = false;
     std::optional<ServiceReply> heard = {};  // not processed yet

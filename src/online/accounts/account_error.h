@@ -47,7 +47,7 @@ DESCRIBE_ENUM(AccountErrorCode, None, ConnectionError, NotSignedIn, InvalidReque
 constexpr bool IsVersionConflict(AccountErrorCode error) {
   return error == AccountErrorCode::UpdateDue || error == AccountErrorCode::ServerOutdated;
 }
-/// Whether the server didn't process the call. This says nothing about the account, and the call may succeed
+/// Whether the connection or the server failed. This says nothing about the account, and the call may succeed
 /// later.
 constexpr bool IsOutage(AccountErrorCode error) {
   return error == AccountErrorCode::ConnectionError || error == AccountErrorCode::NothingSaved;

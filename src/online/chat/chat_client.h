@@ -14,7 +14,7 @@ struct ChatChannel {
   std::vector<std::string> Subscribers;  // the users who are in the channel now, including the client's own
 };
 
-/// Receives the events of the chat, which are only called within ChatClient::Service. Override the calls you
+/// Receives the events of the chat, always during a call of ChatClient::Service. Override the functions you
 /// need.
 class ChatListener {
  public:

@@ -43,7 +43,7 @@ class PushService {
 
   Event<const std::string&> tokenReceived;
   Event<const Data&> messageReceived;
-  Event<int> notificationReceived;  // with the notification's id, while the game is running
+  Event<int> notificationReceived;  // a reminder was shown; the value is the notification's id
 
   KitCalls calls;
   Channel channel;

@@ -31,7 +31,7 @@ class SocialSignIn {
   std::string KnownId() const;
 
   void Initialize(std::function<void()> onEnd);
-  /// If signing in fails, there is an error and no token.
+  /// Sets the token if the player signs in successfully. `onEnd` gets the error, or AccountErrorCode::None.
   void SignIn(std::function<void(AccountErrorCode error)> onEnd);
   void SignOut() { m_token.reset(); }
 

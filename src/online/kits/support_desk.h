@@ -36,7 +36,7 @@ class SupportDesk {
 
   /// The address of this device for push messages of the support desk.
   std::string pushToken;
-  /// Called when such a push message has arrived.
+  /// Called when a push message of the support desk has arrived.
   void HandlePushNotification(const Facts& message);
 
   std::string language = "en";

@@ -45,7 +45,8 @@ void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message, Delivery 
       *static_cast<std::size_t*>(gone->userData) -= gone->dataLength;
     };
   }
-  if (enet_peer_send(&peer, isSure ? 0 : 1, packet) < 0) enet_packet_destroy(packet);  // it is still ours
+  // The library only takes ownership on success.
+  if (enet_peer_send(&peer, isSure ? 0 : 1, packet) < 0) enet_packet_destroy(packet);
 }
 
 void Hear(ENetPeer& peer) { peer.data = reinterpret_cast<void*>(std::uintptr_t{enet_time_get()}); }
@@ -71,7 +72,7 @@ void JudgeBySilence(ENetPeer& peer) {
 /// is overdue.
 void Hurry(ENetPeer& peer) {
   if (peer.state != ENET_PEER_STATE_CONNECTED || enet_list_empty(&peer.sentReliableCommands)) return;
-  constexpr enet_uint32 kFrames = 50;  // until both ends read their messages
+  constexpr enet_uint32 kFrames = 50;  // milliseconds until both ends read their messages
   const enet_uint32 overdue = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kFrames;
   enet_uint32 least = overdue;
   const enet_uint32 now = enet_time_get();

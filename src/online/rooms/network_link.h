@@ -14,7 +14,7 @@ namespace Viza {
 /// numeric, because looking up a name can take many frames.
 std::unique_ptr<RoomLink> OpenNetworkLink(const std::string& address, int port);
 
-// Shared by both ends of such a connection
+// Used by the client and by the server.
 inline constexpr std::size_t kNetworkChannels = 2;  // one for each type of delivery
 // Reasons for disconnecting a client
 inline constexpr std::uint32_t kCrowd = 1;  // too many connections from its network address

@@ -55,7 +55,7 @@ class Room {
   /// A closed room accepts no new members, but its members can still come back.
   void SetOpen(bool isOpen);
 
-  /// All members by actor number, including inactive ones.
+  /// All members, sorted by actor number, including inactive ones.
   const std::vector<std::unique_ptr<RoomMember>>& Members() const { return m_members; }
   RoomMember* FindMember(int actorNumber) const;
   RoomMember* LocalMember() const { return FindMember(m_localActor); }
@@ -66,7 +66,7 @@ class Room {
   void SetMaster(const RoomMember& member);
 
   const RoomProperties& Properties() const { return m_properties; }
-  /// Writes several properties as one change. With `forward`, the server's backend receives them too.
+  /// Writes several properties as one change. The server ignores `forward`.
   void SetProperties(RoomTable change, bool forward = false);
 
  private:

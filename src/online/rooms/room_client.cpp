@@ -49,7 +49,7 @@ bool RoomClient::Connect() {
 
 void RoomClient::Disconnect() {
   m_closing = m_link != nullptr;
-  m_obstacle.reset();  // the next connection attempt starts without it
+  m_obstacle.reset();  // the next attempt starts without an old error
 }
 
 void RoomClient::Close(DisconnectCause cause) {

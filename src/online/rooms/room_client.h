@@ -65,7 +65,7 @@ class RoomClient : public Referable {
   void PingRegions(const Referable* owner, std::function<void()> done);
   void ConnectToRegion(std::string_view code);
   int RoundTripTime() const { return m_roundTripTime; }  // milliseconds
-  /// Sends all waiting messages, as before the application sleeps.
+  /// Sends all waiting messages, such as before the application sleeps.
   void SendAllNow();
   /// Called while the application sleeps: keeps the connection alive for `keepAliveInBackground` seconds.
   void KeepAlive(double secondsAsleep);
@@ -106,10 +106,10 @@ class RoomClient : public Referable {
 
   enum class State {  // in the order of entering a room
     Away,             // disconnected, or the server hasn't replied yet
-    Choosing,         // a region
+    Choosing,         // no region is chosen yet
     Arriving,         // in the region, but the server's time isn't known yet
     InLobby,
-    Entering,  // a room; offline it exists at once, and only the callbacks are missing
+    Entering,  // waiting for the room; offline it already exists, and only the callbacks are missing
     InRoom,
     Leaving,  // the room still exists here, but this client no longer acts in it
   };
@@ -165,7 +165,7 @@ class RoomClient : public Referable {
   Callback<> m_regionsPinged;
 
   static constexpr std::size_t kPings = 16;
-  std::array<std::int64_t, kPings> m_offsets{};  // server time minus own time, by the last pings
+  std::array<std::int64_t, kPings> m_offsets{};  // server time minus own time, for each of the last pings
   std::array<int, kPings> m_roundTrips{};
   std::size_t m_pongs = 0;
   std::int64_t m_lastPing = 0;
@@ -178,7 +178,7 @@ class RoomClient : public Referable {
   std::vector<Ref<RoomCallbacks>> m_callbacks;
   Bytes m_in;
   std::vector<News::Any> m_ownNews;  // offline: what this client has sent to itself
-  std::size_t m_heardOwn = 0;        // the number of them that were processed
+  std::size_t m_heardOwn = 0;        // how many of `m_ownNews` are processed
 };
 
 template <class Kind>
@@ -193,8 +193,8 @@ bool RoomClient::Send(const Kind& ask, Delivery delivery) {
 
 template <class... Args, class... Given>
 void RoomClient::Tell(void (RoomCallbacks::*call)(Args...), Given&&... given) {
-  const boost::container::small_vector<Ref<RoomCallbacks>, 8> targets(m_callbacks.begin(), m_callbacks.end());
   // A copy, because callbacks may be added or removed meanwhile.
+  const boost::container::small_vector<Ref<RoomCallbacks>, 8> targets(m_callbacks.begin(), m_callbacks.end());
   for (const Ref<RoomCallbacks>& target : targets)
     if (target && target->IsActiveAndEnabled()) Guard("room news", [&] { ((*target).*call)(given...); });
 }

@@ -77,7 +77,7 @@ struct Leave {};
 BOOST_DESCRIBE_STRUCT(Leave, (), ())
 struct Write {
   std::int32_t target;  // a member's actor number; 0 is the room
-  bool forward;         // also to the backend
+  bool forward;         // ignored by the server
   RoomTable change;
 };
 BOOST_DESCRIBE_STRUCT(Write, (), (target, forward, change))

@@ -122,7 +122,7 @@ struct CheckPasswordRoomInfo {
 /// Sent when the player no longer looks for a match.
 struct CancelledMatch {
   struct RequestParam {         // "/cancelmatch"
-    std::string uid, roomName;  // the room assigned to the player, if known
+    std::string uid, roomName;  // `roomName`: the room assigned to the player, if known
     BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, roomName), (), ())
   };
 

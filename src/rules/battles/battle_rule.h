@@ -8,7 +8,8 @@ struct ConstantsGeneral;
 /// includes the duel.
 namespace BattleRule {
 
-/// Returns the trophies that change hands, before rounding. The stronger player wins fewer.
+/// The base of the winner's gain and the loser's loss, before rounding. It is lower if the winner has more
+/// trophies than the loser.
 float GetBaseTrophy(int winnerTrophy, int loserTrophy);
 int GetBaseWonTrophy(int winnerTrophy, int loserTrophy);
 int GetBaseLostTrophy(int winnerTrophy, int loserTrophy);
@@ -20,7 +21,7 @@ int GetStreakTrophy(int winnerTrophy, int winStreak);
 int wonTrophy(int winnerTrophy, int loserTrophy, int winStreak, const ConstantsGeneral& general);
 int wonTrophy(int winnerTrophy, int loserTrophy, int winStreak);
 
-/// Never drops the loser below the first trophy count of their tier.
+/// The loser's loss, limited so that they stay in their tier.
 int lostTrophy(int winnerTrophy, int loserTrophy);
 
 int wonCoin(int winStreak);

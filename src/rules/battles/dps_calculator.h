@@ -19,8 +19,7 @@ class DPSCalculator {
   /// The highest result of GetDPS since Init.
   std::int64_t MaxDPS() const { return maxDPS; }
 
-  /// Returns the damage since the caller's last call. Each caller passes its own counter, as several can read
-  /// the damage.
+  /// Returns the damage since the last call with the same `read`. Each caller keeps its own counter.
   std::int64_t FlushDamageRecord(std::int64_t& read) const {
     return accumulatedDamage - std::exchange(read, accumulatedDamage);
   }

@@ -8,14 +8,14 @@ namespace Viza {
 
 struct ConstantsGeneral;
 
-/// Helper functions about game modes. Those with a room's name read it with RoomName.
+/// Helper functions about game modes. Those that take a room's name parse it with RoomName.
 namespace GameModeHelper {
 
 std::string GetRoomNameWF(std::string_view region, std::string_view appVersion, GameMode mode,
                           std::string_view dungeonId, int dungeonLevel, std::string_view roomId);
 GameMode GetGameModeFromRoomName(std::string_view roomName);
 DungeonOfRoom GetDungeonIdFromRoomName(std::string_view roomName);
-// Whether the room is for a duel, a mirror game or any game with a friend ("WF").
+// Whether the room is for a game with a friend ("WF"): a duel, a mirror game, or a game of any mode.
 bool IsBattleWF(std::string_view roomName);
 bool IsMirrorWF(std::string_view roomName);
 bool IsWithFriend(std::string_view roomName);
@@ -27,7 +27,7 @@ constexpr bool IsCoopLike(GameMode mode) { return mode == GameMode::Coop || mode
 std::string_view GetModeForAPI(std::string_view mode);
 std::string_view GetModeForAPI(GameMode mode);
 
-/// Whether the player already got all ticket rewards of today.
+/// Whether a player who won `rewardAmounts` tickets today can't win any more until tomorrow.
 bool IsFullRewardQuorinChestTicket(int rewardAmounts, const ConstantsGeneral& general);
 
 }  // namespace GameModeHelper

@@ -10,13 +10,13 @@
 /// the other. The server uses the same rules to find out which player delays the other.
 namespace Viza::HandshakeRule {
 
-/// Whether all properties of an earlier battle have been removed.
+/// Whether all properties from `Handshake::Awaited` on have been removed.
 bool IsCleared(const RoomTable& member);
-/// Whether all properties of the new battle have been published.
+/// Whether all properties from `Handshake::AwaitedStart` on are as required before a battle.
 bool IsInited(const RoomTable& member, int startHP = Constants::initialPlayerHP);
 
-/// The text of the property `initLevel`. Levels: 0 present, 1 both players cleared, 2 both players
-/// initialised.
+/// Returns the text of the property `initLevel`. Levels: 0 the player is in the room, 1 both players have
+/// removed their old properties, 2 both have published the new ones.
 std::string InitLevel(std::int32_t roomHash, int level);
 /// Returns 0 if the level was set in another room.
 int ReadInitLevel(std::string_view told, std::int32_t roomHash);

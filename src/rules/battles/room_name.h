@@ -21,7 +21,7 @@ struct RoomName {
   bool isWithFriend = false;
   std::string code;  // identifies the room; players enter it to join a friend's room
 
-  /// Accepts any text. Unreadable names become a duel without region.
+  /// Accepts any text. If the mode can't be read, the result is a duel.
   static RoomName Read(std::string_view name);
   std::string Write() const;
 

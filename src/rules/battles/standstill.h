@@ -1,5 +1,4 @@
 #pragma once
-// How clients and the server detect a battle that no longer progresses.
 
 namespace Viza {
 

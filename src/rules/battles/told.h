@@ -15,16 +15,17 @@ enum class Writer {
   Own,      // the member itself; for a property of the room: any member
   Start,    // the member itself, until the battle begins
   Account,  // like Start, but the server replaces the value with the account's
-  Master,   // the client that leads the battle; the member may set the start value before it
+  Master,   // the client that leads the battle; until it begins, the member may set the start value
   Both,     // the member itself and the master
   Maker,    // the client that creates the room, at that time; the master may remove it later
   Service,  // the room service
 };
 
-/// What the handshake before a battle does with a member's property. First the old values are cleared:
-/// `Zeroed` is reset and all later ones are removed. The players wait until those from `Awaited` on are gone.
-/// Then the new values are published. The players wait until `AwaitedStart` has its start value, `AwaitedAny`
-/// has any value, and `AwaitedNone` doesn't exist.
+/// What the handshake before a battle does with a member's property. First, the old values are cleared:
+/// `Zeroed` properties are reset, and those with any later value of this enumeration are removed. The players
+/// wait until the properties from `Awaited` on are gone. Then the new values are published. The players wait
+/// until each `AwaitedStart` property has its start value, each `AwaitedAny` property has any value, and no
+/// `AwaitedNone` property exists.
 enum class Handshake { Ignored, Zeroed, Removed, Awaited, AwaitedStart, AwaitedAny, AwaitedNone };
 
 /// The range to which values from other clients are clamped. The defaults are small enough that calculations

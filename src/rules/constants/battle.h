@@ -24,7 +24,7 @@ inline constexpr float endingBossTime = 0.5f;
 
 // Rules and starting values of a battle
 
-// From this wave on, monsters get stronger every ten waves.
+// From this wave on, the monsters of co-op games have additional hit points, which increase every ten waves.
 inline constexpr int coopStartProportionWave = 32;
 inline constexpr int coopSurrenderMinWave = 100;
 inline constexpr int dungeonSurrenderMinWave = 1;
@@ -37,9 +37,10 @@ inline constexpr int baseSPGain = 10;
 inline constexpr int initialCombo = 1;
 inline constexpr int initialComboII = 1;
 inline constexpr int initialBuyWave = 0;
-inline constexpr float monsterRespawnDelayTime = 0.5f;  // until a killed monster appears at the opponent
-inline constexpr std::uint8_t maxDebuffStack = 255;     // of one debuff on a monster
-inline constexpr std::uint8_t maxDebuffCount = 255;     // of all debuffs on a monster
+// From a monster's death until a new monster appears on the opponent's path.
+inline constexpr float monsterRespawnDelayTime = 0.5f;
+inline constexpr std::uint8_t maxDebuffStack = 255;  // of one debuff on a monster
+inline constexpr std::uint8_t maxDebuffCount = 255;  // of all debuffs on a monster
 inline constexpr float maxDebuffSlowEffect = 0.5f;
 inline constexpr float maxStaticSlowEffect = 0.4f;
 inline constexpr float maxStaticSpeedUpEffect = std::numeric_limits<float>::max();
@@ -82,7 +83,7 @@ inline constexpr int boomerangCriticalRicochetCount = 6;
 inline constexpr float railgunRicochetRange = 4.0f;
 inline constexpr float railgunMinDamageMultiFactor = 0.5f;
 
-/// A developer's setting, in tenths of the normal speed.
+/// Developers can add this to the speed of all monsters. In tenths of the normal speed.
 extern PerWorld<int> DevMonsterSpeedx10;
 void AddDevMonsterSpeed(int speed);
 float DevMonsterSpeed();

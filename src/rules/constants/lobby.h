@@ -10,18 +10,20 @@ inline constexpr int MaxCoopHeart = 3;
 inline constexpr int CoopTicketDiamondPrice = 15;
 inline constexpr int MaxDungeonHeart = 3;
 inline constexpr int DungeonHeartDiamondPrice = 15;
-// Refreshes per day for watching an advertisement. Further ones cost coins.
+// How often per day the player can refresh the daily deals by watching an advertisement. Further refreshes
+// cost coins.
 inline constexpr int DailyShopAdsRefreshLimit = 1;
 inline constexpr int minTrophyForGlobalMatch = 0;
 inline constexpr int minLeaderboardNumber = 3;
 inline constexpr int MAX_BEGINNER_BATTLE_TROPHY = 8000;
 inline constexpr int MaxEmoticonEquipSlot = 8;
 inline constexpr int EmoticonDiamondPrice = 200;
-// The trophy tier from which each place is sold.
+// The trophy tier that unlocks each place of the daily deals.
 inline constexpr std::array dailyDealTiers{1, 1, 1, 3, 6, 9};
 // Players with a shorter nickname haven't chosen one yet.
 inline constexpr std::size_t shortestNickname = 2;
-// By rank, from 0 to 10.
+// Percentage points by which a rank in the daily league changes the prizes of the player's next leagues.
+// Indexed by rank; ranks above 10 use the last value.
 inline constexpr std::array battleArenaBoostAddPerRank{0, 5, 2, 1, 0, 0, -2, -2, -2, -2, -2};
 
 inline constexpr int CreateClanCost = 20000;

@@ -9,14 +9,14 @@ namespace Viza::Constants {
 // out after `patienceWithCovers`.
 inline constexpr float silenceOfCovers = 5;
 inline constexpr float patienceWithCovers = 15;
-// If the room service can't be reached for so long, the search for a match fails.
+// The search for a match fails if the room service can't be reached for this time.
 inline constexpr float longestWayToRooms = 20;
 inline constexpr float KeepAliveInBackground = 6.0f;  // for the connection to the room service
 // Milliseconds until a disconnected player loses their place in a room.
 inline constexpr int PhotonRoomPlayerTtl = 3'600'000;
 inline constexpr int PhotonEmptyRoomTtl = 300'000;  // ms until an empty room is deleted
 inline constexpr float networkLerpTime = 0.2f;      // smooths positions received from the other client
-// The master counts ping samples that exceed the other client's ping by this number of milliseconds. If the
+// The master counts how often its ping exceeds the other client's by this number of milliseconds. If the
 // count gets higher than `masterHighRTTCountLimit`, the other client becomes the master.
 inline constexpr int limitMasterSlaveRTTGap = 500;
 inline constexpr int masterHighRTTCountLimit = 60;

@@ -36,7 +36,7 @@ const Dungeon_WeeklyDungeon* GetDatedDungeon(const Dungeon& content, std::string
 
 /// Also returns numbers without an enumerator, such as those of clan dungeons, which start at 10001.
 DungeonStageType GetDungeonStageType(std::string_view dungeonId);
-/// The same as a number. Returns 1 for an empty id.
+/// Returns the DungeonStageType as a number, or 1 for an empty id.
 int GetDungeonStageUniqueIndex(std::string_view dungeonId);
 /// The dungeon's index among those of its kind, from 0.
 int GetDungeonStageIndex(std::string_view dungeonId);

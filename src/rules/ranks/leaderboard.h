@@ -25,7 +25,8 @@ struct LeaderboardSeason {
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardSeason, (), (reward))
 
-/// The rewards for the ranks of the leaderboards. The list is empty for ranks without rewards.
+/// The rewards for the ranks of the leaderboards. The functions return an empty list for ranks without
+/// rewards.
 struct Leaderboard {
   /// `DEFAULT_WEEKLY_REWARD_ID` is the weekly table for groups without their own.
   static constexpr std::string_view DEFAULT_WEEKLY_REWARD_ID = "WKLY001", CLAN_REWARD_ID = "CLAN001";

@@ -35,8 +35,8 @@ struct SeasonBanner {
 BOOST_DESCRIBE_STRUCT(SeasonBanner, (),
                       (lobby, popupTitle, crownPanelTexture, passQuoriShop, passQuoriPopupTitle))
 
-/// A season, in which players collect crowns to earn rewards tier by tier. A tier can only be earned after
-/// time has unlocked it.
+/// A season, in which players collect crowns to earn rewards tier by tier. Tiers are also locked until a
+/// certain time, except for owners of the season pass.
 struct Season {
   int number = 0;
   int displayNumber = 0;
@@ -45,7 +45,7 @@ struct Season {
   int crownsPerReward = 0;
   int startTimestamp = 0;      // Unix seconds
   int endCooltimeSeconds = 0;  // from unlocking the last tier to the season's end
-  int priceForUnlock = 0;      // diamonds for unlocking the next tier immediately
+  int priceForUnlock = 0;      // diamonds for the crowns of one tier
   std::vector<SeasonTier> tiers;
   SeasonBanner banner;
 

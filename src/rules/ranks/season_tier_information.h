@@ -6,7 +6,7 @@ namespace Viza {
 /// The player's progress on the season's reward tracks. Except for `tiersCount`, the values are tier indexes;
 /// -1 means none.
 struct SeasonTierInformation {
-  int cooltimingIndex = 0;   // the first tier that is still locked by time
+  int cooltimingIndex = 0;   // the first tier that is still locked by time, or `tiersCount`
   int earnableIndex = 0;     // the highest tier for which the crowns suffice
   int ongoingEarnIndex = 0;  // the highest tier that can be claimed now
   int tiersCount = 0;
@@ -16,7 +16,7 @@ struct SeasonTierInformation {
   bool CheckEarnable(bool pass) const;
   bool CheckCooltiming() const;
   int GetMinEarnedIndex(bool pass) const;
-  /// Whether all tiers for which the crowns suffice are claimed, and there are more tiers.
+  /// Whether the player has claimed the highest tier that can be claimed now, and there are more tiers.
   bool CheckInsufficientCrowns() const;
   bool CheckCompleted() const;  // including the rewards of the season pass
   std::string ToString() const;

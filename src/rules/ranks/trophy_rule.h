@@ -45,7 +45,8 @@ int GetTierLimit(std::string_view chestId);
 /// The chest that co-op tickets buy.
 QuoriChest GetCardChest(const Garage& garage, int trophy, int buyCount);
 
-/// Returns the chest that a rank of a leaderboard group wins. Groups have names such as "gold-17".
+/// Returns the id of the chest that a rank of a leaderboard group wins. The part of the group's name before
+/// the first "-" selects the rewards, as in "tr5-20818-1".
 std::string GetChestId(const Leaderboard& leaderboard, std::string_view group, int position);
 
 }  // namespace TrophyRule

@@ -8,7 +8,8 @@ namespace Viza {
 /// Returns the reward type of a product in the advertisement store.
 inline RewardType RewardOf(AdProductTypes product) {
   if (product == AdProductTypes::QuorinTicket) return RewardType::CoopTicket;
-  return ValueOf<RewardType>(NameOf(product)).value_or(RewardType::None);  // the other names are the same
+  // All other products have the name of their reward type.
+  return ValueOf<RewardType>(NameOf(product)).value_or(RewardType::None);
 }
 
 }  // namespace Viza

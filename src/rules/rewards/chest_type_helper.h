@@ -20,15 +20,15 @@ const ChestReward* FindShopChest(std::string_view id);
 /// Finds the chest by its name or id, ignoring case, spaces and apostrophes. Chests of the shop get the type
 /// that they have on the season's reward track.
 std::optional<ChestType> FindChestType(std::string_view chestNameOrId);
-/// The same, but returns Common if there is no such chest.
+/// Like FindChestType, but returns Common if there is no such chest.
 ChestType GetChestType(std::string_view chestNameOrId);
 
-/// Returns the type of a chest that is a reward in the shop, a calendar or a mail. Common if the reward isn't
-/// a chest.
+/// Returns the type of a chest that is a reward anywhere except on the season's reward track. Common if the
+/// reward isn't a chest.
 ChestType GetChestType(RewardType rewardType);
 
-/// Returns the type of a chest that is a season reward, on the season's reward track and in mails. Gold if
-/// the reward isn't a chest.
+/// Returns the type of a chest that is a reward on the season's reward track. Gold if the reward isn't a
+/// chest.
 ChestType GetChestTypeForSeason(RewardType rewardType);
 
 std::string GetChestId(std::string_view chestNameOrId);

@@ -10,8 +10,8 @@ namespace Viza {
 
 DEFINE_ENUM(ChestType, CHEST_TYPES)
 
-/// The same chests as a separate type, because texts are looked up by the type of the enumeration: this one
-/// has the short names.
+/// The same values as ChestType. Texts are looked up by the type of the enumeration, and this one has the
+/// short names.
 DEFINE_ENUM(ShortChestType, CHEST_TYPES)
 
 #undef CHEST_TYPES

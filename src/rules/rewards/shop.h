@@ -44,7 +44,7 @@ struct EmoticonReward : RewardItem {
 };
 BOOST_DESCRIBE_STRUCT(EmoticonReward, (RewardItem), (emoticonType))
 
-/// All rewards of the game.
+/// All rewards that other content refers to by id.
 class Shop {
  public:
   Shop() = default;

@@ -4,8 +4,7 @@
 
 namespace Viza {
 
-/// The values of the plain dice (Std1 to Std5) in tests and the tutorial. They can be changed by the title
-/// data.
+/// The values of the plain dice Std1 to Std5, which players can't get. The title data can change the values.
 struct StandardTower {
   float coolTime = 1;  // seconds
   int dmg = 70, clDmg = 40, puDmg = 70;

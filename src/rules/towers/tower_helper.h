@@ -3,7 +3,7 @@
 
 #include "rules/towers/tower_types.h"
 
-/// Which towers deal damage, and the deck of a random mirror game.
+/// The towers that random mirror decks can contain, and such a deck.
 namespace Viza::TowerHelper {
 
 std::vector<VizaType> All();

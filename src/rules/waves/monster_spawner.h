@@ -36,7 +36,7 @@ class MonsterSpawner {
   float GetCoopTime(int) const { return 300; }
 
   std::optional<SpawnInfo> GetMonster(int wave, int tick);
-  /// In late waves the monsters of a co-op game are stronger.
+  /// Like GetMonster, but the monsters are stronger in late waves.
   std::optional<SpawnInfo> GetCoopMonster(int wave, int tick);
   std::optional<BossInfo> GetBoss(int wave, int tick) { return GetBoss(GetWaveInfo(wave), tick); }
   int GetCoeffSP(int wave) { return GetCoeffSP(GetWaveInfo(wave)); }
