@@ -17,7 +17,7 @@ struct BegunContent {
   int nextSeason = 0;  // the end of the last season, as announced to the players
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
   std::vector<Dungeon_ClanDungeon> clanDungeons;
-  OrderedMap<std::string, std::string> waves;  // the wave files of those dungeons
+  OrderedMap<std::string, std::string> waves;  // the wave files of these dungeons, by dungeon id
   /// The `rewardId` of all dungeons so far, by FirstDay, because players can claim their prizes late.
   OrderedMap<std::string, std::string> weeklyPrizes, clanPrizes;
 };

@@ -21,7 +21,7 @@ struct ForDebug {
   static PerWorld<bool> devSingleMode;
   static PerWorld<bool> devLongLiveMode;
   static int StartHP();                     // hit points of each side
-  static PerWorld<VizaType> DevSummonOnly;  // None: no restriction, also for DevBossOnly
+  static PerWorld<VizaType> DevSummonOnly;  // None means no restriction, here and for DevBossOnly
   static PerWorld<BossType> DevBossOnly;
   static PerWorld<int> devCritical;
   static PerWorld<bool> towerTestStartFromReady;

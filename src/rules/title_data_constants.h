@@ -44,11 +44,11 @@ struct ConstantsGeneral {
   float clt = 1.5f;
   float ctt = 20.0f;
 
-  std::vector<VizaType> exts;             // excluded from the lists of all towers
-  std::vector<VizaType> nts;              // marked as new
+  std::vector<VizaType> exts;             // towers that are neither listed nor drawn as rewards
+  std::vector<VizaType> nts;              // new towers, which aren't drawn as rewards yet
   std::vector<ConstantsTierUnlock> ctus;  // all other towers are available from the start
 
-  int mrtpd = 0;     // maximum of tickets that a player wins per day
+  int mrtpd = 0;     // maximum number of tickets that a player wins per day
   bool wst = false;  // whether a winning streak adds trophies
   float mmsir = 0;   // maximum speed increase of monsters by Flood towers
   float gsc = 0;     // probability that a wave adds no obstacles
@@ -72,7 +72,7 @@ BOOST_DESCRIBE_STRUCT(ConstantsGeneral, (),
 /// How a boss uses its skill.
 struct ConstantsBossFactor {
   float intv = 0;     // seconds between two uses
-  float iniIntv = 0;  // seconds until the first
+  float iniIntv = 0;  // seconds until the first use
   float radius = 0;
   float rate = 0;
   float intvChg = 0;  // seconds between two dice that Matrix changes

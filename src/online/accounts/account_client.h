@@ -26,7 +26,7 @@ namespace Viza {
 /// call fails with the same error. Replies contain the server's time, to which the world's clock is adjusted.
 class AccountClient {
  public:
-  static AccountClient& Instance();  // of the current world
+  static AccountClient& Instance();  // the current World's instance
 
   /// Sets how requests are sent. Called at start-up.
   void SetTransport(ServiceTransport transport) { m_transport = std::move(transport); }
@@ -53,8 +53,8 @@ class AccountClient {
     m_login.reset();
   }
 
-  /// Called when the game restarts. Pending calls are no longer repeated, and a sign-in that ends now has no
-  /// effect.
+  /// Called when the game restarts. Pending calls are no longer repeated, and pending sign-ins have no effect
+  /// any more.
   void BeginSession() { ++m_session; }
   /// Called when the program ends: sends all calls that still wait for earlier replies, as they would
   /// otherwise be lost.
@@ -102,7 +102,7 @@ class AccountClient {
     // `isInLine`: is only sent once it is the session's oldest call without a reply.
     bool isUnderWay = false, isInLine = false;
     bool isOvertaken = false;
-    std::optional<ServiceReply> heard = {};  // not processed yet
+    std::optional<ServiceReply> heard = {};  // received, but not processed yet
     std::optional<NumberedReply> reply = {};
   };
   using Queue = std::deque<std::shared_ptr<Pending>>;

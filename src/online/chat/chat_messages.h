@@ -40,7 +40,8 @@ struct Subscribed {
   std::vector<std::string> users;
 };
 BOOST_DESCRIBE_STRUCT(Subscribed, (), (channel, users))
-/// Sent as a reply to Unsubscribe, or when the user loses access to the channel.
+/// Sent as a reply to Unsubscribe, when a subscription is refused, and when the user loses access to the
+/// channel.
 struct Unsubscribed {
   std::string channel;
 };

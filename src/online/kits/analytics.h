@@ -19,7 +19,7 @@ class AnalyticsService {
   using Value = std::variant<std::string, std::int64_t, double>;
   using Parameters = std::vector<std::pair<std::string, Value>>;
 
-  static AnalyticsService& Instance();  // of the current world
+  static AnalyticsService& Instance();  // the current World's instance
 
   void Log(std::string_view event, const Parameters& parameters);
 
@@ -31,7 +31,7 @@ class AnalyticsService {
 /// ignored until the start has succeeded.
 class SocialEvents {
  public:
-  static SocialEvents& Instance();  // of the current world
+  static SocialEvents& Instance();  // the current World's instance
 
   bool IsStarted() const { return m_isStarted; }
   void Start(std::function<void()> onEnd);

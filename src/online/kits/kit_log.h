@@ -11,7 +11,7 @@ namespace Viza {
 /// "kits.log" of the data folder. The file is overwritten at each start of the program.
 class KitLog {
  public:
-  static KitLog& Instance();  // of the current world
+  static KitLog& Instance();  // the current World's instance
   KitLog();
   void Write(std::string_view kit, JsonObject entry);
 

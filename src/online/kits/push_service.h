@@ -21,7 +21,7 @@ class PushService {
     int importance;
   };
 
-  static PushService& Instance();  // of the current world
+  static PushService& Instance();  // the current World's instance
 
   /// Checks whether the device can receive messages; `status` contains the reason if it can't. If it can,
   /// `tokenReceived` is raised afterwards.

@@ -6,7 +6,7 @@ namespace Viza {
 /// The store's dialog for reviews, which is first requested and then shown. Here both succeed at once.
 class ReviewService {
  public:
-  static ReviewService& Instance();  // of the current world
+  static ReviewService& Instance();  // the current World's instance
 
   KitCall Request() { return calls.Begin(); }
   KitCall Launch() { return calls.Begin(); }

@@ -25,7 +25,7 @@ struct AdImpression {
 /// After Show, either `closed` or `showFailed` is always raised, on a later frame.
 class RewardedVideo {
  public:
-  static RewardedVideo& Instance();  // of the current world
+  static RewardedVideo& Instance();  // the current World's instance
 
   void ValidateIntegration() {}
   void Start(std::string_view /*applicationKey*/) {}

@@ -22,7 +22,7 @@ struct SocialToken {
 /// that account: the player signs the server's challenge with it (provider_keys.h).
 class SocialSignIn {
  public:
-  static SocialSignIn& Of(SocialProvider provider);  // in the current world
+  static SocialSignIn& Of(SocialProvider provider);  // the current World's instance
 
   bool IsInitialized() const { return m_isInitialized; }
   bool IsSignedIn() const;  // while the token is valid

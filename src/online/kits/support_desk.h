@@ -11,7 +11,7 @@ namespace Viza {
 /// there are never unread messages.
 class SupportDesk {
  public:
-  using Facts = OrderedMap<std::string, std::string>;  // about the player
+  using Facts = OrderedMap<std::string, std::string>;
   enum class Kind { Home, Section, Article };
   struct Page {
     Kind kind = Kind::Home;
@@ -20,7 +20,7 @@ class SupportDesk {
     Facts player;
   };
 
-  static SupportDesk& Instance();  // of the current world
+  static SupportDesk& Instance();  // the current World's instance
 
   void Open(Kind kind, std::string id, Facts player);
   /// Raises `unreadCounted` with the number of unread messages, as decimal text. Does nothing if the support
@@ -30,8 +30,8 @@ class SupportDesk {
   /// Raised when a page has to be shown.
   Event<const Page&> opened;
   Event<const std::string&> unreadCounted;
-  /// The number of unread messages while the game is running, from a push message or from the support desk
-  /// itself.
+  /// Raised with the number of unread messages while the game is running: by a push message, or by the
+  /// support desk itself.
   Event<const std::string&> notificationCounted, inAppNotificationCounted;
 
   /// The address of this device for push messages of the support desk.

@@ -17,7 +17,7 @@ namespace Viza {
 class Ipv6Bridge {
  public:
   enum class End {
-    Game,     // forwards packets for 127.1.0.0, Port() to the server
+    Game,     // forwards packets for port Port() of 127.1.0.0 to the server
     Services  // forwards packets of all clients to the same port of 127.0.0.1
   };
   /// Throws std::runtime_error if it can't listen there.

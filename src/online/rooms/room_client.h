@@ -33,7 +33,7 @@ class RoomClient : public Referable {
  public:
   RoomClient();
   ~RoomClient() override;
-  static RoomClient& Instance();  // of the current world
+  static RoomClient& Instance();  // the current World's instance
 
   // ---- Connection
   struct Identity {
@@ -86,7 +86,7 @@ class RoomClient : public Referable {
   bool IsInRoom() const { return m_room != nullptr; }
   bool IsMaster() const { return m_room && m_room->m_localActor == m_room->m_masterActor; }
 
-  /// Sends an event to all members, including this client.
+  /// Sends an event to all members, including this client. The server only accepts events from the master.
   void RaiseEvent(int code, RoomTable content, Keeping keeping = Keeping::Pass);
 
   /// The objects that all members have, such as monsters and aids.

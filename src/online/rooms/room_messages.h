@@ -28,7 +28,7 @@ enum class RoomFailure : std::int16_t {
   Missing = 32758,
   UnknownRejoiner = 32748,
   Excluded = 32747,
-  StillActive = 32746,     // the same user is still connected to the room
+  StillActive = 32746,     // the same user is still connected, in this room or another one
   InactiveMember = 32749,  // an inactive member joined instead of rejoining
 };
 DESCRIBE_ENUM(RoomFailure, NameTaken, Full, Closed, Missing, UnknownRejoiner, Excluded, StillActive,
@@ -47,8 +47,8 @@ DESCRIBE_ENUM(Keeping, Pass, Keep, TakeBack)
 
 /// The options for creating a room.
 ///
-/// Rooms can only be found by name. Members know each other's user ids. Properties and stored events of a
-/// member remain after it has left.
+/// Rooms can only be found by name. Members know each other's user ids. Room properties that a member has
+/// written, and its stored events, remain after it has left.
 struct RoomOptions {
   std::uint8_t maxPlayers = 2;
   bool isOpen = true;
@@ -97,7 +97,7 @@ struct SetOpen {
 BOOST_DESCRIBE_STRUCT(SetOpen, (), (isOpen))
 struct Instantiate {
   std::uint32_t number;
-  std::int32_t sentAt;  // room clock
+  std::int32_t sentAt;  // time on the room's clock
   std::string path;
   RoomValues values;
 };
@@ -107,7 +107,7 @@ struct Destroy {
 };
 BOOST_DESCRIBE_STRUCT(Destroy, (), (number))
 struct Stream {
-  std::int32_t sentAt;  // room clock
+  std::int32_t sentAt;  // time on the room's clock
   Bytes states;         // for each object, its number and its state
 };
 BOOST_DESCRIBE_STRUCT(Stream, (), (sentAt, states))
@@ -189,7 +189,7 @@ BOOST_DESCRIBE_STRUCT(Raised, (), (sender, code, content))
 struct Instantiated {
   std::int32_t sender;
   Ask::Instantiate object;
-  std::int32_t stateAt;  // room clock
+  std::int32_t stateAt;  // time on the room's clock
   Bytes state;           // the last state that the master has sent; empty for a new object
 };
 BOOST_DESCRIBE_STRUCT(Instantiated, (), (sender, object, stateAt, state))

@@ -57,8 +57,8 @@ struct RoomNameInfoGlobal {
   };
 };
 
-/// Lists the players who look for a match in a region. A room's name is only sent to the players assigned to
-/// it.
+/// Lists the players who look for a match in a region. `roomName` stays empty, because only the players
+/// assigned to a room may know its name.
 struct AllRoomNameInfo {
   struct RequestParam {  // "/getroomname", without a mode
     std::string uid, region, appVersion;
@@ -109,7 +109,8 @@ struct CheckPasswordRoomInfo {
   };
   struct Data {
     bool check = false;
-    // `reason` is one of the texts above, or the mode or dungeon id if the room is for another game.
+    // `reason`: one of the texts above, the mode or dungeon id of a room for another game, or another error
+    // text.
     std::string region, reason;
     BOOST_DESCRIBE_CLASS(Data, (), (check, region, reason), (), ())
   };

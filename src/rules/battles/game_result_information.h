@@ -17,7 +17,7 @@ struct GameResultInformation {
   bool isWin = false;   // this player is the one called winner
   bool isDraw = false;  // both kings fell at once; "winner" and "loser" then only distinguish the sides
   bool isSurrender = false;
-  int wave = 0;      // of co-op games and dungeons: the last wave that counts for this player
+  int wave = 0;      // the last wave that counts for this player; only set in co-op games and dungeons
   int lastWave = 0;  // the last wave that the partners reached, even if this player had left
   int winnerHP = 0;
   int loserHP = 0;

@@ -17,7 +17,7 @@ struct ModeTag {
   GameMode mode;
   std::string_view tag;
 };
-// The first tag is also used for modes without their own.
+// The first tag is also used for modes that have no tag of their own.
 constexpr ModeTag kModeTags[] = {
     {GameMode::Battle, "GB"}, {GameMode::Coop, "GC"}, {GameMode::Mirror, "GM"}, {GameMode::Dungeon, "GD"}};
 

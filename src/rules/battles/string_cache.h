@@ -117,7 +117,8 @@ constexpr PropertyName CellKey(std::string_view what, int row, int column) {
 // ---- Progress of the handshake, and connection quality
 inline constexpr Told<std::string> InitLevel{"initLevel", Own};  // see handshake.h
 inline constexpr Told<int> Ready{kReady, Own, AwaitedStart};     // 1 once the battle's scene is loaded
-inline constexpr Told<RoomTable> Ping{"ping", Own};              // "rtt" and "stt" in milliseconds
+// "rtt": the round-trip time. "stt": when it was reported. Both are in milliseconds.
+inline constexpr Told<RoomTable> Ping{"ping", Own};
 // 1 if the member's client stalled the battle while it was the master.
 inline constexpr Told<int> HeldUp{"heldUp", Service};
 

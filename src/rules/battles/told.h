@@ -15,7 +15,7 @@ enum class Writer {
   Own,      // the member itself; for a property of the room: any member
   Start,    // the member itself, until the battle begins
   Account,  // like Start, but the server replaces the value with the account's
-  Master,   // the client that leads the battle; until it begins, the member may set the start value
+  Master,   // the client that leads the battle; before the battle, the member may set the start value
   Both,     // the member itself and the master
   Maker,    // the client that creates the room, at that time; the master may remove it later
   Service,  // the room service

@@ -11,9 +11,9 @@ namespace Viza {
 struct ToldRow {
   Writer writer;
   Handshake handshake;
-  RoomValue start;            // null: none, or it depends on the player
+  RoomValue start;            // null if the property has none, or if it depends on the player
   std::size_t type;           // index of the type in RoomValue
-  std::size_t longest = 256;  // in bytes when sent; far more than a valid value needs
+  std::size_t longest = 256;  // maximum bytes when sent; valid values need far fewer
 
   /// Whether the value has the right type and isn't too large. Null, which removes the property, is always
   /// accepted.

@@ -31,7 +31,7 @@ const PelkBotDeckInfo::Deck& PelkBotDeckInfo::PickDeck() const {
   return decks.back();
 }
 
-// ---- The note
+// ---- Parsing a deck's note
 
 static std::vector<std::string_view> Split(std::string_view text, char at) {
   std::vector<std::string_view> parts;

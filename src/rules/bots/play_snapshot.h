@@ -44,7 +44,7 @@ DEFINE_ENUM(SkillStateType, None, Ready, Cooldown, Using)
 struct SkillState {
   SkillStateType stateType{};
   std::string skillName;
-  float coolTime = 0;  // seconds until it is ready; -1 while it is in effect
+  float coolTime = 0;  // seconds until the skill is ready; -1 while it is in effect
 };
 BOOST_DESCRIBE_STRUCT(SkillState, (), (stateType, skillName, coolTime))
 

@@ -11,7 +11,8 @@ inline constexpr float silenceOfCovers = 5;
 inline constexpr float patienceWithCovers = 15;
 // The search for a match fails if the room service can't be reached for this time.
 inline constexpr float longestWayToRooms = 20;
-inline constexpr float KeepAliveInBackground = 6.0f;  // for the connection to the room service
+// how long the client keeps its connection to the room service
+inline constexpr float KeepAliveInBackground = 6.0f;
 // Milliseconds until a disconnected player loses their place in a room.
 inline constexpr int PhotonRoomPlayerTtl = 3'600'000;
 inline constexpr int PhotonEmptyRoomTtl = 300'000;  // ms until an empty room is deleted
@@ -21,7 +22,7 @@ inline constexpr float networkLerpTime = 0.2f;      // smooths positions receive
 inline constexpr int limitMasterSlaveRTTGap = 500;
 inline constexpr int masterHighRTTCountLimit = 60;
 inline constexpr int pauseSecMasterSwitch = 3;
-inline constexpr int pauseResonMasterSwitch = 20;  // the reason code of that pause
+inline constexpr int pauseResonMasterSwitch = 20;  // reason code of the pause after a change of the master
 inline constexpr float maxDiffTimeBetweenMasterSlave = 1.5f;
 inline constexpr float retryCreatingPlayerData = 5.0f;
 inline constexpr int sendWebRequestTimeout = 5;

@@ -19,7 +19,7 @@ struct PassiveSkill {
 
 struct GainedSP {
   int total = 0;
-  int added = 0;  // by skills
+  int added = 0;  // the part of `total` that comes from skills
 };
 
 /// Whether the skill doubles the SP for a kill. This is decided at random, with a probability of `value`

@@ -11,13 +11,14 @@ namespace Viza {
 /// The monsters of one wave. Times are in seconds.
 struct WaveInfo {
   float totalTime = 0;
-  float levelTime = 0;         // after each such period, new monsters have `diffHP` more
+  float levelTime = 0;         // each time it has passed, new monsters get `diffHP` more hit points
   std::int64_t initialHP = 0;  // of a normal monster
   std::int64_t diffHP = 0;
   int coeffSP = 0;
-  std::array<float, kValues<MonsterType>.size()> spawnInterval{};  // by the type of monster; 0: none appears
-  OrderedMap<int, MonsterType> spawnScenarios;                     // scripted monsters by tick
-  std::vector<int> bossScenarios;                                  // ticks at which the bosses appear
+  // Seconds between two monsters, by their type. 0 if none of this type appears.
+  std::array<float, kValues<MonsterType>.size()> spawnInterval{};
+  OrderedMap<int, MonsterType> spawnScenarios;  // scripted monsters by tick
+  std::vector<int> bossScenarios;               // ticks at which the bosses appear
   std::int64_t bossHP = 0;
 
   /// The length in ticks of 1/60 second.
