@@ -18,8 +18,8 @@ struct SocialToken {
   std::int32_t expiresAt = 0;  // Unix seconds
 };
 
-/// Signs in with an account that the player has at another provider. Here a key on this machine represents
-/// that account: the player signs the server's challenge with it (provider_keys.h).
+/// Signs in with an account that the player has at another provider. In this implementation, a key on this
+/// machine represents that account: the player signs the server's challenge with it (provider_keys.h).
 class SocialSignIn {
  public:
   static SocialSignIn& Of(SocialProvider provider);  // the current World's instance

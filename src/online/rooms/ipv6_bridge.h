@@ -20,7 +20,7 @@ class Ipv6Bridge {
     Game,     // forwards packets for port Port() of 127.1.0.0 to the server
     Services  // forwards packets of all clients to the same port of 127.0.0.1
   };
-  /// Throws std::runtime_error if it can't listen there.
+  /// Throws std::runtime_error if the address is invalid or the port is taken.
   Ipv6Bridge(End end, const std::string& address, int port);
   /// Still forwards all packets that the library has sent before.
   ~Ipv6Bridge();

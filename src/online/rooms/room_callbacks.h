@@ -17,7 +17,7 @@ struct RoomRegion {
   int ping = 0;  // milliseconds
 };
 
-/// Receives the events of the room service while the component is enabled. Override the calls you need.
+/// Receives the events of the room service while the component is enabled. Override the functions you need.
 class RoomCallbacks : public Component {
  public:
   void OnEnabled() override;

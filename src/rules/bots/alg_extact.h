@@ -15,7 +15,7 @@ class AlgRandomHelper {
   explicit AlgRandomHelper(std::int32_t seed) : m_generator(seed) {}
 
   int randRangeInt(const std::vector<int>& range);
-  /// Picks an entry by the entries' weights `p`, in percent.
+  /// Picks a random entry, weighted by the entries' `p` in percent.
   template <class T>
   const T& Pick(const std::vector<T>& entries) {
     int left = Below(100);

@@ -33,7 +33,7 @@ inline constexpr std::string_view PushPlayData = "real-time-play-data";
 inline constexpr std::string_view AI = "ai-play";
 }  // namespace PelkServiceType
 
-/// The names of the game modes in these reports.
+/// The names of the game modes in reports to the play service.
 namespace PelkGameMode {
 inline constexpr std::string_view Battle = "battle";
 inline constexpr std::string_view Coop = "coop";

@@ -11,7 +11,7 @@ inline constexpr float silenceOfCovers = 5;
 inline constexpr float patienceWithCovers = 15;
 // The search for a match fails if the room service can't be reached for this time.
 inline constexpr float longestWayToRooms = 20;
-// how long the client keeps its connection to the room service
+// How long the client keeps its connection to the room service while it is in the background.
 inline constexpr float KeepAliveInBackground = 6.0f;
 // Milliseconds until a disconnected player loses their place in a room.
 inline constexpr int PhotonRoomPlayerTtl = 3'600'000;

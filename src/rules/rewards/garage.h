@@ -95,8 +95,8 @@ struct DailyDealChestItem {
 };
 BOOST_DESCRIBE_STRUCT(DailyDealChestItem, (), (first, last, normal))
 
-/// A step of the trophy road. The `id` shows which players have taken its reward, even after the step was
-/// moved or changed.
+/// A step of the trophy road. Accounts store the `id` of each step whose reward was taken, so steps can be
+/// moved and changed.
 struct GarageTrophyReward {
   std::string id;
   int trophy = 0;

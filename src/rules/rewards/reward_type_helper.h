@@ -7,7 +7,7 @@ namespace Viza::RewardTypeHelper {
 /// Whether the reward is an amount with a counter in the lobby.
 constexpr bool IsCurrencyType(RewardType type) { return AmountOf(type) != nullptr; }
 
-/// Whether it is a ticket, which pays for a chest in the shop or for a mirror game.
+/// Whether the reward is a ticket, which pays for a chest in the shop or for a mirror game.
 constexpr bool IsTicketType(RewardType type) {
   return type == RewardType::CoopTicket || type == RewardType::MirrorTicket ||
          type == RewardType::PlatinumTicket;

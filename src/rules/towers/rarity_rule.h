@@ -21,16 +21,16 @@ Rarity GetRarity(VizaType vizaType);
 
 bool IsMaxClassLevel(Rarity rarity, int classLevel);
 
-// For the next upgrade. 0 if there is none or the tower isn't owned.
+// Cost and gain of the next upgrade. 0 if there is none or the tower isn't owned.
 int GetNextCostCoin(Rarity rarity, int classLevel);
 int GetNextCostViza(Rarity rarity, int classLevel);
 int GetNextCriticalDamage(Rarity rarity, int classLevel);
 
-// For `addLevel` upgrades in a row. 0 unless all of them are possible.
+// Cost and gain of `addLevel` upgrades in a row. 0 unless all of them are possible.
 int GetQuickCostCoin(Rarity rarity, int classLevel, int addLevel);
 int GetQuickCriticalDamage(Rarity rarity, int classLevel, int addLevel);
 
-// For all upgrades up to a class level
+// Cost and gain of all upgrades up to a class level.
 int GetSpentCostCoin(Rarity rarity, int classLevel);
 int GetSpentCostViza(Rarity rarity, int classLevel);
 int GetCriticalDamage(Rarity rarity, int classLevel);

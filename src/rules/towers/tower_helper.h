@@ -3,7 +3,7 @@
 
 #include "rules/towers/tower_types.h"
 
-/// The towers that random mirror decks can contain, and such a deck.
+/// Creates random mirror decks, and lists the towers that they can contain.
 namespace Viza::TowerHelper {
 
 std::vector<VizaType> All();
