@@ -5,7 +5,8 @@
 
 namespace Viza {
 
-/// An empty battle of which this client decides both sides: place dice, spawn monsters, run frames.
+/// An empty battle whose two sides are both controlled by this client: place dice, spawn monsters, run
+/// frames.
 class BattleTest : public OneWorld {
  protected:
   /// Both players hold these dice, at class level 3.
@@ -20,13 +21,13 @@ class BattleTest : public OneWorld {
     return *At(at);
   }
   NormalTowerBase* At(FieldPosition at) { return own.VizaField.GetNormalTowerFromSlot(at); }
-  /// "Wind3", or "-" for an empty slot.
+  /// Returns the die's type and pips, such as "Wind3", or "-" for an empty slot.
   static std::string On(Player& side, FieldPosition at) {
     const NormalTowerBase* viza = side.VizaField.GetNormalTowerFromSlot(at);
     return viza ? std::string(NameOf(viza->vizaType)) + std::to_string(viza->dotCount) : "-";
   }
   std::string On(FieldPosition at) { return On(own, at); }
-  /// For dice that are placed from now on.
+  /// Applies to dice that are placed from now on.
   void SetLevel(VizaType type, int classLevel, int powerUp = 1) {
     own.HandClassLevel[own.GetHandSlot(type)] = classLevel;
     own.HandPowerUp[own.GetHandSlot(type)] = powerUp;
@@ -37,7 +38,7 @@ class BattleTest : public OneWorld {
     monster.SetDistance(distance);
     return monster;
   }
-  /// The next random number lies between these.
+  /// Chooses a seed with which the next random number is in this range.
   static void LetDraw(double from, double to) {
     for (int seed = 1;; ++seed) {
       RandomNumberGen::Refresh(seed);

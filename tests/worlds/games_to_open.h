@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// How many games open a feature of the lobby.
+/// Returns how many games a player must have played to open this feature of the lobby.
 inline int GamesToOpen(SealedContentsTypes type) {
   static const auto contents =
       ReadJson<SealedContentsData>(ReadAsset("content/titledata/sealedContents.json").value()).value();

@@ -17,7 +17,7 @@
 
 namespace Viza {
 
-/// The whole game with services of its own, from the first frame on.
+/// The whole game with its own server, from the first frame on.
 class WholeGameStart : public OneWorld {
  protected:
   WholeGameStart() {
@@ -36,25 +36,25 @@ class WholeGameStart : public OneWorld {
     }
   }
   EmbeddedServices services{{.content = ContentOfThen(), .seed = 1, .log = NoErrors()}};
-  bool meetsQuori = false;  // who leads beginners around; otherwise she is skipped
+  bool meetsQuori = false;  // whether the game shows its tutorial and guidance
 
  private:
   std::int64_t m_now = 1'000;
 };
 
-/// A new player, signed in to services of its own, who has just reached the lobby.
+/// A new player with their own server, who has signed in and just reached the lobby.
 class InTheLobby : public WholeGameStart {
  protected:
   InTheLobby() {
     Wait(8);
     TakeDailyRewards(365);
   }
-  /// The class of the popup in front; empty without one.
+  /// Returns the class of the popup in front; empty if there is none.
   static std::string_view Front() {
     const Popup* popup = Spotlight::sceneCommand()->GetCurrentPopup();
     return popup ? ClassName(typeid(*popup)) : "";
   }
-  /// The object of the open scene that a path leads to from its canvas.
+  /// Returns the object at this path below the canvas of the open scene.
   SceneObject& Find(std::string_view path) {
     SceneObject* found = world.GetStage().ActiveScene().Find("Canvas")->Find(path);
     EXPECT_TRUE(found) << path;
@@ -66,7 +66,7 @@ class InTheLobby : public WholeGameStart {
     shown.GetAllBelow(found);
     return found;
   }
-  /// The services change one of the player's records; he has yet to hear of it.
+  /// Changes one of the player's records on the server, without the game reading it.
   template <class T>
   void ChangeUnseen(std::string_view key, const T& record) {
     JsonObject parameters;
@@ -75,7 +75,7 @@ class InTheLobby : public WholeGameStart {
     PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(parameters), {}, {});
     Wait(0.2f);
   }
-  /// The same, and the player reads it.
+  /// Changes one of the player's records on the server, and lets the game read it.
   template <class T>
   void Change(std::string_view key, const T& record) {
     ChangeUnseen(key, record);
@@ -92,7 +92,7 @@ class InTheLobby : public WholeGameStart {
     Reread();
   }
 
-  /// The calendar stays closed for some days; with 0 today's reward waits.
+  /// Closes the attendance calendar for this many days. With 0, today's reward can be claimed.
   void TakeDailyRewards(int days) {
     PlayerAttendance record = player.attendance;
     record.nextRefreshTimestamp = days == 0 ? 0 : TimeHelper::NowTimestamp() + days * 86'400;

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// What the tutorial shows at the moment. It hears all hints on their way to the screen.
+/// Records the hints that the tutorial shows at the moment, and forwards them to the screen.
 struct Hints final : ITutorialGuideUI {
   struct Drag {
     Vec2 from, to;
@@ -57,8 +57,8 @@ struct Hints final : ITutorialGuideUI {
   ITutorialGuideUI& m_screen;
 };
 
-/// A player who meets the game for the first time, and has nothing but the screen to touch. He sees ten
-/// frames a second, so that many players take little time.
+/// A new player in the tutorial, who can only touch the screen. The game runs at ten frames per second, so
+/// that tests with many players are fast.
 class InTheTutorial : public OneScene {
  protected:
   InTheTutorial() {
@@ -89,7 +89,7 @@ class InTheTutorial : public OneScene {
     NextInput().MouseUp(to * ScreenSize());
     Wait(kFrame);
   }
-  /// Reads a new text to its end, and then does what he is shown.
+  /// Waits until the player has read the text, if it is new. Otherwise follows the hint on the screen.
   void Obey() {
     constexpr float kLettersASecond = 25;
     if (m_read != hints->told.size()) {

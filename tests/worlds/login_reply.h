@@ -5,12 +5,12 @@
 
 namespace Viza {
 
-/// What services answer, with these data in JSON.
+/// Returns a successful reply of the server with this data, which must be JSON.
 inline std::string ReplyWith(const std::string& data) {
   return R"({"errorCode":0,"conversation":)" + std::to_string(kConversation) + R"(,"data":)" + data + "}";
 }
 
-/// What services answer to whoever signs in, for tests that play them.
+/// Returns the server's reply to a sign-in, for tests that replace the server.
 inline std::string LoginReply(const std::string& ticket = "ticket") {
   return ReplyWith(WriteJson(LoginResult{.PlayFabId = "A", .SessionTicket = ticket}));
 }

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// The current world's player has played enough for mirror games, and has paid for one. Without that he gets
-/// no place in one.
+/// Saves on the server that the current world's player has played enough for the mirror mode and has paid for
+/// a game. Otherwise the server doesn't assign the player to one.
 inline void HaveMirrorTicket(std::function<void()> done,
                              int gamesPlayed = GamesToOpen(SealedContentsTypes::QuorinModeClassic)) {
   const auto write = [](std::string key, std::string value, std::function<void()> then) {

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// For the services of a test, which have a world of their own: an error that they log fails it.
+/// Returns a log sink for the server of a test. An error that the server logs fails the test.
 inline LogSink NoErrors() {
   return [](LogLevel level, std::string_view line) { EXPECT_NE(level, LogLevel::Error) << line; };
 }

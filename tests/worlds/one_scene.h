@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// A scene as small as it can be.
+/// A scene with only a canvas. Counts how often Escape was pressed.
 struct SmallScene : BaseScene {
   void OnEscapeButtonClicked() override { ++escapes; }
   int escapes = 0;

@@ -26,11 +26,11 @@ class OneWorld : public ::testing::Test {
   }
   void TearDown() override { EXPECT_EQ(errors, std::vector<std::string>()); }
 
-  /// Each frame is one fixed step long.
+  /// Runs frames that are each one fixed step long.
   void Frames(int count = 1) {
     for (int i = 0; i < count; ++i) world.RunFrame(0.02f);
   }
-  /// A whole tap with the mouse, at a point of the window or on an object.
+  /// Clicks with the mouse, at a point of the window or on an object.
   void Tap(Vec2 screen) {
     NextInput().MouseDown(screen);
     Frames();

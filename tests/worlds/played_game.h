@@ -18,26 +18,26 @@
 
 namespace Viza {
 
-/// The whole program of one player, from the title on, with its services and with bots in the other seat. All
-/// of it runs on one virtual clock, so minutes of play pass in a second.
+/// The whole program of one player from the title screen on, with a server, and bots as opponents. All of
+/// them use one virtual clock, so minutes of play take about a second.
 class PlayedGame : public testing::Test {
  protected:
   PlayedGame() { Open(); }
   void TearDown() override { EXPECT_EQ(errors, std::vector<std::string>()); }
 
-  /// From the title into a battle that has begun.
+  /// Plays from the title screen until a battle has begun.
   void Enter(GameMode mode, const std::string& dungeon = "") {
     Search(mode, dungeon);
     SecondsUntil([] { return GameScene::Instance() && GameScene::Instance()->gameUICanvas; });
     SecondsUntil([] { return GetBattle().GSM->gameStateInfo.waveRound >= 1; });
   }
-  /// From the title to the start of a search for an opponent.
+  /// Plays from the title screen to the lobby, and starts the search for an opponent there.
   void Search(GameMode mode, const std::string& dungeon = "") {
     SetScreenSize({1080, 1920});
     if (!std::exchange(m_hasBegun, true)) world->GetStage().LoadScene("HomeScene");
     SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
-    Wait(3);                                         // the lobby prepares
-    PlayerData::instance().player.nickname = "Ann";  // nobody plays without a name
+    Wait(3);                                         // until the lobby is ready
+    PlayerData::instance().player.nickname = "Ann";  // a match requires a name
     ASSERT_TRUE(OnlineManager::instance.Get()->QuickMatch(
         {.gameMode = mode, .dungeonId = dungeon, .owner = OnlineManager::instance.Get()}));
   }
@@ -53,7 +53,7 @@ class PlayedGame : public testing::Test {
   void Wait(float seconds) {
     for (int i = 0; i < static_cast<int>(seconds * 50); ++i) Turn();
   }
-  /// At most two minutes.
+  /// Runs until the condition holds, but at most two minutes. Returns the seconds that this took.
   double SecondsUntil(const std::function<bool()>& holds) {
     const std::int64_t start = now;
     while (!holds() && now < start + 120'000) Turn();
@@ -61,7 +61,7 @@ class PlayedGame : public testing::Test {
     return static_cast<double>(now - start) / 1'000;
   }
 
-  /// A part of the battle's interface.
+  /// Returns the component of this type in the battle's interface.
   template <class T>
   static T& The() {
     return *GameScene::Instance()->gameUICanvas->Object().GetBelow<T>(true);
@@ -73,7 +73,7 @@ class PlayedGame : public testing::Test {
     NextInput().MouseUp(place);
     Turn();
   }
-  /// The texts that can be seen below an object, in one line.
+  /// Returns the visible texts below an object, each followed by "|".
   static std::string TextsOf(const SceneObject& object) {
     std::vector<Label*> labels;
     object.GetAllBelow(labels);
@@ -82,8 +82,8 @@ class PlayedGame : public testing::Test {
     return texts;
   }
 
-  bool meetsQuori = false;  // who leads beginners around; otherwise she is skipped
-  bool playsOn = false;     // the player summons, merges and powers up by itself
+  bool meetsQuori = false;  // whether the game shows its tutorial and guidance
+  bool playsOn = false;     // whether the player summons, merges and powers up automatically
   std::int64_t now = 1'000;
   std::vector<std::string> errors;
   LogSink note = [this](LogLevel level, std::string_view line) {
@@ -91,10 +91,10 @@ class PlayedGame : public testing::Test {
   };
   EmbeddedServices services{{.content = ContentOfThen(), .built = ASSETS_BUILT, .seed = 1, .log = note}};
   Bots bots{services, 1, note};
-  TemporaryFolder folder;  // the world writes into it until its end
+  TemporaryFolder folder;  // must outlive the world, which writes into it
   std::optional<World> world;
 
-  /// Starts the program, also again after it was closed.
+  /// Starts the program, or restarts it.
   void Open() {
     m_scope.reset();
     world.emplace(WorldSettings{.dataFolder = folder.path, .virtualUtc = 1'700'000'000 + now / 1'000});

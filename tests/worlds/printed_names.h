@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// A failing test names the values of enumerations.
+/// Makes failing tests print the names of enumeration values.
 template <class E>
 requires requires {
   DescribeValues(static_cast<E*>(nullptr), [](auto...) {});
@@ -18,5 +18,5 @@ void PrintTo(const E& value, std::ostream* out) {
 }  // namespace Engine
 
 namespace Viza {
-using Engine::PrintTo;  // where the test looks for it
+using Engine::PrintTo;  // GoogleTest also searches this namespace
 }

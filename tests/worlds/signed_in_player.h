@@ -13,8 +13,8 @@
 
 namespace Viza {
 
-/// A player, signed in to an account service that the test plays. Server functions refuse, unless the test
-/// has given them a reply.
+/// A signed-in player whose account service is simulated by the test. Server functions return an empty
+/// result, unless the test has added another one to `replies`.
 class SignedInPlayer : public OneWorld {
  protected:
   SignedInPlayer() {
@@ -44,7 +44,7 @@ class SignedInPlayer : public OneWorld {
   OrderedMap<std::string, JsonObject> replies;              // of server functions, by name
   std::vector<std::string> functions;                       // the server functions called
   std::vector<OrderedMap<std::string, std::string>> saved;  // each batch written to the account
-  AccountErrorCode failure{};                               // of every call
+  AccountErrorCode failure{};                               // returned by every call
 
  private:
   CombinedInfoPayload Payload() const {

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// In each frame of a test that wants the lobby: a new player comes to the tutorial first, is welcomed, and
-/// is shown the way into a battle.
+/// Ends the tutorial, the welcome popup and the guidance that a new player gets. Call it in each frame of a
+/// test that needs the lobby.
 inline void SkipTutorial() {
   if (Guidance::Ongoing()) Guidance::ForceStop();
   BaseScene* scene = Spotlight::sceneCommand();

@@ -5,9 +5,9 @@
 
 namespace Viza {
 
-/// Takes over what a sign-in brought, in a world without a session.
+/// Applies the result of a sign-in, in a world without an OnlineManager.
 inline void TakeLogin(const LoginResult& login) {
-  AuthManager::CreateInstance();  // it reads the account
+  AuthManager::CreateInstance();  // reads the account when the game refreshes it
   PlayFabAuthService::PlayFabId = login.PlayFabId;
   if (login.InfoResultPayload) PlayerData::SetPlayerCombinedInfo(*login.InfoResultPayload);
 }

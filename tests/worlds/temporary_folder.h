@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-/// A folder on disk for one test.
+/// A new folder on disk, deleted together with this object.
 class TemporaryFolder {
  public:
   TemporaryFolder() {

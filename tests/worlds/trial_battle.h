@@ -16,7 +16,7 @@ using Hand = std::array<VizaType, 5>;
 inline constexpr Hand kTrialHand{VizaType::Fire, VizaType::Electric, VizaType::Frozen, VizaType::Digital,
                                  VizaType::Landmine};
 
-/// What the start handshake writes for one side.
+/// Returns the properties that one side has after the handshake before a battle.
 inline RoomTable StartProperties(const std::string& prefix = "", float fasterBy = 0,
                                  const Hand& dice = kTrialHand) {
   RoomTable properties;
@@ -37,7 +37,7 @@ inline RoomTable StartProperties(const std::string& prefix = "", float fasterBy 
   return properties;
 }
 
-/// Stays in one phase, so that a test decides what comes.
+/// Stays in one phase, so that only the test decides what happens.
 class StillStateMachine : public GameStateMachine {
  public:
   explicit StillStateMachine(GameState state) { gameStateInfo.gameState = state; }
@@ -46,7 +46,7 @@ class StillStateMachine : public GameStateMachine {
   void Do() override {}
 };
 
-/// A battle with empty fields in the current world. It plays offline, as simulations do.
+/// Starts a battle with empty boards in the current world. It runs offline, like simulations.
 inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float fasterBy = 0,
                                GameMode mode = GameMode::Battle, const Hand& dice = kTrialHand,
                                const std::string& room = "") {
@@ -62,16 +62,17 @@ inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float 
   host.battle = std::make_unique<Battle>(GameType::Simulation, mode, std::move(machine));
   host.battle->Player.Init(member, host.battle->Opponent);
   host.battle->Opponent.Init(member, host.battle->Player);
-  for (Player* side : host.battle->sides) side->HP = 1'000'000'000;  // whatever gets through
+  // enough for all monsters that get through
+  for (Player* side : host.battle->sides) side->HP = 1'000'000'000;
   host.battle->Start();
   return host;
 }
 
-/// How full a battle is: each side, slot by slot, with so many monsters at once.
+/// How much there is to simulate: the dice on each board, by slot, and the monsters on each path.
 struct Load {
   std::array<VizaType, 15> board;
   int pips, monsters;
-  float fasterBy;  // of all dice
+  float fasterBy;  // raises the attack rate of all dice; 1 doubles it
   std::int64_t hp;
 };
 inline constexpr Load kUsual{{VizaType::Wind, VizaType::Fire, VizaType::Electric, VizaType::Frozen,
@@ -81,7 +82,7 @@ inline constexpr Load kUsual{{VizaType::Wind, VizaType::Fire, VizaType::Electric
                              25,
                              0,
                              2500};
-/// The kinds that are the most work.
+/// The kinds of dice that take the most processing time.
 inline constexpr Load kHeaviest{
     {VizaType::Reactor, VizaType::Fire, VizaType::SolarWind, VizaType::Typhoon, VizaType::Reactor,
      VizaType::Infect, VizaType::Blizzard, VizaType::Trap, VizaType::Landmine, VizaType::Inferno,
@@ -91,8 +92,8 @@ inline constexpr Load kHeaviest{
     4,
     40'000};
 
-/// Never ends: each path is kept full of monsters, now and then a snake comes, and every two seconds each
-/// side sends an aid.
+/// Never ends. Keeps each path full of monsters, spawns a snake boss every 30 seconds, and sends an aid from
+/// each side every two seconds.
 class TrialStateMachine : public GameStateMachine {
  public:
   explicit TrialStateMachine(const Load& load) : m_load(load) { gameStateInfo.gameState = GameState::Boss; }
@@ -106,7 +107,8 @@ class TrialStateMachine : public GameStateMachine {
       if (tick % 1500 == 1499) manager.SpawnBoss(BossType::Snake, m_load.hp * 10, 1);
       if (tick % 100 == 99) FieldAid::StartToKill({1, 2}, *side);
       if (tick % 100 != 50) continue;
-      for (VizaField::Slot& slot : side->VizaField.VizaSlots())  // what the aids took is made good
+      // restores the pips that the aids have removed
+      for (VizaField::Slot& slot : side->VizaField.VizaSlots())
         if (slot.viza && slot.viza->dotCount < m_load.pips)
           side->VizaField.PlaceNormalTower(slot.position, slot.viza->vizaType, m_load.pips,
                                            VizaCreationType::Default);
@@ -127,7 +129,7 @@ inline BattleHost& StartTrial(const Load& load) {
   return host;
 }
 
-/// Equal for equal battles.
+/// Returns a hash of both sides' state, to check whether two battles are equal.
 inline std::uint64_t HashOf(const Battle& battle) {
   std::uint64_t hash = 0;
   const auto add = [&](auto value) { hash = hash * 0x9E3779B97F4A7C15 + static_cast<std::uint64_t>(value); };

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Two clients in one room, each with its own battle, which stays in its phase.
+/// Two clients in one room. Each simulates the battle, which stays in one phase.
 class TwoClients : public TwoWorlds {
  protected:
   explicit TwoClients(const Hand& dice = kTrialHand) : m_dice(dice) {}
@@ -15,21 +15,22 @@ class TwoClients : public TwoWorlds {
     for (TwoWorlds::Player* player : {&a, &b})
       In(*player, [this] {
         RoomTable start = StartProperties("", 0, m_dice);
-        start.Set("hp", Constants::initialPlayerHP);  // more is the master's to give
+        start.Set("hp", Constants::initialPlayerHP);  // only the master may set more
         RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(std::move(start));
       });
     Turns(3);
     first = Begin(a);
     second = Begin(b);
     In(a, [this] {
-      for (Viza::Player* side : first->sides) side->HP = 1'000'000'000;  // whatever gets through
+      // enough for all monsters that get through
+      for (Viza::Player* side : first->sides) side->HP = 1'000'000'000;
     });
     Turns(2);
   }
   Battle* Begin(TwoWorlds::Player& player, GameState state = GameState::Wave) {
     return In(player, [&] { return &Start(Prepare(player, state)); });
   }
-  /// He has lost his battle, and stands in it anew.
+  /// Restarts this player's battle, as when the player returns to it.
   Battle* ComeBack(TwoWorlds::Player& player) {
     In(player, [] { Engine::Destroy(World::Current().GetStage().ActiveScene().Find("Battle")); });
     Turns();
@@ -51,7 +52,7 @@ class TwoClients : public TwoWorlds {
     battle.Start();
     return battle;
   }
-  /// Kind and pips, slot by slot.
+  /// Returns the type and pips of the die in each slot.
   static std::string Board(Viza::Player& side) {
     std::string text;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots())

@@ -13,7 +13,7 @@
 
 namespace Viza {
 
-/// Two players with the whole game each, who have just reached their lobbies. They have played enough for
+/// Two players, each with the whole game, who have just reached their lobbies. They have played enough for
 /// clans and dungeons to be open.
 class TwoLobbies : public ::testing::Test {
  protected:
@@ -49,7 +49,7 @@ class TwoLobbies : public ::testing::Test {
     }
   }
 
-  /// One of A's, and B joins it.
+  /// Player A founds a clan, and B joins it.
   void FoundClan() {
     In(a, [] {
       CreateClanArgs args;
@@ -68,7 +68,7 @@ class TwoLobbies : public ::testing::Test {
   static void NothingFailed(const CloudScriptError&) { ADD_FAILURE(); }
   static void Run(Routine routine) { MainScene::Instance()->Start(std::move(routine)); }
 
-  /// The services change a record of the current world's player, who reads it soon.
+  /// Changes a record of the current world's player on the server. The game reads it 0.3 seconds later.
   template <class T>
   static void Change(std::string_view key, const T& record) {
     JsonObject parameters;
@@ -90,7 +90,8 @@ class TwoLobbies : public ::testing::Test {
     PlayerGameProgress progress;
     progress.Set(ProgressType::GamePlayed, 20);
     PlayerAttendance attendance = PlayerData::instance().attendance;
-    attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 86'400;  // they have been here today
+    // today's reward is already claimed
+    attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 86'400;
     Change(PlayerDataKey::attendance, attendance);
     PlayerData_Guidance guidance = PlayerData::instance().guidance;
     guidance.UpdateDone(GuidanceTrigger::First);

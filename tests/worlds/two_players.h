@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-/// Two clients that fight a whole game in one room, each in its own scene without a picture. A is the master
-/// at first.
+/// Two clients that play a whole game in one room, each in its own scene without graphics. A is the master at
+/// first.
 class TwoPlayers : public TwoWorlds {
  protected:
   using TwoWorlds::TwoWorlds;
@@ -41,7 +41,7 @@ class TwoPlayers : public TwoWorlds {
   }
   bool IsOver(TwoWorlds::Player& player) { return BattleOf(player).GSM->IsEndSquenceState(); }
 
-  /// Both act as simple players do, until both know the end or so many seconds have passed.
+  /// Both players act like SimplePlayer, until both clients know the result or this many seconds have passed.
   void Play(int seconds) {
     for (int step = 0; step < 50 * seconds && !(IsOver(a) && IsOver(b)); ++step) {
       for (TwoWorlds::Player* player : {&a, &b})
@@ -51,7 +51,7 @@ class TwoPlayers : public TwoWorlds {
   }
 
  private:
-  /// The scene without its pictures, as bots have it.
+  /// Creates the scene without graphics, as for bots.
   static void Prepare(const std::string& scene) {
     AddTemplate("scenes/" + scene, "<Object component=\"" + scene + R"(">
       <Canvas name="Canvas" ref="canvas"><Object name="Popups" anchor="fill"/></Canvas>

@@ -25,14 +25,15 @@
 
 namespace Viza {
 
-/// Two players' programs with real sessions and real services, on one virtual clock. Neither shows anything.
+/// The programs of two players with real sessions and a real server, on one virtual clock. Neither has
+/// graphics.
 class TwoSessions : public ::testing::Test {
  protected:
   struct Player {
     std::string device;
     TemporaryFolder folder;
     std::unique_ptr<World> world;
-    OnlineManager* session = nullptr;  // lives in the world
+    OnlineManager* session = nullptr;  // owned by the world
   };
 
   template <class F>
@@ -46,7 +47,7 @@ class TwoSessions : public ::testing::Test {
     Open(b, "device B");
   }
 
-  /// Starts that player's program, also again after it was killed.
+  /// Starts the player's program, or restarts it after Kill().
   void Open(Player& player, const std::string& device) {
     const bool isSomebodyElse = player.device != device;
     player.device = device;
@@ -56,12 +57,12 @@ class TwoSessions : public ::testing::Test {
     SetLogSink(NoErrors());
     services.Connect(*player.world);
     player.session = &OpenSessionWithoutScreen(device);
-    if (isSomebodyElse) PlayFabAuthService::ClearAuthType();  // he may have no account yet
+    if (isSomebodyElse) PlayFabAuthService::ClearAuthType();  // a new device may create an account
     player.session->InitAuth(false);
     EXPECT_LT(SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); }), 3);
     if (PlayerData::instance().player.nickname.empty()) TakeName();
   }
-  /// The account knows it too: it may be read again.
+  /// Also saves the name on the server, because the game may read the account again.
   static void TakeName() {
     PlayerData::instance().player.nickname = "Player";
     JsonObject record;
@@ -83,7 +84,7 @@ class TwoSessions : public ::testing::Test {
     for (const Player* player : {&a, &b})
       if (player->world) player->world->RunFrame(0.02f);
   }
-  /// At most two minutes.
+  /// Runs until the condition holds, but at most two minutes. Returns the seconds that this took.
   double SecondsUntil(const std::function<bool()>& holds) {
     const std::int64_t start = now;
     while (!holds() && now < start + 120'000) Turn();
@@ -94,7 +95,7 @@ class TwoSessions : public ::testing::Test {
     for (int i = 0; i < seconds * 50; ++i) Turn();
   }
   static std::string SceneOf(const Player& player) { return player.world->GetStage().SceneName(); }
-  /// A battle has to begin there too.
+  /// For scenes other than the lobby, also waits until the battle has begun.
   double SecondsUntilBothAreIn(const std::string& scene) {
     const auto isThere = [&](const Player& player) {
       const Room* room = In(player, [] { return RoomClient::Instance().CurrentRoom(); });

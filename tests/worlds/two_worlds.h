@@ -15,9 +15,10 @@
 
 namespace Viza {
 
-/// Two players' worlds in one process with embedded services, stepped in turn by one virtual clock.
+/// The worlds of two players in one process, with a server, all driven by one virtual clock.
 ///
-/// Both are signed in. An error that either logs fails the test, unless the test takes it out of `errors`.
+/// Both players are signed in. An error that either world logs fails the test, unless the test removes it
+/// from `errors`.
 class TwoWorlds : public ::testing::Test {
  protected:
   struct Player {
@@ -32,7 +33,7 @@ class TwoWorlds : public ::testing::Test {
   }
   void TearDown() override { EXPECT_EQ(errors, std::vector<std::string>()); }
 
-  /// Runs something as that player's program.
+  /// Calls a function in this player's world.
   template <class F>
   static decltype(auto) In(Player& player, F&& act) {
     const World::Scope scope(player.world);
@@ -42,7 +43,7 @@ class TwoWorlds : public ::testing::Test {
     return In(player, []() -> RoomClient& { return RoomClient::Instance(); });
   }
 
-  /// Each turn is one fixed step and one frame of both.
+  /// In each turn, the server and both players run for one fixed step.
   void Turns(int count = 1) {
     while (count-- > 0) {
       now += 20;
@@ -61,7 +62,7 @@ class TwoWorlds : public ::testing::Test {
     }
     Turns(3);
   }
-  /// Both in one room, A its master.
+  /// Both players enter one room, with A as its master.
   void Meet(const std::string& room = "kr-1-GB-7") {
     ConnectBoth();
     In(a, [&] { RoomClient::Instance().CreateRoom(room); });
@@ -70,7 +71,7 @@ class TwoWorlds : public ::testing::Test {
     Turns(2);
     ASSERT_TRUE(ClientOf(a).IsInRoom() && ClientOf(b).IsInRoom());
   }
-  /// He says that he stands in the battle. It begins when both do.
+  /// Reports that the player has loaded the battle. It begins when both have.
   void SetReady(Player& player) {
     In(player, [] { RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"ready", 1}}); });
     Turns(2);

@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// What is played, and with what.
+/// The settings of a game.
 struct Game {
   GameMode mode = GameMode::Battle;
   std::array<VizaType, 5> hand = kTrialHand, opponentHand = kTrialHand;
@@ -18,7 +18,7 @@ struct Game {
   std::int32_t seed = 7;
   std::string dungeon = "D001";
 
-  /// What a side's member tells of itself before the battle.
+  /// Returns the profile that a member publishes before the battle.
   BattleProfile Profile(const std::array<VizaType, 5>& ofSide) const {
     BattleProfile profile{.kingTowers = {{{king, classLevel}}}, .nickName = "Ann", .critical = 150};
     for (const VizaType type : ofSide) profile.handDices.push_back({{type, classLevel, 0}, 1, 0});
@@ -26,8 +26,8 @@ struct Game {
   }
 };
 
-/// A simple player: merges once its board fills up, summons, casts and powers up when it can. Without chance
-/// of its own, so that equal battles stay equal.
+/// A simple player: merges once there are eight dice on the board, and otherwise summons. Powers up once
+/// summoning costs more than 100. Doesn't use random numbers, so that equal battles stay equal.
 class SimplePlayer {
  public:
   void Act(Player& side) {
@@ -49,7 +49,7 @@ class SimplePlayer {
   int m_next = 0;  // slot to power up
 };
 
-/// Two of them, who act in each step, whatever the frame rate.
+/// Plays both sides. Acts in each fixed step, so the frame rate has no influence.
 class SimplePlayers : public Component {
  public:
   Battle* battle{};
@@ -61,7 +61,7 @@ class SimplePlayers : public Component {
   std::array<SimplePlayer, 2> m_players;
 };
 
-/// A game that a test plays from its first moment to its result, in the current world and as fast as it goes:
+/// A whole game in the current world, played by two SimplePlayers as fast as possible:
 ///
 ///     WholeGame game({.mode = GameMode::Coop, .hand = {…}});
 ///     game.Play(300);
@@ -94,11 +94,11 @@ class WholeGame {
   }
 
   bool IsOver() const { return battle->GSM->IsEndSquenceState(); }
-  /// Until it is over, or so many seconds of it have passed.
+  /// Plays until the game is over, or until this many seconds of game time have passed.
   void Play(int seconds) {
     for (int step = 0; step < 50 * seconds && !IsOver(); ++step) World::Current().RunFrame(0.02f);
   }
-  /// What the room has been told of the end.
+  /// Returns the result that was reported to the room.
   RoomTable Result() const {
     return RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>("result");
   }

@@ -9,7 +9,7 @@ namespace {
 
 class AccountClientTest : public OneWorld {
  protected:
-  /// How a login ends when the service answers like this.
+  /// Returns how a login ends if the server replies like this.
   std::string Outcome(const ServiceReply& reply) {
     AccountClient& client = AccountClient::Instance();
     client.SetTransport([&](const ServiceRequest&, const auto& done) { done(reply); });
@@ -54,7 +54,8 @@ TEST_F(AccountClientTest, LearnsTheTimeFromAnyAnswer) {
   EXPECT_LE(world.GetClock().UnixSeconds() - 1'699'990'000, 1) << "not told";
 }
 
-/// Only the calendar goes on while a laptop sleeps; the answer has lain there since.
+/// The reply arrived before the machine fell asleep, and is only read hours later. The time in it is
+/// outdated.
 TEST_F(AccountClientTest, AnAnswerFromBeforeASleepTellsNoTime) {
   std::function<void(ServiceReply)> answer;
   AccountClient::Instance().SetTransport([&](const ServiceRequest&, auto done) { answer = std::move(done); });
@@ -90,7 +91,7 @@ TEST_F(AccountClientTest, SignsInAnewWhenTheSessionIsOver) {
             "ListMembership:2 ");
 }
 
-/// A signed-in player whose line answers nothing as long as it is cut.
+/// A signed-in player who gets no replies while `isCut` is set.
 class CutLine : public OneWorld {
  protected:
   CutLine() {
@@ -147,7 +148,7 @@ TEST_F(CutLine, IsGivenUpAfterTwentySeconds) {
   EXPECT_EQ(heard, "a:ConnectionError b:ConnectionError ");
 }
 
-/// The services may have forgotten what they have answered, and would do it twice.
+/// The server may have forgotten that it has already executed the call, and would execute it twice.
 TEST_F(CutLine, IsNotAskedAgainAfterASleep) {
   isCut = true;
   Choose("a");
@@ -168,7 +169,7 @@ TEST_F(CutLine, IsNotAskedForAnEarlierSession) {
   EXPECT_EQ(heard, "a:ConnectionError ");
 }
 
-/// Else it could be read before a purchase that is still on its way, and take that back here.
+/// Otherwise the account data could be older than a purchase that is still pending, and undo it in the game.
 TEST_F(AccountClientTest, TheWholeAccountIsReadBehindWhatWasAskedBefore) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::function<void(ServiceReply)>> open;
@@ -185,7 +186,7 @@ TEST_F(AccountClientTest, TheWholeAccountIsReadBehindWhatWasAskedBefore) {
   EXPECT_EQ(open.size(), 3u);
 }
 
-/// A choice waits for the answer to the one before; but the game may be closed before that comes.
+/// A choice waits for the reply to the previous one, but the program may end before that arrives.
 TEST_F(AccountClientTest, NothingWaitsWhenTheProgramEnds) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::function<void(ServiceReply)>> open;
@@ -202,7 +203,7 @@ TEST_F(AccountClientTest, NothingWaitsWhenTheProgramEnds) {
   EXPECT_EQ(open.size(), 3u);
 }
 
-/// The game began anew, and somebody else has signed in.
+/// The game has restarted, and another player has signed in.
 TEST_F(AccountClientTest, NothingOfOneAccountIsAskedAnewInAnother) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::pair<std::string, std::function<void(ServiceReply)>>> asked;
@@ -228,7 +229,7 @@ TEST_F(AccountClientTest, NothingOfOneAccountIsAskedAnewInAnother) {
   EXPECT_EQ(client.SessionTicket(), "b");
 }
 
-/// What was asked before hangs on a broken line.
+/// The calls of the previous session wait for replies on a broken connection.
 TEST_F(AccountClientTest, ANewSessionWaitsForNothingOfTheOneBefore) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::function<void(ServiceReply)>> open;

@@ -17,7 +17,7 @@
 namespace Viza {
 namespace {
 
-/// A player in the chat, who writes down what he hears.
+/// A player in the chat, who records the callbacks.
 struct Chatter : ChatListener {
   std::string name, ticket, id, token, heard;
   EntityKey key;
@@ -39,7 +39,7 @@ struct Chatter : ChatListener {
     heard += " ";
   }
 
-  /// A message of this player's.
+  /// Returns a message from this player.
   std::string Text(const std::string& members) const {
     return R"({"sender":")" + key.Id + R"(","photonId":")" + id + R"(",)" + members + "}";
   }
@@ -111,7 +111,7 @@ class ChatTest : public TwoWorlds {
   void Say(Chatter& chatter, const std::string& text, bool forward = true) {
     EXPECT_TRUE(chatter.client.PublishMessage(clan.Id, text, forward)) << text;
   }
-  /// What Ann and Ben have heard since the last time.
+  /// Returns what Ann and Ben have received since the last call.
   std::string Heard() {
     for (int i = 0; i < 3; ++i) {
       Turns();
@@ -120,7 +120,7 @@ class ChatTest : public TwoWorlds {
     return std::exchange(ann.heard, {}) + "| " + std::exchange(ben.heard, {});
   }
   void Pass(int seconds) {
-    Clock& clock = a.world.GetClock();  // which the services follow
+    Clock& clock = a.world.GetClock();  // the server uses it too
     clock.SetUnixSeconds(clock.UnixSeconds() + seconds);
   }
 
@@ -132,13 +132,13 @@ class ChatTest : public TwoWorlds {
   EntityKey clan;
 };
 
-/// Else the line would stay the newest for years.
+/// Otherwise the message from the wrong date would stay the newest for more than a year.
 TEST_F(ChatTest, KeepsTheOrderWhenTheCalendarIsSetRight) {
   constexpr int kAhead = 400 * 86'400;
   const auto say = [&](const std::string& text) {
     Say(ben, ben.Text(R"("msg":")" + text + "\""));
     Heard();
-    Pass(10);  // nobody says more
+    Pass(10);  // so that the server accepts the next message
   };
   Pass(kAhead);
   say("too early");
@@ -193,7 +193,7 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
       ben.Text(R"("msg":"once","msg":"twice")"),
       R"({"msg":"nobody"})",
       "no JSON",
-      ben.Text(R"("msg":"when?","createdAt":"yesterday")"),  // no game can read these
+      ben.Text(R"("msg":"when?","createdAt":"yesterday")"),  // the game can't read this message and the next
       ben.Text(R"("type":4,"boastType":2)"),
       ben.Command(CommandMessageTypes::Deleted, {clan.Id}),
       ben.Command(CommandMessageTypes::Kickedout, {ann.key.Id, clan.Id}, {"Ann"}),
@@ -211,7 +211,7 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
   EXPECT_EQ(Heard(), "Ben: hello | Ben: hello ") << "he may have changed his name just now";
 }
 
-/// Another clan's leader, with a client of his own making.
+/// Cid leads another clan, and uses a modified client.
 TEST_F(ChatTest, KeepsClansApart) {
   Call(cid, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
   Call(cid, "createClan", Founding("Larks"));
@@ -228,7 +228,7 @@ TEST_F(ChatTest, KeepsClansApart) {
   EXPECT_EQ(Heard(), "| ");
 }
 
-/// Who has no name can't use another's.
+/// A player without a nickname can't write under another player's name.
 TEST_F(ChatTest, TheNamelessHaveNoName) {
   JsonObject record;
   record.Add("key", std::string(PlayerDataKey::player));

@@ -74,7 +74,7 @@ TEST_F(Kits, PushHasATokenAndPassesMessages) {
   EXPECT_NE(token, "");
 }
 
-/// The key stays, so that the player is the same each time.
+/// The key is kept, so that the player has the same id each time.
 TEST_F(Kits, AProviderSignsWhatTheServicesGive) {
   SocialSignIn& google = SocialSignIn::Of(SocialProvider::Google);
   const auto signIn = [&] {
@@ -116,7 +116,7 @@ TEST(ProviderKeys, OutliveDamage) {
   }
   EXPECT_EQ(errors, 3);
   EXPECT_EQ(folder.Read("sign-ins.json.damaged-2"), R"({"google":"no key"})");
-  folder.Write("sign-ins.json", good);  // somebody has mended it
+  folder.Write("sign-ins.json", good);  // the file has been repaired
   EXPECT_EQ(PrivateKeyAt("google"), key);
 }
 

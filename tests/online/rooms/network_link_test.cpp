@@ -6,7 +6,8 @@
 namespace Viza {
 namespace {
 
-/// Each loss has doubled what the library waits for; behind the message stands the opponent's board.
+/// The library has doubled the timeout after each loss. Until the message arrives, the opponent's board
+/// stands still.
 TEST(NetworkLink, WhatWasLostOftenIsSentAgainSoon) {
   StartNetwork();
   ENetPeer peer{};

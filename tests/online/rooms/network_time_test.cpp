@@ -7,9 +7,9 @@
 
 #include "online/rooms/network_link.h"
 
-static std::int64_t s_ahead = 0;  // seconds by which the calendar is wrong
+static std::int64_t s_ahead = 0;  // seconds by which the system time is wrong
 
-/// The network library reads this one.
+/// Replaces the function by which the network library reads the time.
 extern "C" int gettimeofday(timeval* now, void*) noexcept {
   timespec real{};
   clock_gettime(CLOCK_REALTIME, &real);

@@ -4,14 +4,14 @@
 namespace Viza {
 namespace {
 
-const RoomKey kHp("field00");  // both may write it
+const RoomKey kHp("field00");  // both players may write B's value
 RoomEntry Field(int hp) { return {kHp.Name(), RoomValues{hp}}; }
 
-/// Writes down what a client hears.
+/// Records the callbacks of a client.
 class Witness : public RoomCallbacks {
  public:
   std::string heard;
-  std::int32_t heardAt = 0;  // the last of it, by the room's clock
+  std::int32_t heardAt = 0;  // room clock at the last callback
   std::string userOfA;
   void OnConnected() override { Say("connected"); }
   void OnRegionListReceived() override { Say("regions"); }
@@ -103,7 +103,8 @@ TEST_F(RoomTest, BothAgreeInTheEnd) {
   EXPECT_EQ(seenByB.Take(), "connected lobby joined");
   EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), b.world.GetClock().RoomMilliseconds());
 
-  for (int i = 0; i < 2; ++i) Write(a, 2, {Field(Hp(a, 2) + 1)});  // last value plus one, twice in a step
+  // adds one to the current value, twice in a step
+  for (int i = 0; i < 2; ++i) Write(a, 2, {Field(Hp(a, 2) + 1)});
   EXPECT_EQ(Hp(a, 2), 2) << "the writer reads its own value at once";
   EXPECT_EQ(Hp(b, 2), 0);
   EXPECT_EQ(seenByA.Take(), "") << "but hears of it like everybody else";
@@ -125,8 +126,9 @@ TEST_F(RoomTest, BothAgreeInTheEnd) {
   EXPECT_EQ(MemberIn(a, 2).Properties().Get<float>("x"), 1.5f) << "refused before it counts";
 }
 
-/// A minimised window runs no frames, but the room and the other player go on. What was said meanwhile is
-/// heard in the first frame, before a new ping is answered: a clock that is late would refuse the phases.
+/// A minimised window runs no frames, while the room and the other player go on. In its next frame, the
+/// client first processes the news that it missed. Its clock must be right by then, because the client
+/// rejects phases that seem to begin in the future.
 TEST_F(RoomTest, WhatWasSaidDuringARestIsHeardByTheRoomsTime) {
   Meet();
   Turns(100);
@@ -145,7 +147,7 @@ TEST_F(RoomTest, WhatWasSaidDuringARestIsHeardByTheRoomsTime) {
 TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
   Meet();
   Write(b, 2, {Field(5)});
-  services.Step(now += 20, 0);  // told to both, but A writes before it hears of it
+  services.Step(now += 20, 0);  // sent to both, but A writes before it reads the news
   Write(a, 2, {Field(6)});
   In(a, [&] { a.world.RunFrame(0.02f); });
   EXPECT_EQ(Hp(a, 2), 6);
@@ -286,7 +288,7 @@ TEST_F(RoomTest, TheFirstEndThatCountsStands) {
   }
 }
 
-/// Readers differ in which of them they take.
+/// Otherwise clients could disagree on which of the two values counts.
 TEST_F(RoomTest, NoValueComesTwice) {
   Meet();
   Bytes message;
@@ -315,7 +317,7 @@ TEST_F(RoomTest, WhatIsKeptHasAnEnd) {
   EXPECT_EQ(MemberIn(a, 1).Properties().ToTable().entries.size(), 2u) << "the writer knows it";
 }
 
-/// In a long battle thousands of mines come and go.
+/// Events that are taken back must free their memory: a long battle has thousands of mines.
 TEST_F(RoomTest, WhatIsTakenBackLeavesItsPlace) {
   Meet();
   for (int i = 0; i < 100; ++i) {
@@ -328,7 +330,7 @@ TEST_F(RoomTest, WhatIsTakenBackLeavesItsPlace) {
   EXPECT_EQ(std::ranges::count(seenByB.Take(), '1'), 200) << "each \"event101\" has two";
 }
 
-/// Else one player could leave any number behind.
+/// Otherwise a single player could leave behind any number of rooms.
 TEST_F(RoomTest, AnEmptyRoomGoesWhenItsMakerOpensAnother) {
   ConnectBoth();
   for (const char* room : {"kr-1-GB-1", "kr-1-GB-2"}) {
@@ -343,14 +345,14 @@ TEST_F(RoomTest, AnEmptyRoomGoesWhenItsMakerOpensAnother) {
   EXPECT_EQ(seenByA.Take(), "Missing");
 }
 
-/// A game that was frozen would play on in a battle that has long gone on without it.
+/// Otherwise a frozen game would wake up and play on in a battle that its player has continued elsewhere.
 TEST_F(RoomTest, WhoeverWasReplacedHearsOfIt) {
   MeetInBattle();
   In(b, [&] {
     ClientOf(b).Disconnect();
-    ClientOf(b).identity = ClientOf(a).identity;  // the same player has started his game anew
+    ClientOf(b).identity = ClientOf(a).identity;  // the same player has started the game again
   });
-  const auto pass = [&](int turns) {  // the first one sleeps
+  const auto pass = [&](int turns) {  // the first game is frozen
     while (turns-- > 0) {
       services.Step(now += 20, 1'696'300'000);
       b.world.RunFrame(0.02f);
@@ -371,7 +373,8 @@ TEST_F(RoomTest, WhoeverWasReplacedHearsOfIt) {
   EXPECT_EQ(seenByA.Take(), "-B Replaced");
 }
 
-/// A guest who loses could fill the place that is kept for what lies on the roads.
+/// Otherwise a losing guest could use up the memory for kept events, which the master needs for the objects
+/// on the paths.
 TEST_F(RoomTest, OnlyTheMasterRaisesEvents) {
   MeetInBattle();
   seenByA.Take();
@@ -483,7 +486,7 @@ TEST_F(RoomTest, AMemberStaysReadableForAllWhoHearOfIt) {
   EXPECT_FALSE(client.IsInRoom());
 }
 
-/// Counts the signs of life that it is asked for.
+/// Counts the calls of KeepAlive().
 struct CountingLink : RoomLink {
   explicit CountingLink(int& signs) : m_signs(signs) {}
   void Send(Bytes, Delivery) override {}

@@ -52,7 +52,7 @@ TEST_F(Settings, AnAccountThatCannotBeDeletedStaysAsItIs) {
 
 class ChangesOfAccounts : public Settings, public testing::WithParamInterface<Authtypes> {};
 
-/// The next account would end whatever has begun until then.
+/// Anything that the player started now would be interrupted by the change.
 TEST_P(ChangesOfAccounts, LetNothingElseBegin) {
   const std::string way = GetParam() == Authtypes::Facebook ? "OnFacebook" : "OnService";
   std::vector<std::function<void()>> late;
@@ -89,7 +89,7 @@ TEST_P(ChangesOfAccounts, LetNothingElseBegin) {
   Wait(0.5f);
   SayYes();
   answerLate();
-  SayYes();  // to the account that the provider opens
+  SayYes();  // confirms the change to the provider's account
   EXPECT_EQ(Front(), "SpinnerPopup");
   answer();
   Wait(10);
@@ -111,7 +111,7 @@ TEST_F(Settings, AMemberOfAClanIsAskedToLeaveItFirst) {
 
 TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
   const std::string id = PlayFabAuthService::PlayFabId;
-  Preferences::SetText(LocalizationManager::PrefsKey, "Russian");  // as it is chosen
+  Preferences::SetText(LocalizationManager::PrefsKey, "Russian");  // as if the player had chosen it
   CallOperation(Open(), "OnDeleteAccount");
   Wait(0.5f);
   SayYes();

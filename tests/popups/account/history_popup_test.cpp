@@ -13,7 +13,7 @@ namespace {
 
 class BattleLog : public OneScene {
  protected:
-  /// The texts that a player sees in the game's row.
+  /// Returns the texts in the row of this game.
   std::vector<std::string> Shown(const PlayerData_History& game) {
     SceneObject& row = Instantiate("popups/account/HistoryItem", Scene().Object().Find("Canvas"));
     row.Get<HistoryItem>()->SetItem(game);

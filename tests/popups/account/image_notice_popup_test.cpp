@@ -17,7 +17,7 @@ namespace {
 
 class Notices : public InTheLobby {
  protected:
-  /// Its picture has been here before.
+  /// The title picture is in the cache from an earlier run.
   Notices() {
     std::ostringstream picture;
     picture << std::ifstream(ASSETS_BUILT "/pictures/remote/titleLogo_theme.png").rdbuf();
@@ -79,10 +79,10 @@ TEST_F(Notices, ComeAnotherTimeWhenTheirTitleIsNotToBeHad) {
   EXPECT_TRUE(player.notice.HasNotice());
 }
 
-/// The answers for one of their pictures take long.
+/// One of the notice's pictures takes long to load. The parameter is a part of its address.
 class SlowNotices : public Notices, public testing::WithParamInterface<const char*> {};
 
-/// Whoever sees one without its button closes it, and it comes only once.
+/// The notice appears only once, so it must wait for all of its pictures, including the link button's.
 TEST_P(SlowNotices, LetThePlayerGoOnUntilAllPicturesAreHere) {
   PlayUntilAllIsOpen();
   std::vector<WebReplier> asked;
@@ -93,7 +93,7 @@ TEST_P(SlowNotices, LetThePlayerGoOnUntilAllPicturesAreHere) {
   });
   ComeHomeTo("https://example.com/party");
   EXPECT_EQ(Front(), "");
-  for (int i = 0; i < 2; ++i) {  // its revision, then itself
+  for (int i = 0; i < 2; ++i) {  // the request for the revision, then the one for the picture
     for (const WebReplier& reply : std::exchange(asked, {})) reply(404, "");
     Wait(0.5f);
   }

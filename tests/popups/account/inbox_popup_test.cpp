@@ -29,7 +29,7 @@ class Mailbox : public InTheLobby {
     if (coins > 0) mail.rewards = {{.type = RewardType::Coin, .amount = coins}};
     return mail;
   }
-  /// Opens it as a player does.
+  /// Opens the inbox with these letters by its menu button.
   InboxPopup& Open(std::vector<Mail> letters) {
     Change(PlayerDataKey::inbox, Inbox{.unread = std::move(letters), .read = {}, .deleted = {}});
     MenuBox& menu = *world.GetStage().ActiveScene().GetBelow<MenuBox>(true);
@@ -42,7 +42,7 @@ class Mailbox : public InTheLobby {
       if (item->Letter().id == id) return *item;
     throw std::runtime_error("no letter " + id);
   }
-  /// What the account itself holds.
+  /// Returns the number of coins that the server has saved.
   int ServedCoins() {
     AuthManager::instance().RefreshPlayerData();
     Wait(0.3f);
@@ -63,7 +63,7 @@ TEST_F(Mailbox, APrizeIsTakenOnceAndCounted) {
 }
 
 TEST_F(Mailbox, AChestTellsWhatItHolds) {
-  for (const char* id : {"rare", "4001"}) {  // the season's are those of the shop
+  for (const char* id : {"rare", "4001"}) {  // chests of a season's track have the IDs of the shop
     ShowRewardInfo(Open({}).Object(), MailReward{.type = RewardType::Chest, .chestId = id});
     EXPECT_TRUE(dynamic_cast<ChestInfoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup())) << id;
     Spotlight::sceneCommand()->CloseCurrentPopup();
@@ -130,7 +130,7 @@ TEST_F(Mailbox, ShowsAnOpenedLetterWholeAndBeginsWithTheNewest) {
   EXPECT_EQ(scroll.Position(), 0);
 }
 
-/// He has come for a letter, but the answers take long, and so he writes to somebody.
+/// The inbox should open by itself, but the server replies so late that the player is already typing a text.
 TEST_F(Mailbox, DoesNotOpenByItselfOverWhoTypes) {
   std::vector<std::function<void()>> late;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& answer) {

@@ -12,7 +12,7 @@
 namespace Viza {
 namespace {
 
-/// As if by the player, who confirms it.
+/// Chooses the language in the popup and confirms it.
 static void Choose(VimoLanguage language) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
   std::vector<LanguageButton*> buttons;
@@ -46,7 +46,7 @@ TEST_F(InTheLobby, ANewLanguageIsChosenWithAWarningAndStartsTheGameAnew) {
   EXPECT_EQ(Texts::language(), "Sprache");
 }
 
-/// As the account, the title and the lobby would speak different languages ever after.
+/// Otherwise the account, the title screen and the lobby would use different languages.
 TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });
@@ -58,7 +58,7 @@ TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
   errors.clear();
 }
 
-/// The services have taken it, but nobody hears of that: the player was told that it failed.
+/// The server saves the language, but its reply is lost, so the game reports a failure.
 TEST_F(InTheLobby, ALanguageThatWasNotTakenDoesNotComeBackWithTheNextStart) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
@@ -74,7 +74,7 @@ TEST_F(InTheLobby, ALanguageThatWasNotTakenDoesNotComeBackWithTheNextStart) {
   errors.clear();
 }
 
-/// The pages would speak two languages: what is written anew is German, the rest isn't.
+/// Otherwise the lobby would show a mixture of old texts and new, German ones.
 TEST_F(InTheLobby, ALanguageChosenOnAnotherMachineStartsTheLobbyAnew) {
   const Ref<MainScene> before = MainScene::Instance();
   PlayerData_Settings settings = player.settings;
@@ -86,7 +86,7 @@ TEST_F(InTheLobby, ALanguageChosenOnAnotherMachineStartsTheLobbyAnew) {
   EXPECT_EQ(player.Language(), VimoLanguage::German);
 }
 
-/// The line is bad for longer than a record is asked for: the one from before goes out once more.
+/// Older settings are still waiting to be saved when the player chooses the language.
 TEST_F(InTheLobby, ANewLanguageIsNotUndoneByAnOlderSetting) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });
@@ -119,7 +119,7 @@ TEST(Languages, AreOfferedWithThePlayersOwnFirst) {
   using enum VimoLanguage;
   const auto order = [](VimoLanguage ofMachine) {
     auto languages = MakeLanguageOrders(ofMachine);
-    std::erase_if(languages, [](VimoLanguage one) { return one > Russian; });  // may stand anywhere
+    std::erase_if(languages, [](VimoLanguage one) { return one > Russian; });  // their order doesn't matter
     return languages;
   };
   EXPECT_EQ(order(Korean), (std::vector{Korean, English, German, French, Spanish, Portuguese, Russian,

@@ -11,7 +11,7 @@ namespace {
 
 class Nicknames : public InTheLobby {
  protected:
-  /// On the way through the player's own profile.
+  /// Opens the popup from the player's own profile.
   MakeNickNamePopup& Open() {
     OpenProfile(PlayFabAuthService::PlayFabId, {});
     Wait(0.5f);
@@ -66,7 +66,7 @@ TEST_F(Nicknames, WhatCanBeNoNameIsNotTyped) {
 TEST_F(Nicknames, AFreeChangeWhoseAnswerIsLostIsDoneAllTheSame) {
   MakeNickNamePopup& popup = Open();
   Type(popup, "Mira");
-  bool isLost = true;  // the first answer
+  bool isLost = true;  // only the first reply is lost
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
     services.Ask(std::move(request), [done, wasLost = std::exchange(isLost, false)](ServiceReply reply) {
       done(wasLost ? ServiceReply{} : std::move(reply));

@@ -20,13 +20,13 @@
 namespace Viza {
 namespace {
 
-/// Shows clans that the player can join.
+/// Offers the player in a popup to join the clan.
 struct ClanOffer : Referable, IJoinClanHandlers {
   void Joined() override {}
   void Applied() override {}
 };
 
-/// A clan of four, and somebody who looks at it.
+/// A clan with four members. A test opens its popups as one of them, or as another player.
 class ClanPopups : public OneScene {
  protected:
   ClanPopups() {
@@ -39,7 +39,7 @@ class ClanPopups : public OneScene {
                                                                         : "co_admins",
                            .player = {{.nickname = id, .battle_trophy = trophies}}};
   }
-  /// A stranger is in no clan.
+  /// Opens popups as this member; any other id is a player without a clan.
   void LookAs(const std::string& id) {
     PlayFabCommunicator::SetEntityKey({id, ""});
     ClanComponent::Data = clan->Members.Contains(id) ? clan : nullptr;
@@ -51,7 +51,7 @@ class ClanPopups : public OneScene {
     Frames(2);
     return popup;
   }
-  /// The words of the buttons that can be seen and pressed.
+  /// Returns the labels of the buttons that can be pressed, except those in lists and tabs.
   static std::string Offers(const Popup& popup) {
     std::vector<Button*> buttons;
     popup.Object().GetAllBelow(buttons);
@@ -142,7 +142,8 @@ TEST_F(ClanPopups, OfferWhatTheViewerMayDoWithAMember) {
 
 TEST_F(ClanPopups, ListTheBestMembersFirstAndFollowTheNews) {
   LookAs("leader");
-  PlayerData::instance().player = {.nickname = "leader", .battle_trophy = 420};  // the clan knows older ones
+  // The clan's record still has the old number of trophies.
+  PlayerData::instance().player = {.nickname = "leader", .battle_trophy = 420};
   auto& popup = Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan); });
   const auto names = [&] {
     std::string all;

@@ -14,10 +14,10 @@
 namespace Viza {
 namespace {
 
-/// A player who founds a clan by the popups, with real services behind them.
+/// A player who founds a clan in the popups, with a real server.
 class OwnClan : public InTheLobby {
  protected:
-  /// What the game says to a press.
+  /// Returns the toast message that appears; empty if there is none.
   std::string Press(Popup& popup, const char* operation) {
     ToastMessage::instance()->ShowMessage("");
     CallOperation(popup, operation);

@@ -15,7 +15,7 @@
 namespace Viza {
 namespace {
 
-/// From the list of dungeons into a battle, and back.
+/// Two players go from the list of dungeons into a battle and back.
 class DungeonGames : public TwoLobbies {
  protected:
   static std::string_view Front() {
@@ -37,7 +37,7 @@ class DungeonGames : public TwoLobbies {
     throw std::runtime_error("no row " + std::string(id));
   }
 
-  /// Both choose the first floor, and how they want to play it.
+  /// Both players open the first dungeon and press the button with the operation `way`.
   void Choose(const char* way) {
     for (World* world : worlds) In(*world, [] { MainScene::Instance()->OpenQuorinModePopup(); });
     Wait(0.5f);
@@ -46,7 +46,7 @@ class DungeonGames : public TwoLobbies {
     for (World* world : worlds) In(*world, [&] { Press("DungeonMatchingPopup", way); });
     Wait(0.5f);
   }
-  /// A's, for B. Returns its code.
+  /// Player A opens a room for B. Returns its code.
   std::string OpenRoom() {
     In(a, [] { Press("MatchWithFriendPopup", "OnConfirm"); });
     Wait(3);
@@ -80,7 +80,7 @@ class DungeonGames : public TwoLobbies {
   }
   static Battle& GetBattle() { return *GameScene::Instance()->battle; }
 
-  /// To the end of the last wave: both act as simple players do, with mighty towers.
+  /// Plays until the battle is over. The towers deal so much damage that both players win.
   void Win() {
     Until([&] { return AreBothIn("DungeonScene"); });
     std::array<SimplePlayer, 2> players;
@@ -98,7 +98,7 @@ class DungeonGames : public TwoLobbies {
         },
         900);
   }
-  /// Through the result into the lobby.
+  /// Leaves the result screen and waits for the lobby.
   void Return() {
     const auto screen = [] {
       return GameScene::Instance()->gameUICanvas->Object().GetBelow<DungeonResultScreen>(true);
@@ -110,7 +110,7 @@ class DungeonGames : public TwoLobbies {
     Until([&] { return AreBothIn("MainScene"); });
     Wait(8);
   }
-  /// The list is open at the floor, whose first reward waits, and is paid once.
+  /// Expects that the list of dungeons is open, and that the first dungeon's reward can be claimed once.
   void ExpectAReward() {
     for (World* world : worlds) {
       In(*world, [] {
@@ -141,7 +141,8 @@ TEST_F(DungeonGames, LeadBackToTheirReward) {
   ExpectAReward();
 }
 
-/// Both come back to a battle that nobody has played: it is over, and nothing may lie over its result.
+/// Both players return to a battle that has ended without them. Its result must not be covered by the loading
+/// screen.
 TEST_F(DungeonGames, EndBeforeTheyHaveLoadedWhenBothAreCutOff) {
   Choose("OnQuickMatch");
   const auto hasBegun = [] {
@@ -155,7 +156,8 @@ TEST_F(DungeonGames, EndBeforeTheyHaveLoadedWhenBothAreCutOff) {
   for (World* world : worlds) In(*world, [] { EXPECT_FALSE(BattleLoadingScreen::instance()->isActive); });
 }
 
-/// He has heard of no beginning, and comes back into the battle all the same: afterwards he looks for nobody.
+/// Both players are disconnected before player A learns that the battle has begun. A gets into it
+/// nevertheless, and must not search for another match afterwards.
 TEST_F(DungeonGames, LeadWhoWasCutOffAsTheyBeganBackToTheLobby) {
   In(a, [] { RoomClient::Instance().lag = {.delay = 200}; });
   Choose("OnQuickMatch");
@@ -185,7 +187,7 @@ TEST_F(DungeonGames, LeadToTheLobbyAlsoWhoIsCutOffOnTheWay) {
   for (World* world : worlds) EXPECT_TRUE(In(*world, [] { return OnlineManager::instance->isFullyReady(); }));
 }
 
-/// The services count by those: both have had their games open since before.
+/// The server judges results by the current waves, but both games were started before these were published.
 TEST_F(DungeonGames, HaveTheWavesOfToday) {
   for (World* world : worlds)
     In(*world, [] {
@@ -232,7 +234,7 @@ TEST_F(DungeonGames, BringFriendsTogetherAtTheLowerOfTheirLevels) {
   levelIsTheLower();
 }
 
-/// The host has gone ahead into the battle, and stands there alone.
+/// The friend leaves while the host is already loading the battle, so the host enters it alone.
 TEST_F(DungeonGames, KeepTheRoomForAFriendWhoBacksOutAtTheLastMoment) {
   Choose("OnFriendMatch");
   const std::string code = OpenRoom();
@@ -250,7 +252,7 @@ TEST_F(DungeonGames, KeepTheRoomForAFriendWhoBacksOutAtTheLastMoment) {
   Until([&] { return AreBothIn("DungeonScene"); }, 10);
 }
 
-/// Whether he is still in the lobby or has come into the battle: his code was right.
+/// The code was valid, so the guest must learn that the host is away.
 TEST_F(DungeonGames, TellTheGuestWhoseHostVanishesAtTheLastMoment) {
   Choose("OnFriendMatch");
   TypeCode(OpenRoom());
@@ -262,7 +264,7 @@ TEST_F(DungeonGames, TellTheGuestWhoseHostVanishesAtTheLastMoment) {
   EXPECT_TRUE(In(b, IsToldThatFriendIsAway));
 }
 
-/// His code is right: the guest hears what he waits for, and gets in when the host is back.
+/// The code stays valid: the guest is told that the host is away, and gets in as soon as the host is back.
 TEST_F(DungeonGames, CanBePlayedWithAFriendWhoWasAwayForAMoment) {
   for (const auto& [away, isNoticed] : {std::pair{2, true}, {40, true}, {18, false}}) {
     Choose("OnFriendMatch");
@@ -280,7 +282,7 @@ TEST_F(DungeonGames, CanBePlayedWithAFriendWhoWasAwayForAMoment) {
   }
 }
 
-/// The services end with a game that answers itself, and the dungeon with them.
+/// A server that runs inside the game ends with it, and so does the dungeon. The next start reports that.
 TEST_F(DungeonGames, AreNotForgottenWhenTheGameIsClosed) {
   Choose("OnQuickMatch");
   Until([&] { return AreBothIn("DungeonScene"); });
@@ -292,7 +294,6 @@ TEST_F(DungeonGames, AreNotForgottenWhenTheGameIsClosed) {
   });
 }
 
-/// As a duel's does.
 TEST_F(DungeonGames, KeepTheirResultWhenTheLineDies) {
   Choose("OnQuickMatch");
   Win();

@@ -25,7 +25,7 @@ class MirrorEvent : public OneWorld {
     card->Object().SetActive(false);
     card->UpdateContent();
   }
-  /// What is written on it.
+  /// Returns the texts on the card; empty while it is hidden.
   std::string Shown() const {
     std::vector<Label*> labels;
     card->Object().GetAllBelow(labels);

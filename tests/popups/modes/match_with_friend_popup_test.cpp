@@ -94,11 +94,11 @@ TEST_F(FriendRoom, ThatIsClosedIsCalledSo) {
   EXPECT_EQ(MatchProblem(""), Texts::friendIsGoneText());
 }
 
-/// Else the battle would come later, out of nowhere.
+/// Otherwise the battle could still begin later, when the player no longer expects it.
 TEST_F(FriendRoom, IsSoughtNoMoreAfterAnOutageWasTold) {
   fields.front()->SetText("abcd");
   Confirm();
-  Frames(50 * 18);  // the services are away
+  Frames(50 * 18);  // the server doesn't run meanwhile
   EXPECT_EQ(failures, "network ");
   EXPECT_FALSE(OnlineManager::instance->IsJoining());
 }
@@ -119,13 +119,13 @@ TEST_F(FriendRoom, TakesItsCodeAlongWhenItIsGivenUp) {
   Wait(3);
   ASSERT_EQ(Code().size(), 4u);
   RoomClient::Instance().Disconnect();
-  Frames(50 * 45);  // the services are away
+  Frames(50 * 45);  // the server doesn't run meanwhile
   EXPECT_NE(failures, "");
   EXPECT_EQ(Code(), "");
   EXPECT_TRUE(fields.front()->interactable);
 }
 
-/// The reason belongs to that try: what fails later has another.
+/// The reason is only valid for that attempt, not for later failures.
 TEST_F(FriendRoom, IsRefusedWhenThereAreTooMany) {
   services.Answering().Allowances().friendsRooms = Budget({1, 3'600}, {1, 3'600});
   OnlineManager::instance->FriendMatch({.owner = popup.Get()}, {.create = true});

@@ -33,7 +33,7 @@ namespace {
 
 class OtherModes : public InTheLobby {
  protected:
-  /// A dungeon's entry, and the prize of those around it.
+  /// Returns the dungeon's entry and the prize of its group.
   static std::pair<DungeonEntry, DungeonEntry> Entry(const std::string& id, DungeonFacts facts) {
     const DungeonAccess access{.tier = 20, .criticalDamage = 999, .hasWeekly = true, .hasClan = true};
     for (const DungeonGroup& group : ListDungeons(facts, access))
@@ -51,7 +51,7 @@ class OtherModes : public InTheLobby {
   static std::vector<T*> Shown() {
     return AllIn<T>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
   }
-  /// Whether the way into a dungeon is open.
+  /// Whether the front popup offers a quick match.
   static bool CanPlay() {
     return std::ranges::any_of(Shown<Label>(),
                                [](const Label* label) { return label->text.Shown() == Texts::quickMatch(); });
@@ -167,7 +167,7 @@ TEST_F(OtherModes, PayEachRewardOnce) {
   EXPECT_TRUE(Row("D002").Entry().IsClaimable());
 }
 
-/// The operator gives what a letter can hold.
+/// The content may give a dungeon any rewards that a letter can contain.
 TEST_F(OtherModes, ShowAllThatADungeonPays) {
   using enum RewardType;
   const std::vector<MailReward> prizes{{.type = Coin, .amount = 12'000},
@@ -210,7 +210,8 @@ TEST_F(OtherModes, LeadIntoADungeonForAHeart) {
 TEST_F(OtherModes, FollowTheWeek) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 1'000);
-  Change(PlayerDataKey::gameProgress, progress);  // the new day reads the account again
+  // Saved on the server, because the game reads the account again when a day begins.
+  Change(PlayerDataKey::gameProgress, progress);
   PlayerData_Player profile = player.player;
   profile.max_battle_trophy = 5'000;
   Change(PlayerDataKey::player, profile);

@@ -10,7 +10,7 @@ namespace {
 
 class Review : public OneScene {
  protected:
-  /// The question after this main quest, if it comes.
+  /// Completes this main quest. Returns the popup that asks for a review, or null.
   ReviewPopup* Complete(int questSequence) {
     AppReview::instance()->SetTrigger(questSequence);
     return dynamic_cast<ReviewPopup*>(Scene().GetCurrentPopup());

@@ -38,7 +38,7 @@ TEST_F(ChestInfo, SellsAsManyAsThePlayerHasTicketsFor) {
   for (const CoopSliderUnit* step : steps)
     affordable += step->Object().Get<Button>()->IsInteractable() ? 'y' : 'n';
   EXPECT_EQ(affordable, "yyyn");
-  Slider& slider = *AllIn<Slider>(popup.Object()).back();  // behind the level's gauge
+  Slider& slider = *AllIn<Slider>(popup.Object()).back();  // the first slider is the level's gauge
   slider.SetValue(4);
   EXPECT_EQ(slider.Value(), 3) << "as many as there are tickets for";
   steps[0]->OnPressed();

@@ -37,12 +37,12 @@ TEST_F(Chests, AreGoneThroughBoxByBox) {
                       {.chestId = "gold", .towers = {{Fire, 5}}}});
   EXPECT_EQ(Opened(popup), "o--");
   popup.OnNextPressed();
-  popup.OnNextPressed();  // too early: the second box is closed
+  popup.OnNextPressed();  // too early: the second box hasn't opened yet
   Wait(1);
   EXPECT_EQ(Opened(popup), "oo-");
   popup.OnNextPressed();
   Wait(1);
-  popup.OnNextPressed();  // too early: a legend wants to be seen
+  popup.OnNextPressed();  // too early: the player must see the legend first
   Wait(1);
   EXPECT_EQ(Opened(popup), "ooo");
   popup.OnNextPressed();
@@ -110,7 +110,8 @@ TEST_F(Chests, ShowASingleOneInTheOrderInWhichItWasOpened) {
 TEST_F(Chests, CallATowerNewOnlyOnce) {
   const AddedTower card{VizaType::Laser, 1};
   ASSERT_FALSE(player.GetViza(card.towerType));
-  player.ApplyAddedResult({.towers = {card, card}});  // all boxes are the player's at once
+  // The player owns the content of all boxes from the start.
+  player.ApplyAddedResult({.towers = {card, card}});
   auto& popup = Open({{.chestId = "gold", .towers = {card, card}}});
   std::string news;
   for (std::size_t box = 0; box < 2; ++box, popup.OnNextPressed(), Wait(2))

@@ -33,13 +33,13 @@ namespace {
 
 using enum VizaType;
 
-/// A player whose cards suffice for some upgrades of the first tower in his deck, and of his king.
+/// A player with enough cards to upgrade their king, and the first tower of their deck several times.
 class Growing : public InTheLobby {
  protected:
   Growing() {
     std::vector<InventoryViza> towers = player.NormalTowers();
     for (InventoryViza& each : towers)
-      if (each.VizaType == tower) each.Count = 7;  // for two levels
+      if (each.VizaType == tower) each.Count = 7;  // enough for two levels
     Change(PlayerDataKey::dices, towers);
     Change(PlayerDataKey::kingTowers, std::vector<InventoryKingTower>{{{king, 1}, 100}});
   }
@@ -48,7 +48,7 @@ class Growing : public InTheLobby {
     EXPECT_EQ(Front(), ClassName<T>());
     return dynamic_cast<T&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
-  /// The lobby shows the price taken off, and so does the account.
+  /// Expects the price to be subtracted from the player's coins, and also on the server.
   void ExpectPaid(int coinsBefore, int price) {
     for (const char* when : {"at once", "after a read"}) {
       EXPECT_EQ(player.Coins(), coinsBefore - price) << when;
@@ -61,7 +61,8 @@ class Growing : public InTheLobby {
     Tap(ScreenSize() * 0.5f);
     Wait(0.1f);
   }
-  /// Buys, in the popup in front, for the coins that the button names. Then it waits for the celebration.
+  /// Presses the button of the front popup that calls `operation`, and expects it to cost the price that it
+  /// shows. Waits for the end of the animation.
   void Press(std::string_view popup, std::string_view operation) {
     SCOPED_TRACE(operation);
     ASSERT_EQ(Front(), popup);
@@ -104,7 +105,7 @@ TEST_F(Growing, UpgradesAgainFromTheCelebrationUntilNothingIsLeft) {
   Opened<VizaInfoPopup>().UpgradeTower();
   Wait(0.4f);
   EXPECT_EQ(Level(), 2);
-  Touch();  // it goes on faster
+  Touch();  // speeds up the animation
   Wait(1.2f);
   Opened<UpgradePopup>().OnUpgradePressed();
   Wait(0.2f);
@@ -130,7 +131,7 @@ TEST_F(Growing, LeavesTheTowerAfterSeveralLevelsAtOnce) {
   EXPECT_EQ(Front(), "");
 }
 
-/// The services have raised the tower, but the game never heard of it.
+/// The server has already upgraded the tower, but the game doesn't know it.
 TEST_F(Growing, AfterAFailedUpgradeShowsWhatTheAccountHolds) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   std::ranges::find(towers, tower, &InventoryViza::VizaType)->ClassLevel = 3;
@@ -150,12 +151,12 @@ TEST_F(Growing, AfterAFailedUpgradeShowsWhatTheAccountHolds) {
   EXPECT_EQ(Front(), "VizaInfoPopup");
   EXPECT_EQ(Level(), 3);
   EXPECT_EQ(player.Coins(), coins);
-  info.UpgradeTower();  // there are no cards for another level
+  info.UpgradeTower();  // does nothing, as there are no cards for another level
   Wait(0.5f);
   EXPECT_EQ(Front(), "VizaInfoPopup");
 }
 
-/// While his connection is lost, nobody tells him that the account is open in another window.
+/// Without a connection to the room service, the game isn't notified of changes in another window.
 TEST_F(Growing, ShowsWhatWasDoneInAnotherWindow) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);
@@ -230,7 +231,7 @@ TEST_F(Growing, IsSuggestedAfterALostBattle) {
   EXPECT_EQ(Front(), "UpgradePopup");
 }
 
-/// On another machine, while the window is open.
+/// The player follows the suggestion on another device while the popup is open.
 TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);
@@ -261,7 +262,7 @@ TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
   }
 }
 
-/// As when it is opened anew.
+/// An open popup must show the same texts as one that is opened after the change.
 TEST_F(Growing, AnOfferFindsItsTowerInADeckThatWasTurnedRound) {
   std::vector<Deck> decks = player.decks;
   const auto open = [this] {

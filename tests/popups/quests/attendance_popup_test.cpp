@@ -18,7 +18,8 @@ namespace {
 
 class Calendar : public InTheLobby {
  protected:
-  /// Whatever a day's chest brings, the lobby doesn't suggest it for the deck: the player has tried it.
+  /// Prevents the lobby from suggesting a tower of the day's chest for the deck: it never suggests one that
+  /// the player has removed.
   Calendar() {
     for (const auto& [type, name] : kValues<VizaType>) PlayerDataManager::instance().TakeOutOfDeck(type);
   }
@@ -26,11 +27,11 @@ class Calendar : public InTheLobby {
     world.GetStage().LoadScene("MainScene");
     Wait(2);
   }
-  /// The calendar as it lies open.
+  /// Returns the calendar, which must be in front.
   static AttendancePopup& Open() {
     return dynamic_cast<AttendancePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
-  /// How many days have their stamp.
+  /// Returns the number of days with a stamp.
   static std::ptrdiff_t Stamped() {
     return std::ranges::count(AllIn<AttendanceItem>(Open().Object()), AttendancenState::Received,
                               &AttendanceItem::GetAttendanceState);
@@ -43,7 +44,7 @@ class Calendar : public InTheLobby {
     NextInput().escapeReleased = true;
     Wait(1);
   }
-  /// Whether the day has paid one or not.
+  /// Closes the popup of the day's chest, if the reward was one.
   void CloseChest() {
     if (Front() == "ChestUnboxingPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(1);
@@ -87,7 +88,7 @@ TEST_F(Calendar, OffersTheNextDayAtMidnightWhileItIsOpen) {
   EXPECT_EQ(Offered(), 1);
 }
 
-/// The countdown lies under the reward's picture: its amount, and the large picture of a legend, keep clear.
+/// Neither the amount nor the large picture of a legend may overlap the countdown below them.
 TEST_F(Calendar, TellsWhatTomorrowBringsAndWhen) {
   const auto box = [](const Component* shown) {
     const Box own = shown->Object().LocalBox();
@@ -142,7 +143,7 @@ TEST_F(Calendar, PaysWhatItShows) {
   }
 }
 
-/// The services have paid, but the game never heard of it.
+/// The server has given the reward, but its reply was lost.
 TEST_F(Calendar, LetsThePlayerGoWhenAReplyWasLost) {
   TakeDailyRewards(0);
   ComeHome();
@@ -176,9 +177,9 @@ TEST_F(Calendar, ShowsItsLastDayUntilTheNextOneBegins) {
   EXPECT_EQ(Stamped(), 0) << "a new calendar";
 }
 
-/// Then the month's calendar goes on where the player had left it, and only the services know where.
+/// Afterwards the monthly calendar continues where the player had left it. Only the server knows that day.
 TEST_F(Calendar, OffersTheRightDayAfterThoseOfAComeback) {
-  for (const float late : {0.2f, 10.0f}) {  // he taps at once, or later
+  for (const float late : {0.2f, 10.0f}) {  // the player taps at once, or later
     const int now = TimeHelper::NowTimestamp(),
               midnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
     ChangeUnseen(kLoginRecord, LoginRecord{.lastLogin = now, .lastVisit = now, .leftDay = 20});

@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-/// The player wants another quest.
+/// The player has asked to replace a quest, and must confirm it.
 class ChangedQuest : public InTheLobby {
  protected:
   ChangedQuest() {
@@ -33,7 +33,7 @@ TEST_F(ChangedQuest, IsAskedForNoLongerThanTheDay) {
   EXPECT_FALSE(Question());
 }
 
-/// Who could ask once more would watch a second advertisement for nothing.
+/// Otherwise the player could ask again, and watch a second advertisement for nothing.
 TEST_F(ChangedQuest, IsWaitedForAlsoWhenTheWindowHasGone) {
   const std::string before = WriteJson(player.quest_daily);
   std::vector<std::function<void()>> late;

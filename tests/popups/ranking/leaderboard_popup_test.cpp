@@ -34,7 +34,7 @@ class Leaderboards : public InTheLobby {
   LeaderboardPopup* popup;
 };
 
-/// Half as much again for whoever had no rank yet.
+/// The rewards are 50 % higher as long as the player has no rank yet.
 TEST_F(Leaderboards, ShowWhatARankOfTheLeagueWinsThisPlayer) {
   const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 1);
   const auto rows = AllIn<LeaderboardItem>(popup->Object());
@@ -74,7 +74,7 @@ TEST_F(Leaderboards, AskAgainWhenAnAnswerIsLost) {
   EXPECT_FALSE(Shows(Texts::leaderboardPendingText()));
 }
 
-/// The account is read only after the services have told of the next league.
+/// The game reads the account, which contains the boost, only after the server has reported the next league.
 TEST_F(Leaderboards, ShowWhatTheLastLeagueHasAddedToThePrizes) {
   ChangeUnseen(
       PlayerDataKey::battleArena,
@@ -96,7 +96,8 @@ TEST_F(Leaderboards, ShowWhatTheLastLeagueHasAddedToThePrizes) {
   EXPECT_TRUE(Shows(Texts::GetCommonInt(rewards.front().amount * 4))) << "for the fourth rank";
 }
 
-/// The lobby asks for the league's ranks now and then, and for another group at midnight.
+/// The lobby regularly refreshes the ranks, and requests another group at midnight. Neither may scroll the
+/// list.
 TEST_F(Leaderboards, StayWhereTheirReaderIs) {
   const std::pair<LeaderboardTabType, std::function<void()>> cases[] = {
       {LeaderboardTabType::Local,
@@ -120,7 +121,7 @@ TEST_F(Leaderboards, StayWhereTheirReaderIs) {
   }
 }
 
-/// Whoever runs the game may pay more ranks of the beginners than of the experts.
+/// The content may reward more ranks of the beginners than of the experts.
 TEST_F(Leaderboards, HaveAPictureForEachPrize) {
   Leaderboard prizes = TitleData::instance().leaderboard();
   prizes.season.reward.resize(1);
@@ -155,7 +156,7 @@ TEST_F(Leaderboards, TellBeginnersWhenTheyWouldBeAmongTheExperts) {
   EXPECT_TRUE(Shows(hint));
 }
 
-/// A chest of the shop is among the second one's rewards.
+/// The rewards of the second rank include a chest of the shop.
 TEST_F(Leaderboards, TellAllThatLiesInARanksChest) {
   popup->Show(LeaderboardTabType::Global);
   Wait(1);

@@ -21,7 +21,7 @@ class Rewards : public OneScene {
     BeALobby();
   }
   void BeALobby() { Scene().Start(ShowGainsInTurn()); }
-  /// They are the player's before he sees them.
+  /// The player owns the rewards before the lobby shows them.
   void Win(const std::vector<AddedResult>& results) {
     for (const AddedResult& result : results) player.ApplyAddedResult(result);
     ShowGain(results, {1, 0}, [this] { ++ends; });
@@ -42,7 +42,7 @@ class Rewards : public OneScene {
     return {.type = RewardType::Emoticon, .emoticons = {type}};
   }
   PlayerData& player = PlayerData::instance();
-  std::vector<PlayerDataChangeArgument> flights;  // of coins
+  std::vector<PlayerDataChangeArgument> flights;  // changes of the coins
   int ends = 0;
 };
 
@@ -70,7 +70,7 @@ TEST_F(Rewards, SeveralTowersComeTogether) {
   EXPECT_FALSE(Scene().GetCurrentPopup());
 }
 
-/// Also for one that was claimed meanwhile.
+/// Rewards that are claimed in the meantime must wait, too.
 TEST_F(Rewards, WaitForTheOneBefore) {
   using enum Emoticon::Types;
   Win({Cards(VizaType::Fire), {.kingTowers = {{KingTowerType::Iron, 1}}}, Emotion(girl_1), Emotion(girl_2)});
@@ -91,7 +91,7 @@ TEST_F(Rewards, CountAtOnceAndAreShownInTheirTurn) {
   EXPECT_EQ(PlayerDataManager::instance().InitialPlayerData().coins, 0) << "the lobby's counter";
   Frames(5);
   player.coins = 305;
-  PlayerCache::instance().Reset();  // the account is read anew
+  PlayerCache::instance().Reset();  // as if the account was read again
   PlayerDataManager::instance().RefreshLobby();
   EXPECT_TRUE(flights.empty());
   Scene().CloseCurrentPopup();
@@ -102,7 +102,7 @@ TEST_F(Rewards, CountAtOnceAndAreShownInTheirTurn) {
   EXPECT_EQ(player.Coins(), 305);
 }
 
-/// As during a battle, which is no lobby.
+/// Rewards that arrive during a battle are shown in the next lobby.
 TEST_F(Rewards, WaitForTheNextLobby) {
   Win({Cards(VizaType::Fire), {.coin = 5}});
   Frames(5);

@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// A letter brings what was left on the season's track.
+/// Rewards that the player didn't claim during a season arrive by mail.
 TEST_F(OneScene, EachChestHasItsNameInALetter) {
   auto& element =
       *Instantiate("rewards/ChestElement", Scene().Object().Find("Canvas")).Get<RewardElementChest>();

@@ -18,7 +18,7 @@ class SeasonRewards : public InTheLobby {
                top = object.ToWorld() * Vec2{box.x + box.width, box.y + box.height};
     return {foot.x, foot.y, top.x - foot.x, top.y - foot.y};
   }
-  /// What the tap on a reward has opened to explain it; null when nothing has.
+  /// Returns the tooltip or speech bubble that explains the tapped reward, or null.
   static const SceneObject* Balloon(const SeasonPopup& popup) {
     if (CommonTooltip::instance()->IsShown())
       return &CommonTooltip::instance()->Object().GetBelow<Image>()->Object();

@@ -17,7 +17,7 @@
 namespace Viza {
 namespace {
 
-/// What watched advertisements give in the lobby.
+/// The rewards for watching advertisements in the lobby.
 class Advertised : public InTheLobby {
  protected:
   Advertised() {
@@ -27,7 +27,7 @@ class Advertised : public InTheLobby {
     world.GetStage().LoadScene("MainScene");
     Wait(2);
   }
-  /// Opens the popup by its button on the battle page.
+  /// Taps the button with this operation, and expects it to open the popup.
   void OpenBy(std::string_view operation, std::string_view popup) {
     for (Button* button : AllIn<Button>(world.GetStage().ActiveScene()))
       for (const Wire& wire : button->onClick.wires)
@@ -127,7 +127,7 @@ TEST_F(Advertised, EachProductComesOnceForEachAdvertisement) {
   for (std::size_t i = 0; i < products.size(); ++i) {
     SCOPED_TRACE(NameOf(products[i].Type));
     std::vector<int> expected = belongings();
-    for (int time = 0; time <= products[i].LimitCount; ++time) {  // once too often
+    for (int time = 0; time <= products[i].LimitCount; ++time) {  // one time more than allowed
       Tap(views[i]->Object());
       Wait(1);
     }
