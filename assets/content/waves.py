@@ -1,8 +1,10 @@
 """Writes the wave files of all dungeons: waves.py FOLDER.
 
-A dungeon has bosses by wave, and rocks and towers that stand on its field at the start (row, column, kind …).
-`growth`: a monster has (wave ^ first number) * second number hit points, and more each third number of seconds.
-`only`: in these waves one monster comes every so many ticks, of the kinds given, over and over."""
+A dungeon has its bosses by wave, and the rocks and towers on its field at the start (row, column, kind …).
+`growth` is (power, start, level_time): monsters begin with about (wave ^ power) * start hit points, and
+get more every level_time seconds.
+`only` lists waves with their own monsters: (wave, ticks between two monsters, kinds in repeated order).
+"""
 
 import itertools
 import json
@@ -11,7 +13,7 @@ import sys
 
 
 class Formula:
-    """Python's arithmetic, written down as the wave files carry it."""
+    """Turns Python's arithmetic into the formulas of the wave files."""
 
     def __init__(self, node):
         self.node = node
@@ -37,9 +39,9 @@ def call(operator, a, b=0):
     return Formula({"type": "Function", "binary": {"opp": operator, "a": node(a), "b": node(b)}})
 
 
-x = Formula({"type": "Variable", "variable": "x"})  # the wave
+x = Formula({"type": "Variable", "variable": "x"})  # the number of the wave
 WAVE_TIME = 20
-TICKS = 1000  # of a wave
+TICKS = 1000  # per wave
 
 waves = {}
 
@@ -58,35 +60,35 @@ def dungeon(name, bosses, growth, rocks=(), towers=(), only=()):
         "levelDiffCoefDiff": 0.15,
         "gimmickDrawing": [dict(zip(("i", "j", "type", "itemType", "hp"), rock)) for rock in rocks],
         "towerDrawing": [dict(zip(("i", "j", "type", "ml"), tower)) for tower in towers],
-        "initialHP": node(call("Max", call("Floor", x**power) * start, x * 51)),  # the first wave has 100
+        "initialHP": node(call("Max", call("Floor", x**power) * start, x * 51)),  # the first wave always has 100
         "levelTime": node(level_time),
         "diffHP": node(call("Max", x * 10, x * round(start * 1.7) - start * 10)),
         "coeffSP": node(call("Min", 6, call("Ceiling", x / 3))),
     }
 
 
-# Each asks one thing that those before did not, and shows one boss more. Partners have no opponents: what rocks
-# throw at those would be wasted here.
-dungeon(  # to merge
+# Each dungeon practises one new skill and introduces one more boss. Rocks contain nothing that is thrown at opponents,
+# because the partners in a dungeon have none.
+dungeon(  # practises merging
     "D001",
     {3: "Snake", 6: "Snake", 10: "Snake Snake"},
     growth=(1.6, 80, 1.6),
     towers=[(1, 2, "Fire", 1), (1, 3, "Frozen", 1)],
 )
-dungeon(  # to power up; a rock pays who breaks it
+dungeon(  # practises powering up; breaking a rock gives SP
     "D002",
     {4: "Hunter", 8: "Snake Hunter", 12: "Hunter Hunter"},
     growth=(1.65, 70, 1.6),
     rocks=[(1, 1, "Rock", "Soul1", 2), (1, 4, "Rock", "Soul1", 2)],
 )
-dungeon(  # to be ready for quick ones
+dungeon(  # practises preparing for fast monsters
     "D003",
     {4: "Matrix", 9: "Hunter", 12: "Matrix", 15: "Snake Matrix"},
     growth=(1.6, 61, 1.6),
     rocks=[(0, 0, "Rock", "Soul1", 3), (2, 5, "Rock", "Summon", 3)],
     only=[(5, 40, "Speed"), (8, 30, "Speed"), (13, 60, "Speed Speed Speed Big")],
 )
-dungeon(  # to do with less room, until the right pips are merged beside the walls
+dungeon(  # practises playing with less space, until the right dice are merged beside the walls
     "D004",
     {3: "Snake Snake", 8: "Silencer", 12: "Matrix", 16: "Silencer Hunter"},
     growth=(1.7, 43, 1.6),
@@ -101,28 +103,28 @@ dungeon(  # to do with less room, until the right pips are merged beside the wal
         (1, 3, "Rock", "Soul2", 4),
     ],
 )
-dungeon(  # to do enough damage at once, or a boss recovers
+dungeon(  # practises dealing enough damage at once, as bosses recover otherwise
     "D005",
     {5: "Healer", 10: "Healer Snake", 15: "Silencer Hunter", 18: "Healer Healer"},
     growth=(1.7, 41, 1.6),
     rocks=[(0, 2, "Rock", "Soul2", 4), (2, 3, "Rock", "Summon", 4)],
     only=[(12, 20, "Speed")],
 )
-dungeon(  # to build around a tower that is given, and burns hotter the longer it stands
+dungeon(  # practises building around a given tower, which becomes stronger over time
     "D006",
     {4: "Reinforcer", 9: "Hunter Matrix", 14: "Reinforcer Snake", 20: "Reinforcer Healer"},
     growth=(1.7, 80, 1.6),
     rocks=[(0, 0, "SteelBlock", "None", 3), (0, 5, "SteelBlock", "None", 3), (2, 2, "Rock", "Soul3", 5)],
     towers=[(1, 2, "Inferno", 4)],
 )
-dungeon(  # to stop big ones
+dungeon(  # practises stopping big monsters
     "D007",
     {5: "Silencer Silencer", 10: "GrimReaper", 16: "Reinforcer Healer", 22: "GrimReaper GrimReaper Snake"},
     growth=(1.7, 45, 1.6),
     rocks=[(1, 1, "Rock", "Summon", 5), (1, 4, "Rock", "Summon", 5), (2, 2, "SteelBlock", "None", 4)],
     only=[(7, 300, "Big"), (13, 250, "Big"), (19, 200, "Big")],
 )
-dungeon(  # to break the right rocks first
+dungeon(  # practises breaking the right rocks first
     "D008",
     {5: "Hunter Hunter Hunter", 12: "Beholder Matrix", 18: "Silencer GrimReaper", 25: "Healer Healer Beholder"},
     growth=(1.65, 22, 1.6),
@@ -135,7 +137,7 @@ dungeon(  # to break the right rocks first
         (2, 4, "Rock", "Soul3", 6),
     ],
 )
-dungeon(  # all of it
+dungeon(  # practises all of these
     "D009",
     {
         5: "Snake Snake Snake",
@@ -156,7 +158,7 @@ dungeon(  # all of it
     only=[(13, 25, "Speed"), (28, 120, "Normal Normal Big")],
 )
 
-# The dungeons of the week
+# The weekly dungeons
 dungeon(
     "WKLY001",
     {5: "Snake Snake", 10: "Hunter Matrix", 15: "GrimReaper", 20: "Healer Reinforcer"},
@@ -184,7 +186,7 @@ dungeon(
     only=[(11, 25, "Speed")],
 )
 
-# The dungeons of clans
+# The clan dungeons
 dungeon(
     "CLAN001",
     {5: "GrimReaper", 10: "Beholder Snake", 20: "Souler Souler", 30: "Healer Reinforcer GrimReaper"},

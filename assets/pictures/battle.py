@@ -1,4 +1,4 @@
-"""What befalls monsters, what flies between the boards, and where it will strike."""
+"""The debuffs of monsters, the aids that fly between the boards, and their crosshairs."""
 from creatures import skull
 from icons import star_shape
 from style import *
@@ -25,7 +25,7 @@ icon("debuff/burning", solid(FLAME, ("#FFE27D", "#FF7A2F", "#C4291B"), 8, 0.3), 
 
 
 def drop(name, art, size=96):
-    """A flying thing, in a light of its own."""
+    """A flying object with a glow."""
     picture(f"aid/{name}", size, size, at(size / 2, size / 2, art, size / 120))
 
 

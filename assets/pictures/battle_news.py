@@ -1,4 +1,4 @@
-"""What a battle's interface lays over the fields for a moment: bands with news, and the flash of a hit."""
+"""Effects that briefly cover the battlefield: bands with news, and the flash when a king is hit."""
 from arena import FIRE
 from style import *
 
@@ -15,7 +15,7 @@ def band(name, body, rim):
 band("band", "#170E3D", "#8A6FE8")
 band("band_red", "#4A0D26", "#FF4D6D")
 
-# Red at all edges, clear in the middle: a king is hurt.
+# The player's king is hit: red at all edges, transparent in the middle.
 size, reach = 240, 0.42
 picture(
     "effect/danger_edge",
@@ -26,8 +26,8 @@ picture(
     (110, 110, 110, 110),
 )
 
-# The same from above: the other side's king is hurt.
+# The other side's king is hit: red from above.
 picture("effect/danger_above", 60, size, box(0, 0, 60, size, 0, down((ROSE[1], 0.85, 0), (ROSE[1], 0.35, 0.35), (ROSE[1], 0, 1))))
 
-# Games lost in a row.
+# The sign for a series of defeats.
 picture("icon/streak_cold", 120, 120, at(60, 60, solid(FIRE, ("#E9FBFF", "#5FB4FF", "#2A55C9"), 6, 0)))

@@ -1,11 +1,11 @@
-"""What is seen around the battles below the ground: one cave for each field of the dungeons."""
+"""The surroundings of the dungeon battles: one cave for each field."""
 import random
 
 from landscape import *
 from style import *
 from town import cone, town
 
-BACK, MIDWAY, NEAR = (640, 470), (740, 430), (880, 330)  # where things stand
+BACK, MIDWAY, NEAR = (640, 470), (740, 430), (880, 330)  # (base, rise) of the ridges; see landscape.py
 
 
 def dripstones(seed, ridge, fill, count=30):
@@ -19,7 +19,7 @@ def dripstones(seed, ridge, fill, count=30):
 
 
 def cave(seed, tones, back, middle, close=""):
-    """Rock above and below, and what stands or flows between its layers."""
+    """Rock above and below, with the scenery between its layers."""
     far, near, front, last = layers(tones)
 
     def rock(i, ridge, fill, count=30):
@@ -41,7 +41,7 @@ def cave(seed, tones, back, middle, close=""):
 
 
 def scattered(ridge, shape, *places):
-    """Where, how large, and how much it leans."""
+    """Draws the shape on the ridge at each place: x, size and rotation."""
     return "".join(at(x, height(x, ridge) + 20, shape, size, turn) for x, size, turn in places)
 
 
@@ -55,7 +55,7 @@ def mushroom(fill, glow):
 
 
 def grotto(tones):
-    """Mushrooms shine on what is left of an old town."""
+    """Glowing mushrooms on the ruins of an old town."""
     far, near, front, _ = layers(tones)
     glow = "#8CF5C8"
     tall, small = mushroom(near, glow), mushroom(front, glow)
@@ -69,7 +69,7 @@ def grotto(tones):
 
 
 def forge(tones):
-    """Glowing rock runs down the walls."""
+    """Lava runs down the walls."""
     far, near, front, _ = layers(tones)
     glow = "#FF9A4D"
 
@@ -110,7 +110,7 @@ def crystals(fill, glow):
 
 
 def ice(tones):
-    """Crystals, and dice that froze long ago."""
+    """Crystals and frozen dice."""
     far, near, front, _ = layers(tones)
     glow = "#9FE4FF"
     return cave(

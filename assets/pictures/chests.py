@@ -1,4 +1,4 @@
-"""Chests, and heaps of money: what the shop and the rewards show. Their names are the keys of the game's picture pool."""
+"""Chests and piles of money for the shop and the rewards. The names are the keys of the game's picture pool."""
 from icons import HEART, coin, crown, gem, star_shape
 from style import *
 
@@ -6,7 +6,7 @@ WOOD = ("#E0A46C", "#B06B3A", "#6E3B1C")
 DARK = ("#6A5AA8", "#3A2A78", "#1B1048")
 WHITE = ("#FFFFFF", "#F3EEFF", "#BFB2E6")
 
-# Name: box, metal, sign on the lock.
+# Name: box, metal, sign on the lock
 CHESTS = {
     "support": (GREEN, GOLD, "heart"),
     "common": (WOOD, STEEL, "star"),
@@ -81,7 +81,7 @@ def chest_lid(tone, trim, sign, part="all"):
 
 
 def chest_open(tone, trim, part="all"):
-    """The lid tilted back: its lined inside, above a glow."""
+    """The open lid: its lined inside above a glow."""
     inside = "M-84,-4 L-92,-58 Q-90,-96 -48,-98 H48 Q90,-96 92,-58 L84,-4 Z"
     out = plank(inside, trim) + path(
         "M-74,-8 L-80,-56 Q-78,-84 -46,-86 H46 Q78,-84 80,-56 L74,-8 Z", down(tone[2], DARK[2]), line(4)
@@ -93,7 +93,7 @@ def chest_open(tone, trim, part="all"):
 
 
 def chest(key, tone, trim, sign):
-    """The whole chest and its parts, all in the same frame, so that they can be laid over each other."""
+    """The whole chest and its parts. All have the same frame, so that the game can put them on top of each other."""
     shadow = oval(0, 84, 92, 18, "#090421", f'opacity=".5" {blur(4)}')
     parts = {
         "": shadow + chest_box(tone, trim) + chest_lid(tone, trim, sign),

@@ -1,4 +1,4 @@
-"""Those that walk the path, and the kings that stand against them."""
+"""The monsters, the bosses and the kings."""
 from icons import CROWN, shine, star_shape
 from style import *
 from towers import GHOST, SHIELD, body
@@ -14,7 +14,7 @@ WOOD = ("#D69B66", "#A3653A", "#6B3A1E")
 
 
 def eyes(x, y, r, look=(0.22, 0.18), white="#FFFFFF", pupil=INK, brow=0):
-    """Two eyes around the middle; `brow` lowers angry lids."""
+    """Two eyes, left and right of the middle. `brow` adds angry eyelids."""
     out = ""
     for s in (-1, 1):
         out += oval(s * x, y, r + 3, r * 1.2 + 3, INK) + oval(s * x, y, r, r * 1.2, white)
@@ -40,7 +40,7 @@ def smile(y, w, open=False, fill="#7A1638"):
 
 
 def blob(tone, w=84, h=84):
-    """A soft body that sits on the ground at y = h."""
+    """A soft body that stands on the ground at y = h."""
     light, mid, shade = tone
     d = f"M{-w},{h * .38} C{-w * 1.06},{-h * 1.25} {w * 1.06},{-h * 1.25} {w},{h * .38} C{w * 1.03},{h * .95} {w * .5},{h} 0,{h} C{-w * .5},{h} {-w * 1.03},{h * .95} {-w},{h * .38} Z"
     return (
@@ -62,7 +62,7 @@ def cheeks(x, y, r=10):
 
 
 def creature(name, size, inner):
-    """Drawn around (0, 0), 200 units high; the white copy flashes over it when it is hit."""
+    """Draws a creature around (0, 0), 200 units high. The white copy flashes over it when it is hit."""
     art = at(size / 2, size / 2, inner, size / 232)
     picture(name, size, size, at(size / 2, size / 2, ground(76), size / 232) + art)
     white = '<filter id="white"><feColorMatrix values="0 0 0 0 1  0 0 0 0 1  0 0 0 0 1  0 0 0 1 0"/></filter>'
@@ -329,7 +329,7 @@ BOSSES = {
 
 
 def king_face(kind):
-    """A die that rules: crown, brows, and the stuff it is made of."""
+    """A die as a king, with a crown and eyebrows, made of the material of its kind."""
     tone = {"iron": STEEL, "frozen": BLUE, "soul": VIOLET}[kind]
     look = body(tone, 150)
     if kind == "iron":
@@ -373,7 +373,7 @@ def king_face(kind):
 
 
 def king_lids(kind):
-    """The king's eyes closed, to be laid over his face."""
+    """The king's closed eyes, to be drawn over his face."""
     if kind == "soul":
         lid, lash = oval(0, -10, 17, 22, "#FBEBD3"), "#3A1A8A"
     else:

@@ -1,6 +1,6 @@
-"""Writes the drawn pictures as SVG files into the folder given as argument, and the named colours beside it.
+"""Writes the pictures as SVG files into the folder given as argument, and a list of the named colours beside it.
 
-A file that would not change is left alone, so that it is not rendered again.
+Unchanged files aren't written, so that they aren't rendered again.
 """
 import importlib
 import pathlib
@@ -10,7 +10,7 @@ from style import colours, pictures
 
 for family in sorted(
     pathlib.Path(__file__).parent.glob("*.py")
-):  # each adds its pictures when it is imported
+):  # each module adds its pictures when it is imported
     if family.stem != "draw":
         importlib.import_module(family.stem)
 

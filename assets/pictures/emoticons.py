@@ -1,4 +1,4 @@
-"""The emoticons of the chat and the battle: a face is a look, a mouth and something beside it, on a head."""
+"""The emoticons of the chat and the battle. Each is a head with eyes, a mouth and an extra sign."""
 from creatures import cheeks, eyes
 from icons import HEART, star_shape
 from style import *

@@ -25,7 +25,7 @@ def ribbon(name, face):
 
 
 def wheel():
-    """Without its slots, which the game lays on it in the colours of their ranks, and its middle."""
+    """The wheel without its slots and its middle. The game adds the slots in the colours of their ranks."""
     out = (
         circle(0, 8, 290, SHADOW, f'opacity=".5" {blur(8)}')
         + circle(0, 0, 294, INK)
@@ -49,7 +49,7 @@ picture("wheel/disc", 610, 610, at(305, 302, wheel()))
 TONES = (STEEL, BLUE, STEEL, VIOLET, STEEL, GOLD)
 sign = "".join(path("M0,0 L-24,-41.6 A48,48 0 0 1 24,-41.6 Z", tone[1], f'{line(4)} transform="rotate({60 * i})"') for i, tone in enumerate(TONES))
 icon("wheel/sign", circle(0, 0, 56, INK) + circle(0, 0, 51, down(*GOLD)) + sign + circle(0, 0, 15, INK) + circle(0, 0, 10, GOLD[1]), 96)
-SLOT = "M0,0 L-66.5,-243 A252,252 0 0 1 66.5,-243 Z"  # a twelfth, and a little more
+SLOT = "M0,0 L-66.5,-243 A252,252 0 0 1 66.5,-243 Z"  # slightly more than a twelfth of the circle
 picture("wheel/slot", 134, 254, at(67, 253, path(SLOT, "#FFFFFF") + path(SLOT, "none", line(5))))
 picture("wheel/hub", 134, 134, at(67, 67, circle(0, 0, 66, INK) + circle(0, 0, 59, down(*GOLD)) + at(0, 2, crown(), 0.85)))
 picture(
@@ -131,7 +131,7 @@ picture(
 
 
 def versus():
-    """The clash between two players; around the middle, 250 high."""
+    """The sign for two opponents, around (0, 0) and 250 units high."""
     return (
         path(star_shape(112, 66, 9), INK, line(12))
         + path(star_shape(112, 66, 9), down(*RED))
@@ -140,7 +140,7 @@ def versus():
 
 
 def together():
-    """The bond between two partners, as large as the clash."""
+    """The sign for two partners, as large as that for opponents."""
     plus = "M0,-44 V44 M-44,0 H44"
     return (
         path(star_shape(112, 88, 9), INK, line(12))

@@ -1,4 +1,4 @@
-"""What the battle is played with: boards, shots, effects, installations, obstacles and their prizes.
+"""The objects of the battlefield: boards, shots, effects, installations, obstacles and their items.
 
 Shots and effects are white where the game tints them with a tower's colour.
 """
@@ -113,7 +113,7 @@ def ray(degrees, length=198, half_width=30):
     return "M0,0 L" + " L".join(ends) + " Z"
 
 
-# One path: the light fades from its middle.
+# All rays are one path, so that the light fades from their common middle.
 white("effect/rays", 400, path(" ".join(ray(degrees) for degrees in range(0, 360, 36)), halo("#FFFFFF")))
 white("effect/confetti", 28, box(-9, -5, 18, 10, 3, "#FFFFFF"))
 
@@ -174,10 +174,10 @@ icon(
 ROCK = "M-52,44 Q-64,10 -44,-14 Q-40,-48 -4,-50 Q30,-56 46,-24 Q66,6 54,44 Q30,56 0,54 Q-32,56 -52,44 Z"
 STONE = ("#D9D3EE", "#9388BA", "#54497E")
 SAND = ("#FFEBCB", "#D9AE84", "#8E6450")
-CRACKS = ["M30,-40 L18,-14 L34,6 L20,26 M-14,-46 L-4,-22 L-22,-2 L-8,20", "M-14,-46 L-4,-22 L-18,-4"]  # of one merge left, of two
+CRACKS = ["M30,-40 L18,-14 L34,6 L20,26 M-14,-46 L-4,-22 L-22,-2 L-8,20", "M-14,-46 L-4,-22 L-18,-4"]  # for one merge left, and for two
 PEBBLE = "M-19,12 Q-25,-2 -14,-12 Q2,-21 15,-12 Q25,0 18,13 Q0,19 -19,12 Z"
-PEBBLES = [(-37, 40), (3, 44), (-37, 9), (-2, 14), (-19, -20)]  # heaped on the left: the prize lies on the right
-for merges in range(1, 9):  # that it takes: each rolls one of the stones away, and then cracks the rock itself
+PEBBLES = [(-37, 40), (3, 44), (-37, 9), (-2, 14), (-19, -20)]  # on the left, because the item is on the right
+for merges in range(1, 9):  # that are still needed: one pebble for each above three, and cracks for the last two
     cracks = "".join(path(d, "none", line(6, "#3A3060")) for d in CRACKS[merges - 1 : merges])
     pebbles = "".join(at(x, y, solid(PEBBLE, SAND, 5, 0.25), 0.95) for x, y in PEBBLES[: max(0, merges - 3)])
     picture(
@@ -243,7 +243,7 @@ PRIZES = {
 for name, art in PRIZES.items():
     icon(f"obstacle/{name}", art, 80)
 
-# What befalls a die: laid over it.
+# Covers for dice that are under an effect.
 picture(
     "cover/prison",
     140,
@@ -284,7 +284,7 @@ for name, sign in [(str(i), str(i)) for i in range(10)] + [
     ("t", "T"),
     ("plus", "+"),
 ]:
-    wide = {"dot": 28, "k": 49, "m": 63, "b": 48}.get(name, 44)  # the letter's step and 13 for its ink
+    wide = {"dot": 28, "k": 49, "m": 63, "b": 48}.get(name, 44)  # the width of the character, and 13 for its outline
     picture(f"digit/{name}", wide, 62, words(wide / 2, 50, sign, 52, "#FFFFFF", 0.2))
     gold = down("#FFF7C4", ("#FFD23E", 1, 0.5), "#FF8A1F")
     picture(f"digit/gold_{name}", wide, 62, words(wide / 2, 50, sign, 52, gold, 0.2))

@@ -1,7 +1,7 @@
-"""The ground of each kind of battle, in one picture: sky, roads, boards and slots, as BattleGround places them; and the
-land around the lobby.
+"""The background of each kind of battle in one picture: sky, paths, boards and slots, where BattleGround places them.
+Also the landscape around the lobby.
 
-It is opaque, which makes it the cheapest thing to draw. Two more pictures go on with the land in a wide window.
+The picture is opaque, so that it is the fastest to draw. Two more pictures continue the landscape in wide windows.
 """
 import random
 
@@ -13,10 +13,10 @@ from style import *
 from vistas import kingdoms, lake, school, sky_islands
 
 WIDTH, HEIGHT = 1440, 2400
-MIDDLE = 136  # of the boards above the middle of the window: the hand takes more room than the opponent's panel
+MIDDLE = 136  # height of the boards above the window's middle, because the hand below them needs more space
 BOARD, LANE, END, TOP, BEND = 412, 478, 612, 94, 66  # as in BattleGround
-UNDER = 12  # so far the pictures of both sides reach under the middle
-ASIDE = 20  # how far partners' boards stand away from the road
+UNDER = 12  # how far the pictures of both sides overlap the one in the middle
+ASIDE = 20  # distance of partners' boards from the path
 
 MINE = (("#7C86F0", "#3C3A98", "#4A49AE"), ("#52C7CF", "#2A93A0", "#1C7382", "#12566A"))
 THEIRS = (("#A874DC", "#55308C", "#653CA0"), ("#D9669E", "#A5437B", "#7D2D62", "#5A1E4E"))
@@ -46,7 +46,7 @@ def road(d, tones, danger):
 
 
 def reach(x, y, up):
-    """The stretch that a king reaches: whoever walks here is nearly through."""
+    """Marks the part of the path that is in the king's range. Monsters there have almost reached him."""
     stops = (("#FF4D6D", 0, 0), ("#FF4D6D", 0.34, 0.5), ("#FF4D6D", 0.62, 1))
     if up:
         glow = down(*((colour, part, 1 - place) for colour, part, place in reversed(stops)))
@@ -55,7 +55,7 @@ def reach(x, y, up):
 
 
 def steps(points):
-    """Small arrows that tell which way monsters go."""
+    """Small arrows that show where the monsters go."""
     arrow = path("M-14,8 L0,-8 L14,8", "none", line(8, "#FFFFFF", 0.13))
     return "".join(at(x, y, arrow, turn=turn) for x, y, turn in points)
 
@@ -108,7 +108,7 @@ def board(y, columns, step, tones, x=0):
 
 def duel(mine, theirs):
     out = ""
-    for side, (lane, plate) in ((-1, theirs), (1, mine)):  # the far half is the near one, turned
+    for side, (lane, plate) in ((-1, theirs), (1, mine)):  # the opponent's half is the player's, rotated
         start, end = -side * LANE, side * LANE
         inner, bend = side * (TOP + BEND), f"A{BEND},{BEND} 0 0 1"
         d = f"M{start},{side * END} V{inner} {bend} {start + side * BEND},{side * TOP} "
@@ -121,7 +121,7 @@ def duel(mine, theirs):
 
 
 def shared(mine, theirs):
-    """Two partners: their roads meet on the left and run through the middle together, to both kings."""
+    """The paths of two partners: they meet on the left, and lead through the middle to both kings."""
     lane = mine[0]
     d = "".join(
         f"M{-LANE},{side * BOARD} V{side * BEND} A{BEND},{BEND} 0 0 {int(side > 0)} {-LANE + BEND},0 H{LANE} "
@@ -149,7 +149,7 @@ def field(name, tones, vista, ground):
 
 TEAL_PARTNER = (MINE[0], ("#7E9BFF", "#4F6BD0", "#3A4FA6", "#283A82"))
 field("battle", ("#21155A", "#33207C", "#6C48D8"), kingdoms, duel(MINE, THEIRS))
-# Around the lobby. Behind its buttons and lists, the hills are hardly seen.
+# The surroundings of the lobby. Its buttons and lists cover most of the hills.
 field("lobby", ("#2A1B66", "#3F2996", "#8A63FF"), kingdoms, oval(0, 920, 1000, 440, halo("#2F1F74")))
 field("mirror", ("#0F2A5C", "#1B4480", "#3C8BE0"), lake, duel(MINE, MINE))
 field("tutorial", ("#21155A", "#33207C", "#6C48D8"), school, duel(MINE, THEIRS))

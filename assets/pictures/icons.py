@@ -1,4 +1,4 @@
-"""Signs, currencies, rewards and navigation: one thing each, readable at 40 pixels."""
+"""Signs, currencies, rewards and navigation. Each shows a single object, and is readable at 40 pixels."""
 import math
 
 from style import *
@@ -201,7 +201,7 @@ def calendar():
     )
 
 
-ARROWS = {  # each drawn for itself: turned, the light would come from the side
+ARROWS = {  # each drawn separately, because the light of a rotated arrow would come from the side
     "up": "M0,-44 L42,0 H18 V42 H-18 V0 H-42 Z",
     "right": "M44,0 L0,-42 V-18 H-42 V18 H0 V42 Z",
     "down": "M0,44 L42,0 H18 V-42 H-18 V0 H-42 Z",
@@ -301,7 +301,7 @@ icon(
 )
 icon("icon/check", thick("M-30,2 L-8,24 L32,-22", "#2ED39A"))
 icon("icon/cross", thick("M-24,-24 L24,24 M24,-24 L-24,24", "#FF5B4A"))
-# Somebody comes into the clan, goes, or is sent away.
+# A player joins the clan, leaves it, or is removed.
 PERSON = "M-16,-44 a20,20 0 1 0 .1,0 Z M-48,40 Q-48,4 -16,4 Q16,4 16,40 Z"
 for name, mark, colour in (
     ("joined", "M32,-26 V10 M14,-8 H50", "#2ED39A"),
@@ -358,7 +358,7 @@ icon(
 )
 icon("currency/coop_admission", ticket(BLUE, at(0, 0, people(), 0.42)))
 
-# Countries have theirs from the emoji font; these have none there.
+# Flags that the emoji font doesn't have. Other countries use its flags.
 picture(
     "flag/default",
     136,
@@ -373,7 +373,7 @@ picture(
 
 
 def country(code, inner):
-    """A flag in the wind, as the font draws them: its middle is at (68, 64), 128 wide and 85 high."""
+    """A waving flag like those of the font: the middle is at (68, 64), and the flag is 128 wide and 85 high."""
     cloth = "M4,25 C20,16 44,16 68,21.5 S116,26 132,17 V102 C116,111 92,112 68,106.5 S20,101 4,110 Z"
     folds = across(("#FFFFFF", 0.1, 0.2), ("#000000", 0.12, 0.65), ("#FFFFFF", 0.06, 1))
     picture(

@@ -1,11 +1,11 @@
-"""Where the bosses come from: the place behind each of them when he is announced."""
+"""The background of each boss when it is announced."""
 import random
 
 from icons import gear_shape, star_shape
 from style import *
 from towers import swirl
 
-WIDTH, HEIGHT = 360, 312  # around (0, 0), with the ground at the foot
+WIDTH, HEIGHT = 360, 312  # around (0, 0), with the ground at the bottom
 
 
 def ground(colour, top=96):
@@ -46,7 +46,7 @@ def stars(colour):
     )
 
 
-# The sky from its top to the ground, and what stands before it.
+# The colours of the sky from the top to the ground, and the scenery in front of it
 LAIRS = {
     "snake": (
         ("#1F5A3C", "#5DB84E", "#D9E86A"),

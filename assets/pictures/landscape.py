@@ -1,24 +1,24 @@
-"""The land around a battle: its board floats over a valley, and hills rise to both sides.
+"""The landscape around a battle. The board floats above a valley, with hills on both sides.
 
-Everything is drawn around the middle of the window. A ridge is two numbers: where it lies behind the board, and how much
-higher it gets beside it.
+The middle of the window is (0, 0). A ridge is (base, rise): its y position behind the board, and how much higher it is
+on both sides.
 """
 import random
 
 from style import *
 
-EDGE = 2280  # as far as pictures of the land reach
+EDGE = 2280  # the pictures of the landscape end here
 NIGHT, MOONLIGHT = "#170E3D", "#A9A0FF"
 
 
 def mix(a, b, share):
-    """The first colour with so much of the second."""
+    """Mixes two colours. `share` is that of the second one."""
     parts = ((int(a[i : i + 2], 16), int(b[i : i + 2], 16)) for i in (1, 3, 5))
     return "#" + "".join(f"{round(x + (y - x) * share):02X}" for x, y in parts)
 
 
 def layers(tones):
-    """Four colours of the land, from far to near: the nearer, the darker."""
+    """Four colours of the landscape, from far to near. Nearer ones are darker."""
     top, middle, light = tones
     return mix(middle, light, 0.24), mix(middle, top, 0.3), mix(top, NIGHT, 0.45), mix(top, NIGHT, 0.75)
 
@@ -34,7 +34,7 @@ def outline(seed, ridge, rough):
     end = EDGE + 400
     points = [(x, height(x, ridge) + dice.uniform(-rough, rough)) for x in range(-end, end + 1, 170)]
     d = f"M{-end},1300 L{-end},{points[0][1]:.0f}"
-    for (x, y), (nx, ny) in zip(points[1:], points[2:]):  # it bends softly through the middles between them
+    for (x, y), (nx, ny) in zip(points[1:], points[2:]):  # a smooth curve through the middle between each two points
         d += f" Q{x:.0f},{y:.0f} {(x + nx) / 2:.0f},{(y + ny) / 2:.0f}"
     return d + " V1300 Z"
 

@@ -1,7 +1,7 @@
-"""Spreads the gradients of turned shapes.
+"""Corrects the gradients of rotated shapes.
 
-Renderers differ in what a gradient spreads over when its shape is turned: here it is always the upright box in which
-the shape is seen, which gives the softer light.
+SVG renderers disagree about the area that the gradient of a rotated shape covers. These functions make it the upright
+bounding box of the rotated shape, which gives softer light.
 """
 import math
 import re
@@ -50,7 +50,7 @@ def _path(shape):
     else:
         rx, ry = get("rx") or get("r"), get("ry") or get("r")
         x, y, w, h = get("cx") - rx, get("cy") - ry, 2 * rx, 2 * ry
-    i, j = 0.448 * rx, 0.448 * ry  # a quarter of a circle as a curve
+    i, j = 0.448 * rx, 0.448 * ry  # control points that make a curve look like a quarter of an ellipse
     r, b = x + w, y + h
     return (
         f"M{x + rx},{y} H{r - rx} C{r - i},{y} {r},{y + j} {r},{y + ry} V{b - ry} C{r},{b - j} {r - i},{b} {r - rx},{b} "
@@ -66,7 +66,7 @@ def _points(path):
             x, y = (values[-1], y) if command == "H" else (x, values[-1])
             yield x, y
             continue
-        size = {"M": 2, "L": 2, "Q": 4, "C": 6, "A": 7, "Z": 1}[command]  # arcs are notches: only their ends count
+        size = {"M": 2, "L": 2, "Q": 4, "C": 6, "A": 7, "Z": 1}[command]  # arcs are small, so only their ends count
         for at in range(0, len(values), size):
             part = values[at : at + size]
             through = [(x, y), *zip(part[::2], part[1::2])] if command in "QC" else [tuple(part[-2:])]
@@ -89,7 +89,7 @@ def _box(points):
 
 
 def _seen_box(shape, place):
-    """The upright box in which the shape is seen, and around that the box in the shape's own units."""
+    """The upright bounding box of the rotated shape, and the box around that in the shape's own coordinates."""
     a, b, c, d, _, _ = place
     left, top, right, foot = _box([(a * x + c * y, b * x + d * y) for x, y in _points(_path(shape))])
     size = a * d - b * c
@@ -98,7 +98,7 @@ def _seen_box(shape, place):
 
 
 def spread(svg):
-    """The picture with a gradient of its own for each turned shape."""
+    """Returns the picture with a separate gradient for each rotated shape."""
     if "rotate(" not in svg or "url(#" not in svg:
         return svg
     root = ElementTree.fromstring(svg)

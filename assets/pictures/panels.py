@@ -1,9 +1,9 @@
-"""Surfaces that stretch: panels, buttons, tabs, bars, boxes. Their middle is flat, so that any size looks right."""
+"""Stretchable panels, buttons, tabs, bars and boxes. Their middle is plain, so that they look right in any size."""
 from style import *
 
 SHADOW = "#090421"
 
-# Rim, then the face: lighter top, body, darker foot.
+# The rim, and then the face: its upper part, its middle and its lower part.
 FACES = {
     "gold": ("#A14F00", "#FFE27D", "#FFC02E", "#F39A0B"),
     "violet": ("#3D1A8F", "#C9A2FF", "#9A5CFA", "#6F35DC"),
@@ -19,7 +19,7 @@ def shadow(x, y, w, h, r, soft=5, depth=0.55):
 
 
 def shaded(x, y, w, h, r, top, body, foot, reach=44):
-    """A face that is lit in its uppermost and darker in its lowest `reach` pixels, and flat between them."""
+    """A face that is lighter in its top `reach` pixels, darker in its bottom ones, and plain between them."""
     a, b = min(0.5, reach / h), max(0.5, 1 - reach / h)
     return box(x, y, w, h, r, down((top, 1, 0), (body, 1, a), (body, 1, b), (foot, 1, 1)))
 
@@ -44,7 +44,7 @@ def button(name, face, pressed=False, disabled=False):
 
 
 def window(name, header):
-    """The paper that popups are read on, with a coloured band for their title, or plain."""
+    """The paper background of popups, with or without a coloured band for the title."""
     band = 130 if header else 0
     top = 160 if header else 78
     w, h = 164, top + 4 + 86
@@ -74,8 +74,8 @@ def panel(name, rim, top, body, foot, r=44, soft=True, ink=True):
 
 
 def hollow(name, fill, rim, r=30, top="#000000", beside=(0, 0, 0, 0)):
-    """A box sunk into the ground: dark at its upper edge, with light caught below. `beside` keeps free what the
-    shadows take of the panels in the same list, so that all are equally wide."""
+    """A sunken box: dark at the upper edge, and lighter below. `beside` adds transparent margins, as wide as the
+    shadows of the panels in the same list, so that all look equally wide."""
     left, upper, right, lower = beside
     size = 2 * r + 8
     inner = box(left, upper, size, size, r, rim) + box(left, upper, size, size - 3, r, fill)

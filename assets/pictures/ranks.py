@@ -1,4 +1,4 @@
-"""Medals for the ranks of a leaderboard. The number is written on them."""
+"""Medals for the ranks of a leaderboard. The game writes the number on them."""
 from style import *
 
 BRONZE = ("#FFD3A8", "#E0894A", "#8F4618")

@@ -1,4 +1,4 @@
-"""Pictures that the content server hands out by their key, so that they can change without a new build."""
+"""Pictures from the content server, which can change without a new build."""
 from clans import BANNER, HERALDRY
 from festive import versus
 from icons import crown, gift, ticket, trophy
@@ -7,7 +7,7 @@ from style import *
 
 
 def battlements(width, foot, height, tone, size):
-    """A wall that runs across the picture, its teeth lit from above."""
+    """A wall across the picture, with light on its battlements."""
     tops = f"M-20,{foot}"
     for x in range(-20, width + size, 2 * size):
         tops += f" V{foot - height} H{x + size} V{foot - height + size * .7} H{x + 2 * size}"
@@ -16,7 +16,7 @@ def battlements(width, foot, height, tone, size):
 
 
 def season(name, width, height, seed, middle=""):
-    """Dice keep watch on a wall under the stars."""
+    """Dice on a wall, under the stars."""
     four = ((-1, -1), (1, -1), (-1, 1), (1, 1))
     inner = (
         sky(width, height, seed)
@@ -31,7 +31,7 @@ def season(name, width, height, seed, middle=""):
 
 
 def pass_offer(width, height):
-    """The season's pass in the shop: free at the upper left, where its name stands, and at the foot, where its price is."""
+    """The offer of the season pass in the shop. The upper left is free for its name, and the bottom for its price."""
     corners = ((-1, -1), (1, -1), (-1, 1), (1, 1))
     return (
         sky(width, height, 37)
@@ -45,7 +45,7 @@ def pass_offer(width, height):
 
 
 def duel(width, height):
-    """Two dice fly at each other."""
+    """Two dice that fly towards each other."""
     middle = height / 2
     trails = "".join(
         box(x, middle + dy, length, 14, 7, across(*fade), 'opacity=".55"')
@@ -68,7 +68,7 @@ def duel(width, height):
 
 
 def banners(width, height):
-    """Three clans: the best stands in the middle, under the crown."""
+    """The banners of three clans, with the best in the middle below a crown."""
 
     def banner(x, y, size, tone, emblem):
         inner = path(BANNER, INK, line(16)) + path(BANNER, down(*tone))
@@ -83,7 +83,7 @@ def banners(width, height):
     )
 
 
-CLANS = {  # what there is to tell of them, by language
+CLANS = {  # the texts, by language
     "english": ("en", "Clans", "Create a clan or join one:", "talk, play together and win prizes!"),
     "german": ("de", "Clans", "Gründe einen Clan oder tritt einem bei:", "Redet, spielt und gewinnt gemeinsam!"),
     "french": ("fr", "Clans", "Créez un clan ou rejoignez-en un :", "discutez, jouez et gagnez ensemble !"),
@@ -98,7 +98,7 @@ CLANS = {  # what there is to tell of them, by language
 
 
 def clans_title(width, language, heading, *lines):
-    """The clans' banners, and below them what a clan is good for."""
+    """The banners of the clans, and below them the advantages of a clan."""
     tongue = f'xml:lang="{language}"'
     return (
         banners(width, 352)
@@ -108,7 +108,7 @@ def clans_title(width, language, heading, *lines):
 
 
 def clans_notice(width, height):
-    """What the clans fight for lies before the gate, and their dice keep watch."""
+    """The prizes of the clans in front of a gate, guarded by dice."""
     corners = ((-1, -1), (1, -1), (-1, 1), (1, 1))
     return (
         sky(width, height, 47)
@@ -135,4 +135,4 @@ season("leaderboard_title", 1200, 360, 41)
 
 for name, told in CLANS.items():
     picture(f"remote/notice_clan_title_{name}", 880, 620, clans_title(880, *told))
-picture("remote/notice_clan_bg_english", 960, 1440, clans_notice(960, 1440))  # without words: it is for all languages
+picture("remote/notice_clan_bg_english", 960, 1440, clans_notice(960, 1440))  # no text, so it fits all languages

@@ -1,4 +1,4 @@
-"""Large pictures: the night sky, the game's title, the podium of the loading screen, frames for rarities."""
+"""Large pictures: the night sky, the game's title, the podium of the loading screen, and frames for rarities."""
 import random
 
 from creatures import king_face
@@ -29,7 +29,7 @@ def sky(width, height, seed):
         (0.2, 0.9, 0.5, 0.16, "#2E8BFF", 0.16),
     ):
         out += oval(x * width, y * height, rx * width, ry * height, halo(c, a))
-    for _ in range(15):  # faint dice far away
+    for _ in range(15):  # faint dice in the distance
         x, y, size, turn = (
             dice.random() * width,
             dice.random() * height,
@@ -59,7 +59,7 @@ def sky(width, height, seed):
 
 
 def letters(x, y, text, size, fill, edge):
-    """Thick letters: ink, a deep edge below, a lit face."""
+    """Thick letters with a dark outline, a deep lower edge and a bright face."""
 
     def layer(dy, colour, width, stroke):
         return (
@@ -126,7 +126,7 @@ def podium():
 
 
 def frame(name, tone):
-    """Lies behind a tower's picture and tells its rarity."""
+    """The background of a tower's picture, in the colour of its rarity."""
     light, middle, shade = tone
     inner = (
         box(10, 14, 140, 166, 36, "#090421", f'opacity=".5" {blur(5)}')

@@ -4,7 +4,7 @@ from style import *
 
 
 def plate(d):
-    """A white shape with an ink rim."""
+    """A white shape with a dark outline."""
     return path(d, INK, line(12)) + path(d, down("#FFFFFF", ("#FFFFFF", 1, 0.5), "#D9CCF6"))
 
 

@@ -1,4 +1,4 @@
-"""Signs for what towers can do: their values, their skills, the kings' skills."""
+"""Signs for the values and skills of towers, and for the kings' skills."""
 from creatures import beholder, eyes
 from icons import *
 from quests import PLUS, TURN, UP, corner
@@ -94,7 +94,7 @@ VALUES = {
     "Phase2Duration": CLOCK + corner(words(0, 34, "2", 100)),
     "MaxMoveSpeedIncreaseRate": BOOT + corner(path(star_shape(48, 22), "#FFC02E", line(10))),
     "AdditionalUpgradeProbability": DICE_UP,
-    # The rows that every tower has.
+    # The rows that all towers have
     "Family": people(),
     "Target": AIM,
     "AttackDamage": SWORD,
@@ -121,11 +121,11 @@ SKILLS = {
     "LandmineEnhancement": BOMB + corner(UP),
     "SoloRampage": shape("Solo", GOLD) + corner(BURST),
     "NanoMagnet": shape("Magnet", RED) + corner(SP),
-    # The kings'.
+    # The skills of the kings
     "EncourageTower": shape("Power", RED),
     "DoubleSP": SP + corner(words(0, 34, "2", 100)),
     "FrostNova": SNOWFLAKE,
-    # What a king's skill works on.
+    # The targets of a king's skill
     "SlotBuff": DICE_UP,
     "Debuff": shape("Weakener", VIOLET),
     "GainDoubleSPRate": SP + corner(PLUS),

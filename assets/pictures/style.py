@@ -1,4 +1,4 @@
-"""Palette, light and shapes that all pictures share."""
+"""The colours, gradients and shapes that all pictures share."""
 import colorsys
 import re
 
@@ -6,7 +6,7 @@ from light import spread
 
 INK = "#120B30"
 
-# Three tones each: light, body, shade.
+# Three tones each: light, middle, dark
 GOLD = ("#FFE888", "#FFC02E", "#E88A00")
 VIOLET = ("#E3CCFF", "#A768FF", "#5E2BC9")
 GREEN = ("#B4FFE0", "#2ED39A", "#0E8B6B")
@@ -22,8 +22,8 @@ colours = {}
 
 
 def tones(hue, saturation=1.0, lightness=1.0):
-    """Three tones of a hue in degrees: the shade leans to blue, the light to yellow, as under a warm lamp."""
-    glare = max(0, 1 - abs(hue % 360 - 125) / 80)  # greens look brighter than they measure
+    """Three tones of a hue in degrees. The dark one is closer to blue and the light one to yellow, as in warm light."""
+    glare = max(0, 1 - abs(hue % 360 - 125) / 80)  # greens look brighter than their values
     saturation, lightness = saturation * (1 - 0.3 * glare), lightness * (1 - 0.12 * glare)
 
     def tone(turn, s, l):
@@ -46,14 +46,14 @@ def _define(kind, attributes, stops):
 
 
 def _stops(colours):
-    """Colours, or (colour, opacity), or (colour, opacity, place); without places they lie evenly."""
+    """Takes colours, (colour, opacity) or (colour, opacity, position). Without positions, they are spaced evenly."""
     full = [(c, 1) if isinstance(c, str) else c for c in colours]
     last = max(1, len(full) - 1)
     return [(c[2] if len(c) > 2 else i / last, c[0], c[1]) for i, c in enumerate(full)]
 
 
 def down(*colours):
-    """A gradient from the top to the foot."""
+    """A gradient from top to bottom."""
     return _define("linearGradient", 'x1="0" y1="0" x2="0" y2="1"', _stops(colours))
 
 
@@ -62,12 +62,12 @@ def across(*colours):
 
 
 def ball(*colours):
-    """A gradient from a point of light above the middle outwards."""
+    """A radial gradient whose bright centre is above the middle."""
     return _define("radialGradient", 'cx=".38" cy=".3" r=".78"', _stops(colours))
 
 
 def halo(colour, opacity=1):
-    """A glow that fades out to the rim."""
+    """A glow that fades towards its edge."""
     return _define("radialGradient", 'cx=".5" cy=".5" r=".5"', _stops([(colour, opacity), (colour, 0)]))
 
 
@@ -100,13 +100,13 @@ def path(d, fill="none", extra=""):
 
 
 def line(width, colour=INK, opacity=1):
-    """Attributes for a round line; also the outline of a solid thing."""
+    """Attributes for a line with round ends, also used for outlines."""
     dim = f' stroke-opacity="{opacity:g}"' if opacity < 1 else ""
     return f'stroke="{colour}" stroke-width="{width:g}" stroke-linecap="round" stroke-linejoin="round"{dim}'
 
 
 def solid(d, tone, outline=6, shine=0.5):
-    """A shape with body: ink outline, light from above, and a lit upper part a little inside its rim."""
+    """A shape with a dark outline, light from above, and a bright upper part inside its edge."""
     light, body, shade = tone
     lit = (
         (
@@ -133,11 +133,11 @@ def words(x, y, text, size, fill="#fff", ink=0.2, extra=""):
 
 
 def picture(name, width, height, inner, slice=None):
-    """Adds a picture; `slice` is its nine-slice margin: left, top, right, bottom."""
+    """Adds a picture. `slice` are its nine-slice margins: left, top, right, bottom."""
     assert name not in pictures, f"two pictures are called {name}"
     texts = dict(_definitions.values())
     used = [key for key in dict.fromkeys(re.findall(r"url\(#(\w+)\)", inner)) if key in texts]
-    # Numbered anew in each picture: a new gradient elsewhere must not change this one.
+    # Numbers them separately in each picture, because a new gradient elsewhere must not change this file.
     short = {key: f"c{i}" for i, key in enumerate(used)}
     definitions = "".join(texts[key].replace(f'id="{key}"', f'id="{short[key]}"') for key in used)
     inner = re.sub(r"url\(#(\w+)\)", lambda m: f"url(#{short.get(m[1], m[1])})", inner)
@@ -149,10 +149,10 @@ def picture(name, width, height, inner, slice=None):
 
 
 def icon(name, inner, size=120):
-    """A square picture whose content is drawn around (0, 0), 100 units wide at most."""
+    """A square picture. Its content is drawn around (0, 0) and at most 100 units wide."""
     picture(name, size, size, at(size / 2, size / 2, inner, size / 120))
 
 
 def colour(name, value):
-    """Names a colour for the game, which tints glows, bullets and numbers with it."""
+    """Names a colour for the game, which uses it to tint glows, bullets and numbers."""
     colours[name] = value

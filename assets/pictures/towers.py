@@ -1,4 +1,4 @@
-"""The dice: one construction for all kinds, each with its own hue and emblem."""
+"""The dice. All kinds are constructed in the same way, each with its own hue and emblem."""
 import math
 import re
 
@@ -7,7 +7,7 @@ from style import *
 
 
 def ring(r, hole):
-    """A disc with a hole; the hole runs the other way round, so that it stays clear."""
+    """A disc with a hole. The hole's outline runs in the opposite direction, so that it stays transparent."""
     return (
         f"M{-r},0 A{r},{r} 0 1 1 {r},0 A{r},{r} 0 1 1 {-r},0 Z "
         f"M{-hole},0 A{hole},{hole} 0 1 0 {hole},0 A{hole},{hole} 0 1 0 {-hole},0 Z"
@@ -23,12 +23,12 @@ def hole(x, y, r):
 
 
 def at_spot(shape, dx, dy):
-    """Moves a shape that is made of M, L and Z only."""
+    """Moves a shape that contains only M, L and Z commands."""
     return re.sub(r"(-?[\d.]+),(-?[\d.]+)", lambda m: f"{float(m[1]) + dx:.1f},{float(m[2]) + dy:.1f}", shape)
 
 
 def bar(x1, y1, x2, y2, w=14):
-    """A straight stroke as a shape."""
+    """A straight line as a shape."""
     l = math.hypot(x2 - x1, y2 - y1)
     dx, dy = (y2 - y1) / l * w / 2, -(x2 - x1) / l * w / 2
     return (
@@ -55,7 +55,7 @@ def grain(x, y, turn=0):
 
 
 def swirl(count, r, turn=0):
-    """Blades of a propeller or a storm."""
+    """The blades of a propeller or a storm."""
     parts = []
     for i in range(count):
 
@@ -91,8 +91,8 @@ SNOW = (
     )
 )
 
-# Kind: hue, strength of colour, lightness, emblem. Neighbours in the list differ in hue; kinds that belong together
-# (fire and inferno, wind and typhoon) share theirs and differ in form.
+# Kind: hue, saturation, lightness, emblem. Neighbours in the list have different hues. Related kinds (fire and inferno,
+# wind and typhoon) have the same hue and different emblems.
 KINDS = {
     "Arrow": (96, 0.75, 0.95, "M0,-48 L34,-10 H14 V10 H-14 V-10 H-34 Z M-14,18 H14 V46 L0,34 L-14,46 Z"),
     "Blizzard": (196, 1, 1, SNOW + " " + ring(17, 8)),
@@ -365,7 +365,7 @@ KINDS = {
 }
 
 
-# Kinds that no one owns: plain dice for trials, and those that stand for a tower not yet known.
+# Kinds that players can't own: plain dice for tests, and placeholders for unknown towers.
 for i in range(1, 6):
     KINDS[f"Std{i}"] = (225, 0.3, 1.05, disc(0, 0, 28))
 for rarity, hue, saturation in (("Common", 222, 0.3), ("Rare", 202, 1), ("Epic", 266, 1), ("Legend", 44, 1)):
@@ -373,12 +373,12 @@ for rarity, hue, saturation in (("Common", 222, 0.3), ("Rare", 202, 1), ("Epic",
 
 
 def snake(name):
-    """The name that the game's lists use: SolarWind is solar_wind, ComboII is combo_i_i."""
+    """Returns the name in the game's lists: SolarWind becomes solar_wind, ComboII becomes combo_i_i."""
     return "".join("_" + c.lower() if c.isupper() and i else c.lower() for i, c in enumerate(name))
 
 
 def body(tone, size, inner=""):
-    """An enamel die around (0, 0): coloured rim, ivory face, light on its upper edge."""
+    """A die around (0, 0), with a coloured rim, an ivory face and light on its upper edge."""
     light, colour, shade = tone
     h, r, rim, ink = size / 2, size * 0.26, size * 0.085, max(3, size / 30)
     return (
@@ -417,7 +417,7 @@ def emblem(shape, tone, scale, strong):
 
 
 def glowing(shape, tone, scale):
-    """Pale with a coloured edge, so that pips stand out on it."""
+    """A pale shape with a coloured edge, so that pips are visible on it."""
     light, colour, shade = tone
     return at(0, 0, path(shape, shade, line(11, shade)) + path(shape, down("#FFFFFF", light, colour)), scale)
 
@@ -436,7 +436,7 @@ def on_board(name, tone, shape):
     picture(
         f"tower/{name}", 140, 144, at(70, 68, body(tone, 122) + at(0, -2, emblem(shape, tone, 0.86, False)))
     )
-    lit = at(0, -2, glowing(shape, tone, 0.86))  # over the face, when the die is at its best
+    lit = at(0, -2, glowing(shape, tone, 0.86))  # covers the face of a full die
     picture(f"tower/{name}_lit", 140, 144, at(70, 68, lit))
     picture(f"tower/{name}_pip", 37, 37, at(18.5, 17.7, pip(tone, 14.6)))
     star = solid(star_shape(33, 18, 7), tone, 3, 0.35) + pip(tone, 13)
@@ -464,15 +464,15 @@ def tower(kind, hue, saturation, lightness, shape):
 for kind, (hue, saturation, lightness, shape) in KINDS.items():
     tower(kind, hue, saturation, lightness, shape)
 
-# For kinds whose pips run through all colours; the game tints them.
+# For kinds whose pips change through all colours. The game tints them.
 PEARL = ("#FFFFFF", "#F2F2F2", "#A8A8A8")
 picture("tower/rainbow_pip", 37, 37, at(18.5, 17.7, pip(PEARL, 14.6)))
 picture("tower/rainbow_max", 88, 88, at(44, 44, solid(star_shape(33, 18, 7), PEARL, 3, 0.35) + pip(PEARL, 13), 1.05))
-# The cannon of a full die, tinted as well.
+# The cannon of a full die, which the game tints as well.
 BARREL = "M-19,0 A19,19 0 0 0 19,0 L13,-40 Q18,-42 18,-46 V-55 H-18 V-46 Q-18,-42 -13,-40 Z"
 picture("tower/barrel", 46, 130, at(23, 65, solid(BARREL, PEARL, 4, 0) + circle(0, 1, 9, "#FFFFFF", line(4))))
 
-# Further faces: of kinds that change by themselves, the later the hotter, and of the magnet's other pole.
+# More faces: for kinds that change over time (later ones are hotter), and for the magnet's other pole.
 for kind, face, turn, lightness in (
     ("SolarWind", 1, -16, 1.02),
     ("SolarWind", 2, -34, 1.05),

@@ -1,4 +1,4 @@
-"""Towers in the land around a battle. They are dice too, and their pips are lit windows."""
+"""Towers in the landscape around a battle. They consist of dice, whose pips are lit windows."""
 from icons import CROWN, star_shape
 from landscape import MOONLIGHT, NIGHT, height, mix
 from style import *
@@ -15,7 +15,7 @@ PIPS = {
 
 
 def floor(size, pips, wall, lamp):
-    """It stands on (0, 0)."""
+    """One die of a tower. Its bottom is at (0, 0)."""
     face = down(mix(wall, "#FFFFFF", 0.17), (wall, 1, 0.3), mix(wall, NIGHT, 0.4))
     out = box(-size / 2, -size, size, size, size * 0.24, face)
     for x, y in PIPS[pips]:
@@ -24,7 +24,7 @@ def floor(size, pips, wall, lamp):
     return out
 
 
-# Roofs are 100 wide.
+# All roofs are 100 units wide.
 def crown(wall, lamp):
     return at(0, -30, path(CROWN, mix(wall, lamp, 0.3)), 0.95)
 
@@ -36,7 +36,7 @@ def cone(wall, lamp):
 
 
 def hat(wall, lamp):
-    """A magician's."""
+    """A magician's hat."""
     cloth = mix(wall, "#A768FF", 0.22)
     felt = "M-62,-6 Q-20,-70 -6,-150 Q10,-185 52,-150 Q20,-140 34,-80 Q44,-30 62,-6 Z"
     return (
@@ -47,7 +47,7 @@ def hat(wall, lamp):
 
 
 def tower(x, y, size, pips, roof, wall, lamp=LAMP):
-    """One die on the other, each a little smaller than the one below."""
+    """Dice on top of each other, each a little smaller than the one below."""
     out = ""
     for count in pips:
         out += at(x, y, floor(size, count, wall, lamp))
@@ -57,5 +57,5 @@ def tower(x, y, size, pips, roof, wall, lamp=LAMP):
 
 
 def town(ridge, wall, lamp, *towers):
-    """Behind a ridge stand towers: where, how large, with which pips and roof."""
+    """Towers behind a ridge: x, size, pips and roof."""
     return "".join(tower(x, height(x, ridge) + 40, size, pips, roof, wall, lamp) for x, size, pips, roof in towers)

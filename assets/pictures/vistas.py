@@ -1,4 +1,4 @@
-"""What is seen around a battle under the open sky. It stays darker than the board, so that the eye does too."""
+"""The surroundings of battles under the open sky. They are darker than the board, so that they don't distract."""
 import random
 
 from landscape import *
@@ -24,7 +24,7 @@ def valley(seed, tones, distant, close):
 
 
 def kingdoms(tones):
-    """Two castles look at each other."""
+    """Two castles facing each other."""
     light = tones[2]
     distant = (
         (-2130, 90, (2, 1), cone),
@@ -58,7 +58,7 @@ def lantern(x, y, size):
 
 
 def school(tones):
-    """Where magicians learn, lanterns rise into the air."""
+    """A school of magic, with lanterns that rise into the air."""
     dice = random.Random(21)
     lights = "".join(
         lantern(side * (740 + 175 * i + dice.uniform(-60, 60)), -180 - (i * 307 + side * 90) % 640, dice.uniform(0.35, 0.85))
@@ -85,7 +85,7 @@ def school(tones):
 
 
 def lake(tones):
-    """Still water shows the shore a second time."""
+    """A lake that reflects its shore."""
     top, middle, light = tones
     far, near, front, last = layers(tones)
     shore = 150
@@ -165,7 +165,7 @@ def island(x, y, size, colour, grass, *towers):
 
 
 def sky_islands(tones):
-    """Friends live on islands in the sky, and lanterns hang on the rope between them."""
+    """Islands in the sky, connected by a rope with lanterns."""
     light = tones[2]
     far, near, front, last = layers(tones)
     grass = mix(near, light, 0.25)
