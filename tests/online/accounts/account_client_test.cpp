@@ -148,7 +148,8 @@ TEST_F(CutLine, IsGivenUpAfterTwentySeconds) {
   EXPECT_EQ(heard, "a:ConnectionError b:ConnectionError ");
 }
 
-/// The server may have forgotten that it has already executed the call, and would execute it twice.
+/// After a long sleep, a call isn't repeated: the server may have forgotten that it has already executed the
+/// call, and would do so again.
 TEST_F(CutLine, IsNotAskedAgainAfterASleep) {
   isCut = true;
   Choose("a");
@@ -169,7 +170,8 @@ TEST_F(CutLine, IsNotAskedForAnEarlierSession) {
   EXPECT_EQ(heard, "a:ConnectionError ");
 }
 
-/// Otherwise the account data could be older than a purchase that is still pending, and undo it in the game.
+/// The request for the whole account waits for earlier calls. Otherwise its data could be older than a
+/// purchase that is still pending, and undo it in the game.
 TEST_F(AccountClientTest, TheWholeAccountIsReadBehindWhatWasAskedBefore) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::function<void(ServiceReply)>> open;
@@ -186,7 +188,7 @@ TEST_F(AccountClientTest, TheWholeAccountIsReadBehindWhatWasAskedBefore) {
   EXPECT_EQ(open.size(), 3u);
 }
 
-/// A choice waits for the reply to the previous one, but the program may end before that arrives.
+/// A choice waits for the reply to the previous one. When the program ends, it must be sent at once.
 TEST_F(AccountClientTest, NothingWaitsWhenTheProgramEnds) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::function<void(ServiceReply)>> open;
@@ -203,7 +205,7 @@ TEST_F(AccountClientTest, NothingWaitsWhenTheProgramEnds) {
   EXPECT_EQ(open.size(), 3u);
 }
 
-/// The game has restarted, and another player has signed in.
+/// The game has restarted, and another player has signed in. Calls of the first player must not be repeated.
 TEST_F(AccountClientTest, NothingOfOneAccountIsAskedAnewInAnother) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::pair<std::string, std::function<void(ServiceReply)>>> asked;
@@ -229,7 +231,8 @@ TEST_F(AccountClientTest, NothingOfOneAccountIsAskedAnewInAnother) {
   EXPECT_EQ(client.SessionTicket(), "b");
 }
 
-/// The calls of the previous session wait for replies on a broken connection.
+/// The calls of the previous session wait for replies on a broken connection. The new session must not wait
+/// for them.
 TEST_F(AccountClientTest, ANewSessionWaitsForNothingOfTheOneBefore) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::function<void(ServiceReply)>> open;

@@ -132,7 +132,8 @@ class ChatTest : public TwoWorlds {
   EntityKey clan;
 };
 
-/// Otherwise the message from the wrong date would stay the newest for more than a year.
+/// Messages stay in order when the server's clock is set back. Otherwise the message from the wrong date
+/// would stay the newest for more than a year.
 TEST_F(ChatTest, KeepsTheOrderWhenTheCalendarIsSetRight) {
   constexpr int kAhead = 400 * 86'400;
   const auto say = [&](const std::string& text) {

@@ -288,7 +288,8 @@ TEST_F(RoomTest, TheFirstEndThatCountsStands) {
   }
 }
 
-/// Otherwise clients could disagree on which of the two values counts.
+/// The server refuses a message with two values for one name, because clients could disagree on which of them
+/// counts.
 TEST_F(RoomTest, NoValueComesTwice) {
   Meet();
   Bytes message;
@@ -330,7 +331,8 @@ TEST_F(RoomTest, WhatIsTakenBackLeavesItsPlace) {
   EXPECT_EQ(std::ranges::count(seenByB.Take(), '1'), 200) << "each \"event101\" has two";
 }
 
-/// Otherwise a single player could leave behind any number of rooms.
+/// When a player creates a room, the server deletes their previous one if it is empty. Otherwise a single
+/// player could leave behind any number of rooms.
 TEST_F(RoomTest, AnEmptyRoomGoesWhenItsMakerOpensAnother) {
   ConnectBoth();
   for (const char* room : {"kr-1-GB-1", "kr-1-GB-2"}) {
@@ -345,7 +347,8 @@ TEST_F(RoomTest, AnEmptyRoomGoesWhenItsMakerOpensAnother) {
   EXPECT_EQ(seenByA.Take(), "Missing");
 }
 
-/// Otherwise a frozen game would wake up and play on in a battle that its player has continued elsewhere.
+/// A client is notified when the same player has connected from another program. Otherwise a frozen game
+/// would wake up and play on in a battle that its player has continued elsewhere.
 TEST_F(RoomTest, WhoeverWasReplacedHearsOfIt) {
   MeetInBattle();
   In(b, [&] {
@@ -373,8 +376,8 @@ TEST_F(RoomTest, WhoeverWasReplacedHearsOfIt) {
   EXPECT_EQ(seenByA.Take(), "-B Replaced");
 }
 
-/// Otherwise a losing guest could use up the memory for kept events, which the master needs for the objects
-/// on the paths.
+/// Guests can't raise events. Otherwise a losing guest could use up the memory for kept events, which the
+/// master needs for the objects on the paths.
 TEST_F(RoomTest, OnlyTheMasterRaisesEvents) {
   MeetInBattle();
   seenByA.Take();

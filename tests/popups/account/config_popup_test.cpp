@@ -52,7 +52,7 @@ TEST_F(Settings, AnAccountThatCannotBeDeletedStaysAsItIs) {
 
 class ChangesOfAccounts : public Settings, public testing::WithParamInterface<Authtypes> {};
 
-/// Anything that the player started now would be interrupted by the change.
+/// While the account changes, the player can't start anything, because the change would interrupt it.
 TEST_P(ChangesOfAccounts, LetNothingElseBegin) {
   const std::string way = GetParam() == Authtypes::Facebook ? "OnFacebook" : "OnService";
   std::vector<std::function<void()>> late;

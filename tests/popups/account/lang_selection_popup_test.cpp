@@ -46,7 +46,8 @@ TEST_F(InTheLobby, ANewLanguageIsChosenWithAWarningAndStartsTheGameAnew) {
   EXPECT_EQ(Texts::language(), "Sprache");
 }
 
-/// Otherwise the account, the title screen and the lobby would use different languages.
+/// If the server can't save the new language, the game keeps the old one. Otherwise the account, the title
+/// screen and the lobby would use different languages.
 TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });
@@ -74,7 +75,7 @@ TEST_F(InTheLobby, ALanguageThatWasNotTakenDoesNotComeBackWithTheNextStart) {
   errors.clear();
 }
 
-/// Otherwise the lobby would show a mixture of old texts and new, German ones.
+/// The lobby restarts, because it would otherwise show a mixture of old texts and new, German ones.
 TEST_F(InTheLobby, ALanguageChosenOnAnotherMachineStartsTheLobbyAnew) {
   const Ref<MainScene> before = MainScene::Instance();
   PlayerData_Settings settings = player.settings;
@@ -86,7 +87,8 @@ TEST_F(InTheLobby, ALanguageChosenOnAnotherMachineStartsTheLobbyAnew) {
   EXPECT_EQ(player.Language(), VimoLanguage::German);
 }
 
-/// Older settings are still waiting to be saved when the player chooses the language.
+/// Older settings are still waiting to be saved when the player chooses the language. They must not overwrite
+/// it.
 TEST_F(InTheLobby, ANewLanguageIsNotUndoneByAnOlderSetting) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });

@@ -20,7 +20,7 @@
 namespace Viza {
 namespace {
 
-/// Offers the player in a popup to join the clan.
+/// With these handlers, a popup offers the player to join the clan.
 struct ClanOffer : Referable, IJoinClanHandlers {
   void Joined() override {}
   void Applied() override {}
@@ -39,7 +39,7 @@ class ClanPopups : public OneScene {
                                                                         : "co_admins",
                            .player = {{.nickname = id, .battle_trophy = trophies}}};
   }
-  /// Opens popups as this member; any other id is a player without a clan.
+  /// Makes this member the current player. Any other id is a player without a clan.
   void LookAs(const std::string& id) {
     PlayFabCommunicator::SetEntityKey({id, ""});
     ClanComponent::Data = clan->Members.Contains(id) ? clan : nullptr;

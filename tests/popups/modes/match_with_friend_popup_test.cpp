@@ -94,7 +94,8 @@ TEST_F(FriendRoom, ThatIsClosedIsCalledSo) {
   EXPECT_EQ(MatchProblem(""), Texts::friendIsGoneText());
 }
 
-/// Otherwise the battle could still begin later, when the player no longer expects it.
+/// When the popup reports an outage, the search must end. Otherwise the battle could still begin later, when
+/// the player no longer expects it.
 TEST_F(FriendRoom, IsSoughtNoMoreAfterAnOutageWasTold) {
   fields.front()->SetText("abcd");
   Confirm();
@@ -125,7 +126,7 @@ TEST_F(FriendRoom, TakesItsCodeAlongWhenItIsGivenUp) {
   EXPECT_TRUE(fields.front()->interactable);
 }
 
-/// The reason is only valid for that attempt, not for later failures.
+/// The reason for the refusal is only shown for this attempt, not for later failures.
 TEST_F(FriendRoom, IsRefusedWhenThereAreTooMany) {
   services.Answering().Allowances().friendsRooms = Budget({1, 3'600}, {1, 3'600});
   OnlineManager::instance->FriendMatch({.owner = popup.Get()}, {.create = true});

@@ -177,7 +177,8 @@ TEST_F(Calendar, ShowsItsLastDayUntilTheNextOneBegins) {
   EXPECT_EQ(Stamped(), 0) << "a new calendar";
 }
 
-/// Afterwards the monthly calendar continues where the player had left it. Only the server knows that day.
+/// After the calendar for returning players, the monthly one continues where the player had left it. Only the
+/// server knows that day.
 TEST_F(Calendar, OffersTheRightDayAfterThoseOfAComeback) {
   for (const float late : {0.2f, 10.0f}) {  // the player taps at once, or later
     const int now = TimeHelper::NowTimestamp(),

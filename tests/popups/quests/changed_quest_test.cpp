@@ -33,7 +33,8 @@ TEST_F(ChangedQuest, IsAskedForNoLongerThanTheDay) {
   EXPECT_FALSE(Question());
 }
 
-/// Otherwise the player could ask again, and watch a second advertisement for nothing.
+/// The game waits for the new quest even if the popup is closed. Otherwise the player could ask again, and
+/// watch a second advertisement for nothing.
 TEST_F(ChangedQuest, IsWaitedForAlsoWhenTheWindowHasGone) {
   const std::string before = WriteJson(player.quest_daily);
   std::vector<std::function<void()>> late;
