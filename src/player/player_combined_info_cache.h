@@ -11,7 +11,8 @@ struct PlayerCombinedInfoCache {
   UserDataMap UserData;
   OrderedMap<std::string, int> UserVirtualCurrency;
 
-  /// If a key exists in both, the record that only the server can write wins over the client's.
+  /// Stores the payload. If a key exists in both UserReadOnlyData and UserData, keeps the read-only record,
+  /// because clients can't write it.
   void Update(CombinedInfoPayload payload);
   int GetCurrency(std::string_view code) const;
 };

@@ -21,7 +21,7 @@ struct PlayerDataEvents {
   Event<VimoLanguage> LanguageChanged;
   Event<const std::string&> CountryCodeChanged;
   Event<const PlayerData_Dungeon&> DungeonChanged;
-  Event<const PlayerData_Dungeon&, const std::string&> DungeonRewarded;  // the dungeon's id
+  Event<const PlayerData_Dungeon&, const std::string&> DungeonRewarded;  // the id passed to EarnDungeonReward
   Event<const std::string&> SpecialDealChanged;                          // the reason for the check
   Event<> DailyDealChanged, FreeDiamondDealChanged, HotDealChanged, SupportDealChanged, LegendDealChanged,
       BonusPromotionChanged;

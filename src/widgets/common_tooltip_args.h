@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// What the tooltip displays about a reward.
+/// The data about a reward that CommonTooltip displays.
 class ICommonTooltipArgs {
  public:
   virtual std::string RewardName() const = 0;

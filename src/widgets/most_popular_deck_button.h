@@ -7,7 +7,7 @@ namespace Viza {
 /// no such page.
 class MostPopularDeckButton : public Component {
  public:
-  /// `trackedEvent` tells the analytics which page contains the button.
+  /// `trackedEvent` is the event that is sent to the analytics. It shows which page contains the button.
   void OnClicked(std::string trackedEvent);
   void OnCreated() override;
   COMPONENT(MostPopularDeckButton, Component, OnClicked)

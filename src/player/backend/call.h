@@ -37,7 +37,7 @@ template <class Function>
 concept HasPrice = requires(Function function) {
   function.price;
 };
-/// Whether the function includes the fingerprint of the title data, which Trade adds.
+/// Whether the function has a member for the fingerprint of the title data, which Trade fills in.
 template <class Function>
 concept NamesContent = requires(Function function) {
   function.content;
@@ -57,8 +57,8 @@ void Call(const Function& function, std::function<void(const typename Function::
       std::move(onError), std::move(onFinished));
 }
 
-/// Like Call, but retries until the server replies or refuses. This is safe for functions that change the
-/// account: if only the reply was lost, the server sends it again.
+/// Like Call, but retries until the server replies or refuses. If a reply is lost, the server may execute the
+/// function twice, so only use this for functions that allow it.
 template <class Function>
 Routine CallUntilAnswered(Function function, std::function<void(const typename Function::Reply&)> onReply,
                           ErrorAction onRefused = {}) {
@@ -89,8 +89,8 @@ Routine CallAndWait(Function function, std::function<void(const typename Functio
       std::move(onFailed));
 }
 
-/// Whether to call the function again after loading the changed title data. The server hasn't done anything
-/// yet. A purchase isn't repeated, because the player has to agree to it again.
+/// Whether to repeat a call that the server refused because the client's title data was out of date.
+/// Purchases aren't repeated, because the player has to agree to them again.
 template <class Function>
 bool IsAskedAgain(const Function& function, std::string_view reason) {
   if constexpr (HasPrice<Function>)

@@ -14,7 +14,7 @@
 
 namespace Viza {
 
-/// Shared with the call. Contains the error after a call that failed.
+/// The error of a call, shared with its caller. Empty unless the call has failed.
 using ClanError = std::shared_ptr<std::optional<CloudScriptError>>;
 inline ClanError NoClanError() { return std::make_shared<std::optional<CloudScriptError>>(); }
 

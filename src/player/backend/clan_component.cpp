@@ -31,7 +31,7 @@ static Routine GetClanMembersAsync(SharedClan clan, ClanError error, bool ofAll)
   }
 }
 
-/// Keeps the known details of the members until newer ones arrive.
+/// Loads the clan. Keeps the known details of the members until newer ones arrive.
 static Routine ReadClan(SharedClan clan, ClanError error, bool withAllDetails = false) {
   co_await AskClan(Functions::GetClan{clan->Key}, error, [=](const auto& reply) {
     if (!reply.result) {

@@ -41,8 +41,8 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
   co_await EndEntering(error, entered, onSuccess, onFailed);
 }
 
-/// The id of the clan that the player has asked to join. Its members are notified once the player's clan is
-/// loaded, whichever reply caused that.
+/// The id of the clan that the player has asked to join. AnnounceNewcomer notifies its members once it is
+/// loaded as the player's clan, even if the reply to the join request was lost.
 static PerWorld<std::string> s_wanted;
 
 void AnnounceNewcomer() {
@@ -84,7 +84,7 @@ Routine ClanComponent::Edit(EditClanArgs args, std::function<void()> onSuccess, 
   co_await RunClan(Functions::EditClan{args}, follow, onSuccess, onFailed);
 }
 
-/// Notifies the other members before the player leaves the chat channel.
+/// Leaves or deletes the player's clan. Notifies the other members before the player leaves the chat channel.
 template <class Function>
 static Routine Part(CommandMessageTypes news, std::vector<std::string> textArgs, std::string commandArg,
                     std::function<void()> onSuccess, ClanComponent::OnClanFailed onFailed) {

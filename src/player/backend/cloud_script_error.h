@@ -15,7 +15,7 @@ struct CloudScriptError {
   std::string Message;                   // all error details, as JSON
   std::optional<AccountError> APIError;  // from the account service, if the function called it
   std::optional<ClanErrorCode> ClanError;
-  int ErrorCode = 0;   // the function's own code
+  int ErrorCode = 0;   // the function's own error code
   std::string Reason;  // for FailureText
 
   static CloudScriptError Parse(const JsonValue& errorDetails);

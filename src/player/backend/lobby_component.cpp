@@ -116,7 +116,8 @@ void LobbyComponent::UpdatePushToken(const std::string& token, Done onSuccess, E
       [onSuccess = std::move(onSuccess)](const auto&) { Run(onSuccess); }, std::move(onError));
 }
 
-/// If older settings are still waiting to be saved, replaces them, so that they don't overwrite these.
+/// Also replaces older settings that are still waiting to be saved, so that they don't overwrite the new
+/// ones.
 void LobbyComponent::UpdateSetting(Done onComplete, ErrorAction onError) {
   const PlayerData& player = PlayerData::instance();
   PlayerSaveQueue::instance()->Replace(PlayerDataKey::settings, WriteJson(player.settings));

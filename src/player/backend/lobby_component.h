@@ -15,8 +15,8 @@ struct LeaderboardPlayer;
 struct PlayerProfileData;
 enum class MailReadType;
 
-/// Server calls of the lobby for the player's own account. Each ends with exactly one of its callbacks, and
-/// then `onFinished` in any case. Callbacks may be empty. Payments are displayed flying from `effectFrom`.
+/// Server calls of the lobby. Each ends with exactly one of its callbacks, and then `onFinished` in any case.
+/// Callbacks may be empty. `effectFrom` is the position from which the paid amount flies on the screen.
 namespace LobbyComponent {
 
 using Done = std::function<void()>;
@@ -51,12 +51,13 @@ void EarnDungeonHeart(int requestValue, bool isAdWatched, std::function<void(boo
                       ErrorAction onError = {}, Done onFinished = {});
 void RenewTickets(Done onCompleted, ErrorAction onError);
 /// If the server had already refilled the tickets, the player pays nothing, and `onNeedRefresh` is called
-/// instead of `onFinished`.
+/// instead of `onFinished`. Unlike in the other calls, `onFinished` is only called after a success.
 void CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAction onError, Done onNeedRefresh);
 void CoopTicketAddValue(int requestValue, bool fromAd, Done onSucceed, ErrorAction onError = {},
                         Done onFinished = {});
 
-/// Claims the help that the game offers after several defeats, for watching an advertisement.
+/// Claims the support deal, which the game offers after several defeats in return for watching an
+/// advertisement.
 void EarnSupportDeal(std::function<void(const std::vector<AddedResult>&)> onSuccess, ErrorAction onError = {},
                      Done onFinished = {});
 
@@ -76,8 +77,8 @@ using OnLeaderboard = std::function<void(const std::vector<LeaderboardPlayer>&, 
 void GetGlobalLeaderboard(int seasonNumber, OnLeaderboard onComplete, ErrorAction onError = {});
 void GetGlobalLeaderboardWithKey(int seasonNumber, bool isBeginner, int pagenationKey,
                                  OnLeaderboard onComplete, ErrorAction onError = {});
-/// Returns the profile of any player. Profiles of other players are cached for five minutes while the scene
-/// lasts.
+/// Passes the profile of any player to `succeed`. Profiles of other players are cached for five minutes while
+/// the scene lasts.
 Routine GetProfileAsync(std::string targetUserId, std::function<void(const PlayerProfileData&)> succeed,
                         std::function<void()> failed);
 

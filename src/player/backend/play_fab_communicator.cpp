@@ -102,9 +102,8 @@ static void LogLost(const ServerFunctionName& function, const AccountError& erro
   if (!before.empty()) Log(before + error.GenerateErrorReport());
 }
 
-/// Ignores replies that arrive after their session has ended. The function may have changed the account after
-/// the next session read it, so that session reads the account again. This includes calls whose reply was
-/// lost.
+/// Ignores replies that arrive after their session has ended, and requests that fail then. As the function
+/// may have changed the account after the next session read it, the account is read again.
 static void AskWithinSession(std::string_view function, JsonObject parameters,
                              std::function<void(const ExecuteCloudScriptResult&)> onAnswer,
                              std::function<void(const AccountError&)> onLost) {

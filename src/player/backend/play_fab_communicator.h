@@ -50,7 +50,8 @@ inline void SetEntityKey(const EntityKey& entityKey) { TitlePlayerAccount = enti
 
 /// Updates the title data. Until the reply arrives, the data of the last run is used.
 void LoadTitleData(const OnHeard& onEnd = {});
-/// The part of the title data about the version of players' records.
+/// The part of the title data with the current version of players' records and the forced revisions of the
+/// server functions.
 const Validation& validation();
 
 }  // namespace PlayFabCommunicator

@@ -21,14 +21,14 @@ using OnReward = std::function<void(const AddedResult&)>;
 using OnCheck = std::function<void(bool refreshed)>;  // whether there are new quests
 using Done = std::function<void()>;
 
-// ---- Rewards that the lobby displays itself
+// ---- Main quests, achievements and attendance
 
 void RequestMainQuestDone(int questId, OnReward onComplete, ErrorAction onError = {});
 void RequestAchievementDone(AchievementType achievementType, int currentStep, OnReward onComplete,
                             ErrorAction onError = {});
 void RequestDailyAttendance(int attendanceId, int dayIdx, OnReward onComplete, ErrorAction onError = {});
 
-// ---- Rewards that the caller displays
+// ---- Daily and weekly quests, the reward box for advertisements, and the seven-day missions
 
 void CheckQuestDaily(OnCheck onCheck = {}, ErrorAction onError = {});
 void CheckQuestWeekly(OnCheck onCheck = {}, ErrorAction onError = {});
@@ -45,7 +45,7 @@ void CheckSevenDaysMission(OnCheck onCheck = {}, ErrorAction onError = {});
 void RequestSevenDaysMissionDone(int missionId, OnReward onComplete, ErrorAction onError = {});
 void RequestSevenDaysMissionClaimReward(int rewardListItemId, OnReward onComplete, ErrorAction onError = {});
 
-// ---- The player's progress, and what they have been shown
+// ---- The player's progress, and the guides and offers that they have seen
 
 void AddGameProgress(ProgressType progressType, std::int64_t count, Done onComplete = {},
                      ErrorAction onError = {});

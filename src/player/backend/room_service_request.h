@@ -20,8 +20,8 @@ Routine AskRoomService(std::string path, std::string json, Patience patience,
                        std::function<Heard(const WebReply&)> take, OnHeard onEnd = {},
                        float timeOut = Constants::sendWebRequestTimeout);
 
-/// Requests a new token for the room service. This signs the player in again, because their session there
-/// expires after some days.
+/// Requests a new token for the room service. If the player's session on the server has expired, this also
+/// signs them in again.
 void RenewRoomIdentity(OnHeard onEnd = {});
 
 }  // namespace Viza

@@ -26,7 +26,7 @@ namespace ShopComponent {
 using Done = std::function<void()>;
 
 // ---- Purchases. `price` is the price that was displayed to the player; the server refuses any other. After
-// a success, it is displayed flying from `effectFrom`.
+// a success, the paid amount flies from `effectFrom` on the screen.
 
 using OnBought = std::function<void(const AddedResult&)>;
 
@@ -46,7 +46,7 @@ void BuyExtraDeal(int id, const std::string& extraId, const PriceAmount& price, 
 void BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done succeed, ErrorAction failed = {});
 
 // ---- Offers. Each call stores the server's reply in PlayerData and raises its event. `onCheck` receives
-// whether the offer has changed. Renewing an offer early costs coins.
+// whether the offer has changed. Renewing the daily deal early costs coins.
 
 using OnCheck = std::function<void(bool hasChanged)>;
 

@@ -19,8 +19,8 @@ static void Charge(const PriceAmount& price, Vec2 effectFrom) {
     PlayerCache::UpdateCounter{*counter}(-price.amount, effectFrom);
 }
 
-/// Buys something that is delivered as a single reward. `mark` marks an offer that can be bought only once as
-/// sold.
+/// Buys something that is delivered as a single reward. If the offer can be bought only once, `mark` marks it
+/// as sold.
 template <class Function>
 static void Buy(const Function& function, Vec2 effectFrom, ShopComponent::OnBought onBought,
                 ErrorAction onError, std::function<void()> onFinished, std::function<void()> mark = {}) {
@@ -39,7 +39,7 @@ static void Buy(const Function& function, Vec2 effectFrom, ShopComponent::OnBoug
 void ShopComponent::BuyDailyDeal(int dailyDealId, const PriceAmount& price, Vec2 effectFrom,
                                  OnBought onBought, ErrorAction onError, Done onFinished) {
   const auto& deal = PlayerData::instance().dailyDeal;
-  const auto mark = [=] {  // the deal may have been replaced during the call
+  const auto mark = [=] {  // looks the deal up again, because it may have been replaced during the call
     auto& offers = PlayerData::instance().dailyDeal;
     if (offers && static_cast<std::size_t>(dailyDealId) < offers->deals.size())
       offers->deals[static_cast<std::size_t>(dailyDealId)].collected = true;

@@ -4,8 +4,8 @@ namespace Viza {
 
 struct InventoryTicket;
 
-/// These store the counts of the server. Its counts include the local changes since the last read, so those
-/// are cleared.
+/// These store the numbers received from the server, and clear the local changes, which those numbers already
+/// include.
 void TakeTickets(const InventoryTicket& tickets);
 void TakeCoopAdmission(int count);
 void TakeDungeonHearts(int count);

@@ -38,8 +38,8 @@ const std::string& Vector() {
   return vector;
 }
 
-/// Whether the title data is saved. A world without a data folder ends with the program and has no next
-/// start.
+/// Whether the title data can be saved. Without a data folder, nothing is kept for the next start. Without a
+/// player, there is no key to encrypt the file.
 bool IsKept() { return !World::Current().Settings().dataFolder.empty() && !signedInPlayFabId->empty(); }
 
 void Save(const TitleDataNews& news) {
@@ -120,7 +120,7 @@ bool Take(TitleDataNews news, int known) {
 const Validation& PlayFabCommunicator::validation() { return *s_validation; }
 
 void PlayFabCommunicator::LoadTitleData(const OnHeard& onEnd) {
-  // Even if the title data is loaded already, it may force a revision for a player who has signed in since.
+  // Title data that is already loaded may force a revision for a player who has signed in since.
   TitleData::instance().HashCode() == 0 ? LoadSaved() : ForceRevisions();
   const int known = TitleData::instance().HashCode() == 0 ? -1 : TitleData::instance().HashCode();
   DebugExtension::LogTitleData("clientHashCode:" + std::to_string(known));

@@ -24,7 +24,7 @@ static const std::vector<SealedContents>& Rows() { return SealedContentsData::Cu
 
 SealedContentsStatus SealedContentsManager::IsUnsealed(SealedContentsTypes type) const {
   const PlayerData& player = PlayerData::instance();
-  // It stays open for this player, even if the title data requires more games now.
+  // An opened feature stays open, even if the title data requires more games now.
   if (player.guidance.AlreadyUnsealed(type)) return {true, true};
   const bool isOpen = SealedContentsData::Current().IsOpen(type, player.GamePlayed());
   return {isOpen, isOpen && CheckConfirmed(type)};
@@ -33,7 +33,8 @@ SealedContentsStatus SealedContentsManager::IsUnsealed(SealedContentsTypes type)
 std::string SealedContentsManager::WhatOpens(SealedContentsTypes type) const {
   const auto row = std::ranges::find(Rows(), type, &SealedContents::Type);
   const int games = row == Rows().end() ? 0 : row->GamePlayedToUnseal - PlayerData::instance().GamePlayed();
-  if (games < 1) return std::string(Texts::naviBar_sealedContents());  // the lobby still has to announce it
+  // The feature is open, but hasn't been announced yet.
+  if (games < 1) return std::string(Texts::naviBar_sealedContents());
   return Format(Texts::naviBar_sealedContentsGamesLeft(), games);
 }
 

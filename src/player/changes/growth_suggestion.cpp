@@ -25,8 +25,8 @@ void PlayerDataManager::InvokeTowersAcquired(const std::vector<VizaType>& towers
   const VizaType best = *std::ranges::max_element(towers, {}, GetDPS);
   const auto tower = PlayerData::instance().GetViza(best);
   if (!tower || tower->ClassLevel < 1) return;
-  // More cards of an old tower don't make it new, so AcquiredAt counts. It is 0 for a new tower, because the
-  // server sets it later.
+  // The time of the first card counts, because more cards don't make an old tower new. AcquiredAt is still 0
+  // for a new tower, because the server sets it later.
   m_acquired = {best, tower->ClassLevel,
                 tower->AcquiredAt > 0 ? tower->AcquiredAt : TimeHelper::NowTimestamp()};
   PublishGrowthPopupAvailableNoti();

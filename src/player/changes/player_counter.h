@@ -11,7 +11,7 @@ struct PlayerCounter {
   int (PlayerData::*shown)() const;                        // the displayed value
   int PlayerCache::*change;                                // null: isn't changed through this table
   PlayerDataManager::Counter PlayerDataManager::*changed;  // the event to raise
-  int ManagedPlayerData::*lastShown;                       // null: PlayerDataManager::Refresh ignores it
+  int ManagedPlayerData::*lastShown;                       // null if it isn't in ManagedPlayerData
 
   static constexpr const PlayerCounter& Of(AddAmountType type);
 };

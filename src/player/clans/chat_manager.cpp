@@ -22,7 +22,7 @@ std::vector<std::string> ChatManager::Subscribers(const std::string& clanId) con
   return channel ? channel->Subscribers : std::vector<std::string>();
 }
 
-/// Updates when the member was last seen, and notifies the scene.
+/// Sets the member's last login to the current time, and notifies the scene.
 static void Tell(EventSourceTypes event, const std::string& user) {
   if (ClanComponent::Joined()) (*ClanComponent::Data)->NoteSeen(user);
   if (BaseScene* scene = Spotlight::sceneCommand()) {

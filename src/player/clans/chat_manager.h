@@ -117,10 +117,10 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
 
   std::optional<ClanChannel> m_channel;
   std::deque<PublishMessageInfo> m_queue;
-  std::size_t m_underWay = 0;  // how many of them have been sent, but not delivered back yet
+  std::size_t m_underWay = 0;  // number of messages in m_queue that are sent, but not delivered back yet
   std::shared_ptr<char> m_pageRequest = std::make_shared<char>();  // shared while a page is being loaded
   RoutineHandle m_newestPage;
-  std::set<std::string> m_invitations;  // ids of this game's open invitations
+  std::set<std::string> m_invitations;  // ids of the open invitations that this run of the game has sent
   DateTime m_lastSent;
   bool m_hasHistory = false;                // the first page has been loaded
   std::set<std::string> m_heard, m_unread;  // ids of received messages, and of those that are unread

@@ -14,8 +14,8 @@ namespace Guidance {
 
 bool Ongoing();
 GuidanceTrigger OngoingTrigger();  // Nothing if no guide is running
-/// Starts a guide, and stops the running one before. Only the first guide is in use, because quests and the
-/// attendance book are easy to understand.
+/// Starts a guide after stopping the running one. At present, the game only starts the first guide, because
+/// quests and the attendance book are easy to understand.
 void SetTrigger(GuidanceTrigger trigger);
 void ForceStop();
 void Throw(GuidanceException exception);

@@ -10,7 +10,8 @@
 
 namespace Viza {
 
-/// Ranks the player's group in the battle arena, and raises an event when the player has gained points there.
+/// Ranks the player's group in the battle arena. Raises an event if the player has gained points there or has
+/// none yet, and when a new period has begun.
 namespace BattleArenaNotifier {
 
 struct BattleArenaData {

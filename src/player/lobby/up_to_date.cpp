@@ -40,7 +40,8 @@ Routine BringUpToDate(bool dontLoadTitleData) {
 
 Routine KeepUpToDate(bool dontLoadTitleData) {
   co_await BringUpToDate(dontLoadTitleData);
-  // In seconds. Until the last game is counted, the player may lack a ticket for the next one.
+  // The longest pause between two reads of the account, in seconds. It is short, because the player may lack
+  // a ticket for the next game until the last one is counted.
   constexpr float kLongestWithoutGame = 30;
   for (RenewalPace pace, paceOfGame(kLongestWithoutGame);;) {
     co_await Seconds{1};

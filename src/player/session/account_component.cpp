@@ -14,7 +14,7 @@ namespace Viza {
 
 using Action = AccountComponent::Action;
 
-/// The language that the game is using already, which a new account starts with.
+/// Returns the language that the game already uses. A new account starts with it.
 static std::string DeviceLanguage() {
   return std::to_string(static_cast<int>(LocalizationManager::StartLanguage()));
 }

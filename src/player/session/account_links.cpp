@@ -15,7 +15,7 @@ using Code = AccountErrorCode;
 /// How providers differ when linking fails.
 struct LinkRules {
   std::string_view operation, logName;
-  Code tokenError;                   // a new token may help
+  Code tokenError;                   // after this error, a new token may help
   std::string_view eventPrefix;      // for tracking
   std::vector<Code> providerErrors;  // errors of the provider itself
   std::string_view providerErrorEvent = {};
@@ -110,7 +110,7 @@ void PlayFabAuthService::LinkWith(const Call& call, Authtypes provider, const Li
       [this, provider, answers](const AccountError& error) { OnLinkError(provider, answers, error); });
 }
 
-/// The device is only unlinked now that the provider opens the account, both at the next start and when this
+/// Unlinks the device last. By then, the provider opens the account, both at the next start and when this
 /// session has to sign in again.
 void PlayFabAuthService::OnLinked(Authtypes provider) {
   Log("linking " + std::string(RulesOf(provider).logName) + " success");

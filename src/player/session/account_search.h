@@ -10,8 +10,8 @@ namespace Viza {
 
 /// Searches for the player's account when it isn't known how they sign in: the server's address has changed,
 /// or the preferences were lost. The device and each provider may open different accounts, and the player
-/// wants the one that they played last. AuthManager signs in each way that the search names, and reports the
-/// results to it.
+/// wants the one that they played last. AuthManager tries each way of signing in that the search returns, and
+/// reports the results to the search.
 class AccountSearch {
  public:
   /// Returns false if a search isn't necessary or possible.

@@ -45,7 +45,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void ForgetSession();
   void SetPlayerDataReady(bool ready);
 
-  /// The id of the first link of the account, and the name of its service.
+  /// The id of the account's first link, and a name for it: the player's name at the provider, or the
+  /// provider's own.
   std::string serviceId() const;
   std::string serviceDisplayName() const;
   /// The name and the id, on two lines, as displayed to the player. For a device only the id.

@@ -141,7 +141,7 @@ void OnlineManager::OnRejoinFailed(RoomFailure code) {
                                     RoomFailure::UnknownRejoiner, RoomFailure::Excluded};
   if (std::ranges::count(kFinal, code) > 0 || rejoinRetryCount > Constants::maxRejoinRetryCount)
     return DoAfterRejoinFail();
-  // The server will notice that the old connection has ended.
+  // Keeps trying until the server notices that the old connection has ended.
   if (code == RoomFailure::StillActive) rejoinRetryCount = 0;
   Start(TryAgainToRejoin(), m_matchRoutine);
 }

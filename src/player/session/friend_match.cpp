@@ -87,7 +87,7 @@ Heard MatchSearch::TakeFoundRoom(const WebReply& reply) {
   if (!found || !found->success) return Heard::Nothing;
   if (found->data.reason == CheckPasswordRoomInfo::hostIsAway) {
     failure = MatchFailure::FriendAway;
-    m_searchBegin = Now();  // the connection works
+    m_searchBegin = Now();  // the server has replied, so the connection isn't lost
     return Now() < m_waitsUntil ? Heard::Nothing : Heard::Refusal;
   }
   if (found->data.check) return Enter(roomIdForWithFriend, found->data.region);

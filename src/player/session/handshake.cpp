@@ -69,7 +69,7 @@ Routine MatchSearch::SynchronizePlayers() {
   if (!Partner()) co_return;
   m_partner = Partner()->ActorNumber();
   m_handshakeEnd = Now() + kLongestHandshake;
-  // The lower of both friends' levels.
+  // The room's name contains the lower of both friends' levels.
   currentDungeonLevel = RoomName::Read(CurrentRoom()->Name()).dungeon.level;
 
   ClearProperties(*CurrentRoom()->LocalMember());
@@ -80,7 +80,7 @@ Routine MatchSearch::SynchronizePlayers() {
   if (!IsMatching()) co_return;
 
   if (m_match.chooseDress) {
-    // In seconds. The opponent may be waiting for this player in the same way.
+    // In seconds. Limited, because the opponent may be waiting for this player in the same way.
     constexpr float kLongestWait = 5;
     const double end = Now() + kLongestWait;
     co_await WaitWhileMatching([end](const RoomMember& player) { return IsInited(player) || Now() > end; });
@@ -123,9 +123,9 @@ Routine MatchSearch::BeginBattle() {
 
 // ---- Waiting for the opponent
 
-/// Waits until the opponent is there. The server may have found a better room meanwhile, or forgotten this
-/// one. So a player who is alone regularly asks for their room, and searches again if it isn't this one. If
-/// the server can't save anything, not even a bot can come, and the search ends.
+/// Waits until an opponent has entered the room. The server may have found a better room meanwhile, or
+/// forgotten this one. So a player who is alone regularly asks for their room, and searches again if it isn't
+/// this one. If the server can't save anything, not even a bot can come, and the search ends.
 Routine MatchSearch::WaitForOpponent() {
   const std::string roomName = CurrentRoom()->Name();
   const int pollsUntilQuestion =
@@ -159,8 +159,7 @@ Routine MatchSearch::CheckRoomNameChanged() {
 
 // ---- The player's data for the opponent
 
-/// In a mirror game, both players use the deck of the room. Returns false if the opponent hasn't created a
-/// valid one.
+/// In a mirror game, both players use the deck of the room. Returns false if that deck isn't valid.
 bool MatchSearch::TakeMirrorDeck() {
   const auto deck =
       ReadJson<MirrorModeDeckInfo>(CurrentRoom()->Properties().Get<std::string>(StringCache::MirrorDeckKey));

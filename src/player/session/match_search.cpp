@@ -60,7 +60,7 @@ bool MatchSearch::Prepare(const Match& match) {
   currentDeckCriticalDamage = data.criticalDamage();
   handlerAfterEnterRoomFail.Set(match.owner.Get(), match.afterFail);
   m_match = match;
-  // A cleared dungeon only counts if the client played the same waves as the server knows.
+  // Updates the waves: a cleared dungeon only counts if the client played the waves that the server knows.
   if (match.gameMode == GameMode::Dungeon) WaveInfoCache::instance()->UpdateHashcodes();
   return true;
 }

@@ -19,7 +19,7 @@ namespace Viza {
 class OnlineManager;
 class RoomMember;
 
-/// What a player wants to play.
+/// The game that a player wants to play, and the callbacks for the search.
 struct Match {
   GameMode gameMode = GameMode::Battle;
   std::string dungeonId;
@@ -33,7 +33,7 @@ struct Match {
   bool isForClan = false;  // its room is displayed on the clan's page
 };
 
-/// The friend's room, which is found by its password.
+/// A friend's room, to be created or joined. It is identified by its password.
 struct FriendRoom {
   bool create = false;
   std::string id;  // the password
@@ -66,7 +66,8 @@ class MatchSearch : public Component {
   void FindFriend(const FriendRoom& room);
   /// Ends the search. If an opponent was already assigned, they are informed, and search again at once.
   void Cancel();
-  /// Ends the search without informing an opponent, because the player does something else in the rooms.
+  /// Like Cancel, but without informing an opponent. For callers that continue with another search, return to
+  /// a battle or restart the session.
   void End();
 
   bool IsGoingOn() const { return m_stage == Stage::Searching || m_stage == Stage::Meeting; }
@@ -114,7 +115,8 @@ class MatchSearch : public Component {
   static std::string getRegionFromRoomName(const std::string& roomName);
 
   // With a stranger
-  RoomNameInfo::RequestParam RoomQuestion(std::string region) const;  // asks which room the player belongs in
+  /// Returns the request for the room in which the player should play.
+  RoomNameInfo::RequestParam RoomQuestion(std::string region) const;
   Routine FindQuickMatch();
   Heard TakeRoomName(const WebReply& reply);
   Routine JoinQuickMatch();
@@ -157,7 +159,7 @@ class MatchSearch : public Component {
 
   std::string roomIdForWithFriend, friendRoomName;
   int friendRoomJoinRetryCount = 0, roomJoinRetryMaxCount = 0;
-  double m_waitsUntil = 0;  // how long to wait for a friend who is away
+  double m_waitsUntil = 0;  // until when to wait for a friend who is away
   Callback<> handlerAfterEnterRoomFail, handlerAfterSucceedToSyncWithFriend;
   Callback<const std::string&> handlerAfterSucceedToCreateRoomForFriend;
 

@@ -50,7 +50,7 @@ bool OnlineManager::isPhotonReady() const {
 void OnlineManager::TakeUp() {
   const bool isConnecting = JustTryToReconnectToPhoton();
   if (!isReset && isConnecting) return;
-  // Since the reset, the connection to the rooms may have changed the state. But the account isn't open yet.
+  // Connecting to the rooms may have changed the state since the reset. But the player isn't signed in yet.
   if (std::exchange(isReset, false)) SetLoadingState(LoadingStates::Initializing);
   InitAuth(false);
 }
@@ -172,8 +172,9 @@ void OnlineManager::OnConnectedToMaster() {
     Start(RejoinWhenReady(), m_matchRoutine);
 }
 
-/// If the client itself closed the connection, it knows how to continue. To return to a battle, the player
-/// goes through the first scene. The lobby only connects when it has to, for example for a running search.
+/// During a battle, or on the way back to it, restarts with the first scene, which returns to the battle. In
+/// the lobby, only a search needs the connection. If the client itself closed the connection, the code that
+/// did so continues.
 void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const std::string scene = World::Current().GetStage().SceneName();
   Log(Format("OnDisconnected({0})", cause));
@@ -320,9 +321,9 @@ Routine OnlineManager::ResetForOtherAccount(std::string reason) {
   Reset(reason);
 }
 
-/// Stops everything that was begun for the current scene. The player keeps their place in a battle. The
-/// connection is closed, so that no reply for the old scene arrives. The next title screen returns to the
-/// battle with a new connection.
+/// Stops everything that was begun for the current scene. A player in a battle keeps their place there. In
+/// that case the connection is closed, so that no reply for the old scene arrives, and the next title screen
+/// returns to the battle with a new connection.
 void OnlineManager::ResetCommon() {
   isReset = true;
   RoomClient& client = RoomClient::Instance();
@@ -334,7 +335,7 @@ void OnlineManager::ResetCommon() {
   SetLoadingState(LoadingStates::Initializing);
   RevisionChecker::Reset();
   AppService::UINotification().Reset();
-  // The callbacks for which it covers the screen won't be called any more.
+  // The loading screen waits for callbacks that won't be called any more.
   if (ProgressLoadingScreen::IsValueCreated()) ProgressLoadingScreen::instance()->ForceOff();
 }
 

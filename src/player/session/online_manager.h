@@ -37,13 +37,13 @@ class OnlineManager : public RoomCallbacks {
   LoadingStates loadingState() const { return _loadingState; }
   void SetLoadingState(LoadingStates state);
   void InvokeLoadingStateChanged() { InvokeLoadingStateChanged(_loadingState); }
-  /// For steps that don't belong to the session.
+  /// Reports a step of the title screen, without changing the state of the session.
   void InvokeLoadingStateChanged(LoadingStates state) { OnLoadingStateChanged.Raise(state); }
   Event<LoadingStates> OnLoadingStateChanged;
   bool isReady() const;        // connected, and the player's records are loaded
   bool isPhotonReady() const;  // rooms can be entered
   bool isFullyReady() const { return isReady() && isPhotonReady(); }
-  /// Returns false before the first sign-in to the rooms.
+  /// Connects to the rooms, if the player has signed in there before. Returns false otherwise.
   bool JustTryToReconnectToPhoton();
 
   /// Ends the session and restarts with the first scene. Reset clears the player's records. LoadResetScene
@@ -70,7 +70,7 @@ class OnlineManager : public RoomCallbacks {
   static std::string ConnectedRegion();
 
   struct Banned {
-    std::string reason, until;  // in UTC, or "Indefinite"
+    std::string reason, until;  // `until` is in UTC, or "Indefinite"
   };
   std::optional<Banned> banned;
 
@@ -92,7 +92,7 @@ class OnlineManager : public RoomCallbacks {
   // ---- The player's place in a battle
   /// Call this in the battle's scene. `searchedSince` is when the search began, in Unix seconds, or 0.
   void EnterBattle(int searchedSince);
-  /// Returns to the saved room.
+  /// Returns to the player's battle. If there is none, or this fails, calls `afterRejoinFail`.
   void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);
   /// Leaves the battle for good: the game is over for this player. Calls `afterLeave` once the room has been
   /// left.
@@ -103,7 +103,8 @@ class OnlineManager : public RoomCallbacks {
   void RequestBotRejoin();
   /// The other member, or null if they aren't connected.
   static RoomMember* GetOpponentPlayer();
-  /// Opens the scene of the current room's battle. The master calls this, and the other member follows.
+  /// Opens the scene of the current room's battle. Only works for the master of the room; the other member's
+  /// client follows.
   void LoadLevel();
   void GamePlayEventLogging(bool start) const;
   bool IsWithFriend() const;  // whether the last room was for friends

@@ -40,7 +40,7 @@ Authtypes PlayFabAuthService::OldAuthType() { return ReadAuthType(kAuthType); }
 void PlayFabAuthService::SetAuthType(Authtypes type) {
   Preferences::SetInt(AuthTypeKey(), static_cast<int>(type));
   Preferences::SetText(kLastAuthType, AuthTypeKey());
-  Preferences::Save();  // saved before another link is removed
+  Preferences::Save();  // at once, because the former way of signing in may be unlinked next
 }
 void PlayFabAuthService::ClearAuthType() { SetAuthType(Authtypes::None); }
 bool PlayFabAuthService::WasElsewhere() {

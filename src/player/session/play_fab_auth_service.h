@@ -13,8 +13,8 @@
 
 namespace Viza {
 
-/// The ways to sign in. The number of the last one is stored for the next start. `Apple` is Game Center,
-/// because tracking uses that name. `SignInWithApple` is an account at Apple itself.
+/// The ways to sign in. The one used last is stored by its number. `Apple` is Game Center, because tracking
+/// uses that name. `SignInWithApple` is an account at Apple itself.
 DEFINE_ENUM(Authtypes, None, Silent, UsernameAndPassword, EmailAndPassword, PlayFabAccount,
             RegisterPlayFabAccount, Steam, Facebook, Google, Apple, SignInWithApple)
 /// The providers of external accounts.
@@ -98,7 +98,7 @@ class PlayFabAuthService : public Referable {
   void UnlinkIOSDeviceID(const std::string& deviceId);
   void UnlinkCustomID(const std::string& customId);
   void UnlinkDeviceID();  // the current device
-  /// Signs in with the device first, so that the link is removed from the account that it opens.
+  /// Unlinks the device from the account that it opens, after signing in to that account.
   void UnlinkSilentAuth();
   /// Sets the player's avatar to the picture for the way of signing in.
   static void UpdateAvatarUrl();

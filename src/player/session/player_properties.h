@@ -14,16 +14,17 @@ namespace Viza {
 /// the state of the member's side. StringCache has their names.
 namespace PlayerProperties {
 
-/// Removes what an earlier battle has left.
+/// Resets the values of an earlier battle.
 void ClearProperties(RoomMember& player);
 bool IsCleared(const RoomMember& player);
 void InitProperties(RoomMember& player, const BattleProfile& profile);
-/// Whether all properties have their initial values.
+/// Whether all properties for the new battle have been published.
 bool IsInited(const RoomMember& player);
 /// Whether the member names the same two players as this client.
 bool CheckUserIds(const RoomMember& player);
 
-/// The progress of the handshake in this room: 0 present, 1 both cleared, 2 both ready.
+/// The member's progress in the handshake of this room: 0 after entering, 1 once both members have cleared
+/// their properties, 2 once both have published new ones.
 void SetInitLevel(RoomMember& player, int level);
 int GetInitLevel(const RoomMember& player);
 

@@ -46,7 +46,7 @@ static std::string InAllRegions(const RoomNameInfo::RequestParam& question,
                                                           .appVersion = question.appVersion});
 }
 
-/// Dungeons are only played in the nearest region, which is the first one.
+/// Dungeons, and players with few trophies, only use the nearest region, which is the first one.
 Routine MatchSearch::FindQuickMatch() {
   currentRoomNameInfo.reset();
   co_await Disconnect();

@@ -20,7 +20,8 @@ struct SavedGame {
   static constexpr TextPreference Region{"CurrentRegion"};
   // 1 if the player closed the program during the game
   static constexpr IntPreference WasClosed{"CurrentRoomWasClosed"};
-  /// The battle that the player gave up last, and when, by the battle's clock. It may have ended long ago.
+  /// The battle that the player gave up last, and when, in milliseconds of the battle's clock. The battle may
+  /// have ended long ago.
   static constexpr TextPreference GivenUpRoom{"GivenUpRoomName"};
   static constexpr IntPreference GivenUpAt{"GivenUpAt"};
 };

@@ -11,7 +11,7 @@ std::string GetLinkTarget(Authtypes provider);
 
 /// The message for the player after a failed sign-in or link.
 std::string_view TextOf(AccountErrorCode error);
-/// The same for the reason passed to OnLinkFailed, which begins with the name of an error code.
+/// The message for the reason passed to OnLinkFailed, which begins with the name of an error code.
 std::string_view TextOfLinkError(std::string_view reason);
 
 }  // namespace Viza

@@ -27,8 +27,8 @@ class CollectionViza : public DeckViza {
 
  private:
   Ref<RarityBack> back;
-  Ref<Label> newText;   // for a tower without cards
-  Ref<RedBadge> badge;  // counts for the displayed kind; may be absent
+  Ref<Label> newText;   // shown for a tower without cards
+  Ref<RedBadge> badge;  // for the displayed kind of tower; may be absent
   // Enlarges the card while its flag Focused is set, and plays its state Taken for a new tower.
   Ref<Animator> animator;
   bool m_isFocused = false;

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Lets a gauge count up from the number of cards before some were gained.
+/// Animates a gauge: it counts up to its new value from the one before the last `gained` cards.
 struct GaugeCounting {
   int gained = 0;
   float duration = 0.4f, delay = 0;  // in seconds

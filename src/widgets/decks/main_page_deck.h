@@ -26,7 +26,7 @@ class MainPageDeck : public BaseDeck {
   void ShowSkill(KingTowerType king);
 
   std::vector<Ref<SimpleViza>> dices;
-  Ref<Image> kingIcon, kingLids;  // the lids let the king blink; absent in small views of the deck
+  Ref<Image> kingIcon, kingLids;  // kingLids lets the king blink; it is absent in small views of the deck
   Ref<Label> criticalText;
   Ref<SceneObject> skillSign, skillHover;  // absent in small views of the deck
   Ref<UIDeckSkillIcon> skillIcon;

@@ -14,7 +14,7 @@ namespace Viza::UIPools {
 // Towers. Kinds without their own picture look like an unknown tower.
 Sprite GetVizaInventorySprite(VizaType type);  // large, as on cards
 Sprite GetVizaCardSprite(VizaType type);       // small
-Sprite GetTowerFrameSprite(Rarity rarity);     // the background of a card; grey for None
+Sprite GetTowerFrameSprite(Rarity rarity);     // the background of a card; None looks like Common
 Sprite GetKingSprite(KingTowerType type);
 Sprite GetKingCardSprite(KingTowerType type);  // in a frame
 Sprite GetKingHeroSprite(KingTowerType type);  // the largest

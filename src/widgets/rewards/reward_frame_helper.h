@@ -11,7 +11,7 @@ DESCRIBE_ENUM(RewardRarity, None, Common, Uncommon, Rare, Epic, Legend, Myth)
 
 namespace RewardFrameHelper {
 
-/// None if the type isn't enough to decide, as for towers and for chests of several types.
+/// None if the type doesn't determine the rarity, as for RewardType::Tower and RewardType::Chest.
 RewardRarity GetFrameRarity(RewardType type);
 RewardRarity GetTowerFrameRarity(RewardType type, VizaType tower);
 RewardRarity GetChestFrameRarity(ChestType chest);

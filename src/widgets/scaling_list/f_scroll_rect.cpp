@@ -14,7 +14,7 @@ namespace Viza {
 REGISTER_COMPONENT(FScrollRect);
 
 void FScrollRect::Init() {
-  // The list is as wide as the screen, and the glow of its items may extend beyond it.
+  // Disables clipping: the list is as wide as the screen, and the glow of its items may extend beyond it.
   Object().Get<ClipArea>()->SetEnabled(false);
   std::vector<FScrollItem*> items;
   content->GetAllBelow(items);
