@@ -68,7 +68,7 @@ void CheckBonusPromotion(std::function<void(const PlayerData_BonusPromotion&)> o
 void UpdateHotDeal(OnCheck onCheck = {}, ErrorAction onError = {});
 
 void CheckFreeDiamondDeal(OnCheck onCheck = {}, ErrorAction onError = {});
-/// Claims the diamonds for watching an advertisement. `updatedAt` is that of the displayed deal.
+/// Claims the diamonds for watching an advertisement. `updatedAt` is the member of the displayed deal.
 void EarnFreeDiamondDeal(int updatedAt, OnBought onEarned, ErrorAction onError = {}, Done onFinished = {});
 
 /// Asks the server whether the store may sell the support package for a legendary tower.

@@ -2,8 +2,7 @@
 
 namespace Viza {
 
-/// Sets the badge at the lobby's menu if today's attendance reward hasn't been claimed yet, or else clears
-/// it.
+/// Sets the badge at the lobby's menu if today's attendance reward can still be claimed. Otherwise clears it.
 void PublishAttendanceReceivable();
 
 }  // namespace Viza

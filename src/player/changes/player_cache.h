@@ -86,13 +86,15 @@ class PlayerCache {
 
   std::int64_t BestTowerDamageInPreviousBattleStage = 0;  // of a single tower, on either side
   VizaType BestTowerTypeInPreviousBattleStage{};
-  std::vector<std::pair<VizaType, std::int64_t>> OpponentPlayerDeckInPreviousBattleStage;  // with damage
+  // The opponent's towers, each with its damage.
+  std::vector<std::pair<VizaType, std::int64_t>> OpponentPlayerDeckInPreviousBattleStage;
   VizaType PickupLegendTowerInPreviousBattleStage{};
   void ClearPreviousBattleStageCache();
 
   // ---- Data that screens pass to each other
 
-  // The player's last position in the battle arena.
+  // The player's last row in the battle arena, and the first row above it with the same points, if there is
+  // one.
   LeaderboardPlayer lastLocalLeaderboardPlayer;
   std::optional<LeaderboardPlayer> lastLocalLeaderboardRival;
   int lastLocalLeaderboardPlayerWPoint = -1;

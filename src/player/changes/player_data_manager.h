@@ -49,8 +49,8 @@ class PlayerDataManager : public Referable {
   Event<int, int> OnLevelChanged;  // from, to
   Event<const TowerChangedArgument&> OnTowerUpdated, OnTowerAcquired;
   Event<const TowerChangedArgument&> OnTowersAcquired;  // the best of the new towers, without amounts
-  Event<> OnTrophyRoadChanged;                          // the player has closed the trophy road
-  Event<> OnLeaderboardOutdated;                        // the player's own row has changed
+  Event<> OnTrophyRoadChanged;                          // the popup of the trophy road was closed
+  Event<> OnLeaderboardOutdated;                        // the player's own row in the leaderboard has changed
 
   // ---- The counters as last displayed in the lobby
 

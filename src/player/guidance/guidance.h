@@ -39,7 +39,7 @@ bool IsCurrentRunningTriggerFirst();
 bool OngoingGuidanceLockSwipePanel();
 /// Whether the guide is leading the player to the free daily deal. The chest then opens without confirmation.
 bool ImmediatelyGetDailyDeal();
-/// The first guide includes a match, so the search for an opponent can't be cancelled at once.
+/// The first guide includes a match, so the search for an opponent can only be cancelled after a while.
 inline bool HideQuickMatchCloseButton() { return IsCurrentRunningTriggerFirst(); }
 
 }  // namespace GuidanceHelper

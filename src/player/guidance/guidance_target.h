@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// What a guide can point at: a button to press, an area to explain, a daily deal, or the day of the
-/// attendance book whose reward can be claimed.
+/// The elements that a guide can point at: a button to press, an area to explain, a daily deal, or the day of
+/// the attendance book whose reward can be claimed.
 DEFINE_ENUM(GuidanceTargetTypes, Button, Rect, ShopItem, AttendanceRewardItem)
 
 /// Marks an element for the guides of the lobby. It is added in the element's template, and needs no code.

@@ -87,7 +87,7 @@ class OnlineManager : public RoomCallbacks {
   void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   bool IsJoining() const;
   bool HasLostConnection() const;  // the search has lost its connection, or can't establish one
-  Ref<MatchSearch> search;         // the last one
+  Ref<MatchSearch> search;         // the current or last search
 
   // ---- The player's place in a battle
   /// Call this in the battle's scene. `searchedSince` is when the search began, in Unix seconds, or 0.

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Animates a gauge: it counts up to its new value from the one before the last `gained` cards.
+/// Lets a gauge count up to its new value, starting `gained` below it.
 struct GaugeCounting {
   int gained = 0;
   float duration = 0.4f, delay = 0;  // in seconds

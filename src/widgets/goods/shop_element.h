@@ -19,7 +19,7 @@ class ShopElement : public Component {
   void Preview() { SetReward(RewardType::Coin, 20'000); }
 
  protected:
-  /// Shows a text such as "x3", with a background if there are several.
+  /// Shows a text such as "x3". Counts above 1 have a background, unless `noAmountBack` is set.
   void SetCount(int count, bool noAmountBack = false);
 
   Ref<Label> amount;

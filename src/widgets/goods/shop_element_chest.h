@@ -14,7 +14,7 @@ class ShopElementChest : public ShopElement {
   /// For a chest with a picture of its own, which includes the lid.
   void SetChestAsCustomImage(std::string_view name, const Sprite& picture, int count);
 
-  /// Plays the landing of the chest.
+  /// Plays the animation in which the chest lands.
   void Play();
   void Preview() { SetChest(ChestType::KingsLegacy, 2); }
 

@@ -21,7 +21,7 @@ Sprite GetKingHeroSprite(KingTowerType type);  // the largest
 
 /// A chest, or a part of it: "_main", "_lid", "_lid_left" …
 Sprite GetImageSprite(ChestBoxType boxType, std::string_view part = {});
-/// The chest that a rank wins. Ranks up to 3 have their own. Empty below 0.
+/// The chest that a rank wins. Ranks up to 3 have chests of their own. Empty if the rank is negative.
 Sprite GetRankChestSprite(int rank);
 Sprite GetDungeonRankChestSprite(int index);
 

@@ -29,7 +29,7 @@ class TabGroup : public Component {
   Sprite tabIdle{"tab/off"}, tabHover, tabActive{"tab/on"};  // without tabHover, a hovered tab looks idle
   std::string pages;  // name of the object next to the group whose children are the pages
   int selected = -1;  // index at the start; -1: none
-  std::vector<Ref<SceneObject>> objectsToSwap;  // one for each tab
+  std::vector<Ref<SceneObject>> objectsToSwap;  // the pages: one object for each tab
   std::vector<TabContents> additionalTabContents;
   Event<int> onTabSelected;             // the index; also raised when the selected tab is tapped again
   std::function<bool()> TabUsableCond;  // returns false while no tab can be selected
