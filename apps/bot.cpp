@@ -1,4 +1,4 @@
-// A bot that plays quick matches against whoever comes, one after another, at the services of somebody else.
+// A bot that plays one quick match after another on a server, like a player.
 #include <sys/socket.h>
 #include <sys/un.h>
 #include <unistd.h>
@@ -20,14 +20,16 @@
 
 using namespace Viza;
 
-/// The account's name on this machine. Two programs would throw each other out of one account, so each takes
-/// the first that no other holds: the system knows by a socket's name, and frees it when the program ends.
+/// Returns the name of an account that no other bot on this machine uses. Two programs with the same account
+/// would disconnect each other. Each name is reserved by a socket, which the system frees when the program
+/// ends.
 static std::string TakeAccount(const std::string& id) {
   for (int number = 1;; ++number) {
     sockaddr_un address{};
     address.sun_family = AF_UNIX;
     const std::string name = "tower-quorin bot " + std::to_string(number) + " " + id;
-    name.copy(address.sun_path + 1, sizeof address.sun_path - 1);  // behind a zero it is no file
+    // The zero in front makes it an abstract socket, without a file
+    name.copy(address.sun_path + 1, sizeof address.sun_path - 1);
     const int holder = ::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     if (::bind(holder, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0)
       return " bot " + id + (number > 1 ? " " + std::to_string(number) : "");
@@ -40,11 +42,11 @@ static void PlayOneMatch(const std::string& services, const std::string& account
                          const std::shared_ptr<const BotKnowledge>& knowledge) {
   using namespace std::chrono;
   constexpr milliseconds kFrame{20};
-  constexpr minutes kLongestSearch{5};  // something may be stuck: it begins anew
+  constexpr minutes kLongestSearch{5};  // after this, it starts a new search, in case something is stuck
   World world({.dataFolder = {}});
   const World::Scope scope(world);
   ConnectToServices(services);
-  BotClient& client = BotClient::Begin(Application::current->deviceId + account);  // nobody can guess it
+  BotClient& client = BotClient::Begin(Application::current->deviceId + account);  // can't be guessed
   client.outfit = std::make_shared<BotOutfit>(knowledge);
   client.region = knowledge->botData.region;
   client.accountName = knowledge->botData.initialNickName;
@@ -56,13 +58,13 @@ static void PlayOneMatch(const std::string& services, const std::string& account
   }
 }
 
-/// Its own options have one dash, where others have two.
+/// Accepts these options with a single dash too.
 static std::vector<std::string> Read(int count, char** arguments) {
   std::vector<std::string> given(arguments + 1, arguments + count);
   for (std::string& argument : given)
     if (argument == "-id" || argument == "-config" || argument == "-deck" || argument == "-bts")
       argument.insert(0, "-");
-  std::ranges::reverse(given);  // as CLI11 wants them
+  std::ranges::reverse(given);  // CLI11 expects them in reverse order
   return given;
 }
 
@@ -88,7 +90,8 @@ int main(int count, char** arguments) {
   } catch (const CLI::ParseError& error) {
     return program.exit(error);
   }
-  std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);  // its log, where that goes into a file, is up to date
+  // Writes each line to the log immediately, even if it is a file
+  std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);
   try {
     std::printf("Build Timestamp = %s\n", build.c_str());
     const auto knowledge = BotKnowledge::Read(id, config, decks);

@@ -1,4 +1,4 @@
-// Opens the game's window. Unless told where its services are, it answers itself.
+// Opens the game's window. Without --services, the server runs inside this program.
 #include <malloc.h>
 #include <pwd.h>
 #include <unistd.h>
@@ -69,7 +69,7 @@ static void Describe(CLI::App& program, Options& options) {
                    "Shows in battles who is master and how good the connections are");
 }
 
-/// Where this player's program keeps its files: --data FOLDER, or the desktop's usual place.
+/// Returns the folder with the player's files: --data, or the desktop's default.
 static std::filesystem::path DataFolder(const Options& options) {
   if (!options.data.empty()) return options.data;
   if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
@@ -80,8 +80,8 @@ static std::filesystem::path DataFolder(const Options& options) {
   return std::filesystem::path(home && *home ? home : ".") / ".local/share/tower-quorin";
 }
 
-/// The clock of a game that answers itself. Its player, its services and its bots sleep together with the
-/// machine: none of them has kept the others waiting.
+/// The clock of a single-player game. It stops while the machine is asleep, because no other player has kept
+/// playing.
 static double SecondsAwake() {
   using namespace std::chrono;
   return duration<double>(steady_clock::now().time_since_epoch()).count();
@@ -96,14 +96,15 @@ static void StepServices(Viza::EmbeddedServices& services) {
 static void Play(const Options& options) {
   const std::filesystem::path data = DataFolder(options);
   const Engine::LogSink log = options.log.empty() ? Engine::LogIntoFile(data / "log.txt") : Engine::LogSink();
-  std::optional<Viza::EmbeddedServices> services;  // outlive the world, which asks them
+  std::optional<Viza::EmbeddedServices> services;  // declared before `world`, which uses it until its end
   if (options.services.empty())
     services.emplace(Viza::ServicesSettings{.dataFolder = data / "services",
                                             .content = ASSETS_SOURCE "/content",
                                             .built = ASSETS_BUILT,
                                             .log = log});
   std::optional<Viza::Bots> bots;
-  if (services) bots.emplace(*services, 2, log);  // nobody else can come
+  // Players can't join this game, so a bot comes after 2 seconds
+  if (services) bots.emplace(*services, 2, log);
   std::vector<std::string> arguments;
   if (!options.language.empty()) arguments = {"--language", options.language};
   Engine::World world({.dataFolder = data / "player", .arguments = arguments});
@@ -122,14 +123,14 @@ static void Play(const Options& options) {
   } else {
     Viza::ConnectToServices(options.services);
   }
-  window.canRest = [&] { return world.GetStage().SceneName() == "MainScene"; };  // the lobby
+  window.canRest = [&] { return world.GetStage().SceneName() == "MainScene"; };
   window.runsMinimised = Viza::GameScene::IsAwaited;
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services)
-      StepServices(*services);  // the bot plays on
+      StepServices(*services);  // otherwise a battle against a bot would stand still
     else
-      Engine::DeliverWebReplies();  // what was asked last still goes out
+      Engine::DeliverWebReplies();  // sends the last requests
     Viza::PushService::Instance().ShowDueNotifications();
   };
   window.mayClose = [] {
@@ -147,14 +148,15 @@ int main(int count, char** arguments) {
   Options options;
   Describe(program, options);
   CLI11_PARSE(program, count, arguments);
-  mallopt(M_MMAP_THRESHOLD, 128 * 1024);  // pictures come and go: each gives its memory back at once
+  // Returns the memory of large pictures to the system as soon as they are freed
+  mallopt(M_MMAP_THRESHOLD, 128 * 1024);
   try {
     Play(options);
   } catch (const Engine::NoDisplay& e) {
     std::fprintf(stderr,
                  "%s. `make test` runs without one, `make picture OF=popups/AlertPopup` draws a screen.\n",
                  e.what());
-    return 3;  // tells `make play` that all is said
+    return 3;  // `make play` then prints no further error
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
     Engine::ShowLastWords("Tower Quorin", e.what());

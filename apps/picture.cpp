@@ -17,7 +17,8 @@
 
 using namespace Engine;
 
-/// "16:9" is a phone held upright, 1080 pixels wide and as high as that asks for.
+/// Returns the size of a phone's screen held upright: 1080 pixels wide, and the height of the ratio, such as
+/// "16:9".
 static Vec2 SizeOf(const std::string& ratio) {
   float longSide = 0, shortSide = 0;
   if (std::sscanf(ratio.c_str(), "%f:%f", &longSide, &shortSide) != 2 || longSide < shortSide ||
@@ -34,11 +35,12 @@ static void Preview(const SceneObject& shown, const std::string& state) {
 }
 
 static void Show(const std::string& name, const std::string& state) {
-  Instantiate("loader");  // popups, sounds and the other objects that every scene relies on
-  Template(name);         // whatever is wrong in it ends the program here
+  Instantiate("loader");  // popups, sounds and other objects that every scene needs
+  Template(name);         // throws if the template has an error
   if (name.starts_with("scenes/")) {
     World::Current().GetStage().LoadScene(name.substr(7));
-    for (int frame = 0; frame < 2; ++frame) World::Current().RunFrame(0.02f);  // it comes, and starts
+    // Runs until the scene has loaded and started
+    for (int frame = 0; frame < 2; ++frame) World::Current().RunFrame(0.02f);
     return Preview(World::Current().GetStage().ActiveScene(), state);
   }
   SceneObject& canvas = World::Current().GetStage().ActiveScene().AddChild("Canvas");
@@ -51,7 +53,7 @@ static void Show(const std::string& name, const std::string& state) {
 
 struct Options {
   std::string of, state, language = "en", ratio = "16:9", out = "picture.png";
-  float after = 2;  // seconds: openings have ended
+  float after = 2;  // seconds; by then, opening animations have ended
 };
 
 static void Draw(const Options& options) {
@@ -60,7 +62,7 @@ static void Draw(const Options& options) {
   SetScreenSize(SizeOf(options.ratio));
   const auto language = Viza::LanguageOfCode(options.language);
   if (!language) throw std::runtime_error("no language like en, de, ja or zh-cn: " + options.language);
-  Viza::AppService::instance();  // it begins with the language of the machine
+  Viza::AppService::instance();  // must exist first, because it sets the system's language
   Viza::PlayerData::instance().SetLanguage(*language);
   Show(options.of, options.state);
   for (int frame = 0; frame < 50 * options.after; ++frame) world.RunFrame(0.02f);

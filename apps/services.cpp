@@ -16,7 +16,7 @@
 
 static std::atomic<bool> s_end = false;
 
-/// Shuts a player out, while the services rest.
+/// Bans a player. The server must be stopped.
 static void Ban(Viza::ServicesSettings settings, const std::string& player, const std::string& until,
                 const std::string& reason) {
   settings.dataUse = Viza::DataUse::Maintenance;
@@ -27,7 +27,7 @@ static void Ban(Viza::ServicesSettings settings, const std::string& player, cons
   std::printf("%s is shut out. Until: %s\n", player.c_str(), until.c_str());
 }
 
-/// What the players need to know, and whoever looks after the firewall.
+/// Prints the address for players, and the port for the firewall.
 static void Greet(const Viza::ServerSettings& settings, int port) {
   std::printf("Listening on %s, port %d over TCP and UDP. Data in %s\n", settings.address.c_str(), port,
               settings.services.dataFolder.c_str());
@@ -45,7 +45,7 @@ int main(int count, char** arguments) {
 
   CLI::App program("Answers Tower Quorin's accounts, functions and rooms.", "services");
   program.get_formatter()->column_width(26);
-  // Each may take two connections: for its room, and for the clan's chat.
+  // A game can have two connections: one for its room and one for the clan's chat.
   const int games = static_cast<int>(Viza::NetworkRooms::kPlaces) / 2;
   const int ofOneAddress = Viza::NetworkRooms::kMostOfOneAddress / 2;
   program.footer(

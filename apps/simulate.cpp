@@ -1,4 +1,4 @@
-// Lets bots play thousands of duels against each other, and tells who wins with what.
+// Lets bots play thousands of duels, and prints how often each deck or tower has won.
 #include <unistd.h>
 
 #include <algorithm>
@@ -34,20 +34,20 @@ struct Options {
   int duels = 2'000, seed = 1;
   int threads = std::max(1, static_cast<int>(std::thread::hardware_concurrency()));
   std::string decks = kFolder + "botDecks.json";
-  // duels
+  // Duels
   std::string set, config = kFolder + "default-simulation-config.json", brain = "own";
   int level = 0, trophy = -1, streak = 0;
-  // others
-  std::string person;  // empty: as good as people usually are there
+  // Other simulations
+  std::string person;  // empty: the default of the simulation
   int people = 0, games = 0, dungeonLevel = 0, shownDecks = 0;
   std::vector<std::string> dungeons;
   bool withFriend = false;
-  std::vector<int> trophies{0, 300, 600, 1'000, 1'300, 1'600, 2'300, 4'200};  // most open a dungeon
+  std::vector<int> trophies{0, 300, 600, 1'000, 1'300, 1'600, 2'300, 4'200};  // most of them unlock a dungeon
   std::string balance, out = "tower_balance_result.csv";
 };
 
-/// What each kind of work heeds besides the number of threads. Without one of these, the duels of a set are
-/// played.
+/// The options that each simulation supports, besides --threads. Without any of these, it plays the duels of
+/// a set.
 static const std::map<std::string, std::set<std::string>> kHeeded{
     {"", {"--seed", "--deck", "--duels", "--config", "--set"}},
     {"--level", {"--seed", "--duels", "--brain"}},
@@ -59,7 +59,7 @@ static const std::map<std::string, std::set<std::string>> kHeeded{
     {"--show-decks", {"--seed", "--deck"}},
 };
 
-/// Else somebody would take the table for that of his option.
+/// Refuses options without an effect, which would make the table misleading.
 static void RefuseIdleOptions(const CLI::App& program) {
   std::vector<std::string> given;
   for (const CLI::Option* option : program.get_options())
@@ -78,7 +78,7 @@ static void Describe(CLI::App& program, Options& options) {
   const auto add = [&](const char* name, const char* what, auto& value, const char* text) {
     return program.add_option(name, value, text)->option_text(what)->group(group);
   };
-  constexpr int kMany = 1'000'000, kManyOfEach = 10'000;  // their battles fit into the memory
+  constexpr int kMany = 1'000'000, kManyOfEach = 10'000;  // the results of so many battles fit into memory
   const auto addNumber = [&](const char* name, int& value, int least, const char* text, int most = kMany) {
     add(name, "N", value, text)->check(CLI::Range(least, most));
   };
@@ -86,7 +86,7 @@ static void Describe(CLI::App& program, Options& options) {
   addNumber("--threads", options.threads, 1, "Otherwise one for each core");
   add("--deck", "FILE", options.decks, "The decks of bots")->check(CLI::ExistingFile);
 
-  group = "Duels, of a set in the configuration";  // which may collect play data, a file for each
+  group = "Duels, of a set in the configuration";
   addNumber("--duels", options.duels, 1, "How many; otherwise 2000");
   add("--config", "FILE", options.config, "The configuration")->check(CLI::ExistingFile);
   add("--set", "ID", options.set, "Which set; otherwise the first");
@@ -129,7 +129,7 @@ static T ReadFile(const std::string& path) {
   return ReadStrictly<T>(ReadText(path), path, kMayLackAll);
 }
 
-/// Beginners never power up and keep what they have; experts play like the play service.
+/// Beginners never power up, and never merge towers that deal damage. Experts play like the play service.
 static BotStrategy PersonOf(const std::string& name) {
   BotStrategy person{.skills = {"OnDanger"}};
   if (name == "expert") person.type = "pelk";
@@ -141,7 +141,7 @@ static BotStrategy PersonOf(const std::string& name) {
   return person;
 }
 
-/// Another run plays the same seeds, and would replace what this one has written.
+/// Creates a new folder for each run, because the same seeds would overwrite the files of an earlier one.
 static std::filesystem::path MakeFolderOfRun(const std::filesystem::path& parent) {
   std::filesystem::create_directories(parent);
   int run = 1;
@@ -149,7 +149,7 @@ static std::filesystem::path MakeFolderOfRun(const std::filesystem::path& parent
   return parent / std::to_string(run);
 }
 
-/// What a set says besides who plays.
+/// Applies the settings of a set, apart from its players.
 static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
   rules.mode = ValueOf<GameMode>(set.gameMode).value_or(GameMode::Battle);
   rules.setId = set.setId;
@@ -245,7 +245,7 @@ int main(int count, char** arguments) {
   Describe(program, options);
   CLI11_PARSE(program, count, arguments);
   try {
-    // A misspelt number would leave its tower as it was.
+    // Reports misspelt names. Otherwise, the tower would silently keep its default values.
     ReadFile<TitleData_Constants>(ASSETS_SOURCE "/content/titledata/constants.json");
     Simulate(options);
   } catch (const std::exception& error) {

@@ -62,7 +62,7 @@ inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float 
   host.battle = std::make_unique<Battle>(GameType::Simulation, mode, std::move(machine));
   host.battle->Player.Init(member, host.battle->Opponent);
   host.battle->Opponent.Init(member, host.battle->Player);
-  // enough for all monsters that get through
+  // Enough for all monsters that get through
   for (Player* side : host.battle->sides) side->HP = 1'000'000'000;
   host.battle->Start();
   return host;
@@ -107,7 +107,7 @@ class TrialStateMachine : public GameStateMachine {
       if (tick % 1500 == 1499) manager.SpawnBoss(BossType::Snake, m_load.hp * 10, 1);
       if (tick % 100 == 99) FieldAid::StartToKill({1, 2}, *side);
       if (tick % 100 != 50) continue;
-      // restores the pips that the aids have removed
+      // Restores the pips that the aids have removed
       for (VizaField::Slot& slot : side->VizaField.VizaSlots())
         if (slot.viza && slot.viza->dotCount < m_load.pips)
           side->VizaField.PlaceNormalTower(slot.position, slot.viza->vizaType, m_load.pips,

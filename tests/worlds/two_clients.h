@@ -22,7 +22,7 @@ class TwoClients : public TwoWorlds {
     first = Begin(a);
     second = Begin(b);
     In(a, [this] {
-      // enough for all monsters that get through
+      // Enough for all monsters that get through
       for (Viza::Player* side : first->sides) side->HP = 1'000'000'000;
     });
     Turns(2);

@@ -90,7 +90,7 @@ class TwoLobbies : public ::testing::Test {
     PlayerGameProgress progress;
     progress.Set(ProgressType::GamePlayed, 20);
     PlayerAttendance attendance = PlayerData::instance().attendance;
-    // today's reward is already claimed
+    // Today's reward is already claimed
     attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 86'400;
     Change(PlayerDataKey::attendance, attendance);
     PlayerData_Guidance guidance = PlayerData::instance().guidance;

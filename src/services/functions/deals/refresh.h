@@ -4,7 +4,8 @@
 #include "rules/time_helper.h"
 #include "services/functions/server_functions.h"
 
-// The daily deal and the legend deal are renewed at midnight and at noon, and in between for coins.
+// The daily deal and the legend deal are renewed at midnight and at noon. In between, the player can renew
+// the daily deal for coins and the legend deal for free.
 
 namespace Viza {
 
