@@ -47,7 +47,7 @@ static DateTime ReadTime(const std::string& text) {
          std::chrono::seconds(second);
 }
 
-/// A period that begins in the future was created while a clock was wrong.
+/// A period that begins in the future also counts as ended: it was created while a clock was wrong.
 bool PlayerData_Leaderboard::IsEnd() const {
   const DateTime now = TimeHelper::UtcNow();
   return GetEndTime() <= now || ReadTime(start_time) > now;

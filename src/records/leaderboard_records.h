@@ -13,7 +13,8 @@ struct LeaderboardPlayer {
   int point = 0;
   std::string name;
   std::string country;
-  std::string purchased;  // "true" in any case of letters, like the next
+  // `purchased` and `is_player` mean yes if they are "true", in upper or lower case.
+  std::string purchased;
   std::string is_player;
   std::int64_t registered_time = 0;
   std::string playfab_id;
@@ -57,7 +58,7 @@ struct PlayerData_Leaderboard {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Leaderboard, (), (group, group_id, start_time, end_time, tier))
 
-/// The bonus on battle rewards that the player has earned by their ranks in the group.
+/// The bonus on the rewards of the daily league, which the player has earned by their earlier ranks.
 struct PlayerData_BattleArena {
   int boost_value = 0;  // percent
   std::int64_t updated_at = 0;

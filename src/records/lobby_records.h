@@ -50,7 +50,7 @@ struct AdvertisementBuff {
   int LastActivateTimestamp = 0;
   int ActivateCount = 0;  // on the day of LastActivateTimestamp
 
-  /// Always true with the season pass' flag for advertisements.
+  /// `passAdvertisement` means that the season pass replaces advertisements. The buff is always active then.
   bool Ongoing(bool passAdvertisement) const;
   bool Available(bool passAdvertisement) const;
   /// Resets the count if it is from an earlier day.

@@ -37,7 +37,8 @@ static void DeleteAccount() {
   const auto stopWaiting = ShowSpinner();
   AccountComponent::DeleteAccount(
       [=] {
-        AuthManager::instance().LogoutAll();  // before UnlinkAll, which the end of the session may interrupt
+        // First, because UnlinkAll() may be interrupted when the session ends.
+        AuthManager::instance().LogoutAll();
         AuthManager::instance().UnlinkAll([=] {
           stopWaiting();
           TellOfDeletion();

@@ -83,8 +83,8 @@ void ConfigPopup::OnFlag() {
   Spotlight::sceneCommand()->OpenPopup<FlagSelectionPopup>();
 }
 
-/// Saves the setting immediately instead of when the popup closes: if the player changes the region or
-/// account next, the game restarts without closing it.
+/// Saves the setting immediately, as the game may restart without closing the popup, for example when the
+/// player changes the region.
 void ConfigPopup::OnPushNotification() {
   ButtonTrackingEvent("pushNotiButton");
   PlayerData::instance().SwitchPushNotification();

@@ -77,7 +77,8 @@ static std::string_view TitleOf(BattleOutcome outcome) {
   return {};
 }
 
-/// For games with a partner, the title is the place instead of the outcome, unless the game was void.
+/// For games with a partner, the title is the dungeon or the mode instead of the outcome, unless the game was
+/// void.
 void HistoryItem::ShowMode(const PlayerData_History& game, const DungeonOfRoom& dungeon) {
   const BattleOutcome outcome = game.Outcome();
   const bool isDungeon = game.gameMode == GameMode::Dungeon;
@@ -118,11 +119,11 @@ static KingTowerType KingOf(const std::string& text) {
   return ValueOf<KingTowerType>(text.substr(0, text.find('|'))).value_or(KingTowerType::None);
 }
 
-/// Enlarges the more interesting deck: in dungeons the player's own, otherwise the opponent's.
+/// Shows one deck smaller: in dungeons the partner's, otherwise the player's own.
 void HistoryItem::ShowDecks(const PlayerData_History& game) {
   constexpr Vec2 kSmall{0.62f, 0.62f}, kNormal{1, 1};
   constexpr float kVersusAside = 88;
-  const bool hasKings = !game.winnerVizaAttrs.empty();  // absent in old games
+  const bool hasKings = !game.winnerVizaAttrs.empty();  // old games stored neither kings nor attributes
   HistoryDeck& winner = game.isWin ? *deck : *otherDeck;
   HistoryDeck& loser = game.isWin ? *otherDeck : *deck;
   winner.SetDeck(hasKings ? KingOf(game.winnerKing) : KingTowerType::None, game.winnerVizaTypes);

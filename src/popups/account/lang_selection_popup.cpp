@@ -82,7 +82,8 @@ void LangSelectionPopup::Change(VimoLanguage language) {
       },
       [=](const std::string& error) {
         PlayerData::instance().settings.language = static_cast<int>(before);
-        // The server may have saved the new language although the request failed.
+        // The server may have saved the new language although the request failed, so this saves the old one
+        // again.
         PlayerData::instance().Save(PlayerDataKey::settings);
         stopWaiting();
         AlertPopup::Open(Texts::requestFailed(), FailureText(error));

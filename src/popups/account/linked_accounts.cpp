@@ -35,7 +35,7 @@ void ConfigPopup::OnGoogleStatusChanged() {
 }
 
 /// Only one provider can be used at a time, so the other one's buttons are disabled. All are disabled while a
-/// sign-in with Facebook is pending.
+/// sign-in is pending.
 void ConfigPopup::ShowAccounts() {
   const bool isFacebook = IsLoggedIn(Authtypes::Facebook), isGoogle = IsLoggedIn(Authtypes::Google);
   const bool isFree = !AuthManager::instance().PendingLoggingIn();
@@ -65,7 +65,7 @@ void ConfigPopup::UpdateLinkedStatus() {
 }
 
 void ConfigPopup::OnLinkFailed(Authtypes provider, const std::string& reason) {
-  if (!IsOpened()) return;  // a sign-in at the start has failed, not a link made here
+  if (!IsOpened()) return;  // not caused by this popup: the sign-in at the game's start has failed
   AppService::Tracking().Event(
       "config_OnLinkFailed",
       {{"class", "ConfigPopup"}, {"authType", std::string(NameOf(provider))}, {"reason", reason}});

@@ -15,7 +15,8 @@ std::string InLanguage(const OrderedMap<std::string, std::string>& texts, VimoLa
 /// The rank in a text such as "… Rank 3"; 0 if there is none.
 int ExtractRankFromMessage(std::string_view message);
 
-/// The chest of the player's rank if the reward is one, otherwise the reward's usual picture.
+/// The reward's picture. The chest for a rank looks different for each rank, which is read from the letter's
+/// text.
 Sprite Picture(const Mail& mail, const MailReward& reward);
 /// The letter's icon: its most valuable gift, or for announcements its sender.
 Sprite Icon(const Mail& mail);

@@ -39,7 +39,7 @@ void MakeNickNamePopup::OnCreated() {
 
 void MakeNickNamePopup::SetPopup(bool isNewUser, const std::string& initialNickName,
                                  std::function<void(bool)> onSuccess, ErrorAction onError) {
-  // Without one, the popup can't be closed.
+  // Players without a name can't close the popup.
   const bool hasName = initialNickName.size() >= Constants::shortestNickname;
   m_onSuccess = std::move(onSuccess);
   m_onError = std::move(onError);

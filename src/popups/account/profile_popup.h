@@ -42,9 +42,9 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   Ref<TierIcon> tier;
   Ref<ClanBadge> clanBadge;
   Ref<SceneObject> clanOpens;   // indicates that tapping the clan opens it
-  Ref<SceneObject> passObject;  // shown with the season pass
+  Ref<SceneObject> passObject;  // shown if the player has the season pass
   Ref<SceneObject> activePointsPanel, battleDeck, leagueStatPanel;
-  // Only shown on the player's own profile, or on those of others
+  // `minePanel` is only shown on the player's own profile, `othersPanel` only on those of others.
   std::vector<Ref<SceneObject>> minePanel, othersPanel;
   Ref<Image> kingTowerImage;
   std::vector<Ref<SimpleViza>> dices;

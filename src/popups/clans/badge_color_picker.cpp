@@ -32,7 +32,7 @@ Colour HSV::ToColour() const {
   return {part(5), part(3), part(1), 1};
 }
 
-/// Rounds the colour to 8 bits per channel, as it is saved.
+/// Rounds the colour to 8 bits per channel, the precision of saved badges.
 static Colour InBytes(Colour colour) {
   for (const auto part : kParts) colour.*part = std::round(colour.*part * 255) / 255;
   return colour;

@@ -203,13 +203,13 @@ void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinCla
   };
   SceneCache& cache = Spotlight::sceneCommand()->Cache();
   if (ClanComponent::IsMyClan(clan.Id)) return open(ClanComponent::Data);
-  // Loads the clan again if the player has applied there, as it may have replied.
+  // If the player has applied to the clan, it is loaded again, as it may have accepted or rejected them.
   if (SharedClan known; cache.TryGet(clan.Id, known) && !HasApplied(*known)) return open(known);
   RunClanRequest([&](auto... ends) { return ClanComponent::GetClanAsync(clan, name, ends...); },
                  [=](const SharedClan& found) {
                    Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);
                    open(found);
-                   // The clan has accepted the player.
+                   // The clan has accepted the player in the meantime.
                    if (found->Members.Find(PlayFabCommunicator::TitlePlayerAccount->Id))
                      ClanComponent::Load();
                  },

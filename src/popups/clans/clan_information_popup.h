@@ -22,8 +22,8 @@ struct IJoinClanHandlers {
   ~IJoinClanHandlers() = default;
 };
 
-/// Shows a clan and its members. The player can leave or manage their own clan. They can join other clans or
-/// apply there, if the popup was opened for that.
+/// Shows a clan and its members. The player can leave or manage their own clan. If Bind() received
+/// `handlers`, they can join another clan or apply to it.
 class ClanInformationPopup : public Popup {
  public:
   void Bind(const SharedClan& clan, const Ref<IJoinClanHandlers>& handlers = {});

@@ -31,7 +31,7 @@ void ClanMemberView::Bind(int index, const std::string& clanId, const ClanMember
   ShowLastLogin(member.GetLastLoginDays());
 }
 
-/// Only known for members of the player's own clan.
+/// Always false for members of other clans, as their status is unknown.
 bool ClanMemberView::IsOnline() const {
   if (!ClanComponent::IsMyClan(m_clanId)) return false;
   const std::vector<std::string> online = ChatManager::instance()->Subscribers(m_clanId);

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Messages for refusals that need a special text for one request.
+/// Messages that replace the usual ones for some refusals of a request.
 using ClanRefusals = std::vector<std::pair<ClanErrorCode, Texts::Producer>>;
 
 /// Shows why a request about clans has failed.

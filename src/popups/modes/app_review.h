@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Asks the player to review the game in the store, after certain main quests. Once they have answered, it
-/// doesn't ask again.
+/// Asks the player to review the game in the store, after certain main quests. Stops asking once the player
+/// has agreed, or has chosen not to be asked again.
 class AppReview : public PersistentSingleton<AppReview> {
  public:
   static constexpr std::string_view PrefsKey = "AppReview_Done";
@@ -17,7 +17,7 @@ class AppReview : public PersistentSingleton<AppReview> {
   void Init() override;
 
   bool IsDone() const { return m_done; }
-  /// Called when a main quest is completed. After some quests it opens the question.
+  /// Called when a main quest is completed. Asks for a review if the quest is one of `triggerQuestSequences`.
   void SetTrigger(int questSequence);
   /// Opens the store's review. The player isn't asked again, whatever the result.
   void GotoReview(std::function<void()> onFinished);

@@ -10,7 +10,8 @@ namespace Viza {
 
 /// The boss that represents a wave: one with a special ability, otherwise the most frequent one.
 BossType ExtractMajorBossType(const std::vector<BossType>& bosses);
-/// Whether a wave between the first and the last one is worth displaying.
+/// Whether a wave with this boss is important enough to be displayed: it is the final one, or the boss has a
+/// special ability.
 bool IsListedBoss(BossType boss, bool isFinal);
 /// Selects the waves that represent a dungeon: at most five, sorted by number.
 OrderedMap<int, BossType> NomalizeBossTypes(const OrderedMap<int, std::vector<BossType>>& bosses);

@@ -129,7 +129,7 @@ static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFact
           .end = TimeHelper::ToDateTimeIso8601Format(dungeon.endDate)};
 }
 
-/// The additional prize for reaching the number of clears.
+/// The additional prize for clearing the dungeon `repeat` times.
 static DungeonEntry WeekEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts) {
   const int clears = DungeonHelper::GetClearsThatPay(facts.player, weekly);
   return {.id = weekly.id,

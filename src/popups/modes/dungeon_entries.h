@@ -18,14 +18,15 @@ DEFINE_ENUM(DungeonRewardButtonType, Normal, Claimable, Claimed)
 /// A dungeon in the list, or the prize of a group. Its texts are in the player's language.
 struct DungeonEntry {
   std::string id, title;
-  // Number of levels of a floor, clears of a weekly dungeon, or floors of a chapter
+  // The completed and the required number of levels of a floor, clears of a weekly dungeon, or floors of a
+  // chapter
   int done = 0, goal = 0;
-  std::vector<MailReward> rewards;  // the next ones, or those that can be claimed; empty if there are no more
+  std::vector<MailReward> rewards;  // the next ones to win or claim; the last ones if all are claimed
   DungeonRewardButtonType reward{};
-  // Parameter for claiming the reward, like `rewardLevel`, which only floors use
+  // Parameters for claiming the reward. Only floors use `rewardLevel`.
   EarnDungeonRewardType rewardType{};
   int rewardLevel = 0;
-  int level = 0;  // the next one to play
+  int level = 0;  // the next level to play
   DungeonLockedReason reason{};
   std::string locked;     // `reason` as text
   DateTime start, end{};  // only for dungeons that are open for some days

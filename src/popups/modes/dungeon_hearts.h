@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// When the time until the next heart is shown: in a dungeon's popup only without hearts, in the small bar
-/// whenever a heart is missing.
+/// NORMAL_POPUP, in a dungeon's popup, shows the time until the next heart only if the player has none.
+/// SMALL_ALWAYS, in the small bar, shows it whenever a heart is missing.
 DEFINE_ENUM(DUNGEON_HEART_MODE, NORMAL_POPUP, SMALL_ALWAYS)
 
 /// The player's hearts, which are the price of a dungeon game, and the time until the next one.

@@ -30,7 +30,7 @@ class DungeonItem : public Component {
   static constexpr float DUNGEON_CHECK_INTERVAL = 5;
   void OnMatchButtonClicked();
   void OnClickLockedArea();
-  /// The badge shows that the player has a heart for the dungeon. Completed dungeons don't have it.
+  /// The badge shows that the player has a heart for the dungeon. Completed dungeons have no badge.
   void UpdateMatchBtnRedBadge(bool completed);
   void ShowTime();
   void LoadBosses();

@@ -147,7 +147,7 @@ std::string DungeonMatchingPopup::LockDescription() const {
 
 // ---- Starting a game
 
-/// Closes the popup first, so that the windows that `begin` opens are in front of the others.
+/// Closes the popup first, so that it doesn't cover the windows that `begin` opens.
 static void Play(DungeonMatchingPopup& popup, const std::string& dungeonId,
                  const std::function<void(IMatchCommand&)>& begin) {
   popup.Close();

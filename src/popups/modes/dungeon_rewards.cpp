@@ -18,7 +18,7 @@ void DungeonRewards::Show(std::span<const MailReward> rewards, std::string_view 
         .Get<RewardQuorinTicket>()
         ->SetFinalWave(DungeonHelper::GetFinalWaveForUI(dungeonId, CurrentDungeons()));
 
-  constexpr float kWidth = 226, kSpacing = 10;  // of one reward
+  constexpr float kWidth = 226, kSpacing = 10;  // the width of a reward, and the space between two
   const auto count = std::ranges::count_if(things->Children(), &SceneObject::OwnActive);
   const float needed = static_cast<float>(count) * (kWidth + kSpacing) - kSpacing;
   const float size = std::min(1.0f, Object().Size().x / std::max(needed, kWidth));

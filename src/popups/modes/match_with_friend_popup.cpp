@@ -107,7 +107,7 @@ Routine MatchWithFriendPopup::KeepRoom() {
     co_await Seconds{kPause};
     if (m_state == State::Hosting && !IsRoomLost()) {
       seen = World::Current().GetClock().LivedTime();
-      // The invitation was closed while the player was disconnected.
+      // Invites the clan again if the invitation was closed while the player was disconnected.
       if (m_invitation && !m_invitation->IsOpen()) OnSharedButtonClicked();
     }
     if (!IsWaiting() || (isOpen && !IsRoomLost())) continue;

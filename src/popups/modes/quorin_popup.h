@@ -10,11 +10,11 @@ class DungeonList;
 class EventPrivateMirrorMode;
 class TabGroup;
 
-/// The game modes beside the duel: a tab for dungeons, and one for co-op games, mirror duels and games with a
-/// friend.
+/// The game modes other than the normal duel: a tab for dungeons, and one for co-op games, mirror duels and
+/// games with a friend.
 class QuorinPopup : public Popup {
  public:
-  /// Opens the list of dungeons where the player was last.
+  /// Scrolls the list of dungeons to where the player was last.
   void SetFlow(const QuorinPopupFlow& flow);
   void OnCreated() override;
   void CloseByManager() override;

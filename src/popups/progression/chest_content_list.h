@@ -12,7 +12,7 @@ struct Chest;
 /// Lists the possible contents of a chest. If a row only includes certain towers, its button shows them.
 class ChestContentList : public Component {
  public:
-  /// Rows that are better than in `comparedWith` are highlighted.
+  /// Rows that differ from those of `comparedWith` are highlighted.
   void Show(const Chest& chest, GuaranteedTowers& bubble, const Chest* comparedWith = nullptr);
 
  private:

@@ -84,7 +84,7 @@ void ChestInfoPopup::ShowCounts() {
   OnCoopSliderChanged();
 }
 
-/// The highest step of the slider that the player can pay, or 0.
+/// The index of the highest step that the player can pay; 0 if they can't pay any.
 static std::size_t LastAffordableStep() {
   const int owned = PlayerData::instance().CoopTickets();
   std::size_t step = kChestsOfStep.size() - 1;

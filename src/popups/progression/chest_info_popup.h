@@ -22,7 +22,8 @@ class ChestInfoPopup : public Popup {
  public:
   using Action = std::function<void()>;
 
-  /// For a reward of the shop's lists. It is for sale if `rubyCost` is at least 1, and free otherwise.
+  /// For a chest among the shop's rewards. It is for sale if `rubyCost` is at least 1. Otherwise the popup
+  /// only shows its contents.
   void SetPopupAsShopChestReward(const ChestReward& reward, int rubyCost, bool available, Action onEarn,
                                  Action onClose);
   /// For an offer of the shop. If the chest is bought with tickets, the player can choose the number.
@@ -42,7 +43,7 @@ class ChestInfoPopup : public Popup {
   /// While the next level's button is pressed, its contents are shown.
   void OnChestLevelButtonDown() { ShowNextLevel(true); }
   void OnChestLevelButtonUp() { ShowNextLevel(false); }
-  /// The slider selects the number of chests in steps from 1 to 4.
+  /// The slider's values 1 to 4 stand for 1, 2, 5 and 10 chests.
   void OnCoopSliderChanged();
   void Preview();
   void PreviewNextLevel();

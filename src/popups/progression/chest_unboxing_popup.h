@@ -57,7 +57,7 @@ class ChestUnboxingPopup : public FullPopup {
   std::vector<AddedResult> m_contents;
   std::size_t m_chest = 0, m_filled = 0;  // the index of the open chest, and the number of cards in use
   bool m_isResult = false, m_isSorted = true;
-  ReadingTime m_reading;  // of the result
+  ReadingTime m_reading;  // keeps the result visible for a moment
   RoutineHandle m_opening;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,
             nextText, remainingText, boxList, stage, nextButton, skipButton, remainingCard, effectRadialShine,

@@ -30,7 +30,7 @@ class KingTowerInfoPopup : public Popup {
  private:
   void Refresh();
   void Land();
-  /// Whether the king is returning from his upgrade. Until then the popup ignores all input, including
+  /// Whether the king is returning from his upgrade. Meanwhile, the popup ignores all input, including
   /// touches outside.
   bool IsLanding() const { return OnlyButtonClosable; }
 

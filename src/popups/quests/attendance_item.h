@@ -13,7 +13,8 @@ class AttendanceRewardIcon;
 /// A day in the calendar of daily rewards.
 class AttendanceItem : public Component {
  public:
-  // Called after a claim, or if a refusal showed that the data was outdated.
+  // `OnRewardReceived` is called after a claim, or if a refusal showed that the data was outdated.
+  // `OnTakenBefore` is called if the reward had already been claimed.
   std::function<void()> OnRewardReceived;
   std::function<void()> OnTakenBefore;
 
@@ -26,7 +27,7 @@ class AttendanceItem : public Component {
   void RequestDailyAttendance();
 
  private:
-  bool IsTomorrow() const;  // and today's reward has been claimed
+  bool IsTomorrow() const;  // false until today's reward has been claimed
   void OnReceived();
   void OnRefused();
 

@@ -238,7 +238,7 @@ void LeaderboardPopup::GetGlobalLeaderboard() {
     self->ShowRows(rows, mine == rows.end() ? nullptr : &*mine);
     if (mine != rows.end()) self->ShowSeasonHead(mine->position + 1);
   };
-  const auto fail = [self](const std::string&) {  // a later request may have been successful
+  const auto fail = [self](const std::string&) {  // keeps the list if a later request has already filled it
     if (self && self->m_tab == TabType::Global && !self->list->Object().OwnActive())
       self->ShowNothing(Texts::notYetTryLater());
   };
@@ -300,7 +300,7 @@ void LeaderboardPopup::OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboa
   if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Clan) return;
   if (rows.empty()) {
     if (ClanComponent::Data.Get()) ShowNothing(Texts::battleArenaDesc());
-    return;  // players without a clan see a hint that they can join one
+    return;  // players without a clan still see the hint to join one
   }
   std::vector<LeaderboardClan> clans;
   for (const WeeklyDungeonLeaderboardRow& row : rows)

@@ -19,8 +19,8 @@ namespace Viza {
 void ShowGain(const std::vector<AddedResult>& results, Vec2 from, std::function<void()> onSeen = {},
               bool isSorted = true);
 
-/// The same for rewards that may include limited editions. Amounts fly from `effectFrom` if `target` is
-/// visible, otherwise from `effectFromIfNotTarget`.
+/// Like ShowGain(), for rewards that may include limited editions, which `towerInfos` lists. Amounts fly from
+/// `effectFrom` if `target` is visible, otherwise from `effectFromIfNotTarget`.
 void OnAddedResults(std::vector<AddedResult> addedResults, const std::vector<AdditionalTowerInfo>& towerInfos,
                     const SceneObject* target, Vec2 effectFrom, Vec2 effectFromIfNotTarget);
 

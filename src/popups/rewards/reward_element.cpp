@@ -74,8 +74,8 @@ void RewardElementChest::SetItem(std::string_view id, int amount) {
   chestId = id;
   rewardFrame->SetupChest(type);
   mainImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(type));
-  // The short name of a season's chest is that of its rarity. For these two types, another chest has that
-  // name.
+  // The short name of a season chest is its rarity. These two types are shown with their full name, because
+  // another chest already has that short name.
   const bool isNamedInFull = type == ChestType::SeasonKingTower || type == ChestType::SeasonSpecial;
   ShowName(RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
            isNamedInFull ? Texts::GetChestName(type) : Texts::GetShortChestName(id), amount);

@@ -38,7 +38,8 @@ class PurchaseView : public Component {
   void CountDown(int cards);
 
   Ref<Label> titleText, priceText;
-  Ref<Label> amountText, cardsText;  // the amount is below the picture, or for cards beside the tower
+  // `amountText` is below the picture. For cards, `cardsText` beside the tower is used instead.
+  Ref<Label> amountText, cardsText;
   Ref<Image> picture, priceSign;
   Ref<SceneObject> glow, collectedObject, loadingObject;
   Ref<VizaGauge> vizaGauge;

@@ -23,7 +23,7 @@ class ShopDealPopup : public ItemPurchasePopup {
   void OnDailyDealChanged();
 
   bool m_isCollected = false;
-  int m_dealsOf = 0;  // `updatedAt` of the deals to which it belongs
+  int m_dealsOf = 0;  // `updatedAt` of the deals that include this one
   TimeHelper::EachSecond m_second;
   COMPONENT(ShopDealPopup, ItemPurchasePopup, Preview, PreviewNew, PreviewFree, PreviewCollected)
 };

@@ -22,7 +22,7 @@ bool CheckPrice(PriceType type, int amount);
 void PlayClickSound(PriceType type);
 /// Covers the offer. The returned function removes the cover.
 std::function<void()> Cover(PendingCover& cover);
-/// The same, but also blocks the rest of the screen.
+/// Like Cover(), but also blocks the rest of the screen.
 std::function<void()> CoverScreen(PendingCover& cover);
 /// Returns a callback that shows the purchased reward. Amounts fly from `place`.
 ShopComponent::OnBought ShowFrom(Vec2 place);

@@ -43,7 +43,7 @@ class TrophyRewardButton : public Component {
 
 /// `maxTrophy` is the player's highest number of trophies.
 TrophyRewardButtonState StateOf(const TrophyReward& reward, int maxTrophy);
-/// Makes the button's badge show whether the reward can be claimed. Returns the same.
+/// Returns whether the reward can be claimed, and shows that on the button's badge.
 bool PublishTrophyReward(const TrophyRewardButton& button, const TrophyReward& reward, int maxTrophy);
 
 }  // namespace Viza

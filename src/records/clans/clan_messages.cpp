@@ -93,7 +93,7 @@ bool BoastMessage::IsReadable() const {
 }
 
 int ShareGameResultMessage::ticketCount() const {
-  // The number comes from another player's client, and the rules loop over the waves.
+  // Limits the number, because it comes from another player's client, and the rules loop over the waves.
   constexpr int kMostWaves = 10'000;
   const int wave = std::min(waveRound, kMostWaves);
   switch (contentsType) {

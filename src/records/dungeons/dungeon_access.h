@@ -28,7 +28,7 @@ std::vector<const Dungeon_WeeklyDungeon*> GetProperWeekly(DungeonFacts facts);
 const Dungeon_WeeklyDungeon& GetCurrentWeekly(DungeonFacts facts);
 const Dungeon_ClanDungeon& GetCurrentClan(DungeonFacts facts);
 
-// Display names. For an unknown `dungeonId`, the id itself.
+// Display names. For an unknown `dungeonId`, GetDungeonName returns the id itself.
 std::string GetDungeonName(int floorNum, int levelNum);
 std::string GetDungeonName(const Dungeon_Dungeon* dungeon);
 std::string GetDungeonName(std::string_view dungeonId, int dungeonLevel, DungeonFacts facts);

@@ -31,7 +31,7 @@ bool IsCompleted(const PlayerData_Dungeon& player, std::string_view dungeonId);
 /// Whether a floor is completed up to a level, both counted from 1.
 bool IsCompleted(const PlayerData_Dungeon& player, int floor, int level);
 
-/// Whether the player has claimed any reward of the dungeon.
+/// Whether the player has claimed any reward of the dungeon, or the prize for all clears.
 bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon);
 bool IsClaimedFinal(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon);
@@ -49,7 +49,7 @@ int GetClaimedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dunge
 // claimed the reward.
 int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view dungeonId);
 int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view dungeonId);
-/// The number of clears that give a reward. Further clears give none.
+/// How many of the player's clears give a reward: at most `dungeon.repeat`.
 int GetClearsThatPay(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon);
 
 /// After this many clears, a weekly dungeon gives no more rewards.
@@ -58,17 +58,17 @@ inline constexpr int kFinalWeeklyClear = 10;
 bool IsClearUnpaid(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 bool IsPrizeWaiting(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 
-/// For weekly and clan dungeons, the number of clears, even if the enumeration has no name for it.
+/// For weekly and clan dungeons, the number of clears, or CompleteFinally from kFinalWeeklyClear on.
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts);
 
 /// The rewards of the next clear; empty if there are none.
 std::span<const MailReward> GetNextRewards(std::string_view dungeonId, int dungeonLevel, DungeonFacts facts);
 
-/// Whether a reward can be claimed, by the index of each floor.
+/// For the index of each floor, whether a reward can be claimed.
 OrderedMap<int, bool> DungeonStageRewardsList(DungeonFacts facts);
 
 enum class WeeklyDungeonRewardType { None, RepeatReward, FinalReward };
-/// The reward that can be claimed, by the index of each weekly dungeon.
+/// For the index of each weekly dungeon, the reward that can be claimed.
 OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFacts facts);
 
 /// Pairs of an id and whether its reward can be claimed, in the order in which they are listed. Includes all

@@ -50,7 +50,8 @@ namespace Viza {
 /// How the log describes failures of a function. Functions with a member kLog use that instead of their name.
 struct CallLog {
   std::string_view name;
-  /// Begins the log message if the function wasn't reached. If empty, nothing is logged.
+  /// Begins the log message if the function wasn't reached. By default it is the name and " failed(2): ".
+  /// With an empty text, nothing is logged.
   std::optional<std::string_view> lost = {};
 };
 

@@ -11,7 +11,7 @@ namespace Viza {
 struct PlayerDataRecords;
 
 /// The player's progress in the achievements. Each achievement is a series of goals for one counter. The
-/// player's step is the index of the next goal.
+/// player's step is the number of goals whose reward was claimed.
 namespace AchievementHelper {
 
 std::string_view GetAchievementText(AchievementType type);
@@ -24,14 +24,14 @@ inline bool IsAchievementRelatedWithPlayerGameProgress(AchievementType type) {
 }
 
 int GetStep(const PlayerDataRecords& player, const AchievementItem& item);
-/// The next goal, or the last one if all are reached.
+/// The goal whose reward is claimed next, or the last goal if all were claimed.
 AchievementStep GetCurrentAchievementValues(const PlayerDataRecords& player, const AchievementItem& item);
 int GetCurrentAchievementGoal(const PlayerDataRecords& player, const AchievementItem& item);
 /// 0 for the first goal.
 int GetPrevAchievementGoal(const PlayerDataRecords& player, const AchievementItem& item);
 std::int64_t GetAchievementProgress(const PlayerDataRecords& player, const AchievementItem& item);
 bool IsAchievementGoalSatisfied(const PlayerDataRecords& player, const AchievementItem& item);
-/// Whether the player hasn't reached all goals yet.
+/// Whether there is a goal whose reward hasn't been claimed yet.
 bool IsPlayerOnAchievement(const PlayerDataRecords& player, const AchievementItem& item);
 /// The number of rewards that can be claimed.
 int GetSatisfiedAchievementCount(const PlayerDataRecords& player, const Achievement& achievement);

@@ -45,7 +45,8 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   if (GameModeHelper::IsCoopLike(game.gameMode)) {
     game.lastWave = BoundedCount(Wave.In(result));
     game.wave = BoundedCount(WaveWith.Of(own).In(result, game.lastWave));
-    // The partner went on alone. This is only forgiven if the connection broke near the end.
+    // This player left the game, and the partner went on alone. The player only shares the success if they
+    // left near the end.
     if (game.lastWave - game.wave > game.lastWave / 4) game.winnerHP = game.loserHP = 0;
   }
   game.killMonstersCount = count(MonsterKills);
