@@ -35,7 +35,7 @@ struct PlayerData_Guidance {
   std::vector<std::string> offered;
 
   bool AlreadyUnsealed(SealedContentsTypes type) const;
-  /// Returns false if it was already there.
+  /// Returns false if the feature was already added.
   bool AddUnsealed(SealedContentsTypes type);
   bool Available(GuidanceTrigger trigger) const;
   void UpdateDone(GuidanceTrigger trigger);

@@ -29,7 +29,7 @@ void ImageNoticePopup::SetButton(const ImageNotice::Button* button) {
   m_linkButtonBinder->Bind(button->cloudSprite);
 }
 
-/// OpenAddress() only opens web pages, whatever address the notice contains.
+/// OpenAddress() only opens web pages and store pages, whatever address the notice contains.
 void ImageNoticePopup::OnLinkButtonClick() {
   if (!m_onClickURL.empty()) OpenAddress(m_onClickURL);
 }

@@ -81,7 +81,6 @@ void QuorinPopup::OnFriend() {
   Play([](IMatchCommand& lobby) { lobby.OpenFriendMatchUI(GameMode::Battle); });
 }
 
-/// Closes the popup and shows another page of the lobby.
 void QuorinPopup::OnQuorinChest() {
   Close();
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->FocusQuorinChestImmediately();

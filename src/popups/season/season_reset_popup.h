@@ -6,7 +6,7 @@ namespace Viza {
 
 struct PlayerSeasonResetData;
 
-/// Shows how many trophies the player has lost by the change of season.
+/// Shows how many trophies the player has lost at the start of the new season.
 class SeasonResetPopup : public FullPopup {
  public:
   void SetData(const PlayerSeasonResetData& data);

@@ -20,7 +20,7 @@ struct PlayerBeforeGame {
 struct GameResultRewards {
   PlayerData_History history;  // includes everything that was won and lost
   bool isCounted = true;       // false for duels with friends, draws and void games
-  int win = 0;                 // like `lose`, only for games against an opponent
+  int win = 0;                 // `win` and `lose` stay 0 in games with a partner
   int lose = 0;
   int winStreak = 0;  // the new value
   int coopAdmission = 0;
