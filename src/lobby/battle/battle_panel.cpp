@@ -85,11 +85,12 @@ Routine BattlePanel::StartUp() {
   Init();
   Start(FollowRank(), m_leaderboardRoutine);
   PlayerData::instance().SevenDaysMissionChanged.Add(
-      this, &BattlePanel::SetSevenDaysMissionButtonActiveBasedOnCheck);  // the scene requests the missions
+      this, &BattlePanel::SetSevenDaysMissionButtonActiveBasedOnCheck);
   SetSevenDaysMissionButtonActiveBasedOnCheck();
 }
 
-/// Requests the player's rank once in each day's group, and then every minute until they have looked at it.
+/// Requests the player's rank when they get into a new leaderboard group, and then every minute while the
+/// bubble shows it.
 Routine BattlePanel::FollowRank() {
   constexpr float kBetweenLooks = 60;
   for (std::string told;; co_await Seconds{kBetweenLooks}) {

@@ -18,7 +18,7 @@ void QuorinButton::OnCreated() {
 
 void QuorinButton::OnEnabled() {
   if (isPlayerDataReady) Setup();
-  m_lastBadgeCount = 0;  // its animation has restarted
+  m_lastBadgeCount = 0;  // The animator has restarted, so WatchBadge must set the focus again.
   Start(WatchBadge());
 }
 

@@ -39,7 +39,7 @@ class ClanList : public Component, public IJoinClanHandlers {
 
   Ref<TextField> inputField;
   Ref<ClanScrollList> scrollList;
-  Ref<SceneObject> nothingFound;  // shown when no clan was found; here the player can found one
+  Ref<SceneObject> nothingFound;  // shown when no clan was found; suggests founding a clan
   Ref<Label> nothingText, foundText;
   Ref<SceneObject> waiting;  // shown while clans are loading
   RoutineHandle m_asking, m_nextPage;

@@ -133,8 +133,8 @@ static bool IsOver(const std::string& dungeonId) {
   return !dungeonId.empty() && (!dungeon || dungeon->id != dungeonId);
 }
 
-/// Keeps a room open until a member joins. It ends when the player cancels, or when the page is closed, for
-/// example by the battle.
+/// Keeps a room open until a member joins. The routine is stopped when the player cancels, or when the page
+/// is closed, for example because the battle begins.
 Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoom) {
   constexpr float kPause = 1;
   using States = ClanRoom::States;
@@ -153,7 +153,7 @@ Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::s
   AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), MatchProblem(Texts::failToCreateFriendRoomText()));
 }
 
-/// While the field contains text, it takes the whole line.
+/// The input field gets wider while it contains text, because the button beside it is hidden then.
 void ClanMain::OnFrame() {
   const ClanRoom* room = ClanRoom::Current();
   const bool canInvite = !room && inputField->Text().empty();

@@ -55,7 +55,7 @@ class ClanMain : public Component {
 
   Ref<CreateClanRoomButton> createClanRoomButton;
   Ref<SceneObject> shareCoverLeaflet;  // shown while a room exists or is being opened
-  Ref<SceneObject> sharePendingPanel;  // shown while it is being opened
+  Ref<SceneObject> sharePendingPanel;  // shown while a room is being opened
   Ref<Label> shareText;
   RoutineHandle m_createRoomRoutine;
   COMPONENT(ClanMain, Component, badge, nameLabel, onlineStatusLabel, chatList, entry, inputField, shortEntry,

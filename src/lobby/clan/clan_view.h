@@ -16,7 +16,7 @@ class ClanView : public Component {
 
  private:
   Ref<ClanBadge> clanBadge;
-  Ref<SceneObject> publicApply;  // shown if the clan decides who may join
+  Ref<SceneObject> publicApply;  // shown if players must apply and the clan decides
   Ref<Label> nameLabel, memberCountLabel, trophyLabel;
   ClanLeafletInfo m_info;
   Ref<IJoinClanHandlers> m_joinClanHandlers;

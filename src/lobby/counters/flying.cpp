@@ -18,7 +18,8 @@
 
 namespace Viza::Flying {
 
-// In seconds, divided by Look::speedFactor. Later icons start later, but fly for a shorter time.
+// Durations in seconds, which are divided by Look::speedFactor. Later icons start later, but fly for a
+// shorter time.
 constexpr float initialDuration = 0.5f, flyingInitialEachDelay = 0.05f;
 constexpr float flyingDuration = 0.6f, flyingEachShorter = 0.025f;
 constexpr float initialSpinSpeed = 0.2f, flyingSpinSpeed = 1;
@@ -125,7 +126,9 @@ void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, 
   };
   ShowAddAmountEffect(change.from, change.addAmount);
   const Vec2 to = counter.icon ? counter.icon->WorldPosition() : Vec2{};
-  for (int i = 0; i < count; ++i) Fly(change, look, i, to, [swarm] { ++swarm->burst; }, land);
+  for (int i = 0; i < count; ++i)
+    Fly(
+        change, look, i, to, [swarm] { ++swarm->burst; }, land);
   if (swarm->landed < count) host.Start(PlaySounds(swarm, look));
 }
 

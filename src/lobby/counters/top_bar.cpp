@@ -71,7 +71,7 @@ Routine TopBar::ShowWhatTheLobbyLastShowed() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
   BindInfo();
   const ManagedPlayerData shown = PlayerDataManager::instance().InitialPlayerData();
-  // Cancels what is left from the last use of the pooled popup.
+  // Cancels animations that are left from the last use of the pooled popup.
   for (const auto& label : {coinText, diamondText}) CancelTweens(label->Object());
   Flying::ShowNumber(*coinText, shown.coins);
   Flying::ShowNumber(*diamondText, shown.diamonds);

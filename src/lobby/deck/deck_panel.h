@@ -14,8 +14,8 @@ class LobbyDeck;
 class TabGroup;
 class TowerCollection;
 
-/// The page on which the player builds decks. A tap on a tower of the collection shows its information, and
-/// from there it can be used. Then the player taps the slot for it, or drags it there.
+/// The page on which the player builds decks. A tap on a tower of the collection opens its information, where
+/// the player can choose to use it. They then tap the slot for it, or drag it there.
 class DeckPanel : public BasePanel {
  public:
   DeckPanel() : BasePanel(PageType::Deck) {}

@@ -17,7 +17,7 @@ class TowerCollection : public Component {
   std::function<void(VizaType)> OnTowerSelected;
 
   void Refresh();
-  /// Updates the marks after the deck has changed, but not the collection.
+  /// Only updates which towers are marked as part of the deck.
   void RefreshMarks();
   void OnSelectOrderButton();
   /// Starts or stops the animations of the cards, which only run while the page is visible.

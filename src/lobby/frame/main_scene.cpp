@@ -231,13 +231,13 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
     OffersAfterGame::AddShowStarterPack(*subJobs, GetPanel<BattlePanel>()->ShopShortcuts());
 }
 
-/// If the boost was used in the last game, the wait for the next one begins.
+/// If the boost was used in the last game, the wait for the next boost begins.
 void MainScene::CheckWinnerBoost() {
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
 }
 
-/// Opens the inbox if the player has started the game from a message about it. Mail that arrives later only
-/// shows at the menu.
+/// Opens the inbox if the player has started the game from a message about it. Mail that arrives later is
+/// loaded without opening the inbox.
 void MainScene::SetupPushAction() {
   PushMessagingManager& push = PushMessagingManager::instance();
   push.InboxReceived.Add(this, [] { LobbyComponent::UpdateInbox({}, {}); });
@@ -252,8 +252,8 @@ Routine MainScene::CheckNickName() {
   co_await SetNewNickname();
 }
 
-/// Shows the player's first name, which contains a number, in a popup. Skipped if the name doesn't arrive in
-/// time.
+/// Shows new players the name that they were given, which contains a number. Skipped if the name doesn't
+/// arrive in time.
 Routine MainScene::WelcomeNewPlayer() {
   constexpr float kLongestWait = 3;  // seconds
   const Clock& clock = World::Current().GetClock();
@@ -292,7 +292,7 @@ void MainScene::OnPaused(bool paused) {
 }
 
 /// After a long absence the session restarts, to load all data again. The time that the device was asleep
-/// counts too. A lobby that opened in the background has no begin of an absence yet.
+/// counts too. `pauseBeginTime` is 0 if the lobby was opened in the background.
 void MainScene::OnFocus(bool focus) {
   if (!focus) return SetExitTime();
   const int away = TimeHelper::NowTimestamp() - pauseBeginTime;
@@ -300,7 +300,8 @@ void MainScene::OnFocus(bool focus) {
   Start(BeginAnew(Format("MainScene::OnApplicationFocus {0} {1}", focus, away)));
 }
 
-/// Waits while other players may be joining the player's room, and until the popups about it are closed.
+/// Restarts the session. Waits first while other players may be joining the player's room, and until the
+/// popups about it are closed.
 Routine MainScene::BeginAnew(std::string reason) {
   const auto isWaiting = [] { return Session()->IsJoining() || ClanRoom::Current(); };
   if (isWaiting()) co_await Until{[=, this] { return !isWaiting() && !GetCurrentPopup(); }};

@@ -13,8 +13,8 @@ REGISTER_COMPONENT(MainServerChecker);
 
 static double Now() { return World::Current().GetClock().RealTime(); }
 
-/// The only dialog that soft checks use. It also ends the searches for an opponent, because nobody can join
-/// an outdated game.
+/// Reports that the versions of the game and the server don't match. Also ends the searches for an opponent,
+/// because none could be found.
 static void OpenAlert(std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
   BaseScene* scene = Spotlight::sceneCommand();
   for (MatchingPopup* search : scene->GetPoups<MatchingPopup>()) search->Close();

@@ -69,7 +69,7 @@ class FocusGuide : public GuideFrame {
   COMPONENT(FocusGuide, GuideFrame, block, finger)
 };
 
-/// The same, while Quori explains the reason.
+/// Moves the frame to a button, while Quori explains why.
 class FocusDialogueGuide : public GuideComponent {
  public:
   Routine StartButtonGuide(MessageGetter message, Ref<Button> button, GuideFingerAnchor fingerAnchor);
@@ -89,7 +89,7 @@ class HighlightGuide : public GuideFrame {
   COMPONENT(HighlightGuide, GuideFrame)
 };
 
-/// The same, followed by an explanation from Quori. A tap anywhere continues.
+/// Opens the frame around an area, and then Quori explains it. A tap anywhere shows her next message.
 class HighlightDialogueGuide : public GuideComponent {
  public:
   Routine StartRectGuide(Ref<SceneObject> area, Messages messages, std::optional<float> overrideDuration);

@@ -18,7 +18,7 @@ void UIGuidance::HideAllGuide() {
   uiFocusDialogue->Hide();
 }
 
-/// The target is the button, or a part of it.
+/// Returns the button that is the target or contains it.
 static Button* ButtonOf(const GuidanceTarget& target) {
   Log(target.Object().name + " found.");
   return target.Object().GetAbove<Button>();

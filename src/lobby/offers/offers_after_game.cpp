@@ -112,7 +112,7 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
 
 // ---- The starter pack
 
-/// Requests the starter pack, which the server creates when the player has reached it, and opens it.
+/// Requests the starter pack, which the server creates when the player has unlocked it, and opens it.
 static Routine OpenStarterPack(Ref<ShopShortcutButton> button) {
   const Outcome answer;
   ShopComponent::CheckSpecialDeal([done = answer.Success()](bool) { done(); }, answer.Failure(), "Unsealed");

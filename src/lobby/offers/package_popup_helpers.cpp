@@ -91,7 +91,8 @@ static bool LacksLegends() {
   return all > 0 && static_cast<float>(owned) / static_cast<float>(all) * 100 <= kMost;
 }
 
-/// Of the last opponent's legendary towers that the player doesn't have, the one with the most damage.
+/// Returns the tower with the most damage among the last opponent's legendary towers that the player doesn't
+/// have.
 static VizaType StrongestUnknownLegend() {
   for (const auto& [type, damage] : PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage)
     if (RarityRule::GetRarity(type) == Rarity::Legend && !PlayerData::instance().GetViza(type)) return type;

@@ -8,7 +8,7 @@ namespace Viza {
 class TierIcon;
 struct PackageOffer;
 
-/// Opens the current package offers from the battle page: a single offer at once, several in a list. Each
+/// Opens the current package offers from the battle page: a single offer directly, several as a list. Each
 /// shows its remaining time.
 class ShopShortcutButton : public Component {
  public:

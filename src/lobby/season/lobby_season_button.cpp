@@ -45,7 +45,7 @@ void LobbySeasonButton::OnLateFrame() {
 /// Until the server has entered the player into a new season, their data is that of the last one.
 static bool HasEntered(const Season& season) { return PlayerData::instance().season.Number == season.number; }
 
-/// Doesn't count the crowns that are still flying here.
+/// Doesn't count the crowns whose icons are still flying to this button.
 void LobbySeasonButton::UpdateCrowns() {
   const FlyingUnit* counter = FlyingUnit::Of(AddAmountType::Crown);
   if (!counter || !counter->IsCounting()) m_crowns = PlayerDataManager::instance().InitialPlayerData().crowns;

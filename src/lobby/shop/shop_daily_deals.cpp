@@ -167,7 +167,8 @@ void ShopDailyDeals::Preview() {
       {.id = 5, .type = RewardType::Viza, .vizaType = VizaType::Joker, .amount = 1, .priceAmount = 35'000}};
   OnPlayerDataChanged();
 }
-/// Everything is sold out until tomorrow, except the free diamonds of the next hour.
+/// Everything is sold out until tomorrow, except the free diamonds, which are available again in half an
+/// hour.
 void ShopDailyDeals::PreviewSoldOut() {
   Preview();
   PlayerData& player = PlayerData::instance();

@@ -60,7 +60,7 @@ void ShopItem::ShowGoods(RewardType type) {
   mainViza->SetActive(isViza);
   mainChest->SetActive(isChest);
   mainCurrency->SetActive(!isViza && !isChest);
-  // Wide spacing is only for towers' names, as the others are longer.
+  // Wide spacing is only for the names of towers, as the other titles are longer.
   title->Object().Get<LanguageLayout>()->SetEnabled(isViza);
   rarityTitle->Object().SetActive(isViza || isChest);
 }

@@ -15,7 +15,7 @@ class VizaGauge;
 /// An item that the shop sells for the game's own currencies: a daily deal or a chest.
 class ShopItem : public Component {
  public:
-  /// Only one of these items can be bought at a time.
+  /// Links the items, so that only one of them can be bought at a time.
   static void WaitForEachOther(const std::vector<Ref<ShopItem>>& items);
 
   void SetDailyDeal(const CommonReward& deal);
@@ -44,7 +44,7 @@ class ShopItem : public Component {
   void BuyDeal(ShopDealPopup& popup);
   void OpenChestInfo();
   void BuyDailyDealChest();
-  const QuoriChest* Offer() const;  // null if the item isn't a permanent chest
+  const QuoriChest* Offer() const;  // the permanent chest; null if it is no longer offered
   void OpenQuoriChestInfo();
   void BuyQuoriChest(const QuoriChest& asked);
   bool CheckStillOffered(int dealsUpdatedAt) const;

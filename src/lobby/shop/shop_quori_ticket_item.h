@@ -7,7 +7,7 @@ namespace Viza {
 class PendingCover;
 class VizaGauge;
 
-/// The chest for co-op tickets. Its level rises with each one bought.
+/// The chest for co-op tickets. Its level rises with the number of chests that the player has bought.
 class ShopQuoriTicketItem : public Component {
  public:
   void SetItem();

@@ -105,7 +105,7 @@ void ShopSpecials::OnFrame() {
 }
 
 /// Requests new offers if the player's tier has changed since the last ones, or if they are older than
-/// kSeconds.
+/// kSeconds. Does nothing while a tier package is offered.
 void ShopSpecials::CheckSpecialDeal() {
   constexpr int kSeconds = 600;
   PlayerData& player = PlayerData::instance();
