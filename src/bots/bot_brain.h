@@ -75,8 +75,8 @@ class BotBrain : public Component {
   NormalTowerBase* GetTower(const std::optional<std::vector<int>>& coordinate) const;
   bool MergePair(std::optional<VizaField::Types> mustInclude, std::optional<VizaField::Types> mustExclude);
   bool SummonInstead();
-  /// For actions that the bot's level forbids, so that it tries another one instead. After ten forbidden
-  /// actions in a row without a replacement, the next one is executed anyway.
+  /// Whether the bot must execute an action that its level forbids. Normally it does something else instead.
+  /// After ten forbidden actions in a row for which that wasn't possible, it executes the next one.
   static bool MustDo(int& blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
   static void Count(bool isReplaced, int& blockCount) { blockCount = isReplaced ? 0 : blockCount + 1; }
 

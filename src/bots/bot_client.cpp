@@ -25,10 +25,11 @@
 
 namespace Viza {
 
-// Seconds for which it waits for a disconnected opponent. Duels end sooner, so disconnecting doesn't prevent
-// a defeat.
+// Seconds for which the bot waits for a disconnected opponent. Duels end sooner, so disconnecting doesn't
+// prevent a defeat.
 static constexpr float kLongestAbsence = 600;
-// Seconds after the battle until it leaves, because another bot would wait for it as well.
+// Seconds from the end of the battle until the bot leaves. Without this limit, two bots would wait for each
+// other.
 static constexpr float kFarewell = 15;
 
 static double Now() { return World::Current().GetClock().GameTime(); }

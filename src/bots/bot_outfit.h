@@ -45,7 +45,7 @@ class BotOutfit {
   void Install(const BotDeckInfo::Data& data, GameMode gameMode);
 
   std::shared_ptr<const BotKnowledge> m_knowledge;
-  BattleProfile m_self;                 // before it knows its opponent
+  BattleProfile m_self;                 // used until the opponent is known
   std::optional<BattleProfile> m_deck;  // its values in the battle; nothing: the account's own deck
   std::string m_nickName;
 };

@@ -7,7 +7,8 @@
 
 namespace Viza {
 
-/// Some towers can also be merged with other types, but then copy, change or swap them. That makes no space.
+/// Whether merging these dice frees a slot. Some towers can also be merged with other types, but then copy,
+/// change or swap them instead.
 static bool BecomeOne(const NormalTowerBase& from, const NormalTowerBase& to) {
   return from.IsMergeableTo(to) && from.NormalTowerBase::IsMergeableTo(to);
 }

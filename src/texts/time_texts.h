@@ -28,7 +28,7 @@ std::string ToLastTime(DateTime time);
 /// Formats the time until or since a Unix timestamp, for labels.
 namespace Viza::Texts {
 
-/// Formats a countdown with smaller units: "25h 01min 01sec".
+/// Formats a countdown with its units in a smaller font: "25h 01min 01sec".
 std::string GetTimeLeft(std::int32_t seconds);
 std::string GetExpiredText(std::int32_t timestamp);
 std::string GetEndsInText(std::int32_t timestamp);

@@ -41,7 +41,7 @@ std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test) {
 }
 
 static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
-  // For towers that never shoot, such as lasers, and for those whose pace changes.
+  // Seconds for towers that never shoot, such as lasers, and for those whose pace changes.
   constexpr float kLong = 300;
   if (test.tower.testTime != 0) return test.tower.testTime;
   const auto tower = NormalTowerBase::Make(test.tower.tower);

@@ -17,8 +17,8 @@ struct TowerTest {
   int critical = 120, classLevel = 1, powerUp = 1, dot = 1, count = 1;
 };
 
-/// Returns the damage per second and pip. Each measurement has its own battle, so it doesn't depend on
-/// earlier ones.
+/// Returns the damage per second, divided by the number of towers and by their pips. Each measurement has its
+/// own battle, so it doesn't depend on earlier ones.
 float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config);
 
 // ---- The steps of a measurement, also for the scene that shows it
@@ -27,7 +27,7 @@ std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test);
 float SecondsUntilMonsters(const TowerTest& test);
 /// Places the towers row by row. Must be called after monsters have appeared.
 void PlaceTestTowers(Battle& battle, const TowerTest& test);
-/// The time that a shot needs to hit. If the damage is counted after this time, each pause between two shots
+/// The time that a shot needs to hit. If counting starts after this time, each pause between two shots
 /// contains one hit, so the result isn't too low for slow towers.
 inline constexpr float kSecondsUntilHits = 1;
 /// Starts counting, and returns for how many seconds the damage has to be counted.

@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// Simulates people who start without trophies and play one duel after the other, alone. Each result
+/// Simulates people who start without trophies and play one duel after the other against bots. Each result
 /// determines their next opponent. Their decks grow with their trophies.
 struct Careers {
   BotStrategy person;

@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// One line of the table.
+/// One line of the table: a player, side, king, tower or deck.
 struct Record {
   int sides = 0;           // sides that had it
   int duels = 0, won = 0;  // duels in which only one side had it
@@ -21,7 +21,8 @@ using Records = std::map<std::string, Record>;
 /// What a side has, by name, with its share of the side's damage.
 using Brought = std::map<std::string, double>;
 
-/// A duel isn't counted for what both sides have, because that wins and loses at once.
+/// If both sides have the same entry, such as a king or a tower, their duel doesn't count for it, because the
+/// entry has won and lost at once.
 Records Count(const std::vector<DuelReport>& duels, Brought (*broughtBy)(const DuelReport::Side&)) {
   Records records;
   for (const DuelReport& duel : duels) {
@@ -116,7 +117,8 @@ std::string Length(const std::vector<DuelReport>& duels) {
       ToText(100.0 * static_cast<double>(fair) / static_cast<double>(duels.size()), "0.0"));
 }
 
-/// An opponent who does nothing although they could looks frozen.
+/// Reports how often a bot did nothing for a long time although it could have bought something. Such an
+/// opponent looks frozen.
 std::string LongRests(const std::vector<DuelReport>& duels) {
   constexpr int kLong = 10;
   const auto restOf = [](const DuelReport& duel) { return duel.longestRest; };

@@ -15,7 +15,7 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
                                        std::int32_t seed);
 
 /// Returns a simulated person with these trophies and wins in a row, and the bot that plays with people who
-/// find nobody else. The bot gets its deck as in the game.
+/// find no other opponent. The bot gets its deck as in the game.
 std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
                                               const std::vector<AlgBotDeck>& botDecks, std::int32_t seed,
                                               GameMode mode = GameMode::Battle);
