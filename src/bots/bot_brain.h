@@ -18,7 +18,7 @@ class NormalTowerBase;
 
 /// Plays one side of a battle instead of a person, using the same calls as a person's touches.
 ///
-/// Belongs to an object below the one of the battle. Its creator calls Setup and sets `player` before the
+/// Must be on an object below the battle's object. The creator calls Setup, and can set `player`, before the
 /// component starts.
 class BotBrain : public Component {
  public:

@@ -22,7 +22,7 @@ class BotOutfit {
   explicit BotOutfit(std::shared_ptr<const BotKnowledge> knowledge) : m_knowledge(std::move(knowledge)) {}
 
   /// Chooses a name and trophies before the opponent is known. The later the name is in the list, the more
-  /// trophies the bot has. They remain if the bot doesn't get a deck of its own.
+  /// trophies the bot has. The trophies remain if the bot doesn't get a deck of its own.
   void Introduce();
 
   /// Requests deck and name from the server, and draws them itself if there is no reply. In a mirror game the

@@ -46,7 +46,7 @@ class Bots {
   };
   struct Wanted {
     BotCall call;
-    std::string secret;  // empty: a bot that returns to its battle, and already has one
+    std::string secret;  // empty for a bot that returns to its battle, because its role has the secret
   };
   struct Lost {
     Role role;

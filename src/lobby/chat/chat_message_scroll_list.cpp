@@ -79,7 +79,7 @@ static std::vector<SharedClanMessage> Readable(const std::vector<SharedClanMessa
 }
 
 void ChatMessageScrollList::OnSubscribed() {
-  m_channelRoutine.Stop();  // it loads a page of the old list, and may never end
+  m_channelRoutine.Stop();  // the routine loads a page of the old list, and may never end
   const ClanChannel* channel = CurrentChannel();
   Data.ResetItems(channel ? Readable(channel->Messages) : std::vector<SharedClanMessage>());
   ShowWhetherEmpty();

@@ -44,8 +44,8 @@ void ClanList::Populate() {
   Show("");
 }
 
-/// Clears the cache, so that the server is always asked. Trims the text, because no clan's name begins or
-/// ends with a space.
+/// Clears the cache, so that each search sends a request to the server. Trims the text, because no clan's
+/// name begins or ends with a space.
 void ClanList::OnSearchClicked() {
   ClanCache::instance()->Reset();
   Show(std::string(Trim(inputField->Text())));
@@ -53,7 +53,7 @@ void ClanList::OnSearchClicked() {
 
 /// Loads the clans in the background, so that the player can go to another page meanwhile.
 void ClanList::Show(const std::string& searched) {
-  m_nextPage.Stop();  // it belongs to the previous list
+  m_nextPage.Stop();  // this page belongs to the previous list
   waiting->SetActive(true);
   Start(Ask(searched), m_asking);
 }

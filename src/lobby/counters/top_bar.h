@@ -69,7 +69,7 @@ class TopBar : public ISubscribePlayerData {
             OnClickTrophy, OnClickAddCoin, OnClickAddDiamond)
 };
 
-/// Shows its object in only one type of the bar.
+/// Shows its object only in bars of the type `activationType`.
 class TopBarActivationComponent : public Component {
  public:
   TopBarTypes activationType{};

@@ -28,7 +28,7 @@ class MenuBox : public Component {
   void OnAchievement();
 
   Ref<SceneObject> menu, back;  // the box, and the area around it, which closes it
-  Ref<SceneObject> community;   // its entry in the box
+  Ref<SceneObject> community;   // the community's entry in the box
   Ref<Label> infoText;
   bool m_isOpen = false;  // already true while the box opens
   COMPONENT(MenuBox, Component, menu, back, community, infoText, OnToggleMenu, HideMenuBox, OnNotice,

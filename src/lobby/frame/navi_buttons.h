@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// The button of a page that may be sealed. Its child "Lock" is shown then.
+/// The button of a page that may be sealed. Shows the child "Lock" while the page is sealed.
 class UILockableNaviButton : public Button {
  public:
   bool Locked = false;

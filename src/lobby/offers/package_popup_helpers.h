@@ -3,8 +3,8 @@
 
 #include "records/player_history.h"
 
-// These functions check whether the last game is a reason for an offer, and show it. A won game never is. An
-// offer that has ended meanwhile isn't shown.
+// These functions check whether the last game is a reason for an offer, and show the offer. A won game is
+// never a reason. An offer that has ended meanwhile isn't shown.
 
 namespace Viza {
 

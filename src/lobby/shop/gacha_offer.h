@@ -16,9 +16,9 @@ class GachaOffer {
   explicit GachaOffer(GachaChestType type);
 
   std::string_view Name() const;
-  /// The rarities that it can contain, in the player's language.
+  /// The rarities that the chest can contain, in the player's language.
   std::string Contents() const;
-  /// One line for each guaranteed rarity, with the number of openings after which it comes at the latest.
+  /// One line for each guaranteed rarity, with the number of openings until it comes at the latest.
   std::vector<std::string> Guarantees() const;
   std::vector<VizaType> ChanceUpTowers() const;  // towers with a higher chance today
   const UserGachaInfo& Player() const { return *m_player; }

@@ -26,7 +26,7 @@ void ShopDiamondItem::SetItem(const ProductsList::Diamond& product, int index, b
   saleOff->SetActive(!isValuable && product.extra == "saleoff");
 }
 
-/// Only shows a message, because there is no store that sells it.
+/// Only shows a message, because there is no store that sells diamonds.
 void ShopDiamondItem::OnClick() { AlertPopup::Open(Texts::shopTitleDiamonds(), Texts::notForSale()); }
 
 }  // namespace Viza

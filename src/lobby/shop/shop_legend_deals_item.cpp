@@ -43,7 +43,7 @@ void ShopLegendDealsItem::SetItem(const LegendDeal& deal) {
 
 void ShopLegendDealsItem::SetRenewing(bool renewing) { renewingCover->SetPending(renewing); }
 
-/// Only shows a message, because there is no store that sells it.
+/// Only shows a message, because there is no store that sells the tower.
 void ShopLegendDealsItem::OnClickBtn() {
   if (renewingCover->IsPending()) return;
   if (m_isCollected) return ToastMessage::instance()->ShowMessage(Texts::toastPurchasedLegendDeal());

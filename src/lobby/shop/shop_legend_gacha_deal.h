@@ -10,8 +10,8 @@ namespace Viza {
 
 class PendingCover;
 
-/// Sells the legendary chest for diamonds, one or ten at once. Some of its towers have a higher chance each
-/// day.
+/// Sells the legendary chest for diamonds, one or ten at once. Each day, some of its towers have a higher
+/// chance than usual.
 class ShopLegendGachaDeal : public ShopSection {
  public:
   void Init() override;
