@@ -88,7 +88,7 @@ class BotBrain : public Component {
   std::deque<PlayAction> actionQueue;
   int mergeBlockCount = 0, skillBlockCount = 0, powerUpBlockCount = 0;
 
-  int maxVizaCount = 18;  // on a full board
+  int maxVizaCount = 18;  // number of dice on a full board
   std::set<VizaType> noPowerups, noMerges, mergeAlways;
   std::vector<VizaType> jokerPreferences;
   std::vector<BotBrainSkillNeuronNetwork> neuronNetworks;

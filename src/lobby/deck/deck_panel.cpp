@@ -79,7 +79,7 @@ void DeckPanel::FollowDeck() {
   PublishUpgradeableTowers();
 }
 
-/// Shows the kings that the player has before the others.
+/// Shows the player's own kings first, and then the others.
 void DeckPanel::ShowKings() {
   std::vector<KingTowerType> types{KingTowerType::Frozen, KingTowerType::Iron, KingTowerType::Soul};
   std::ranges::stable_partition(types,

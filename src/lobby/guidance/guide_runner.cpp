@@ -1,4 +1,4 @@
-// Starts and ends the guides. Their steps are in guide_steps.cpp.
+// Starts and ends the guides. guide_steps.cpp runs their steps.
 #include "lobby/guidance/guide_runner.h"
 
 #include "core/scenes/spotlight.h"
