@@ -38,7 +38,8 @@ class HastyPlayer {
 /// late.
 class SameBattle : public TwoPlayers {
  protected:
-  /// The master changes dice of two of these kinds, often while their owner merges them.
+  /// Always includes Growth and Lucky, because the master changes these dice, often while their owner merges
+  /// them.
   static std::array<VizaType, 5> RandomHand(std::minstd_rand& random) {
     std::vector<VizaType> kinds;
     for (const auto& type : kValues<VizaType>)

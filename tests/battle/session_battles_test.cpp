@@ -250,7 +250,7 @@ TEST_F(SessionBattles, SpareNobodyWhatTheyHaveRunFrom) {
   EXPECT_TRUE(isIn(GameState::Wave, last));
 }
 
-/// A crashed game doesn't close its connection. The old one is still open when the game starts again.
+/// A crashed game doesn't close its connection, which is still open when the game starts again.
 TEST_F(SessionBattles, TakeBackWhoeverHasCrashedAtOnce) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);
@@ -406,7 +406,7 @@ TEST_F(SessionBattles, AreWonWhenTheOtherGivesUpThePlace) {
   EXPECT_EQ(ResultOf(a).Get<std::string>("winner"), BattleOf(a)->Player.UserId());
 }
 
-/// From watching an advertisement to the reward that the server pays.
+/// Covers everything from watching an advertisement to the reward that the server pays.
 TEST_F(SessionBattles, CountTheBuffsOfWatchedAdvertisements) {
   for (const auto& [type, name] : kValues<AdBuffTypes>)
     In(a,
@@ -452,7 +452,7 @@ TEST_F(SessionBattles, TellWhosePartnerHasSurrendered) {
     Start(GameMode::Coop);
     if (hasScreen) In(a, [] { Instantiate("loader"); });
     PlayFor(5);
-    In(a, [] {  // makes B the master, as the other client could only end the battle much later
+    In(a, [] {  // makes B the master, because another client could only end the battle much later
       Room& room = *RoomClient::Instance().CurrentRoom();
       room.SetMaster(*room.LocalMember()->Next());
     });

@@ -160,7 +160,7 @@ TEST_F(TwoClients, ASwitchMakesNoGrowthWaitAgain) {
   EXPECT_EQ(field.GetNormalTowerFromSlot({0, 1})->dotCount, 3);
 }
 
-/// No client could count while the master was away.
+/// The laser continues to charge while the master is away, although no client counts the time.
 TEST_F(TwoClients, ALaserGoesOnChargingForWhoeverComesBack) {
   for (const float before : {10.5f, 19.0f}) {  // the first beam comes after 11 s, the second one after 22 s
     SCOPED_TRACE(before);

@@ -29,7 +29,7 @@ TEST_F(WholeGameTest, CoopEndsWithTheFirstMonsterThatGetsThrough) {
   ASSERT_TRUE(game.IsOver());
   ExpectThatBothFought(*game.battle);
 }
-/// Also if the first boss has been killed before the second one appears.
+/// Each boss must appear, even if the first one is killed before the second one is due.
 TEST_F(WholeGameTest, EachBossOfACoopGameStandsOnTheRoad) {
   using enum VizaType;
   constexpr std::array kHand{Thermo, Wind, Fire, Steel, Electric};

@@ -9,7 +9,7 @@ namespace {
 
 using enum VizaType;
 
-/// A bot on the own side of a battle that never leaves its wave.
+/// A bot on the player's side of a battle that never leaves its wave.
 class BotBrainTest : public OneWorld {
  protected:
   void Play(const BotStrategy& strategy, int seconds, GameMode mode = GameMode::Battle) {

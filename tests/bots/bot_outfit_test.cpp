@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// A bot that gets its deck and name for the only member of a room.
+/// Gives the only member of a room the deck and the name of a bot.
 class BotOutfitTest : public OneWorld {
  protected:
   BattleProfile Dress(GameMode mode) {

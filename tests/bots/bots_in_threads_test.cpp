@@ -36,7 +36,7 @@ TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
   EXPECT_EQ(played, 4);
 }
 
-/// As for the bots of the server program, which run in their own thread.
+/// The bots of the server program run in a thread of their own, and use a SideDoor like this.
 TEST(SideDoor, LeadsTheWorldsOfAnotherThreadToTheServices) {
   constexpr std::int64_t kEnd = 90'000;
   SideDoor door;

@@ -195,7 +195,7 @@ TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
   EXPECT_EQ(equipped.at(2)->Type(), girl_3);
 }
 
-/// Otherwise, the next tap on a slot would place the chosen tower or emoticon by accident.
+/// The choice must end, or the next tap on a slot would place the chosen tower or emoticon by accident.
 TEST_F(DeckPage, ForgetsWhatWasChosenWhenThePlayerGoesElsewhere) {
   EmoticonTab& emoticons = *page.Object().GetBelow<EmoticonTab>(true);
   TabGroup& tabs = *AllIn<TabGroup>(page.Object()).back();
@@ -341,7 +341,7 @@ TEST_F(DeckPage, PastesOnlyWhatThePlayerHas) {
   EXPECT_EQ(Towers(), expected);
 }
 
-/// A tower of both decks may be in different slots.
+/// A tower that is in both decks may be in different slots.
 TEST_F(DeckPage, HoldsAllTowersOfThePastedDeck) {
   Deck copied = *player.CurrentDeck();
   copied.Dices[0] = copied.Dices[1];

@@ -272,7 +272,7 @@ TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const auto rewards =
-      AllIn<SeasonRewardButton>(popup.Object());  // of each tier, the free reward and then the pass's
+      AllIn<SeasonRewardButton>(popup.Object());  // for each tier, the free reward and then that of the pass
   rewards[2]->OnTapped();
   Wait(0.5f);
   EXPECT_TRUE(player.season.EarnedFreeRewards.empty());
@@ -341,7 +341,7 @@ TEST_F(Earning, AChestOfTheSeasonIsReadInPeace) {
   EXPECT_EQ(Front(), "YesNoPopup") << "now he waits";
 }
 
-/// In a speech bubble next to the chest, instead of a popup over the season.
+/// The contents appear in a speech bubble next to the chest, not in a popup over the season.
 TEST_F(Earning, TheSeasonTellsWhatAClosedChestHolds) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);

@@ -156,7 +156,8 @@ TEST_F(Guided, HearsNothingOnTheTitle) {
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
 }
 
-/// However soon that is. Otherwise, the guide would block everything else in the lobby.
+/// The guide must end however soon the player closes the calendar, or it would block everything else in the
+/// lobby.
 TEST_F(Guided, IsFreeWhenTheBookIsClosed) {
   for (const float after : {0.02f, 0.1f, 0.3f, 2.0f}) {
     TakeDailyRewards(0);

@@ -98,7 +98,7 @@ TEST_F(SeasonChange, IsToldOfAlsoAfterALongOutage) {
   EXPECT_EQ(player.BattleTrophy(), 5'500);
 }
 
-/// An account that was requested before the season's result arrives after it.
+/// The account was requested before the season's result, but its data arrives after it.
 TEST_F(SeasonChange, IsToldOnceWhenAnswersAreSlow) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     services.Ask(std::move(request), [=](const ServiceReply& reply) {

@@ -80,7 +80,7 @@ TEST_F(ContentTest, SomethingRunsAtAnyTime) {
   }
 }
 
-/// The server also starts without them, but then players would read English.
+/// The server also starts if texts are missing, but then players would read English.
 TEST_F(ContentTest, HasTextsInEveryLanguage) {
   if (HoldsMistakes()) return;
   ReadTitleData();

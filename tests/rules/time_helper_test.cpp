@@ -44,7 +44,8 @@ TEST_F(TimeHelperTest, Countdowns) {
 }
 
 TEST_F(TimeHelperTest, Boundaries) {
-  EXPECT_EQ(TimeHelper::NextRefreshTime(), At(2023, 11, 16));  // noon itself has passed
+  // It is exactly noon, and the refresh at noon counts as past.
+  EXPECT_EQ(TimeHelper::NextRefreshTime(), At(2023, 11, 16));
   EXPECT_EQ(TimeHelper::NextDailyTime(), At(2023, 11, 16));
   EXPECT_EQ(TimeHelper::GetDayDiffThan(kNoon + 43199, kNoon + 43201), 1);
   EXPECT_EQ(TimeHelper::GetDayDiffThan(kNoon, kNoon - 86400), -1);

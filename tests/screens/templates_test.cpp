@@ -193,7 +193,7 @@ TEST_P(Screen, HasButtonsThatDoSomething) {
 }
 INSTANTIATE_TEST_SUITE_P(Each, Screen, testing::ValuesIn(Names()));
 
-/// Templates can't use the other previews, so they would never be checked.
+/// Templates can only use the previews that COMPONENT names. The others would never be checked.
 TEST(Screens, NameTheirPreviewsForTemplates) {
   const std::regex declaration("void (Preview\\w*)\\(|COMPONENT\\(([^)]*)\\)");
   for (const auto& file : Files::recursive_directory_iterator(ASSETS_SOURCE "/../src")) {

@@ -86,7 +86,7 @@ std::vector<std::string> WordsOnRims(const SceneObject& shown) {
     const auto* label = dynamic_cast<const Label*>(graphic);
     if (!label || label->text.Shown().empty()) continue;
     const Affine place = object.ToWorld();
-    // It still rotates, so its box isn't upright.
+    // The box of a rotated label isn't upright, so it can't be compared.
     if (std::abs(place.b) > 0.01f * std::abs(place.a)) continue;
     const Drawn drawn{label, LettersOf(*label)};
     const auto tell = [&](const std::string& what) {

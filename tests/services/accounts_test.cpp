@@ -431,7 +431,7 @@ TEST(FullDisk, IsToldToWhoeverWaitsForABot) {
   EXPECT_EQ(status, kNothingSaved);
 }
 
-/// No bot can sign in, so nobody would ever come.
+/// No bot can sign in, so no opponent would ever come.
 TEST(FullDisk, IsToldToWhoeverWaitsAlone) {
   Services services({.log = [](LogLevel, std::string_view) {}});
   std::int64_t now = 120;

@@ -435,7 +435,8 @@ TEST_F(BattleResultsTest, AVoidGameCostsNobodyHisMirrorTicket) {
   }
 }
 
-/// Otherwise a player could wait until the battle is old enough, and then let the opponent in.
+/// A battle only begins with two players. Otherwise a player could wait until the battle is old enough, and
+/// then let the opponent in.
 TEST_F(BattleResultsTest, NobodyBeginsABattleAlone) {
   ConnectBoth();
   In(a, [&] { ClientOf(a).CreateRoom("kr-1-GB-7"); });
@@ -539,7 +540,7 @@ TEST_F(BattleResultsTest, NobodyHasATowerTwiceOrAForeignName) {
   EXPECT_EQ(mirror.Get<int>("hand1_ClassLevel"), Constants::randomMirrorModeTowerClassLevel);
 }
 
-/// The screens promise this.
+/// The result screens show a draw, so both histories must contain it.
 TEST_F(BattleResultsTest, ADrawIsOneInBothHistories) {
   Meet();
   Play();
@@ -653,7 +654,7 @@ TEST_F(BattleResultsTest, NoKingFallsBeforeMonstersCanReachHim) {
   }
 }
 
-/// Two players who have arranged this could do it all day.
+/// Two players could otherwise arrange quick duels all day.
 TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   const auto giveUp = [&](int number, int seconds) {
     Meet("kr-1-GB-" + std::to_string(number));
@@ -717,7 +718,8 @@ TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
   }
 }
 
-/// No matter what the master reports about waves and hit points.
+/// A dungeon only counts as cleared after its last wave, no matter what the master reports about waves and
+/// hit points.
 TEST_F(BattleResultsTest, ADungeonIsClearedByItsLastWave) {
   const struct {
     const char* what;
@@ -772,7 +774,7 @@ TEST_F(BattleResultsTest, WhoeverLeavesHisPartnerEarnsOnlyForTheTimeBefore) {
   }
 }
 
-/// Unless they have fought almost to the end.
+/// A player who leaves a dungeon has only cleared it if they have fought almost to the end.
 TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
   for (Player* player : {&a, &b}) In(*player, [] { Write("dungeon", "{}"); });
   for (const bool isLate : {false, true}) {
@@ -798,7 +800,7 @@ TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
   }
 }
 
-/// One after the other, so one of them has always played on.
+/// The partners are away one after the other, so one of them always plays on.
 TEST_F(BattleResultsTest, PartnersWhoWereBothAwayForAWhileHaveClearedTheirDungeon) {
   const std::string room = "kr-1-GDD001_3-1";
   MeetInBattle(room);
@@ -898,7 +900,7 @@ TEST_F(BattleResultsTest, NobodyNeedsToBelieveAResult) {
     EXPECT_EQ(DataOf(a).gameProgress.GetProgressValue(what), most) << NameOf(what);
 }
 
-/// Even if all other values are lies.
+/// A player who reports their own defeat has lost, even if all other values are lies.
 TEST_F(BattleResultsTest, WhoeverCallsHimselfTheLoserHasLost) {
   const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
   const RoomEntry lies[] = {{"isSurrender", true},
@@ -923,7 +925,8 @@ TEST_F(BattleResultsTest, WhoeverCallsHimselfTheLoserHasLost) {
   }
 }
 
-/// The other player loses neither their admission nor their waves.
+/// The partner who isn't the master reports the end of the game. The other player loses neither their
+/// admission nor their waves.
 TEST_F(BattleResultsTest, APartnerWhoDoesNotLeadEndsNoGame) {
   MeetInBattle("kr-1-GC-1");
   Reach(a, 7, GameState::Wave);

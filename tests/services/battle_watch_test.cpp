@@ -48,7 +48,8 @@ TEST_F(BattleWatchTest, KnowsHowLongEachPhaseMayLast) {
   EXPECT_EQ(Patience(Walked), 13) << "the result must come";
 }
 
-/// Otherwise the master's program could go through wave after wave, while the opponent's stays in the first.
+/// A master that doesn't report the end of a wave is noticed. Otherwise its program could go through wave
+/// after wave, while the opponent's stays in the first.
 TEST_F(BattleWatchTest, NoticesAWaveThatIsOverWithoutAWord) {
   Tell(Wave, 2);
   EXPECT_NEAR(Patience(EmptyNowAndThen), 20 + 13, 3);

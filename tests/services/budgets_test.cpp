@@ -174,7 +174,7 @@ TEST(Services, EveryDoorHasABudgetForItsCallerAndForHisAddress) {
   }
 }
 
-/// The same for connections to the rooms and to the chat.
+/// Tests the budgets for entering rooms, for the clans' chats, and for the texts in them.
 TEST(Services, EveryDoorOfAConnectionHasThemToo) {
   Services services({.log = NoErrors()});
   RoomServiceHost host = services.HostRooms([] { return 1; }, [](int) { return std::string("10.0.0.1"); });

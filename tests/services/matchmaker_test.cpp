@@ -51,7 +51,8 @@ TEST_F(MatchmakerTest, AGuestWhoDoesNotComeIsReplaced) {
   EXPECT_EQ(CallBots(), 1u) << "and if he doesn't come either, a bot does";
 }
 
-/// Such a player could otherwise keep all waiting players from each other, and from their bots.
+/// A player who searches but never comes must not keep all waiting players from each other, or from their
+/// bots.
 TEST_F(MatchmakerTest, WhoAsksAndNeverComesTakesNobodysPlace) {
   const std::string room = Find("a").room;
   matchmaker.Enter("a", room);
@@ -65,7 +66,7 @@ TEST_F(MatchmakerTest, WhoAsksAndNeverComesTakesNobodysPlace) {
   EXPECT_LE(now, 1'700'000'000 + 10) << "he has waited hardly longer than alone";
 }
 
-/// Players who give up waiting for them aren't blamed.
+/// Players who give up waiting for the one who never gets ready aren't blamed.
 TEST_F(MatchmakerTest, WhoNeverGetsReadyMeetsOnlyBotsAfterSomeTimes) {
   int met = 0;
   for (int turn = 0; turn < 10; ++turn, now += 20) {
@@ -113,7 +114,7 @@ TEST_F(MatchmakerTest, WhoPlaysHasNotWaited) {
   EXPECT_FALSE(budgets.missedMatches.IsUsedUp({"", "a"}, now));
 }
 
-/// New accounts cost nothing, so this is counted by address.
+/// Missed matches are counted by address, because new accounts cost nothing.
 TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
   const auto miss = [&](int i) {
     const std::string room = Find("waiting").room;
@@ -134,7 +135,7 @@ TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
   EXPECT_EQ(CallBots(), 2u);
 }
 
-/// On a server without bots, they would otherwise wait forever.
+/// On a server without bots, players who let others wait would otherwise wait forever.
 TEST_F(MatchmakerTest, WhoLetOthersWaitMeetsPeopleAgainAfterSomeMinutes) {
   for (int i = 0; i < 100; ++i) budgets.missedMatches.Use({"10.0.0.1", ""}, now);
   Find("a", 0, "10.0.0.1");

@@ -37,7 +37,7 @@ class OnePlayer : public OneWorld {
     asked.Add("price", ParseJson(refusal.substr(kOtherPrice.size())).value);
     return CallOnce(function, WriteJsonText(asked));
   }
-  /// The same, but accepts only the price in the parameters.
+  /// Like `Call`, but accepts only the price in the parameters.
   JsonObject CallOnce(const std::string& function, const std::string& parameters) {
     std::string inner = ToBase64(parameters);
     std::ranges::reverse(inner);

@@ -197,7 +197,8 @@ TEST_F(RoomServiceTest, LetsNobodyBeginWithWhatHisLastVisitLeft) {
   EXPECT_EQ(begun, 1);
 }
 
-/// Otherwise the owner's friends, who have the code, would play without them.
+/// A friend's room keeps its owner's place. Otherwise the owner's friends, who have the code, would play
+/// without them.
 TEST_F(RoomServiceTest, KeepsThePlaceOfAFriendInHisOwnRoom) {
   constexpr auto kFriendsRoom = "kr-1-GBWF-k7wq";
   Come(1, Entering::Create, kFriendsRoom);
@@ -221,7 +222,8 @@ TEST_F(RoomServiceTest, KeepsNoPlaceForWhoVanishesBeforeABattle) {
   EXPECT_EQ(begun, 1);
 }
 
-/// Otherwise the master could trap the opponent. The room remembers this, whatever the master writes.
+/// A master who lets the battle stand still is replaced, because they could trap the opponent. The room
+/// remembers this, whatever the master writes.
 TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
   const auto hears = [this](const char* what) {
     return std::ranges::any_of(std::exchange(heard[2], {}), [&](const News::Any& news) {
@@ -261,7 +263,8 @@ TEST_F(RoomServiceTest, BlamesNoMasterForTheTimeInWhichNobodyWasThere) {
   EXPECT_TRUE(Hears<News::MasterChanged>(2));
 }
 
-/// Perhaps the master only keeps the monsters from arriving.
+/// A fight may last long because the master keeps the monsters from arriving. So the other player becomes
+/// master.
 TEST_F(RoomServiceTest, LetsTheOtherLeadALongFight) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);
@@ -386,7 +389,7 @@ RoomTable Step(int step) {
   return table;
 }
 
-/// Player 1 goes as far as possible. Player 2 stops, whatever it reports.
+/// Player 1 goes as far as possible in the handshake. Player 2 stops, whatever it reports.
 TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
   const struct {
     const char* what;
@@ -414,7 +417,7 @@ TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
   }
 }
 
-/// Player 1 is the master, and is believed what it reports about kings and waves.
+/// The room believes what player 1, the master, reports about kings and waves.
 TEST_F(RoomServiceTest, JudgesABattleByWhatItHasSeen) {
   std::string room;
   const auto falls = [this](int actor) { Say(1, Ask::Write{actor, false, {{"hp", 0}}}); };
@@ -469,7 +472,7 @@ TEST_F(RoomServiceTest, JudgesABattleByWhatItHasSeen) {
   }
 }
 
-/// Otherwise a losing player could fill the tables, and the master couldn't report anything more.
+/// A losing guest must not be able to fill the tables, or the master couldn't report anything more.
 TEST_F(RoomServiceTest, WhateverAGuestWritesTheEndHasItsPlace) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);

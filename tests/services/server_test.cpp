@@ -149,8 +149,8 @@ TEST_F(ServerTest, PasswordsAreJudged) {
   EXPECT_EQ(outcomes, "InvalidLogin in InvalidLogin ");
 }
 
-/// Packets can have a forged sender address. These come from a dozen senders that never send anything else:
-/// 2,800 in a second.
+/// Sends 2,800 connection requests a second from a dozen addresses, and nothing else. An attacker can do
+/// this, because packets can have a forged sender address.
 class Flood {
  public:
   explicit Flood(int port) {

@@ -53,7 +53,7 @@ class Home : public OneWorld {
         labels, [=](const Label* label) { return label->text.Shown().find(words) != std::string::npos; });
   }
   std::string versions = "1.0.0\n1.0.0";
-  std::set<std::string> calls;  // the queries of the calls; a repeated call has the same one
+  std::set<std::string> calls;  // the queries of the calls; a repeated call has the same query
   bool isDown = false;
 };
 

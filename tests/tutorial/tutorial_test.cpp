@@ -172,7 +172,7 @@ TEST_P(AnyPlayer, GetsThrough) {
   EXPECT_EQ(Own().HP, Constants::initialPlayerHP);
 }
 
-/// TUTORIAL_PLAYERS=100 tests more of them.
+/// Set TUTORIAL_PLAYERS=100 to test more players.
 int PlayersAsked() {
   const char* count = std::getenv("TUTORIAL_PLAYERS");
   return count ? std::atoi(count) : 15;

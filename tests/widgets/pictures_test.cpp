@@ -27,7 +27,7 @@ TEST_F(Pictures, EveryCollectibleTowerHasItsOwnAndItsNumbers) {
   }
 }
 
-/// The title data may use any of them.
+/// The title data may use any value of NewQuestType.
 TEST_F(Pictures, EveryGoalOfADayHasItsOwnAndItsWords) {
   for (const auto& [type, name] : kValues<NewQuestType>) {
     if (type == NewQuestType::None) continue;

@@ -24,7 +24,7 @@ TEST_F(TwoBoards, BothSeeTheSameObstaclesAndWhatMergesLeaveOfThem) {
   DungeonWaveInfo info;
   info.gimmickDrawing = {{1, 0, Gimmick::Types::Rock, ItemTypes::Soul1, 2},
                          {0, 2, Gimmick::Types::SteelBlock, ItemTypes::Soul3, 1}};
-  In(a, [&] {  // the master puts them on both boards
+  In(a, [&] {  // the master places the obstacles on both boards
     for (Viza::Player* side : first->sides) side->VizaField.InstallGimmickForDungeon(info);
   });
   Turns(10);

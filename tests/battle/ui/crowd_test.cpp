@@ -8,9 +8,9 @@
 namespace Viza {
 namespace {
 
-/// Returns how many monsters at these distances on the player's path show their hit points.
 class Crowd : public CanvasTest {
  protected:
+  /// Returns how many monsters at these distances on the player's path show their hit points.
   std::ptrdiff_t NumbersAt(std::vector<float> distances, std::vector<float> ofBosses = {}) {
     SceneObject& field = Instantiate("battle/Field");
     Begin();
@@ -64,10 +64,9 @@ TEST_F(Crowd, ABossUnderFireFlashesInAllItsColours) {
   EXPECT_EQ(seen, "rbwwrbwwrbww");
 }
 
-/// A monster's second number waits until the first one has faded, and the monster dies meanwhile. If the next
-/// monster comes at once, it gets another object, and the number is still shown. If it comes later, it reuses
-/// the object, and the number must not appear beside it. The same is true if the room has refused that
-/// monster.
+/// A monster is hit twice and dies. The second number waits until the first one has faded, and is then still
+/// shown. But if another monster has reused the dead one's object by then, the number would appear beside the
+/// wrong monster, so it is dropped. It is also dropped if the room has refused the other monster.
 TEST_F(Crowd, TheLastNumberIsShownWhileItsMonsterIsKnown) {
   SceneObject& field = Instantiate("battle/Field");
   Begin();

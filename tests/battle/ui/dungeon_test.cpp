@@ -55,7 +55,7 @@ TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "nothing shines for who gives up";
 }
 
-/// The dungeon isn't completed even if both players were away while the monster got through.
+/// A monster that gets through ends the dungeon uncompleted, even if both players were away.
 TEST_F(DungeonTest, WhatOneMonsterGetsThroughIsNotCompleted) {
   battle->Player.Damage(1);
   Frames(60);

@@ -12,7 +12,8 @@
 namespace Viza {
 namespace {
 
-/// A content server whose files the test changes. For a missing file it replies with `missing`, or never.
+/// A content server whose files the test changes. For a missing file it replies with the status `missing`, or
+/// not at all if that is `kSilence`.
 class CloudSprites : public OneWorld {
  protected:
   CloudSprites() {
@@ -87,7 +88,7 @@ TEST_F(CloudSprites, WithoutTheServerTheCopyIsShownAndLaterRenewed) {
   binder.Bind("banner");
   Frames(10);
   EXPECT_TRUE(image.Enabled());
-  binder.Bind("banner");  // also after the failure
+  binder.Bind("banner");  // again, after the request for the revision has failed
   Frames(10);
   EXPECT_TRUE(image.Enabled());
 
@@ -126,7 +127,7 @@ TEST_F(CloudSprites, ARefusedPictureLeavesTheDevice) {
   image.SetEnabled(true);
   binder.Bind("banner");
   Frames(10);
-  EXPECT_TRUE(image.Enabled());  // unchanged
+  EXPECT_TRUE(image.Enabled());  // `Bind` hasn't changed it
   EXPECT_EQ(TakeAsked(), "");
 }
 

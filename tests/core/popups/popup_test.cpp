@@ -63,7 +63,7 @@ TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
   EXPECT_NE(Scene().GetCurrentPopup(), nullptr);
 }
 
-/// Otherwise a player who taps beside the window to close the keyboard would lose their text.
+/// A player who taps beside the window to close the keyboard must not lose their text.
 TEST_F(Popups, ATouchOutsideOfAWindowInWhichSomebodyTypesEndsOnlyThat) {
   auto& popup = Scene().OpenPopup<CreateClanPopup>();
   Frames(20);

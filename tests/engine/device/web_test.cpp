@@ -33,7 +33,7 @@ int getaddrinfo(const char* name, const char* service, const addrinfo* hints, ad
 namespace Engine {
 namespace {
 
-/// A real server on this machine. Its replies contain what was requested.
+/// A real server on this machine.
 class LocalServer {
  public:
   LocalServer() {

@@ -8,7 +8,7 @@
 namespace Engine {
 namespace {
 
-/// Returns the expected pixel. It is rounded at each step, as when every pixel was blended on its own.
+/// Returns the expected pixel. Each channel is blended on its own and rounded after each multiplication.
 std::uint32_t BlendPixel(std::uint32_t below, std::uint32_t picture, std::uint32_t colour) {
   const auto part = [](std::uint32_t pixel, int shift) { return pixel >> shift & 255; };
   const auto times = [](std::uint32_t a, std::uint32_t b) { return (a * b * 2 + 255) / 510; };

@@ -276,7 +276,7 @@ TEST_F(Drawing, PaintsOnlyWhatHasChangedAndLeavesNoTraces) {
     DrawWorld(painter);
     return sheet.Pixels().pixels;
   };
-  for (int frame = 0; frame < 130; ++frame) draw();  // until it uses stretched copies
+  for (int frame = 0; frame < 130; ++frame) draw();  // until the painter uses stretched copies
   std::vector<std::uint32_t> last;
   for (int frame = 0; frame < 200; ++frame) {
     wanderer.SetLocalPosition(

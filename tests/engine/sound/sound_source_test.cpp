@@ -148,7 +148,7 @@ TEST_F(SpeakerTest, ATuneIsHeardAsSoonAsThereIsADevice) {
   for (const bool playsBefore : {true, false}) {
     if (playsBefore) source.Play();
     speaker.LoseDevice();
-    speaker.SetPaused(false);  // the game was minimised meanwhile
+    speaker.SetPaused(false);  // as when a minimised game is restored
     if (!playsBefore) source.Play();
     EXPECT_TRUE(source.PlayOnce("Button"));
     UseDriver("none");

@@ -48,7 +48,7 @@ TEST_F(InputEvents, AButtonThatIsReleasedOverAnotherWindowIsHeldNoMore) {
   Input input;
   const auto next = [&](bool isHeld, Vec2 at, bool isOurs) {
     input.Forget();
-    input.CheckMouse(isHeld, at, isOurs);  // the events still report the first press
+    input.CheckMouse(isHeld, at, isOurs);  // no event has reported the release
   };
   input.MouseDown(button);
   next(true, button, false);

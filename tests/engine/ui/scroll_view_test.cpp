@@ -74,7 +74,7 @@ TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
   EXPECT_EQ(view->Position(), 900);
 }
 
-/// Otherwise, a player who stops a moving list would open the row that they happen to hit.
+/// A tap that stops a moving list must not open the row that the player happens to hit.
 TEST_F(ScrollViews, ATapThatStopsThemIsForNoRow) {
   Drag(middle, middle + Vec2{0, 200});
   Up(middle + Vec2{0, 200});

@@ -114,7 +114,7 @@ TEST_F(BattlePage, LeadsFromTheTrophiesToTheirRoad) {
   EXPECT_EQ(Front(), "TrophyRoadPopup");
 }
 
-/// If several rewards can be collected, it shows the last one reached.
+/// If several rewards can be collected, the page shows the last one reached.
 TEST_F(BattlePage, ShowsARewardThatWaitsAndTheNextToReach) {
   using enum RewardType;
   player.trophyRewards.clear();
@@ -124,7 +124,7 @@ TEST_F(BattlePage, ShowsARewardThatWaitsAndTheNextToReach) {
   player.earned.trophyReward = {10 * static_cast<int>(Coin)};
   std::ranges::sort(player.trophyRewards, {}, &TrophyReward::trophy);
   PlayerDataManager::instance().OnTrophyRoadChanged.Raise();
-  Wait(2.1f);  // the bar moves there first
+  Wait(2.1f);  // the bar first moves to the new trophies
   std::string shown;
   const SceneObject& page = MainScene::Instance()->GetPanel<BattlePanel>()->Object();
   for (const TrophyRewardButton* button : AllIn<TrophyRewardButton>(page))

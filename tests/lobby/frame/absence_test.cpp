@@ -93,7 +93,7 @@ TEST_F(Absence, LeadsIntoABattleAllTheSameForWhoPlaysAlone) {
   }
 }
 
-/// While the clock is wrong, the lobby shows the content of that day.
+/// While the clock is wrong, the lobby shows the content for the wrong date.
 TEST_F(InTheLobby, ACalendarThatRanAheadTakesNothing) {
   const int now = TimeHelper::NowTimestamp();
   const MailReward gift{.type = RewardType::Diamond, .amount = 50};

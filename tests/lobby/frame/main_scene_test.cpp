@@ -66,7 +66,7 @@ class Lobby : public InTheLobby {
   }
 };
 
-/// Even if the lobby shows other popups at its start.
+/// The mailbox must open even if the lobby first shows other popups.
 TEST_F(WholeGameStart, OpensTheMailboxForWhomALetterHasBrought) {
   Wait(1);
   PushService::Data message;
@@ -175,7 +175,7 @@ TEST_F(Lobby, LetsALossBeReadBeforeItAnnouncesAnything) {
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }
 
-/// For longer than a session with the server lasts.
+/// The test lasts longer than a session with the server.
 TEST_F(Lobby, StaysUpToDateForDays) {
   ComeHome();  // afterwards, the player has a group in the daily league
   for (int day = 1; day < 10; ++day) {

@@ -85,7 +85,7 @@ TEST_F(Pages, TellWhatComesIntoView) {
   EXPECT_EQ(news, std::vector<std::string>()) << "the same page, and one that isn't built";
 }
 
-/// Even if the player was already dragging when it was locked.
+/// The pages must not move, even if the player was already dragging when they were locked.
 TEST_F(Pages, StayWhereTheyAreWhileLocked) {
   NextInput().MouseDown({540, 960});
   Frames();

@@ -317,8 +317,7 @@ TEST_F(ShopLimits, NobodyPaysAPriceThatHeHasNotRead) {
   }
 }
 
-/// A purchase, or a call that recounts tickets, is lost on its way to the server. The request sent right
-/// after it isn't.
+/// A purchase, or a call that recounts tickets, is lost on its way to the server, but the next request isn't.
 TEST_F(ShopLimits, ACallThatIsAskedAgainCountsNothingTwice) {
   Grant(RewardType::CoopTicket, 100);
   const auto buyChest = [] {

@@ -281,7 +281,7 @@ TEST_F(ShopPage, WhatIsOutOfDateIsReplacedWhileThePlayerLooks) {
   deals.nextRefreshTimestamp = soon;
   Change(PlayerDataKey::dailyDeal, deals);
   PlayerData_FreeDiamondDeal free = *player.freeDiamondDeal;
-  free.activeAt = free.nextTimestamp = soon;  // none are left until then
+  free.activeAt = free.nextTimestamp = soon;  // no free diamonds until then
   Change(PlayerDataKey::freeDiamondDeal, free);
   EXPECT_FALSE(Stall<ShopAdItem>().Object().OwnActive());
   PlayerData_EmoticonDeal emoticons = player.emoticon_deal;
@@ -293,7 +293,7 @@ TEST_F(ShopPage, WhatIsOutOfDateIsReplacedWhileThePlayerLooks) {
   EXPECT_TRUE(Stall<ShopAdItem>().Object().OwnActive());
 }
 
-/// The server has renewed the deals, but reports that only once.
+/// The server has renewed the deals. It reports that only once, in a reply that is lost.
 TEST_F(ShopPage, NewDealsAreShownAfterALostAnswer) {
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 3;

@@ -194,7 +194,8 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
       ben.Text(R"("msg":"once","msg":"twice")"),
       R"({"msg":"nobody"})",
       "no JSON",
-      ben.Text(R"("msg":"when?","createdAt":"yesterday")"),  // the game can't read this message and the next
+      // The game can't read this message, nor the next one.
+      ben.Text(R"("msg":"when?","createdAt":"yesterday")"),
       ben.Text(R"("type":4,"boastType":2)"),
       ben.Command(CommandMessageTypes::Deleted, {clan.Id}),
       ben.Command(CommandMessageTypes::Kickedout, {ann.key.Id, clan.Id}, {"Ann"}),

@@ -436,7 +436,7 @@ TEST_F(OperationsTest, ProfilesOfOthersAreAskedForOnce) {
       <Object component="SmallScene">
         <Canvas name="Canvas" ref="canvas"><Object name="Popups" anchor="fill"/></Canvas>
       </Object>)x");
-  world.GetStage().LoadScene("Small");  // its cache keeps the profiles
+  world.GetStage().LoadScene("Small");  // the scene's cache keeps the profiles
   Frames(2);
   Component& host = NewObject("Host").Add<Component>();
   std::vector<std::string> names;

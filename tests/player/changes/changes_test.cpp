@@ -191,8 +191,8 @@ TEST_F(LobbyRoutine, ReadsTheAccountUntilItSucceeds) {
   EXPECT_EQ(player.Coins(), 700);
 }
 
-/// There was no connection at midnight: the lobby was waiting for its first reply, and the new day sent its
-/// requests as well.
+/// There was no connection at midnight. The lobby was still waiting for its first reply, and the change of
+/// the day caused more requests.
 TEST_F(LobbyRoutine, KeepsNobodyWaitingWhoHasAskedBefore) {
   failure = AccountErrorCode::ConnectionError;
   Start();

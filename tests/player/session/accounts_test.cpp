@@ -97,7 +97,7 @@ TEST_F(SessionAccounts, ComeAlongToAnotherMachine) {
   EXPECT_EQ(IdOf(b), id);
 }
 
-/// As on a full disk.
+/// The key can't be saved, as on a full disk.
 TEST_F(SessionAccounts, AreNotLinkedToAKeyThatCannotBeKept) {
   std::filesystem::create_directories(a.folder.path / "sign-ins.json.new" / "in the way");
   In(a, [&] { Auth(a).LoginFacebook(true); });
@@ -268,7 +268,7 @@ TEST_F(SessionAccounts, AreLinkedOnceHoweverOftenThePlayerTaps) {
   EXPECT_TRUE(Auth(a).IsLinked(Authtypes::Google));
 }
 
-/// The time is longer than a session lasts.
+/// The program runs for longer than a session lasts.
 TEST_F(SessionAccounts, AnswerInAProgramThatRunsForWeeksAfterALink) {
   In(a, [&] { Auth(a).LoginGoogle(true); });
   SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
@@ -525,7 +525,7 @@ TEST_F(SessionAccounts, RegisterADeviceForMessagesOnce) {
       registrations += request.path.ends_with("AndroidDevicePushNotificationRegistration");
       services.Ask(std::move(request), std::move(done));
     });
-    Preferences::Delete("SavedDeviceToken");  // the first sign-in has already registered it
+    Preferences::Delete("SavedDeviceToken");  // the first sign-in has already registered the token
   });
   Wait(0.2);
   for (int start = 0; start < 2; ++start) {

@@ -72,8 +72,8 @@ TEST_F(Matches, BringTwoWhoSearchIntoOneBattleOfEachMode) {
   EXPECT_EQ(failures, 0);
 }
 
-/// For example because one of the programs is older than its templates. Both players return to the lobby and
-/// are informed.
+/// One client can't load the battle, for example because it is older than its templates. Both players return
+/// to the lobby and are informed.
 TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
   const std::tuple<const Player*, const Player*, GameMode> cases[] = {{&a, &b, GameMode::Battle},
                                                                       {&b, &a, GameMode::Coop}};
@@ -155,7 +155,8 @@ TEST_F(Matches, AreOfTheModeThatWasWantedLast) {
   EXPECT_EQ(failures, 0);
 }
 
-/// The opponent is already in the battle. The loading screen must be ready before that.
+/// The opponent is already in the battle. `BattleComes` shows the loading screen, so it must be raised while
+/// the lobby is still open.
 TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
   std::string sceneBefore;
   a.session->BattleComes.Add(a.session, [&](GameMode) { sceneBefore = SceneOf(a); });
@@ -177,8 +178,8 @@ TEST_F(Matches, AreSoughtNoMoreWhileTheBattleLoads) {
   EXPECT_FALSE(a.session->isReset);
 }
 
-/// No opponent could join. A player without a room is informed after some time, and a player who is waiting
-/// in a room at once.
+/// The server can't save anything, so no opponent could join. A player without a room is informed after some
+/// time, and a player who is waiting in a room at once.
 TEST_F(Matches, EndWhenTheServicesCanSaveNothing) {
   constexpr const char* kFull = "http://full";
   In(a, [&] {
@@ -345,8 +346,8 @@ TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
   EXPECT_EQ(late->State, MatchAsyncOperation::Status::Taken);
 }
 
-/// The host's old room still exists for a while, and so does its password. It must not lead the guest to a
-/// room that the host has opened for somebody else.
+/// The host's old room still exists for a while, and so does its password. This password must not lead the
+/// guest to a room that the host has opened for somebody else.
 TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
   std::string code;
   const std::tuple<const char*, std::function<void()>, double, Texts::Producer> cases[] = {
@@ -500,8 +501,8 @@ TEST_F(Matches, AreNotEndedByAGuestOfTheSessionBefore) {
   EXPECT_TRUE(b.session->IsJoining()) << "whoever has begun it decides";
 }
 
-/// A new account has a ticket as well. Without this rule, players could create accounts only to lose against
-/// a friend.
+/// Mirror duels require some earlier games. Otherwise players could create accounts, which start with a
+/// ticket, only to lose against a friend.
 TEST_F(Matches, OfTheMirrorTakeSomeGamesBefore) {
   In(a, [] { HaveMirrorTicket([] {}, GamesToOpen(SealedContentsTypes::QuorinModeClassic) - 1); });
   Wait(0.1);

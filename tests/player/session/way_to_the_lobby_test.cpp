@@ -93,7 +93,8 @@ TEST_F(WayToTheLobby, AsksWhoeverWasReplacedByAnotherWindow) {
   EXPECT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
 }
 
-/// This includes a battle that ended just before the program did, if the account already contains it.
+/// The player is also informed of a battle that ended just before the program did, if the account already
+/// contains it.
 TEST_F(InTheLobby, ABattleThatEndedWithoutThePlayerIsToldOf) {
   using enum BattleOutcome;
   constexpr const char* kRoom = "kr-1-GB-9";

@@ -88,7 +88,7 @@ TEST_F(InTheLobby, ALanguageChosenOnAnotherMachineStartsTheLobbyAnew) {
 }
 
 /// Older settings are still waiting to be saved when the player chooses the language. They must not overwrite
-/// it.
+/// the new language.
 TEST_F(InTheLobby, ANewLanguageIsNotUndoneByAnOlderSetting) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });
@@ -108,7 +108,7 @@ TEST_F(InTheLobby, TheLanguageWindowHasRoomForEachLanguage) {
   const SceneObject& window = popup.Object();
   const auto buttons = AllIn<LanguageButton>(window);
   EXPECT_EQ(buttons.size(), Languages().size());
-  constexpr float kRim = 50, kLowestScreen = 1440;  // 4:3
+  constexpr float kRim = 50, kLowestScreen = 1440;  // the height of a 4:3 screen
   for (const LanguageButton* button : buttons) {
     const SceneObject& object = button->Object();
     const float bottom = (window.ToWorld().Inverse() * object.ToWorld() * Vec2{0, object.LocalBox().y}).y;

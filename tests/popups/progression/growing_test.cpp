@@ -262,7 +262,7 @@ TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
   }
 }
 
-/// An open popup must show the same texts as one that is opened after the change.
+/// After the deck has changed, an open popup must show the same texts as one that is opened then.
 TEST_F(Growing, AnOfferFindsItsTowerInADeckThatWasTurnedRound) {
   std::vector<Deck> decks = player.decks;
   const auto open = [this] {

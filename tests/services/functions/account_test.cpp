@@ -214,7 +214,7 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
       << "the rest would only weigh on each call";
 }
 
-/// On such a day, the game requests everything that is due.
+/// The clock runs 400 days ahead for a moment, and the game requests everything that seems due.
 TEST_F(AccountFunctions, ACalendarThatRanAheadTakesNothing) {
   GetMail();
   Write("player", PlayerData_Player{.battle_trophy = 3'000});  // enough for each offer

@@ -193,7 +193,7 @@ TEST_F(ClansOfPlayers, ForgetApplicationsThatAreOver) {
   Act(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
   EXPECT_EQ(Act(third, "createClan", R"({"name":"Larks"})"), 0);
   EXPECT_EQ(Look(clan).Applications, std::vector{second.key.Id}) << "the other has a clan now";
-  now += 7 * 86'400 - 1;  // a session lasts as long
+  now += 7 * 86'400 - 1;  // a session also lasts seven days
   EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
   now += 1;
   for (Person* person : {&leader, &second})

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// The game's own client, with the same server.
+/// Tests the offers with the game's own client instead of direct calls.
 class DealsClient : public Customer {
  protected:
   DealsClient() {

@@ -19,7 +19,7 @@ constexpr int kDay = 86'400;
 class Quests : public Customer {
  protected:
   bool Complete(int mainQuest) { return Try("completeQuest", Number("questId", mainQuest)); }
-  /// The client checks for the same words.
+  /// The client recognises this refusal by the same words.
   bool WasCompletedBefore() { return Refusal().ends_with("already completed"); }
 };
 
@@ -259,8 +259,8 @@ TEST_F(Quests, ThatTheLastBattleOfTheDayFinishesComeByLetter) {
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1u) << "that one is of the new day";
 }
 
-/// A player who continues past midnight returns to the lobby much later. Only then does it request the new
-/// quests.
+/// A player who continues past midnight returns to the lobby much later. Only then does the game request the
+/// new quests.
 TEST_F(Quests, CountABattleThatWasBegunBeforeTheyWereAskedFor) {
   const std::string id = SignIn("one").PlayFabId;
   Call("register", R"({"Language":"2"})");
@@ -384,7 +384,7 @@ TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
   EXPECT_EQ(read()->initTimestamp, used.initTimestamp) << "over";
 }
 
-/// Other players may need more games for this now.
+/// The missions stay open for players who have seen them, even if other players need more games for them now.
 TEST_F(Quests, OfTheFirstSevenDaysStayOpenForWhoHasSeenThem) {
   const auto isOpen = [&] {
     return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))

@@ -42,7 +42,7 @@ INSTANTIATE_TEST_SUITE_P(
         BadCall{"openGacha", R"({"gachaChestType": "Quorin", "amount": 10, "isAdWatched": true})"},
         BadCall{"activeAdBuff", R"({"type": "None"})"}, BadCall{"buyAdCoins", R"({"index": 1})"},
         BadCall{"purchaseAdProduct", R"({"id": 0})"},
-        // Not reached, or it doesn't exist
+        // Not reached yet, or nonexistent
         BadCall{"renewDailyDealByQuest", "{}"}, BadCall{"completeQuest", R"({"questId": 1})"},
         BadCall{"completeQuest", R"({"questId": 4})"},
         BadCall{"completeAchievement", R"({"achievementType": "WinCount", "step": 0})"},

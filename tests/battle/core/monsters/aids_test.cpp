@@ -11,7 +11,7 @@ class AidsTest : public BattleTest {
     const NormalTowerBase* viza = side.VizaField.GetNormalTowerFromSlot(at);
     return viza ? std::string(NameOf(viza->vizaType)) + std::to_string(viza->dotCount) : "";
   }
-  // Neither hand contains Wind, so no new ones appear.
+  // Neither hand contains Wind, so no new Wind dice appear.
   int WindLeft() const { return side.VizaField.VizaCount(VizaType::Wind); }
   Player &side = battle->Player, &other = battle->Opponent;
 };

@@ -93,7 +93,7 @@ TEST_F(BossesTest, ASilencerPicksOnlyDiceThatSpeak) {
 }
 
 TEST_F(BossesTest, AMatrixChangesOneDieAfterTheOther) {
-  // A kind that isn't in the hand.
+  // Wind isn't in the hand, so no changed die can become Wind again.
   for (int column = 0; column < 4; ++column) Place({0, column}, VizaType::Wind, 2);
   SpawnBoss(BossType::Matrix);
   const auto changed = [&] { return 4 - side.VizaField.VizaCount(VizaType::Wind) / 2; };

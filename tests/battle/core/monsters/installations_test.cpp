@@ -7,8 +7,7 @@ namespace {
 class InstallationsTest : public BattleTest {
  protected:
   InstallationsTest() { side.CriticalDamage = 100; }  // critical hits do no extra damage
-  /// Places an installation in the middle of the path, or at another share of it, and waits until it has
-  /// landed.
+  /// Places an installation at this share of the path and waits until it has landed.
   const MonoInstallation& Install(InstallationType type, const RoomValues& own, float rate = 0.5f) {
     Request(type, own, rate);
     Frames(50);
@@ -39,7 +38,7 @@ TEST_F(InstallationsTest, ABlockHoldsWhoeverComesUpToIt) {
   EXPECT_TRUE(side.InstallationManager.Installations().empty());
 }
 
-/// Other clients don't believe a master that reports a monster before the beginning of the path.
+/// A blocked monster must not get a distance below 0, because other clients reject such a value.
 TEST_F(InstallationsTest, ABlockAtTheGateHoldsNobodyOutsideIt) {
   Install(InstallationType::Block, {kRow, kColumn, In(4)}, 0.01f);
   const Monster& held = Spawn(1'000, 0);
@@ -95,7 +94,7 @@ TEST_F(InstallationsTest, WhatIsLaidAgainBeginsAnew) {
     for (const auto& [type, own] :
          {std::pair{InstallationType::Trap, trap}, {InstallationType::Landmine, mine}}) {
       monster.SetDistance(0);
-      const float at = Install(type, own).distance;  // it stays there until a monster comes
+      const float at = Install(type, own).distance;  // the installation stays there until a monster comes
       monster.SetDistance(at);
       Frames(100);
       EXPECT_EQ(monster.HP, 1'000 - 100 * ++hurt) << NameOf(type) << ", time " << time;

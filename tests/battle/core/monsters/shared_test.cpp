@@ -32,7 +32,7 @@ class SharedThings : public TwoClients {
   static std::unique_ptr<GameStateMachine> InWave() {
     return std::make_unique<StillStateMachine>(GameState::Wave);
   }
-  /// Disconnects B, and lets it rejoin the battle after this number of turns.
+  /// Disconnects B, which rejoins the battle after this number of turns.
   Battle& ComeBackAfter(int turns, std::unique_ptr<GameStateMachine> (*machine)() = InWave) {
     const std::string room = ClientOf(b).CurrentRoom()->Name();
     In(b, [] {
@@ -95,7 +95,7 @@ TEST_F(SharedThings, ABossShootsOncePerShotWhoeverIsMaster) {
     first->Opponent.MonsterManager.SpawnBoss(BossType::Hunter, 1'000'000, 1);
     first->Opponent.MonsterManager.MakeOrderedMonsters();
   });
-  Turns(50 * 4);  // two seconds until it shoots, and one and a half until the shot arrives
+  Turns(50 * 4);  // two seconds until the boss shoots, and one and a half until the shot arrives
   EXPECT_EQ(second->Player.VizaField.VizaCount(VizaType::Soul), 2);
   EXPECT_EQ(second->Player.SPMine, 100 + 3 * 100) << "a Soul pays for each time that it is hit";
 }
@@ -198,7 +198,8 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
   EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
 }
 
-/// Only the master applies a king's skill. The previous master may have done so, or may have stopped before.
+/// Only the master applies a king's skill. The previous master may have done so, or may have stopped before
+/// it could.
 TEST_F(SharedThings, ASkillThatNobodyHeardOfBeginsWithTheNextMaster) {
   for (const bool isHeard : {true, false}) {
     SCOPED_TRACE(isHeard);

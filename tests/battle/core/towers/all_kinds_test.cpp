@@ -120,7 +120,7 @@ TEST(EachKind, HitsAsOftenAndAsHardAsItsLevelAllows) {
       {Magnet, 70 * 260 * 7},
       {Medic, 46 * 330},
       {Ninja, 87 * 150},
-      {Railgun, 25 * 3'500 / 2},  // the boss walks slowly
+      {Railgun, 25 * 3'500 / 2},  // a Railgun does less damage to slow monsters, such as this boss
       {Reactor, 70 * 260},
       {Rebuilder, 92 * 341},
       {RedCross, 70 * 240},

@@ -65,7 +65,7 @@ TEST_F(PatternTest, DiceGainFromWhereOthersStand) {
       {RedCross, {"11111", ".....", "....."}, {0, 3}, 60, 1 / 2.2f},
       {RedCross, {"1111.", "1....", "1...."}, {0, 0}, 60 * 3, 1},
       {RedCross, {"41111", "1....", "1...."}, {0, 0}, 60 * 3 * 4 * 5, 1 / 2.2f},
-      // Alone it is fast. Each other one adds to its damage.
+      // A Solo without neighbours is fast. Each other Solo adds to its damage.
       {Solo, {"1....", ".....", "....."}, {0, 0}, 300, 1.2f / 1.8f},
       {Solo, {"11...", ".....", "....."}, {0, 0}, 300 + 450, 1.2f},
       {Solo, {"1.1.1", ".1.1.", "1.1.1"}, {1, 1}, 300 + 7 * 450, 1.2f / 1.8f},

@@ -36,7 +36,7 @@ TEST_F(TwoViews, ShowTheSameOfEachKind) {
     if (TowerFactory::Contains(type.value)) kinds.push_back(type.value);
   for (std::size_t from = 0; from < kinds.size(); from += 15) {
     PlaceAll(std::span(kinds).subspan(from, std::min<std::size_t>(15, kinds.size() - from)));
-    int late = 0;  // changes were still on their way
+    int late = 0;  // how often the clients differed, because changes were still on their way
     for (int look = 0; look < 60; ++look) {
       if (look % 5 == 0)
         In(a, [&] {
