@@ -63,7 +63,7 @@ TEST_F(OnlineGame, BothHearOnceOfTheStartAndOfTheWatchedEnd) {
   EXPECT_EQ(heardAt(), last) << "nothing is left to say";
 }
 
-/// A client that has stopped must not become master again, however bad the connection of the other one is.
+/// A client that has stopped must not become master again, however bad the other client's connection is.
 TEST_F(OnlineGame, IsNotHandedBackToWhoHasFallenAsleep) {
   StartGame();
   Play(10);

@@ -317,7 +317,7 @@ TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   RoomResult end = Duel(b.userId, result);
   services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
   end.room = "kr-1-GB-2";
-  end.values.Set("isDraw", true);  // so it isn't counted for the decks
+  end.values.Set("isDraw", true);  // a draw isn't counted for the decks
   services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);

@@ -28,7 +28,8 @@ class OnePlayer : public OneWorld {
     return login;
   }
 
-  /// Calls a server function and returns its reply. If it has a price, accepts the price and calls it again.
+  /// Calls a server function and returns its reply. If the function refuses because of the price, accepts the
+  /// price in the refusal and calls it again.
   JsonObject Call(const std::string& function, const std::string& parameters = "{}") {
     const JsonObject reply = CallOnce(function, parameters);
     const auto refusal = reply.Get<std::string>("errorDetails");

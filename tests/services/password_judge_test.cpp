@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Requests hashes until one is refused, and fetches none. They come from one address, or each from a
-/// different one. Returns the last outcome.
+/// Requests this many hashes, or until the judge is busy, and fetches none. The requests come from `address`,
+/// or each from a different one if it is empty. Returns the last outcome.
 std::string AskFor(PasswordJudge& judge, int count, const std::string& address = "") {
   std::string last;
   for (int i = 0; i < count; ++i) {

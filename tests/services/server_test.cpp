@@ -197,7 +197,7 @@ TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
   Reach([&] {
     std::erase_if(games, [&](auto& game) {
       Bytes pong;
-      if (game->IsLost()) game = open();  // on a busy machine it may have been too slow once
+      if (game->IsLost()) game = open();  // the server may have been too slow once, on a busy machine
       return game->Next(pong);
     });
     return games.empty();
@@ -232,7 +232,8 @@ class Caller {
         enet_packet_destroy(event.packet);
       }
     }
-    if (++m_frames % 600 == 0 && !IsAnswered()) TryAgain();  // on a busy machine it may have been too slow
+    // the server may have been too slow, on a busy machine
+    if (++m_frames % 600 == 0 && !IsAnswered()) TryAgain();
   }
   bool IsAnswered() const { return m_answered.size() == m_host->peerCount; }
   bool HasSaidTwice() const { return m_host->peers[0].packetsLost > 0; }
@@ -400,7 +401,7 @@ TEST_F(ServerTest, HalfMessagesHaveAnEnd) {
         if (event.type == ENET_EVENT_TYPE_CONNECT) enet_peer_timeout(event.peer, 0, 3'000, 3'000);
         if (event.type == ENET_EVENT_TYPE_DISCONNECT) ++lost;
       }
-      // Again and again, until the server has accepted the connection too.
+      // Repeats this until the server has accepted the connection, too.
       for (std::size_t i = 0; i < kPeers; ++i)
         if (frames % 100 == 0 && host->peers[i].state == ENET_PEER_STATE_CONNECTED)
           SayBeginnings(host->peers[i], 31);

@@ -69,7 +69,7 @@ class ClanOperations : public OneScene {
     return ToJson(members);
   }
 
-  /// These record the result for the caller as a single character: s for success, f for failure.
+  /// The callbacks of these functions record the result as a single character: s for success, f for failure.
   std::function<void()> Succeed() {
     return [this] { heard += 's'; };
   }
@@ -136,7 +136,7 @@ TEST_F(ClanOperations, LoadAClanWhoseDetailsCannotBeRead) {
   EXPECT_TRUE(ClanComponent::Joined());
 }
 
-/// A screen that is covered while it waits depends on one of the callbacks.
+/// A screen stays covered until the operation has called one of its callbacks.
 TEST_F(ClanOperations, CallTheirCallerBackExactlyOnce) {
   const ClanMember member{"P1", {"M1", "title_player_account"}, "members"};
   const auto everything = [&]() -> std::vector<std::pair<std::string, std::function<Routine()>>> {

@@ -594,7 +594,8 @@ TEST_F(Matches, TakeBackWhoeverBeginsAnewOnTheWay) {
   }
 }
 
-/// If the client tried again now, it would have no connection, and give up the player's place.
+/// The session restarts between two attempts to rejoin. An attempt without a connection would give up the
+/// player's place.
 TEST_F(Matches, TakeBackWhoeverBeginsAnewBetweenTwoTries) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");

@@ -179,7 +179,7 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
     first->Player.MonsterManager.SpawnBoss(BossType::Snake, 900, 1);
     first->Player.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 8);
     Monster& souler = *first->Player.MonsterManager.Monsters()[1];
-    souler.Kill(&first->Player);  // it comes back stronger
+    souler.Kill(&first->Player);  // the Souler comes back stronger
     souler.Damage(1'200, {}, false, VizaType::Fire, nullptr);
   });
   Turns(50 * 4);  // time for the snake to grow its tail
