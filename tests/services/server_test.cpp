@@ -232,7 +232,7 @@ class Caller {
         enet_packet_destroy(event.packet);
       }
     }
-    // the server may have been too slow, on a busy machine
+    // The server may have been too slow, on a busy machine
     if (++m_frames % 600 == 0 && !IsAnswered()) TryAgain();
   }
   bool IsAnswered() const { return m_answered.size() == m_host->peerCount; }
