@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Whether merging these dice frees a slot. Some towers can also be merged with other types, but then copy,
-/// change or swap them instead.
+/// Whether these dice can be merged and have the same type, or one of them is a Fusion. Such a merge usually
+/// frees a slot. Special merges, such as a Joker with another type, don't count.
 static bool BecomeOne(const NormalTowerBase& from, const NormalTowerBase& to) {
   return from.IsMergeableTo(to) && from.NormalTowerBase::IsMergeableTo(to);
 }

@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// Converts a text to a number. Returns nullopt if it contains anything else.
+/// Converts a text to a number. Returns nullopt unless the whole text is a number that fits into T.
 template <class T>
 std::optional<T> ReadNumber(std::string_view text) {
   T number{};

@@ -16,8 +16,8 @@ struct PlayerCombinedInfoCache;
 struct PlayerFacts;
 struct UserDataRecord;
 
-/// The signed-in player: their records as last read from the account, and the displayed counters, which add
-/// the local changes since then (PlayerCache).
+/// The signed-in player: their records, and the displayed counters, which add the changes since the account
+/// was last read (PlayerCache).
 ///
 /// The object always exists. Before the first sign-in its records are empty.
 class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Referable {

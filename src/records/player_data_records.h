@@ -18,8 +18,9 @@
 
 namespace Viza {
 
-/// The player's data as the server last sent it. Records that were never received are empty, so that readers
-/// needn't check. They are optional where the difference matters.
+/// The player's data from the server, including changes that the client has made since, such as to decks and
+/// settings. Records that were never received are empty, so that readers needn't check. They are optional
+/// where the difference matters.
 struct PlayerDataRecords {
   int coins = 0, diamonds = 0, ruby = 0;
 

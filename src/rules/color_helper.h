@@ -16,7 +16,7 @@ std::string_view GetRarityColorHexAlt(Rarity rarity);
 /// King towers are white, whatever their rarity.
 inline Colour GetKingRarityColor(Rarity) { return kWhite; }
 
-/// The colour of values that an upgrade improves.
+/// Marks what changes at a chest's next level. Chances always have this colour.
 inline constexpr Colour UpgradeColor{0, 1, 0, 1};
 
 /// Returns white if the text isn't a colour.

@@ -77,7 +77,7 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
   if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }
 
-/// Requests for which this turn has no time wait for the next.
+/// Answers the requests in the queue until the time for this turn is over. The rest stay in the queue.
 void EmbeddedServices::AnswerAsked() {
   if (m_services.Accounts().passwords.TakeNews())
     for (Asked& asked : std::exchange(m_waiting, {})) Ask(std::move(asked.request), std::move(asked.done));

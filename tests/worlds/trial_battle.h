@@ -82,7 +82,7 @@ inline constexpr Load kUsual{{VizaType::Wind, VizaType::Fire, VizaType::Electric
                              25,
                              0,
                              2500};
-/// The kinds of dice that take the most processing time.
+/// A much heavier load, with the kinds of dice that take the most processing time.
 inline constexpr Load kHeaviest{
     {VizaType::Reactor, VizaType::Fire, VizaType::SolarWind, VizaType::Typhoon, VizaType::Reactor,
      VizaType::Infect, VizaType::Blizzard, VizaType::Trap, VizaType::Landmine, VizaType::Inferno,

@@ -42,7 +42,8 @@ class ILobbyCommand {
   virtual void FocusPanelItem(PanelContentType panelType) = 0;
   virtual void FocusQuorinChestImmediately() = 0;
   virtual ScrollTargetContent* FocusPanelItem(std::string_view targetKey) = 0;
-  // These popups wait until no other popup or announcement of the lobby is open.
+  // These two open a package's popup once nothing else is being shown and the player isn't typing or touching
+  // the screen.
   virtual void AddShowTierPackage() = 0;
   virtual void AddShowSupportPackageLegend1(VizaType type) = 0;
   /// Suggests how to strengthen the deck. With `withoutSubjob`, the suggestion is shown at once.

@@ -77,7 +77,8 @@ PixelRun Within(std::int64_t at, std::int64_t step, std::int64_t low, std::int64
   return run;
 }
 
-/// For positions where all four pixels are inside the picture.
+/// Fills a run of target pixels. Each is mixed from four neighbouring pixels of the picture, which must all
+/// be inside it.
 void FillSingly(std::uint32_t* target, int count, const Turned& turned, Place now) {
   const std::uint32_t alpha = turned.isOpaque ? 0xFF000000 : 0;
   for (int i = 0; i < count; ++i) {

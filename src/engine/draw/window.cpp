@@ -38,7 +38,8 @@ static bool HasDisplay() {
   };
   return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
 }
-/// SDL also chooses that driver if a display is set but doesn't respond.
+/// Whether SDL itself has chosen the driver that draws invisibly. It also does so if a display is set but
+/// doesn't respond.
 static bool IsUnseen() {
   return !SDL_getenv("SDL_VIDEODRIVER") && SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
 }

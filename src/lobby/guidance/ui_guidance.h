@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Shows the views of the guides, one at a time, above everything else.
+/// Shows the views of the guides, one at a time, above the lobby and its popups.
 class UIGuidance : public Component {
  public:
   /// Blocks all touches.

@@ -32,7 +32,7 @@ class ShopLegendGachaDeal : public ShopSection {
   Ref<PendingCover> pendingCover;
   Ref<Label> legendaryProbabilityLabel, legendaryGuarantees1Label, legendaryGuarantees2Label;
   Ref<Label> legendaryDiamond1PriceLabel, legendaryDiamond10PriceLabel, chanceUpLabel;
-  std::vector<Ref<Button>> chanceUpRewards;  // each is the child of a podium
+  std::vector<Ref<Button>> chanceUpRewards;  // the parent of each also contains its podium
   std::vector<VizaType> chanceUpTowerTypes;
   int m_boundAt = 0;  // time of the last BindGachaInfo; 0: never
   COMPONENT(ShopLegendGachaDeal, ShopSection, pendingCover, legendaryProbabilityLabel,

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// A chest that is opened with a ticket, or once a day for an advertisement.
+/// A chest that is opened with tickets, or once a day for an advertisement.
 class TicketChest : public Component {
  public:
   void Bind(GachaChestType type);

@@ -149,7 +149,8 @@ class OnlineManager : public RoomCallbacks {
   Routine RejoinWhenReady();
 
   LoadingStates _loadingState = LoadingStates::Initializing;
-  std::vector<RoomRegion> RegionsList{{"asia", 1}, {"kr", 1}, {"usw", 1}};  // nearest first
+  // The nearest region is first, unless another one was chosen.
+  std::vector<RoomRegion> RegionsList{{"asia", 1}, {"kr", 1}, {"usw", 1}};
   std::string currentRoomNameCache, currentRegionCache;  // the saved game when the connection was opened
 
   enum class Seat {

@@ -46,7 +46,8 @@ static std::string InAllRegions(const RoomNameInfo::RequestParam& question,
                                                           .appVersion = question.appVersion});
 }
 
-/// Dungeons, and players with few trophies, only use the nearest region, which is the first one.
+/// Dungeons, and players with few trophies, only use the first region: the nearest, unless the player has
+/// chosen another.
 Routine MatchSearch::FindQuickMatch() {
   currentRoomNameInfo.reset();
   co_await Disconnect();

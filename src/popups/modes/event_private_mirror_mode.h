@@ -9,7 +9,8 @@ namespace Viza {
 /// the end. It is hidden when there is no event.
 class EventPrivateMirrorMode : public Component {
  public:
-  /// Shows the card if there is an event. It then updates and hides itself.
+  /// Shows the card if there is an event, otherwise hides it. While shown, the card updates itself every
+  /// second, and disappears when the event has ended.
   void UpdateContent();
   void OnEnabled() override { Start(Follow()); }
   void Preview() { ShowExample(0); }

@@ -100,7 +100,7 @@ void AttendanceItem::OnRefused() {
   if (OnRewardReceived) OnRewardReceived();
 }
 
-/// Stamps the day after the player has seen the reward.
+/// Stamps this day in the calendar, once the player has seen the reward.
 void AttendanceItem::OnReceived() {
   if (OnRewardReceived) OnRewardReceived();
   receivedObject->Play("Stamp");

@@ -52,7 +52,7 @@ int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view d
 /// How many of the player's clears give a reward: at most `dungeon.repeat`.
 int GetClearsThatPay(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon);
 
-/// After this many clears, a weekly dungeon gives no more rewards.
+/// The highest value that `Dungeon_WeeklyDungeon::repeat` may have. Clears beyond it never earn a reward.
 inline constexpr int kFinalWeeklyClear = 10;
 // Whether the reward for a single clear, or the prize for all of them, can be claimed.
 bool IsClearUnpaid(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);

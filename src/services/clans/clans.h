@@ -46,7 +46,7 @@ class Clans {
   /// Sets only the members' ids and roles. Those who joined first come first.
   std::vector<ClanMember> Members(const std::string& clan) const;
   int CountMembers(const std::string& clan) const;
-  /// Also deletes the player's applications to other clans.
+  /// Also deletes all applications of the player.
   void Enter(const std::string& clan, std::int64_t player, ClanRoles role, std::int64_t now);
   /// Don't call it for a leader, who has to hand the clan over or end it.
   void Leave(std::int64_t player);

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// An imaginary player who owns and has done everything that the current content allows. No player can reach
-/// a goal that this one misses.
+/// An imaginary player who has achieved everything that the current content allows. Only the records on which
+/// goals depend are filled. No player can reach a goal that this one misses.
 PlayerDataRecords Veteran();
 
 }  // namespace Viza

@@ -19,7 +19,8 @@ class ClanDungeons {
   /// Pays the player's prizes for the weeks that are over.
   void PayPrizes(FunctionCall& call);
 
-  /// Counts a game in a dungeon that was open when the game began.
+  /// Counts a finished game for the player's clan if it was in a clan dungeon. The caller checks that the
+  /// dungeon was open.
   static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
 
  private:

@@ -17,7 +17,8 @@ struct SeasonPlace : SeasonStanding {
 /// fewer than a hundred players, invented rivals fill the remaining places.
 class SeasonBoard {
  public:
-  /// `games` are those of the reader. Rivals from them appear with about the same trophies as in the game.
+  /// `games` is the battle history of the player who views the leaderboard. In the current season, rivals
+  /// take the names of bots from it that had similar trophies.
   SeasonBoard(Database& database, int season, bool isBeginner,
               const std::vector<PlayerData_History>& games = {});
 

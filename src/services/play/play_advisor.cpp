@@ -19,9 +19,10 @@ static constexpr std::size_t kMostActions = 5;   // for one snapshot
 static constexpr float kHalfWay = 5;             // the middle of the path, as a monster's distance
 static constexpr std::size_t kManyMonsters = 3;  // enough to use a skill that raises damage
 static constexpr double kUsualState = 0.57;      // the average strength of dice that change with age
-static constexpr double kWorthOfRoom = 2;        // the value of a free slot on a full board, in dice
+static constexpr double kWorthOfRoom = 2;        // value of freeing a slot on a full board, in 1-pip dice
 
-/// Finds a tower by its name in snapshots.
+/// Returns the tower that snapshots call by this name. They call the Blender "Std1", which is also the name
+/// of a plain die.
 static VizaType TypeOf(std::string_view serviceName) {
   if (serviceName == VizaTypeExtensions::ToStringForPelk(VizaType::Blender)) return VizaType::Blender;
   for (const auto& type : kValues<VizaType>)

@@ -14,7 +14,7 @@ struct BattleLimits {
   BattleLimits(GameMode mode, int seconds, const DungeonWaveInfo* waves);
 
   int waves;    // that can have begun
-  int actions;  // of one player: summons, merges and skills
+  int actions;  // of one player, for each kind: summons, merges, skill uses and power-ups
   int kills, bosses;
   bool canHaveFallen;  // whether a king that nobody defended can have fallen in a duel
 };

@@ -15,7 +15,7 @@ struct MatchRequest {
   std::string user;
   RoomName game;  // what the player wants to play; the matchmaker sets the region and the code
   int trophy = 0;
-  std::vector<std::string> regions;  // nearest first
+  std::vector<std::string> regions;  // the preferred one first
   std::string address = {};          // where the request came from; empty: this process
   int winStreak = 0;
 };

@@ -66,7 +66,7 @@ void RoomService::Step(std::int64_t now) {
     m_dropped = 0;
   }
   m_chat.Step(now);
-  std::erase_if(m_unsaved, m_host.battleEnded);  // one that can't be saved doesn't block the others
+  std::erase_if(m_unsaved, m_host.battleEnded);  // a result that can't be saved doesn't stop the others
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
     Obey(room, room.battle.Step(now, asleep), now);
@@ -167,8 +167,8 @@ void RoomService::GiveWay(const std::string& user, int newest, std::int64_t now)
   }
 }
 
-/// A player can be in one battle at a time. Entering another gives up the place that is kept in the previous
-/// one.
+/// Returns false if the player is active in another room; bots can be in several. Otherwise gives up the
+/// places that other rooms keep for the player, except in a running game with a partner.
 bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int64_t now) {
   if (m_host.isBot(user)) return true;
   for (const auto& [_, other] : m_rooms) {

@@ -51,7 +51,7 @@ class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tupl
     Open(player, device);
     MakeFragile(player);
   }
-  /// Does what the screens would do: returns to the battle, or continues the search.
+  /// Does what the screens would do: returns to the battle, or searches for one unless a search is running.
   static void GoOn(const Player& player, GameMode mode) {
     In(player, [&] {
       OnlineManager& session = *player.session;

@@ -71,7 +71,7 @@ class NormalTowerBase : public TowerBase {
   bool HasSkill(NormalTowerSkillType skill) const { return availableSkills >> static_cast<int>(skill) & 1; }
   /// Decides at random whether the skill takes effect. Without the skill, no random number is drawn.
   bool Succeeds(NormalTowerSkillType skill, float probability) const;
-  /// The power-up that panels show: the local player's, or `infoPowerUp` outside a battle.
+  /// The power-up that panels show: the local player's, or `infoPowerUp` for a die that isn't on a board.
   int GetVizaInfoPowerUp() const;
   /// The seconds between two shots of the die, without buffs.
   float GetVizaInfoCoolTime(int powerUp) const {
@@ -94,7 +94,7 @@ class NormalTowerBase : public TowerBase {
 
   Viza::VizaType vizaType{};
   int dotCount = 1;
-  int infoPowerUp = 1;   // for a die in a panel, outside a battle
+  int infoPowerUp = 1;   // for a die that isn't on a board
   SlotBuff* slotBuff{};  // null for a die in a panel
   VizaBuff vizaBuff;
 

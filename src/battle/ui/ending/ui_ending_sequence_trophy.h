@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Counts up to the number of trophies that the player has won or lost.
+/// Counts up to the number of trophies that one of the two players has won or lost.
 class UIEndingSequenceTrophy : public Component {
  public:
   void TriggerTrophyCount(int count);

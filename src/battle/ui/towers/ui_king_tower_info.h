@@ -14,7 +14,7 @@ class UIKingTowerInfo : public Component {
  public:
   /// `canGrow` also shows what the next level adds.
   void Setup(KingTowerType type, int classLevel, bool canGrow);
-  /// Animates what the level just reached has added to the numbers.
+  /// Shows, with an animation, how much an upgrade has added to damage and attack speed.
   void TriggerUpgradeEffect();
 
  private:

@@ -26,8 +26,8 @@ void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& 
 
 /// Moves expired mail to the deleted mail. Returns whether there was any.
 bool RemoveExpiredMail(FunctionCall& call);
-/// Removes the contents of deleted mail. Call it on the first visit of a day, not earlier: if the system's
-/// clock was ahead, the mail may be restored until then.
+/// Removes the contents of deleted mail. Only call this on a player's first visit of a day: until then,
+/// BringBackMail can restore mail that expired too early because the system's clock was ahead.
 void EmptyDeletedMail(FunctionCall& call);
 /// Restores deleted mail that hasn't expired after all.
 void BringBackMail(FunctionCall& call);
