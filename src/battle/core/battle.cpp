@@ -37,27 +37,26 @@ void Battle::Finish(Viza::Player* winner, bool isSurrender) {
   WriteResult(*this, winner ? *winner : Player, isSurrender);
 }
 
-/// Ends the battle if a king has fallen or the former master has ended it. This runs between steps, because
-/// both kings may fall in the same step; the server then decides whether it is a draw.
+/// Ends the battle if a king has fallen, or if the former master has begun to end it without sending a
+/// result. In that case the former master's connection broke, or the player tried to avoid the defeat.
 ///
-/// A former master may have reported a fallen king or the end of the battle, but not the result: the
-/// connection broke, or the player tried to avoid the defeat.
+/// Called before a step, not when a king falls, because both kings may fall in the same step.
 static void FinishIfDecided(Battle& battle) {
   Player &own = battle.Player, &other = battle.Opponent;
   const bool isDuel = !battle.IsCoopLike();
   if (isDuel && other.HP == 0) return battle.Finish(&own);
   if (isDuel && own.HP == 0) return battle.Finish(&other);
-  // No king has fallen, so in a duel the former master surrendered.
+  // No king has fallen, so in a duel the former master's player has surrendered.
   if (battle.gameType == GameType::Online && battle.GSM->IsEndSquenceState()) battle.Finish(nullptr, isDuel);
 }
 
-/// Handles the battle's result when the room reports it. Only the master can set the ending state; a client
-/// that becomes master later does so in OnFixedStep.
+/// Handles the battle's result, or its refusal, when the room sends it. Only the master can set the ending
+/// state; a client that becomes master later does so in OnFixedStep.
 void Battle::OnRoomPropChanged(const RoomTable& changed) {
   const RoomValue* result = changed.Find(StringCache::ResultKey);
   // Both clients may have ended the battle at once. Wait for the reply to this client's own result.
   if (!result || m_client.CurrentRoom()->Properties().IsUnderWay(StringCache::ResultKey)) return;
-  // The room refused the result: another client is master by now, or the battle hasn't begun on both clients.
+  // The room has refused this client's result.
   if (result->IsNull()) {
     if (m_end != End::Told) return;
     m_end = End::Open;
@@ -85,9 +84,8 @@ void Battle::OnMasterSwitched() {
   if (king && Opponent.photonPlayer) king->CastAgain(Heartbeat::UnheardFor(*Opponent.photonPlayer));
 }
 
-/// Handles events about installations, which only the master sends. Events of former masters are valid too: a
-/// client that joins late receives them, and one that has just handed over the role still receives its own
-/// last ones.
+/// Handles an event about installations. Accepts it from the master, from a member who is away or has left,
+/// and from this client, because they may have been master when they sent it.
 void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sender) {
   if (!m_hasStarted) {
     m_earlyEvents.emplace_back(code, content);
@@ -146,8 +144,9 @@ std::int64_t Battle::GenerateUniqueId() {
          localTotalGeneratedMonsterIndex++;
 }
 
-/// Writes the first key and then every 25th to the room's properties. A new master continues 100 above the
-/// written key, because the former master may have used keys that it hadn't written yet.
+/// Returns an unused key. Writes the first key and then every 25th to the room's properties. A new master
+/// continues 100 above the written key, because the former master may have used keys that it hadn't written
+/// yet.
 int Battle::GetUniqueInstallationKey() {
   static const RoomKey kKey{StringCache::InstallationUniqueIdKey};
   constexpr int kMost = 1'000'000'000, kAhead = 100, kTold = 25;

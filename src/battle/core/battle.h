@@ -11,8 +11,8 @@ namespace Viza {
 
 struct DungeonWaveInfo;
 
-/// A battle: its clock, its two sides and everything on them. It doesn't depend on the scene, so simulations
-/// and tests run the same code.
+/// A battle with its phases and both sides. It doesn't depend on the scene, so simulations and tests run the
+/// same code.
 class Battle : public Referable {
  public:
   Battle(GameType type, GameMode mode, std::unique_ptr<GameStateMachine> machine);
@@ -21,9 +21,8 @@ class Battle : public Referable {
   /// monsters. OnFixedStep has no effect before this call.
   void Start();
 
-  /// Ends the battle for both clients. Called when a king has fallen, a monster got through in co-op, the
-  /// last wave is over, or a player surrenders. `winner` defaults to the local side. A second call only logs
-  /// an error.
+  /// Ends the battle for both clients. `winner` defaults to the local side. If the battle has already ended,
+  /// this only logs an error.
   void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
   /// Raised on the client that ends the battle, with the result it sends, the winner, and whether a player
   /// surrendered.
@@ -38,13 +37,13 @@ class Battle : public Referable {
   void OnMasterSwitched();
   void OnEvent(int code, const RoomTable& content, const RoomMember* sender);
 
-  /// Runs one fixed step, including the sides' OnFrame functions, so the frame rate doesn't affect the
-  /// battle.
+  /// Runs one fixed step. This includes the OnFrame functions of dice, monsters and installations, so the
+  /// frame rate doesn't affect the battle.
   void OnFixedStep();
 
   // Must be fast, because it is called for each monster in each step
   bool IsMaster() const { return m_client.IsMaster(); }
-  /// Whether the two players are partners who defend a shared path, as in co-op and dungeons.
+  /// Whether the two players are partners, as in co-op and dungeons.
   bool IsCoopLike() const { return GameModeHelper::IsCoopLike(gameMode); }
   int Ticks(float seconds) const { return static_cast<int>(seconds / fixedStep); }
   /// Returns the side of a user, or the opponent's side if the user is unknown.
@@ -52,8 +51,9 @@ class Battle : public Referable {
 
   /// Null if the user isn't in this battle.
   Viza::Player* FindSide(std::string_view userId);
-  /// Whether the member with this actor number may create monsters and boss attacks. Only the master may, but
-  /// the objects of former masters remain valid.
+  /// Whether the member with this actor number may have created an object that only the master may create,
+  /// such as a monster. Also true for this client and for members who are away or have left, because they may
+  /// have been master at that time.
   bool IsMastersWord(int sender) const;
   /// Milliseconds on the battle's clock since `time`. Limited to a safe range, because other clients may send
   /// any time.

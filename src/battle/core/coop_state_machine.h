@@ -9,7 +9,7 @@ class CoopStateMachine : public GameStateMachine {
  public:
   void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }
 
-  /// Returns {None} for a round without bosses.
+  /// Returns the bosses of the current round, or {None} if it has none.
   std::vector<BossType> SelectBoss();
 
  protected:

@@ -4,7 +4,7 @@
 namespace Viza {
 
 /// The phases of a dungeon. Its file defines the last wave and the bosses of each wave. Most bosses appear
-/// among other monsters; Souler and Reinforcer appear alone.
+/// together with normal monsters; Souler and Reinforcer don't.
 class DungeonStateMachine : public GameStateMachine {
  public:
   void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }

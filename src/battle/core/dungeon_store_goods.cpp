@@ -41,7 +41,7 @@ static constexpr DungeonStoreGoods storeGoods[]{
     {ConsumableAddDiamond, 10},
 };
 
-/// Goods that would have no effect, so they are never offered.
+/// Goods that would be useless to the player, so they are never offered.
 static constexpr DungeonStoreGoodsType excludeGoodTypes[]{
     MonsterMovementDecrease,        MonsterHPDecrease, ConsumableChangeAll, ComsumableSummonTowerSingleMaxDot,
     ConsumableSummonTowerAllJokers, ConsumableBuyLand, ConsumableAddDiamond};
@@ -63,7 +63,7 @@ DungeonStoreGoods DungeonStoreGoodsList::GetSingle(DungeonStoreGoodsType type) {
 
 static constexpr int kMaxLevel = 5;
 
-/// Whether the goods are useful to the player, and not above their highest level.
+/// Whether the goods would be useful to the player. Most goods can be bought only kMaxLevel times.
 static bool HasEffect(const DungeonStoreGoods& goods, const Player& player) {
   const auto stats = [&] { return NormalTowerBase::Make(goods.targetTowerType)->Stats(); };
   switch (goods.type) {
@@ -112,7 +112,7 @@ DungeonStoreGoods DungeonStoreGoodsList::GetRandom(const Player& player) {
 std::string GetEffectText(const DungeonStoreGoods& goods) {
   switch (goods.type) {
     case ConsumableBuyLand:
-      return "";  // only its price is shown
+      return "";  // has a price instead of a value
     case SoulAdd:
       return Format("+{0:N0}", goods.effectiveValue);
     case CriticalDamageIncrease:

@@ -49,7 +49,7 @@ DESCRIBE_ENUM(DungeonStoreGoodsType, None, SoulEarningRateIncrease, SoulAdd, Cri
 /// An offer of the store. Some apply to only one kind of dice, one row or one column.
 struct DungeonStoreGoods {
   DungeonStoreGoodsType type{};
-  float effectiveValue = 0;  // per level
+  float effectiveValue = 0;  // the effect of one purchase
   int cost = 0;              // in summon points
   int level = 1;
   VizaType targetTowerType{};
@@ -61,9 +61,10 @@ struct DungeonStoreGoods {
 };
 
 namespace DungeonStoreGoodsList {
-/// Includes goods that are never offered.
+/// Returns all goods, including those that are never offered.
 std::span<const DungeonStoreGoods> All();
-/// Returns the goods at level 1 and without a target; of type None if there are no such goods.
+/// Returns the goods of a type, at level 1 and without a target. If there are none, the result has the type
+/// None.
 DungeonStoreGoods GetSingle(DungeonStoreGoodsType type);
 /// Returns a random offer for the player. Its level rises each time the player buys the same goods.
 DungeonStoreGoods GetRandom(const Player& player);

@@ -1,5 +1,4 @@
-// Places obstacles on the boards. The master does this for both sides with the same random seed, so both get
-// the same obstacles.
+// Places obstacles and dice on the boards. Only the master does this, for both sides.
 #include "battle/core/battle.h"
 #include "battle/core/gimmicks/pick_logic.h"
 #include "battle/core/tuning.h"
@@ -7,7 +6,7 @@
 
 namespace Viza {
 
-/// Places the obstacles and dice with which the battle begins.
+/// Places the obstacles and dice with which a co-op or dungeon battle begins.
 void GameStateMachine::SetupGimmicks() {
   if (battle->gameMode == GameMode::Coop)
     for (Player* side : battle->sides) side->VizaField.InstallGimmickForCoop();
@@ -18,7 +17,7 @@ void GameStateMachine::SetupGimmicks() {
   for (Player* side : battle->sides) side->VizaField.InstallGimmickForDungeon(*waves);
 }
 
-/// Places the obstacles of a new wave.
+/// Places the new obstacles of a wave. Only duels have them.
 void GameStateMachine::SetupBattleGimmicks() {
   if (battle->gameMode != GameMode::Battle && battle->gameMode != GameMode::Mirror) return;
   const Gimmick::PickArguments pick{

@@ -29,8 +29,8 @@ void GameStateMachine::SetGameStateProperty() {
   CurrentRoom()->SetProperties({{kState.Name(), WriteJsonText(record)}});
 }
 
-/// Returns an initial state if the property is missing, and nothing if its value is invalid, as another
-/// client may have written anything.
+/// Returns the battle's state from the room's property, or an initial state if there is none. Returns nothing
+/// if the value is invalid, which is possible because it comes from another client.
 static std::optional<GameStateInfo> ReadState(const RoomValue* value, int now) {
   const std::string* text = value ? value->As<std::string>() : nullptr;
   if (!text) return GameStateInfo();
@@ -50,7 +50,7 @@ void GameStateMachine::OnRoomPropChanged(const RoomTable& changed) {
 
 // ---- Pauses
 
-/// Applies a pause without further checks: the room has already verified it.
+/// Applies a pause, or its end, that the room has sent.
 void GameStateMachine::TakePause(const RoomTable& told) {
   pause = told.Get<bool>("value");
   pauseReason = told.Get<int>("rs");
@@ -89,7 +89,7 @@ bool GameStateMachine::PrepareNewRoom() {
   return isNew;
 }
 
-/// A returning client that is master was alone in the room, so it continues from the last reported state.
+/// A client that returns to the battle as master continues from the last reported state.
 void GameStateMachine::Init() {
   if (PrepareNewRoom()) return;
   const RoomTable told = CurrentRoom()->Properties().ToTable();

@@ -18,9 +18,9 @@ class Heartbeat {
   int SecondsUntilResume() const;
 
   struct Ping {
-    int rtt, stt;  // round-trip time in milliseconds; time of the measurement on the room's clock
+    int rtt, stt;  // round-trip time in milliseconds; time of the report on the room's clock
   };
-  static Ping GetPlayerPing(const RoomMember& member);  // zeros if the member hasn't reported any
+  static Ping GetPlayerPing(const RoomMember& member);  // zeros if the member hasn't reported a ping
   /// Returns a time in milliseconds. Messages that this client sent less than that ago may not have reached
   /// the member yet. Calculated from the member's last ping.
   static int UnheardFor(const RoomMember& member);

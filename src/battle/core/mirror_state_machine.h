@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// A duel in which both sides play the same deck. It has the same phases as any other duel.
+/// The phases of a duel in which both sides play the same deck. They are the same as in any other duel.
 class MirrorStateMachine : public GameStateMachine {};
 
 }  // namespace Viza

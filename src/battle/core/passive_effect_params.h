@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// What the UI needs to show that a king's passive skill has taken effect.
+/// Describes a king's passive skill that has just taken effect, so that the UI can show it.
 struct PassiveEffectParams {
   KingTowerType KingTower{};
   VimoSkill Skill{};

@@ -76,7 +76,7 @@ int Player::GetPowerUpCost(int slot) const {
 
 // ---- Summon points and hit points
 
-/// Limits the sum, because other clients may have written any value.
+/// Adds summon points. Limits the sum, because other clients may have written any value.
 static int SumOfSP(std::int64_t points, int amount) {
   return static_cast<int>(std::clamp<std::int64_t>(points + amount, -Constants::MaxSP, Constants::MaxSP));
 }

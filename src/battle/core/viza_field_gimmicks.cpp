@@ -92,7 +92,8 @@ void VizaField::RemoveGimmickFromSlot(Slot& slot) {
   NotifyVizaFieldUpdated();
 }
 
-/// The master may have placed an obstacle while the player was summoning a die there. The die stays.
+/// Removes obstacles from slots that have a die. The master may have placed such an obstacle while the player
+/// was summoning the die.
 void VizaField::RemoveGimmicksUnderDice() {
   for (Slot& slot : m_slots) {
     if (!slot.viza || !slot.gimmick) continue;

@@ -61,8 +61,8 @@ struct VizaField::News {
   bool isStart;
   std::string_view excludedWriter = isStart ? std::string_view() : field.player.battle.Player.UserId();
 
-  /// Whether this client has written the property, too, and the room hasn't confirmed that yet. All clients
-  /// will receive the newer value.
+  /// Whether this client has written the property, too, and the room hasn't confirmed that yet. This client's
+  /// value will then replace the received one on all clients.
   bool IsReplaced(const std::string& key) const { return !isStart && field.player.IsUnderWay(key); }
 
   /// Calls `take` for each slot of which this kind of property has changed.
@@ -79,7 +79,7 @@ struct VizaField::News {
 
 void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isStart) {
   const News news{*this, changes, isStart};
-  // Phases, marks and buffs are decided on the master.
+  // The master decides about phases, marks and buffs, so it ignores those of other clients.
   const bool decidesHere = player.battle.IsMaster() && !isStart;
   TakeGimmicks(news);
   TakeDice(news);  // before phases, marks and buffs, which apply to these dice

@@ -9,7 +9,8 @@ namespace Viza {
 
 class Player;
 
-/// An obstacle on a slot. Merges on neighbouring slots break it, and then its owner gets the item inside.
+/// An obstacle on a slot. Merges on neighbouring slots can break it. It may contain an item, which then takes
+/// effect for its owner.
 class GimmickBase : public Referable {
  public:
   static constexpr int SoulperHP = 150;  // summon points of the smallest soul
@@ -27,7 +28,7 @@ class GimmickBase : public Referable {
   /// fewer hit points replaces it.
   void Remove();
   Gimmick::Arguments GetArguments() const;
-  /// Gives the item to the owner. Called only on the client that has broken the obstacle.
+  /// Applies the item's effect. Called only on the client that has broken the obstacle.
   void ConsumeItem();
 
   int HP = 1;

@@ -82,7 +82,7 @@ constexpr std::array<Items, 5> kItemWeightEachHP{{
     {{{Shuriken, 20}, {Soul3, 25}, {Summon, 20}, {Change, 25}, {ChangeWithNSEW, 10}}},
 }};
 
-/// The items for players up to a tier. Any soul in the list stands for the one that matches the obstacle's
+/// The items for players up to a tier. A soul in the list is replaced by the one that matches the obstacle's
 /// hit points.
 struct TierItems {
   int tier;

@@ -9,7 +9,8 @@
 
 namespace Viza::Gimmick {
 
-/// A random generator with its own seed, so that both boards get the same obstacles.
+/// A random generator with its own seed. Both boards use the same seed, so they get the same obstacles if the
+/// same slots are free.
 class SeededRandom {
  public:
   explicit SeededRandom(int seed) : m_generator(seed) {}
@@ -37,7 +38,7 @@ struct PickArguments {
   std::string ToString() const;
 };
 
-/// Chooses the positions, types and items of a wave's obstacles.
+/// Chooses the positions, types, hit points and items of a wave's obstacles.
 namespace PickLogic {
 
 /// Returns the positions for the first wave.
@@ -55,7 +56,8 @@ struct Weighted {
 };
 std::array<Weighted<Types>, 2> GetTypeCandidates(int tier);
 std::span<const Weighted<int>> GetHpCandidates(Types type);
-/// For players up to tier 6, GetItemType replaces the item chosen from this list by one from another list.
+/// For players up to tier 6, GetItemType uses this list only to decide whether the obstacle may have an item.
+/// The item itself comes from another list.
 std::span<const Weighted<ItemTypes>> GetItemTypeCandidates(int hp);
 
 /// Returns `count` different random indices below `size`, or none if `size` is smaller than `count`.

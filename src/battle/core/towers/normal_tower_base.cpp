@@ -34,7 +34,7 @@ void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
     if (effect) ShowEffect(effect, place);
     scale = startScale;
   };
-  // The sound is higher for more pips.
+  // One sound for each number of pips
   static constexpr const char* kMerges[] = {"TC_Merge",  "TC_Merge2", "TC_Merge3", "TC_Merge4",
                                             "TC_Merge5", "TC_Merge6", "TC_Merge7"};
   const char* merge = kMerges[std::clamp(dotCount, 1, 7) - 1];
@@ -71,7 +71,7 @@ void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
 // ---- Merging
 
 bool NormalTowerBase::IsBasicallyMergeableTo(const NormalTowerBase& target) const {
-  const auto stands = [](const NormalTowerBase& viza) {  // an aid may have removed it while it was dragged
+  const auto stands = [](const NormalTowerBase& viza) {  // the die may have been removed while it was dragged
     return viza.player->VizaField.GetNormalTowerFromSlot(viza.fieldPosition) == &viza;
   };
   return this != &target && stands(*this) && stands(target) &&
@@ -182,7 +182,7 @@ void NormalTowerBase::AttackSplash(const Monster& target, float reach, float ran
     if (monster->IsActive() && (monster->Position() - target.Position()).Length() <= reach)
       Strike(*monster, damage);
 }
-/// Shows at most 20 explosions per second for all dice together.
+/// Shows an explosion, but at most 20 per second for all dice together.
 void NormalTowerBase::ShowFireExplosion(Vec2 at, float range, int powerUp) const {
   static PerWorld<double> lastExplosionTime(-1);
   const double now = World::Current().GetClock().GameTime();

@@ -26,7 +26,8 @@ struct TowerSkill {
 /// How the pips are arranged on a die.
 DEFINE_ENUM(TowerDotType, Normal, Center, Solo)
 
-/// A die on a board. Its pips fire in turn. Two equal dice merge into a random one with one more pip.
+/// A die. Its pips fire in turn. Two equal dice merge into a random one with one more pip. Kinds can override
+/// these rules.
 class NormalTowerBase : public TowerBase {
  public:
   /// Returns null if no class is registered for the kind. Panels can read the stats without a battle, after
@@ -46,21 +47,22 @@ class NormalTowerBase : public TowerBase {
   virtual bool HasCannon() const { return dotCount == Constants::maxDotCount && Stats().BaseCoolTime > 0; }
   virtual VizaLook Look() const { return {}; }
   virtual void ApplyStaticBuff() {}     // called in each step to apply buffs to other slots or monsters
-  virtual void OnVizaFieldUpdated() {}  // called when a die was added, removed or became ready
+  virtual void OnVizaFieldUpdated() {}  // called when the board has changed
   virtual bool Transfusable() const { return false; }
   virtual bool IsMergeableTo(const NormalTowerBase& target) const;
   virtual bool MergeTo(NormalTowerBase& target);
   virtual void ActWhileMerge(NormalTowerBase& target) { target.Growth(VizaCreationType::Merge); }
-  virtual void ActAfterMerge(NormalTowerBase& /*target*/) {}  // the target has already been replaced
+  // Called after the merge, when the target may have been replaced
+  virtual void ActAfterMerge(NormalTowerBase& /*target*/) {}
   virtual void Growth(VizaCreationType why);
 
   // ---- Merging
-  /// Whether both dice are ready and have the same pips. In an online game both must also belong to the
-  /// local player.
+  /// Whether two different dice are on the board, ready, and have the same number of pips. In an online game
+  /// both must also belong to the local player.
   bool IsBasicallyMergeableTo(const NormalTowerBase& target) const;
   void CheckAndApplyMergeProgress() const;
   /// Whether the die is darkened because it can't be used now: it is in prison, the dragged die can't merge
-  /// with it, or its owner is away.
+  /// with it, or its owner is a partner who is away.
   bool IsCovered() const;
   bool IsPrisoner() const { return slotBuff && slotBuff->GetBuff(SlotBuffType::Prison) > 0; }
   bool IsSilenced() const { return vizaBuff.HasBuff(VizaBuffType::Silenced); }

@@ -36,18 +36,19 @@ class ISkillCaster {
   /// Sets when the first active skill began to recharge. If `wasCast` is true it was cast at that time, and
   /// may still be in effect.
   void InitSkillTimeStamp(int timestamp, bool wasCast = false);
-  /// For the caster's own client: whether the last effect is over and the skill has recharged.
+  /// Whether the skill's last effect is over and it has recharged. For the caster's own client, so no delay
+  /// is allowed.
   bool CanUseSkillCheckStrictly(const SkillImpl* skill, int castedTimestamp) const;
   bool CanUseFirstSkill(int castedTimestamp) const {
     return CanUseSkillCheckStrictly(GetFirstActiveSkill(), castedTimestamp);
   }
-  /// Returns false if the skill is still in effect or recharging. Allows five seconds for differences between
-  /// the clients' clocks and recharge rates.
+  /// Casts the skill. Returns false if it is still in effect or recharging. Allows five seconds for
+  /// differences between the clients' clocks and recharge rates.
   bool TryCastSkill(SkillImpl* skill, int castedTimestamp);
   bool TryCastFirstSkill(int castedTimestamp) { return TryCastSkill(GetFirstActiveSkill(), castedTimestamp); }
-  /// Call this when this client becomes master. The former master may not have received a skill that was cast
-  /// less than `unheardFor` milliseconds ago. As only the master applies the effects of skills, such a skill
-  /// is cast again.
+  /// Casts the last skill again if the former master may not have received it, because it was cast less than
+  /// `unheardFor` milliseconds ago. Call this when this client becomes master: only the master applies the
+  /// effects of skills.
   void CastAgain(int unheardFor);
   /// Called in each step. Ends expired skills and applies the buffs of the others to the dice.
   void UpdateSkills();

@@ -80,7 +80,7 @@ TowerBase::Hit TowerBase::CriticalizeDamage(const Player& player, std::int64_t d
   const std::int64_t percent = player.CriticalDamage + player.AddCriticalDamage;
   if (player.battle.gameType == GameType::TowerBalance) {  // use the average, so that luck doesn't matter
     const double more = std::clamp(rate, 0.0, 1.0) * static_cast<double>(percent - 100) / 100;
-    // Rounded at random below, so that fractions of weak hits count.
+    // The result is rounded up or down at random, so that fractions of weak hits count.
     const double average = static_cast<double>(damage) * (1 + more);
     return {static_cast<std::int64_t>(average + RandomNumberGen::NextDouble()), false};
   }
@@ -104,7 +104,7 @@ void TowerBase::LogicSelf() {
   for (int shot = 0; shot < shots; ++shot) Fire(0, monster, powerUp);
 }
 
-/// Returns the monster that has come furthest.
+/// Returns the monster that has come furthest, or null if there is none.
 Monster* TowerBase::SelectMonster() {
   return LastOf(player->MonsterManager.OrderedMonstersByDistance(), [](const Monster&) { return true; });
 }

@@ -9,14 +9,14 @@ namespace Viza {
 
 class Battle;
 
-/// The base stats of a kind. All are 0 if it never shoots.
+/// The base values of a tower, and their changes per class level and power-up.
 struct TowerStats {
   float BaseCoolTime = 0, ClassLevelCoolTime = 0, PowerUpCoolTime = 0;  // in seconds
   int BaseDamage = 0, ClassLevelDamage = 0, PowerUpDamage = 0;
 };
 
 /// The common part of dice and kings: a tick counter that follows the battle's clock, the choice of a target,
-/// shots, and the damage of a hit. Views draw the towers.
+/// shots, and the damage of a hit.
 class TowerBase : public Referable, public IBulletOwner {
  public:
   virtual ~TowerBase() = default;
@@ -38,9 +38,9 @@ class TowerBase : public Referable, public IBulletOwner {
   virtual float GetBuffedCriticalRate() const { return 0; }
   virtual int GetBuffedAttackRate() const { return 0; }  // in percent
   float GetCoolTime(int powerUp) const;
-  /// Without power-ups and buffs.
+  /// Returns the damage at the tower's class level, without power-ups and buffs.
   int GetDefaultDamage() const;
-  /// Damage per second, including damage to monsters near the target. 0 for towers that never shoot.
+  /// Returns the damage per second without critical hits. 0 for towers that never shoot.
   virtual std::int64_t GetDPS(int powerUp) const {
     return PerSecond(static_cast<double>(GetDamage(powerUp)), powerUp);
   }
@@ -74,7 +74,7 @@ class TowerBase : public Referable, public IBulletOwner {
 
   bool IsCreated() const { return ownTick >= waitingCreationTickCount; }
   virtual bool IsCreatedAndReady() const { return IsCreated(); }
-  /// A number for wave reports and bots; its meaning depends on the kind.
+  /// A number for the snapshots that bots receive. Its meaning depends on the kind.
   virtual double State() const { return 0; }
 
   int classLevel = 1;

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// A value, and what each class level and each power-up adds to it.
+/// A value, and its increase per class level and per power-up.
 template <class T>
 struct Growing {
   T base{}, classLevelStep{}, powerUpStep{};

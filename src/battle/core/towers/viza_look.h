@@ -9,13 +9,13 @@ namespace Viza {
 /// summed rates.
 inline int WholePercent(float rate) { return static_cast<int>(rate * 100 + 0.001f); }
 
-/// What a die shows besides its face and pips. Each kind sets what it needs, so the views can draw it without
-/// knowing the rules of the kind.
+/// The appearance of a die besides its kind's colours and its pips. Each kind sets what it needs, so the
+/// views can draw it without knowing the rules of the kind.
 struct VizaLook {
   static constexpr float kNoClock = -1;
   int face = 0;              // index of its image, if the kind has several
   bool strong = false;       // in the pattern or mode that makes it strong
-  bool skillActive = false;  // whether its tower skill is active
+  bool skillActive = false;  // whether it glows more brightly, usually because its tower skill is active
   int number = 0;            // written on it; 0: nothing
   int lamps = 0;             // number of lit lamps in a row; negative while a laser's lamps go out
   int lampsInRow = 10;

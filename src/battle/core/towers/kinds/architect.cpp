@@ -36,8 +36,8 @@ class Architect : public NormalTowerBase {
   // ---- Repairing; the master decides when it is over
 
   int RepairTicks() const { return GetBattle().Ticks(ValueOf(RepairTime(), GetTowerPowerUp())); }
-  /// Every Architect begins with the repair, so this phase isn't sent. Otherwise a returning master
-  /// would reset the ones that are ready by now.
+  /// Begins the repair without sending the phase, because every Architect begins with it. Otherwise a
+  /// returning master would reset the ones that are ready by now.
   void OnInit() override {
     StartWithinPeriod(RepairTicks());
     lastRepairTick = ownTick;

@@ -20,7 +20,8 @@ class Block : public InstallingTower {
     return std::max(1, GetBattle().Ticks(ValueOf(BlockInstallationInterval(), GetTowerPowerUp())));
   }
 
-  /// Keeps the rhythm if the die isn't new, because it was moved or this client joined late.
+  /// Calculates from the die's age when it last placed a block, so that moving the die or joining late
+  /// doesn't restart the interval.
   void OnInit() override { lastInstallationTick = ownTick - ownTick % IntervalTicks(); }
 
   void LogicSelf() override {

@@ -6,7 +6,8 @@
 namespace Viza {
 namespace {
 
-/// Bounces from monster to monster. It does less damage with each hit, unless the throw was critical.
+/// Its boomerangs bounce from monster to monster. They do less damage with each hit, unless the throw was
+/// critical.
 class Boomerang : public ProjectileTower {
   TowerStats Stats() const override { return {3, -0.01f, -0.05f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {

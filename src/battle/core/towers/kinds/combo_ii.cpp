@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Every merge on its owner's board makes it stronger.
+/// Gets stronger with each merge on its owner's board.
 class ComboII : public ComboTower<ConstantsComboIIFactor> {
  public:
   ComboII() : ComboTower(Tuning().towers.comboii) {}

@@ -11,7 +11,8 @@ class Cross : public CrossTower {
   Cross() : CrossTower(Tuning().towers.cross) {}
 
  private:
-  /// `slope`: columns from one row to the next.
+  /// Whether a diagonal through the die is filled with Crosses. `slope` is the change of the column from one
+  /// row to the next: 1 or -1.
   bool CheckDiagonal(int slope) const {
     for (int row = 0; row < Constants::vizaFieldRow; ++row)
       if (!OwnKindAt(row, fieldPosition.y + slope * (row - fieldPosition.x))) return false;

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// A die that gets stronger if a line across the board is filled with its kind, and strongest if two lines
-/// through it are.
+/// A die that gets stronger if a line through it is filled with its kind, and strongest if two such lines
+/// are.
 class CrossTower : public PatternTower<ConstantsCrossFactor> {
  protected:
   using PatternTower::PatternTower;

@@ -17,7 +17,7 @@ class Fire : public NormalTowerBase {
     return Shown(AdditionalType::SplashRange, kSplashRange, Unit::Float);
   }
 
-  /// Assumes one additional monster per unit of the explosion's range.
+  /// Includes the damage of the explosions. Assumes one additional monster per unit of their range.
   std::int64_t GetDPS(int powerUp) const override {
     const float splash =
         ValueOf(kSplashRange, powerUp) * static_cast<float>(DamageOf(kSplashDamage, powerUp));

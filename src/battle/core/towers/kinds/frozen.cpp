@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Slows the monsters that it hits. The effect adds up to three times.
+/// Slows the monsters that it hits. The effect stacks up to three times.
 class Frozen : public NormalTowerBase {
   TowerStats Stats() const override { return {1.3f, 0, -0.05f, 30, 5, 30}; }
   AdditionalStat AdditionalAlpha() const override {

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Can merge with every kind.
+/// Can merge with dice of any kind.
 class Fusion : public NormalTowerBase {
   TowerStats Stats() const override { return {1.5f, 0, 0, 40, 10, 20}; }
   VizaLook Look() const override { return {.rainbow = true}; }

@@ -41,7 +41,8 @@ class Growth : public NormalTowerBase {
     GrowthByClock(isRapid ? 2 : 1);
     if (IsFull()) player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::UnlimitedGrowth);
   }
-  /// A die with seven pips mostly keeps its kind; otherwise it becomes a different one.
+  /// Replaces the die by a random one with `count` more pips. A die that already has seven pips usually keeps
+  /// its kind.
   void GrowthByClock(int count) {
     VizaField& field = player->VizaField;
     const int pips = std::min(dotCount + count, Constants::maxDotCount);

@@ -5,13 +5,13 @@
 
 namespace Viza {
 
-/// A die that places objects on its owner's path. Only the master does this.
+/// A die that places objects on its owner's path. Only the master places them.
 class InstallingTower : public NormalTowerBase {
  protected:
   bool MayInstall() const;
   /// Returns a random position as a fraction of the path's length.
   static float PickPlace();
-  /// `own` has the values of the kind, which follow the slot in the data.
+  /// Places an object on the path. `own` has the values that only this type of object needs.
   void Install(InstallationType type, float distanceRate, std::initializer_list<RoomValue> own);
 };
 

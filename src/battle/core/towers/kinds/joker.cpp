@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Turns into a copy of any die with equal pips when it is dragged onto it.
+/// When it is dragged onto a die with equal pips, it turns into a copy of that die.
 class Joker : public NormalTowerBase {
   TowerStats Stats() const override { return {1.5f, 0, 0, 10, 10, 10}; }
   VizaLook Look() const override { return {.rainbow = true}; }

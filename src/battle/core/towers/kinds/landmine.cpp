@@ -27,7 +27,8 @@ class Landmine : public LayingTower {
             {offset.x, offset.y, 0.0f, specialDamage, tdFactor.nssbdf});
     player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::LandmineEnhancement);
   }
-  /// Draws a random number only if the die has the skill.
+  /// Decides at random whether the next landmine is a special one. Draws a random number only if the die has
+  /// the skill.
   bool IsSpecialLandmine() const {
     return HasSkill(NormalTowerSkillType::LandmineEnhancement) &&
            RandomNumberGen::NextDouble() <= double{tdFactor.nssp};

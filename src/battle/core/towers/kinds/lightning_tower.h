@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// A die whose lightning strikes at once, first the target and then the monsters behind it.
+/// A die that fires lightning instead of bullets. The lightning strikes the target and the monsters behind
+/// it.
 class LightningTower : public NormalTowerBase {
  protected:
   struct Looks {

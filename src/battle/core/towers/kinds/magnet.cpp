@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// A south pole with odd pips, a north pole with even ones. Opposite poles connect. The die gets stronger
-/// with the number of connected Magnets, and strongest if it is connected on all four sides.
+/// Connects to neighbouring Magnets if one has an odd and the other an even number of pips. The die gets
+/// stronger with the number of connected Magnets, and strongest if it is connected on all four sides.
 class Magnet : public PatternTower<ConstantsMagnetFactor> {
  public:
   Magnet() : PatternTower(Tuning().towers.magnet) {}
@@ -29,7 +29,7 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
             .vertical = IsMagnetConnected(BelowIt())};
   }
 
-  /// Whether the die connects to any other Magnet, regardless of the poles.
+  /// Whether the magnet connects to all neighbouring Magnets, regardless of their pips.
   bool IsNano(const NormalTowerBase& magnet) const {
     return magnet.HasSkill(NormalTowerSkillType::NanoMagnet) && magnet.dotCount == Constants::maxDotCount;
   }

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// A die that never shoots, but gives a buff to the four neighbouring slots.
+/// A die that never shoots, but gives a buff to the neighbouring slots.
 class NeighbourBuffer : public NormalTowerBase {
  protected:
   TowerStats Stats() const override { return {0, 0, 0, 0, 0, 0}; }

@@ -29,8 +29,8 @@ class ProjectileTower : public NormalTowerBase {
 
   /// Fires the bullet as a projectile with this damage.
   Head& Shoot(BulletLogic bullet, TowerBase::Hit damage);
-  /// Makes the projectile fly on from the monster that it has hit. `bullet` must have the target, power-up,
-  /// speed and look.
+  /// Makes the projectile fly on from the monster that it has hit. Sets the bullet's owner, source and
+  /// colour; the caller sets the other values.
   void FlyOn(Head& head, const Monster& from, BulletLogic bullet);
   /// Returns the next monster behind the target on the path, or null if it is further away than `range`.
   Monster* NextBehind(const Monster& target, float range) const;

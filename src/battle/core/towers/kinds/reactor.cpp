@@ -38,7 +38,7 @@ class Reactor : public NormalTowerBase {
   // When the current orbit began, on the battle's clock. A change of the power-up starts a new orbit on all
   // clients, as it changes the speed.
   int currentPhaseStartServerTimestamp = 0, prevPowerUp = 0;
-  float currentPhaseStartAngle = 0, currentAngle = 0, angluarSpeed = 0;  // in radians
+  float currentPhaseStartAngle = 0, currentAngle = 0, angluarSpeed = 0;  // In radians, and radians per second
   int m_shown = 0;
   std::array<Vec2, Constants::maxDotCount> m_places;
   struct SatelliteInfo {
@@ -105,7 +105,7 @@ void Reactor::PlaceSatellites() {
   }
 }
 
-/// Skips the monsters that no satellite can reach, which are most of them.
+/// Collects the monsters that a satellite may reach. These are few, so ProcessDamage is faster.
 void Reactor::FindMonstersNearby() {
   m_nearby.clear();
   for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance()) {
@@ -120,7 +120,7 @@ void Reactor::ProcessDamage(int powerUp) {
   FindMonstersNearby();
   for (std::size_t i = 0; i < static_cast<std::size_t>(m_shown); ++i) {
     const Vec2 at = m_places[i];
-    if (player->VizaField.ContainsBounds(at)) continue;  // satellites above the board do no damage
+    if (player->VizaField.ContainsBounds(at)) continue;  // satellites over the board do no damage
     auto& [hits, oldHits] = satellites[i];
     std::swap(hits, oldHits);
     hits.clear();

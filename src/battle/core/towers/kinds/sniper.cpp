@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Some of its shots kill at once, except for bosses.
+/// Some of its hits kill the monster at once. Bosses are immune to that.
 class Sniper : public RandomAimer {
   TowerStats Stats() const override { return {1.3f, 0, -0.1f, 25, 5, 40}; }
   AdditionalStat AdditionalAlpha() const override {

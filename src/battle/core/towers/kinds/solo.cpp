@@ -52,7 +52,7 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
   }
 
   void SetStrongMode(bool isOn) { _isStrongMode = isOn; }
-  /// The pulse gets faster with the number of Solos.
+  /// Returns the speed of its pulse, which grows with the number of Solos.
   float GetAnimatorSpeed() const {
     static constexpr std::array<float, MAX_SOLO_TOWER_COUNT> kSpeeds{1.8f, 2,    2.2f, 2.5f,
                                                                      2.9f, 3.4f, 4,    4.7f};
@@ -69,8 +69,8 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
     return tdFactor.bc / (_isStrongMode ? GetSpeedUpRate(powerUp) : 1);
   }
 
-  /// Whether its skill is active, which it is for some seconds in each period. Meanwhile it gives a buff to
-  /// the Solos on its diagonals.
+  /// Whether its skill is active. It is active for some seconds in each period, and gives a buff to the Solos
+  /// on its diagonals.
   bool IsInRampage() const {
     if (!IsCreatedAndReady() || !_isStrongMode || !HasSkill(NormalTowerSkillType::SoloRampage)) return false;
     const int age = GetBattle().GSM->GameTimestamp() - creationServerTimestamp;

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Gives its owner summon points when it leaves the board for any reason.
+/// Gives its owner summon points when it is merged, removed or replaced.
 class Soul : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, 70, 7, 7}; }
   void PlayAttackSound() override { PlaySound("ShotSoul", player->IsPlayerSelf() ? 1 : 0.5f); }

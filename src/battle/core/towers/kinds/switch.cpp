@@ -5,7 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Swaps places with any die with equal pips. That die keeps its creation time, so its progress continues.
+/// When it is dragged onto a die with equal pips, the two swap places. The other die keeps its creation time,
+/// so its progress continues.
 class Switch : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, 20, 15, 40}; }
 

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Its lightning strikes as many monsters as it has pips.
+/// Its lightning strikes up to one monster per pip.
 class Tesla : public LightningTower {
  public:
   Tesla() : LightningTower({"Effect/TeslaField", "Effect/Tesla", "Effect/TeslaLightningBolt", 1.5f}) {}

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// Does the most damage when it is new. The damage then falls to a tenth.
+/// Does the most damage when it is new. The damage then falls gradually to a tenth.
 class Thermo : public NormalTowerBase {
   static constexpr float splashDamageRate = 0.2f, minDamageRate = 0.1f;
 

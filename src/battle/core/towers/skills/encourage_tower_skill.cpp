@@ -5,7 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Increases the damage of all dice of the side for a while. The buff itself comes from the skill's data.
+/// Increases the damage of all dice of the side for a while. UpdateSkills applies the buff; this class only
+/// shows the effect.
 class EncourageTowerSkill : public SkillImpl {
   void OnApplied(ISkillCaster& caster) override {
     Battle& battle = caster.CastPlayer().battle;
