@@ -24,7 +24,7 @@ class Battle : public Referable {
   /// Ends the battle for both clients. `winner` defaults to the local side. If the battle has already ended,
   /// this only logs an error.
   void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
-  /// Raised on the client that ends the battle, with the result it sends, the winner, and whether a player
+  /// Raised when this client ends the battle, with the result that it sends, the winner, and whether a player
   /// surrendered.
   Event<const RoomTable&, Viza::Player&, bool> ResultWritten;
   Event<> Finished;  // raised when the room has confirmed a result

@@ -17,7 +17,7 @@ void GameStateMachine::SetupGimmicks() {
   for (Player* side : battle->sides) side->VizaField.InstallGimmickForDungeon(*waves);
 }
 
-/// Places the new obstacles of a wave. Only duels have them.
+/// In duels, places the new obstacles of a wave.
 void GameStateMachine::SetupBattleGimmicks() {
   if (battle->gameMode != GameMode::Battle && battle->gameMode != GameMode::Mirror) return;
   const Gimmick::PickArguments pick{

@@ -50,7 +50,7 @@ void GameStateMachine::OnRoomPropChanged(const RoomTable& changed) {
 
 // ---- Pauses
 
-/// Applies a pause, or its end, that the room has sent.
+/// Applies the start or end of a pause, as sent by the room.
 void GameStateMachine::TakePause(const RoomTable& told) {
   pause = told.Get<bool>("value");
   pauseReason = told.Get<int>("rs");

@@ -6,13 +6,13 @@ namespace Viza {
 class Battle;
 class RoomMember;
 
-/// Makes the client with the better connection master. Each client reports its round-trip time. A master
-/// whose own time stays much longer than the other client's hands over the role, and the battle pauses for a
-/// few seconds.
+/// Makes the client with the better connection master. Each client reports its round-trip time. If the
+/// master's time stays much longer than the other client's, the master hands over the role, and the battle
+/// pauses for a few seconds.
 class Heartbeat {
  public:
   explicit Heartbeat(Battle& theBattle) : battle(theBattle) {}
-  void OnFixedStep();  // also during a pause
+  void OnFixedStep();  // also called during a pause
 
   /// Seconds until the battle resumes after a change of the master; 0 if it isn't paused for that reason.
   int SecondsUntilResume() const;

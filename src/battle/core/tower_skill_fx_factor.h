@@ -11,7 +11,7 @@ namespace Viza {
 /// The message that makes the other client show the effect of a die's skill.
 struct TowerSkillFxFactor {
   static constexpr int Version = 1;
-  std::string PlayerId;  // the die's owner
+  std::string PlayerId;  // user id of the die's owner
   FieldPosition Position;
   NormalTowerSkillType SkillType{};
 

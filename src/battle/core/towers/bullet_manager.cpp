@@ -17,7 +17,7 @@ void BulletManager::EnrollLogic(const BulletLogic& bullet) { enrolledBulletLogic
 
 void BulletManager::OnFixedStep() {
   bool hasEnded = false;
-  // By index, because a hit may fire new bullets and move the list.
+  // By index, so that a hit may fire new bullets, which can move the list.
   for (std::size_t i = 0; i < currentBulletLogics.size(); ++i) {
     if (Fly(currentBulletLogics[i])) continue;
     End(currentBulletLogics[i]);

@@ -111,8 +111,7 @@ class TowerBase : public Referable, public IBulletOwner {
 
   std::int64_t PerSecond(double damage, int powerUp) const;
 
-  /// For towers with periodic effects. Skips the periods that have already passed, so that an old tower
-  /// doesn't repeat their effects.
+  /// Skips the periods of an effect that have already passed, so that an old tower doesn't repeat them.
   void StartWithinPeriod(int ticks) { ownTick = ticks > 0 ? std::max(0, ownTick) % ticks : ownTick; }
   float ShareOfPeriod(int begin, int ticks) const {
     return std::clamp(static_cast<float>(ownTick - begin) / static_cast<float>(ticks), 0.0f, 1.0f);

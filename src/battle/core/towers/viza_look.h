@@ -14,19 +14,20 @@ inline int WholePercent(float rate) { return static_cast<int>(rate * 100 + 0.001
 struct VizaLook {
   static constexpr float kNoClock = -1;
   int face = 0;              // index of its image, if the kind has several
-  bool strong = false;       // in the pattern or mode that makes it strong
+  bool strong = false;       // whether it glows, because it is in the pattern or mode that makes it strong
   bool skillActive = false;  // whether it glows more brightly, usually because its tower skill is active
   int number = 0;            // written on it; 0: nothing
-  int lamps = 0;             // number of lit lamps in a row; negative while a laser's lamps go out
+  int lamps = 0;             // number of lit lamps; negative while a laser's lamps go out
   int lampsInRow = 10;
   float gauge = 0;         // brightness of its glow, 0 to 1
   float clock = kNoClock;  // progress of its clock hand, 0 to 1
   int clockStep = 6;       // degrees by which the hand moves at a time
   bool rainbow = false;    // its pips change colour continuously
   // Animations
-  float turns = 0;                // rotations of its emblem per second
-  float beats = 0;                // pulses per second; all dice of a side pulse together
-  std::span<const float> lights;  // start of each blinking light on its rim, 0 to 1; empty: off
+  float turns = 0;  // rotations of its emblem per second
+  float beats = 0;  // pulses per second; all dice of a side pulse together
+  // How far each light on its rim is in its blinking at the start, 0 to 1; empty: no lights
+  std::span<const float> lights;
   float lightsSpeed = 1;
   // Lines from the die to the neighbour that the player sees on its right or below it. For crosses, lines
   // along the whole pattern.

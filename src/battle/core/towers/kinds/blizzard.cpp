@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Slows all monsters on the path every few seconds.
+/// Shoots, and slows all monsters on the path every few seconds.
 class Blizzard : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {

@@ -44,7 +44,8 @@ class Boxer : public NormalTowerBase {
     ++sameTargetAttackCount;
     CheckStunPunch(target, powerUp);
   }
-  /// Only the master decides about the stun, and makes the other client show the effect.
+  /// With the skill, some punches stun the target. The master decides this, and makes the other client show
+  /// the effect.
   void CheckStunPunch(Monster& target, int powerUp) const {
     if (!GetBattle().IsMaster() || !Succeeds(NormalTowerSkillType::StunPunch, tdFactor.nsspp)) return;
     target.ApplyDebuff(

@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Gives its neighbours more critical hits.
+/// Makes more hits of its neighbours critical.
 class Power : public NeighbourBuffer {
  public:
   Power() : NeighbourBuffer(SlotBuffType::CriticalRateUp, AdditionalType::CriticalIncreaseRate) {}

@@ -38,7 +38,7 @@ class Reactor : public NormalTowerBase {
   // When the current orbit began, on the battle's clock. A change of the power-up starts a new orbit on all
   // clients, as it changes the speed.
   int currentPhaseStartServerTimestamp = 0, prevPowerUp = 0;
-  float currentPhaseStartAngle = 0, currentAngle = 0, angluarSpeed = 0;  // In radians, and radians per second
+  float currentPhaseStartAngle = 0, currentAngle = 0, angluarSpeed = 0;  // in radians, and radians per second
   int m_shown = 0;
   std::array<Vec2, Constants::maxDotCount> m_places;
   struct SatelliteInfo {
@@ -105,7 +105,7 @@ void Reactor::PlaceSatellites() {
   }
 }
 
-/// Collects the monsters that a satellite may reach. These are few, so ProcessDamage is faster.
+/// Collects the monsters near enough to be hit by a satellite, so that the other ones are checked only once.
 void Reactor::FindMonstersNearby() {
   m_nearby.clear();
   for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance()) {

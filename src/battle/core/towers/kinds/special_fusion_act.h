@@ -4,7 +4,7 @@ namespace Viza {
 
 class NormalTowerBase;
 
-/// Implemented by kinds that can merge with a Fusion in a special way.
+/// Defines how a kind merges with a Fusion in a special case.
 class ISpecialFusionAct {
  public:
   virtual bool IsSpecialCase() const = 0;  // if false, they merge as usual
