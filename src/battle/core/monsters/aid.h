@@ -18,11 +18,11 @@ class Aid : public NetworkObject {
 
   // ---- Reported to bots
   bool Active() const { return active; }
-  float RemainedSec() const { return remainedSec; }  // seconds until it takes effect; 0 before its start
+  float RemainedSec() const { return remainedSec; }  // seconds until it ends; 0 before its start
   FieldPosition TargetPos() const { return dstPos; }
   /// Null for aids that aren't reported.
   virtual const char* AidName() const { return nullptr; }
-  /// Whose board it affects, seen from the side that has it in `Support`.
+  /// Whose board it affects, as seen from the side that has it in `Support`.
   virtual const char* Target() const { return "Other"; }
 
   // ---- For the view
@@ -38,12 +38,12 @@ class Aid : public NetworkObject {
  protected:
   void StandIn(Player& side);
   virtual Player& TargetSide() const = 0;
-  /// Called on all clients when the aid has arrived. Shows it, and changes the target if this client controls
-  /// that board.
+  /// Called when the aid has arrived. Shows the arrival, and changes the target if this client controls that
+  /// board.
   virtual void Arrived() {}
-  /// Returns the die on the target slot if this client controls that board. Otherwise returns null, because
-  /// the other client changes the die. If that player turns out to be away and the die hasn't changed,
-  /// `Arrived` is called again.
+  /// Returns the die on the target slot, or null if there is none or another client controls the board. That
+  /// client then changes the die. If its player turns out to be away and the die hasn't changed, `Arrived` is
+  /// called again.
   NormalTowerBase* TargetToChange();
   bool IsLeftToOther() const { return m_leftToOther != nullptr; }
   /// Whether this is the client's first step. Aids that have arrived by then did so while the client was

@@ -4,12 +4,13 @@
 
 namespace Viza {
 
-/// A monster that uses an ability at regular intervals on the board that it attacks, in co-op and dungeons
-/// on both boards. All clients count the time, but only the master changes anything.
+/// A monster that calls `Act` at regular intervals, with the side that it attacks, and in co-op and dungeons
+/// also with the partner's side. Each client measures the intervals itself, but only the master changes
+/// anything.
 class Boss : public Monster {
  public:
   void OnFixedStep() override;
-  /// Starts the attack animation. Returns the milliseconds until the projectile leaves the boss.
+  /// Starts the attack animation, if there is one. Returns the milliseconds from its start to the attack.
   int AttackedGetElapsedTime();
   /// The name that is reported to bots.
   std::string_view BossNameForDataBridge() const;
@@ -33,7 +34,7 @@ class Boss : public Monster {
  private:
   const Kind m_kind;
   ConstantsBossFactor m_factor;
-  float m_nextTime = 0;  // on the battle's clock
+  float m_nextTime = 0;  // time of the next `Act`, on the battle's clock
 };
 
 }  // namespace Viza

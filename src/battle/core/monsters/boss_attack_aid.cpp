@@ -36,7 +36,7 @@ bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
 }
 
 /// Searches only the monsters that the attacked side can shoot at. So in co-op, a boss can't attack the
-/// partner while it is on the first part of its own path.
+/// partner while it is on the first part of its path.
 void BossAttackAid::FindBoss() {
   for (Monster* monster : dstPlayer->MonsterManager.OrderedMonstersByDistance())
     if (monster->IsActive() && monster->Id() == monsterId) boss = dynamic_cast<Boss*>(monster);

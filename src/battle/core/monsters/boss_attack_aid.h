@@ -7,11 +7,11 @@ namespace Viza {
 class Boss;
 class NormalTowerBase;
 
-/// An attack by a boss on a slot. It is cancelled if the boss has gone or the phase with bosses ends.
+/// An attack by a boss on a slot. It can be cancelled when the boss has gone or the phase with bosses ends:
+/// see `BossStateOnly`.
 class BossAttackAid : public Aid {
  public:
-  /// Call this on the master. `dstVizaType` is the kind of the target die, or None if the attack is aimed at
-  /// the slot.
+  /// Call this on the master. `dstVizaType` is the kind of the target die. Only shots have one.
   static void InstantiatePhotonObject(const char* path, Player& target, const Boss& boss,
                                       FieldPosition dstPos, VizaType dstVizaType = VizaType{});
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override;
@@ -19,9 +19,10 @@ class BossAttackAid : public Aid {
 
  protected:
   virtual bool IsForViza() const { return false; }
-  /// Called in each step after the boss's attack animation, with the milliseconds since then.
+  /// Called in each step from the moment of the attack on, with the milliseconds since then.
   virtual void Logic(int elapsed) = 0;
-  /// Whether the attack is cancelled if the boss is gone. For some attacks this changes with time.
+  /// Whether the attack is cancelled if the boss has gone or its phase has ended. For some attacks this
+  /// changes with time.
   virtual bool BossStateOnly(int /*elapsed*/) const { return true; }
   NormalTowerBase* GetViza() const;
   Player& TargetSide() const override { return *dstPlayer; }

@@ -18,9 +18,10 @@ class FieldAid : public Aid {
   // StartChange aim at a random die of the other side.
   static void StartToKill(FieldPosition from, Player& player);
   static void StartToCure(FieldPosition from, Player& player);
-  /// Aims at random dice of the player's own board that can still get a pip, at most two.
+  /// Aims at random dice of the player's own board, at most two. Skips Blenders and dice that have all pips.
   static void StartToBlender(FieldPosition from, Player& player, int numOfTargets);
-  /// Aims at a given die of the other side. Later hops start where the previous one ended.
+  /// Aims at a given die of the other side. If `first` is false, the ghost starts from a slot of that side,
+  /// where its previous flight ended.
   static void StartToGhost(FieldPosition from, FieldPosition to, VizaType dstTowerType, Player& player,
                            int remainingCount, bool first);
   static void StartChange(FieldPosition from, Gimmick::Types type, ItemTypes item, Player& player);

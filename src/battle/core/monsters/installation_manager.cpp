@@ -17,7 +17,8 @@ void InstallationManager::RequestSetupInstallation(int id, float distanceRate, R
   content.Set("data", std::move(data));
   RoomClient::Instance().RaiseEvent(CREATE_INSTALLATION_EVENT, std::move(content), Keeping::Keep);
 }
-/// Also withdraws the kept event, so that clients that join later don't create the object.
+/// Removes the object on all clients. Also withdraws the kept event, so that clients that join later don't
+/// create the object.
 void InstallationManager::RequestRemoveInstallation(int id, float distanceRate) {
   if (!player.battle.IsMaster()) return;
   RoomClient& client = RoomClient::Instance();

@@ -16,7 +16,7 @@ class MonoInstallation : public Referable, public IInstallation {
   /// The distance from its centre at which it touches a monster's body. `Act` is only called for monsters
   /// within it.
   virtual float Reach() const { return PlacedRadius(); }
-  /// The longest reach of all kinds. Objects that are further behind a monster are skipped.
+  /// No kind has a longer reach. Objects that are further behind a monster are skipped.
   static constexpr float kWidestReach = 0.5f;
 
   /// `data` begins with type, id, user, time and distance rate. The values for OnInit follow. Returns false
@@ -41,7 +41,7 @@ class MonoInstallation : public Referable, public IInstallation {
   /// ago are moved there at once, for clients that have joined late.
   bool MoveToTarget(float frameTime);
   bool NeedStartingAnimation() const;
-  /// Makes the manager call `Work` again from the next step on.
+  /// Makes the manager call `Work` again.
   void WorkAgain();
   Battle& GetBattle() const;
   Player* player{};

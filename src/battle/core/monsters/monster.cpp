@@ -97,7 +97,7 @@ void Monster::OnFixedStep() {
   debuffSlowEffect = debuffWeakEffect = 0;
   debuffParalysisEffect = debuffStunEffect = false;
   for (std::size_t i = 0; i < debuffs.size() && IsActive(); ++i) debuffs[i]->ApplyDebuff(*this);
-  if (!IsActive()) return;  // killed in this step, by a shot or a debuff
+  if (!IsActive()) return;  // killed by a debuff
   Walk();
   SetBlocked(false);
   Player& gate = Gate();

@@ -22,14 +22,14 @@ class Monster : public NetworkObject {
   void OnReturnToPool() override;
   void SyncStream(RoomWriter& out) const override;
   void SyncStream(RoomReader& in, std::int32_t sentAt) override;
-  /// Call this when this client becomes master. Applies the last state received from the former master.
+  /// Call this when this client becomes master. Adjusts the state received from the former master.
   void TakeOver();
 
   // ---- Parts of a step
   virtual void OnFixedStep();
   virtual void OnFrame(float frameTime);  // updates the position and checks for the end of the path
 
-  // ---- Hits. The damage number appears at `position`.
+  // ---- Hits. The damage number appears above `position`.
   void Damage(std::int64_t damage, Vec2 position, bool isCritical, VizaType attByNormalTower,
               Player* attByPlayer) {
     Damage(damage, position, isCritical, attByNormalTower, KingTowerType::None, attByPlayer);
@@ -48,7 +48,8 @@ class Monster : public NetworkObject {
   // ---- The monster's end
   virtual void Kill(Player* attByPlayer) { Finish(true, attByPlayer); }
   void Remove() { Finish(false, nullptr); }
-  /// If `needAddSP` is true, `finishedPlayer` gets the summon points, or the attacked side if null.
+  /// If `needAddSP` is true, `finishedPlayer` gets the summon points. If `finishedPlayer` is null, the
+  /// attacked side gets them.
   void Finish(bool needAddSP, Player* finishedPlayer);
 
   // ---- Debuffs
@@ -60,8 +61,8 @@ class Monster : public NetworkObject {
   const MonsterDebuff& Marks() const { return monsterDebuff; }  // the visible debuffs
 
   // ---- Position
-  /// Returns the side on whose path the monster walks. In co-op, that is `player` for one half of the monsters
-  /// and the partner for the other half.
+  /// Returns the side on whose path the monster walks. In co-op, that is `player` for one half of the
+  /// monsters and the partner for the other half.
   Player& Gate() const;
   /// Whether the monster's distance can be compared with the distance `at` on the side's path. In co-op that
   /// is only possible on the same path, or if the monster or that place is on the shared part.
@@ -79,7 +80,6 @@ class Monster : public NetworkObject {
     const Vec2 way = point - middle;
     return std::abs(way.x) < radius && std::abs(way.y) < radius;
   }
-  // For objects that stop the monster
   void SetDistance(float to) { distance = latestDistance = to; }
   void SetBlocked(bool value);
 
@@ -88,7 +88,7 @@ class Monster : public NetworkObject {
   Owner initPlayer{};  // the side where it first appeared
   std::int64_t HP = 0, fullHP = 0;
   float distance = 0, speed = 0;  // distance along the path; speed per second
-  int atk = 1, sp = 0;            // hit points that it costs the king, summon points that it gives
+  int atk = 1, sp = 0;            // hit points that it costs the player, summon points that it gives
   float bodySize = 1;             // scale of its image
 
   // Effects of this step, set by debuffs
@@ -107,8 +107,8 @@ class Monster : public NetworkObject {
   virtual float GetDefaultSpeed() const;
   virtual const char* GainedSPPool() const { return "Text/GainedSP"; }
   virtual void ShowDeath() const;
-  /// Gives the monster's summon points to a player, in co-op to both players. Returns the part added by
-  /// skills. `sp` keeps the increased value.
+  /// Gives the monster's summon points to a player, in co-op to both players. Returns the part added by the
+  /// king's skills. `sp` keeps the increased value.
   int EarnSP(Player& finishedPlayer);
   void PlayAnimation(const char* trigger) const;
 

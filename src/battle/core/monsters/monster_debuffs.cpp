@@ -63,7 +63,8 @@ bool Monster::ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters g
   return false;
 }
 
-// ---- The stream: distance, whether the monster is blocked, hit points, number of debuffs, and the debuffs
+// ---- The stream: distance, whether the monster is blocked, hit points, number of debuffs, the debuffs, and
+// the values of `PutMore`
 
 struct StreamedDebuff {
   std::int16_t trait;
@@ -151,8 +152,9 @@ void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
   HP = latestHP;
 }
 
-/// Each client counts its own ticks. If this client joined later, the former master's ticks are in the future
-/// here, and a web would hold the monster for minutes.
+/// Applies the last received hit points. Also limits the ticks of the debuffs: each client counts its own
+/// ticks, and if this client joined later, those of the former master are in the future here. A web would
+/// then hold the monster for minutes.
 void Monster::TakeOver() {
   if (latestSentServerTimestamp != 0) HP = latestHP;
   for (Debuff* debuff : debuffs) {

@@ -81,7 +81,7 @@ void Monster::DoFinishEffect() {
     LeaveVirusCloud(*virus);
 }
 
-/// A monster killed by a Sniper's instant death still has hit points, which are shown as damage.
+/// Shows that a Sniper killed the monster instantly. The monster's remaining hit points are shown as damage.
 void Monster::ShowInstantDeath() const {
   if (HP == 0 || !FindDebuff(DebuffTrait::Sniper)) return;
   Battle& battle = GetBattle();

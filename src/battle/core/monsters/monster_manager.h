@@ -10,7 +10,7 @@ namespace Viza {
 
 class MonsterSpawner;
 
-/// One side's path and the monsters on it.
+/// One side's path, and the monsters that attack this side.
 class MonsterManager {
  public:
   explicit MonsterManager(Player& side);
@@ -57,7 +57,7 @@ class MonsterManager {
   // ---- On the master
   void Spawn(MonsterType type, Owner initPlayer, std::int64_t hp, int coeffSP);
   void SpawnBoss(BossType type, std::int64_t hp, int coeffSP);
-  /// In a duel, each kill sends a monster to the other side.
+  /// In a duel, each monster that is killed or gets through during a wave sends a new one to the other side.
   void RespawnToOther(Owner initPlayer);
 
   // ---- Parts of a step

@@ -10,7 +10,8 @@ namespace Viza {
 
 int MonsterManager::TickInWave() const { return player.battle.GSM->tick - tickStartWave; }
 
-/// In co-op and dungeons all monsters belong to the master's side.
+/// Whether this client spawns the monsters of this side. In co-op and dungeons, all monsters belong to the
+/// master's side.
 bool MonsterManager::IsSpawningHere() const {
   return player.battle.IsMaster() && (!player.battle.IsCoopLike() || player.IsPlayerSelf());
 }
@@ -49,7 +50,8 @@ void MonsterManager::RespawnToOther(Owner initPlayer) {
   player.other->MonsterManager.ReserveSpawn(initPlayer, due);
 }
 
-/// The monster gets the hit points of the current moment, not of the time when it appears.
+/// Schedules a monster for the given tick. It gets the hit points that monsters have now, not those of the
+/// time when it appears.
 void MonsterManager::ReserveSpawn(Owner initPlayer, int targetTickInWave) {
   const int wave = player.battle.GSM->gameStateInfo.waveRound;
   reservedMonsters.push_back({targetTickInWave, initPlayer, monsterSpawner->GetCurrentHP(wave, TickInWave()),

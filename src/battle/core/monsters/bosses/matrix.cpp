@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Replaces all dice on the board by random ones, one after the other.
+/// Replaces all dice on a board by random ones, one after the other.
 class Matrix : public Boss {
  public:
   Matrix() : Boss({.type = BossType::Matrix, .factor = &ConstantsBoss::matrix, .hasFirstInterval = true}) {}

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Grows a tail of up to nine smaller snakes. Each of them creates the next one, with a third of its own hit
+/// Grows a tail of up to nine smaller snakes. Each snake creates the next one, with a third of its own hit
 /// points.
 class Snake : public Boss {
  public:

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Kills the monster in the next step, regardless of its hit points.
+/// Kills the monster at once, regardless of its hit points.
 struct SniperDebuff : Debuff {
   void ApplyDebuff(Monster& monster) override {
     if (monster.HP <= 0 || !monster.IsAlive()) return;

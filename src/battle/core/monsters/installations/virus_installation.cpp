@@ -6,7 +6,8 @@
 namespace Viza {
 namespace {
 
-/// A cloud at the place where an infected monster died. Damages each monster inside once per interval.
+/// A cloud at the place where a monster with the Virus debuff died. Damages each monster inside once per
+/// interval.
 class VirusInstallation : public TimedInstallation {
  public:
   void Act(Monster& monster) override {
@@ -16,7 +17,7 @@ class VirusInstallation : public TimedInstallation {
 
  protected:
   /// The common values are followed by the damage, the interval, the end time, and the user whose tower
-  /// infected the monster. That user needn't be the path's owner.
+  /// applied the debuff. That user needn't be the path's owner.
   bool OnInit(const RoomValues& data) override {
     const auto read =
         ReadValues<int, int, std::string, int, float, std::int64_t, int, int, std::string>(data);
