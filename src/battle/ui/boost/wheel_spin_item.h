@@ -9,7 +9,8 @@ namespace Viza {
 
 /// The rarity of a factor on the wheel, with the names of `Rarity`.
 DEFINE_ENUM(WheelSpinItemType, None, Common, Rare, Epic, Legend)
-/// Returns the rarity of each factor. The smallest factor is common, and each larger one is rarer.
+/// Returns the rarity of each factor. The smallest factor is common, and each larger one is rarer, up to
+/// legend.
 std::vector<WheelSpinItemType> GetWheelSpinItemTypes(const std::vector<float>& multiFactors);
 
 /// A slot of the wheel, in the colour of its rarity.

@@ -91,7 +91,7 @@ void WinnerBoostButton::OnClick() {
         self->wheelOfFortune->Show();
         self->wheelOfFortune->Spin(boostFactor);
       },
-      // If the server has applied the boost all the same, the next tap shows it.
+      // If the server has applied the boost despite this failure, the next tap shows it.
       [self](const std::string& reason) {
         ToastMessage::instance()->ShowMessage(FailureText(reason));
         if (self) self->SetPending(false);

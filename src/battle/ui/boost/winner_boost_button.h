@@ -9,8 +9,8 @@ namespace Viza {
 
 class WheelOfFortune;
 
-/// Lets the winner of a duel multiply the won coins on a wheel. After each use it counts down until the next
-/// offer.
+/// Lets the winner of a duel multiply the won coins on a wheel. If the last use was too recent, it shows the
+/// time until the next one.
 class WinnerBoostButton : public Component {
  public:
   /// `whenBoosted` is called when the wheel has stopped. PlayerCache::lastHistory then contains the new

@@ -8,7 +8,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonGuide);
 
-/// A wave lists its bosses and, separately, the ticks at which they appear. -1 means never.
+/// Pairs the bosses of a wave with the ticks at which they appear. Leaves out bosses with tick -1, which
+/// never appear.
 static std::vector<DungeonGuide::BossSpawn> GetBossSpawns(const std::vector<BossType>& bosses,
                                                           const std::vector<int>& ticks) {
   std::vector<DungeonGuide::BossSpawn> spawns;

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// For templates of effects that use more of a cue than its position and size, such as its number or
-/// direction.
+/// Implemented by components of effects that use more of a cue than its position and size, such as its number
+/// or direction.
 class ICueEffect {
  public:
   virtual void Play(const Cue& cue) = 0;

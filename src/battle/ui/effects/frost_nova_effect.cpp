@@ -24,7 +24,7 @@ class FrostNovaEffect : public ViewOf<IInstallation> {
 
  private:
   Ref<Particles> hitEffect;
-  Ref<SceneObject> other;  // on the partner's path, until both paths join
+  Ref<SceneObject> other;  // on the partner's path, where the two paths are separate
   COMPONENT(FrostNovaEffect, Component, hitEffect, other)
 };
 REGISTER_COMPONENT(FrostNovaEffect);

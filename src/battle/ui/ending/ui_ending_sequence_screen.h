@@ -7,7 +7,7 @@ namespace Viza {
 
 struct EndSequenceParameter;
 
-/// The end of a duel: both kings fire, the loser falls, and the trophies change hands.
+/// The end of a duel: both kings fire, the loser falls, and the won and lost trophies are counted.
 class UIEndingSequenceScreen : public BattleWidget {
  public:
   void SetupAndPlay(const EndSequenceParameter& parameter);

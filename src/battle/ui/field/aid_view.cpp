@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A projectile that flies from a die or a boss to a die, and the crosshair on its target.
+/// A projectile on its way to a die, and the crosshair on its target.
 class AidView : public ViewOf<Aid> {
  public:
   void Show(const Aid& aid) override {

@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// Plays the sound of a visible hit, kill or gain. Hits and kills on the opponent's side are quieter.
+/// Plays the sound that belongs to a cue, if it has one. Sounds of monsters on the opponent's side are
+/// quieter.
 void PlaySoundOf(const Cue& cue);
 
 }  // namespace Viza

@@ -79,8 +79,8 @@ void BattleViews::ShowRoad(const Player& side) {
     m_frostWaves.Show(*wave, 0, *pools, "Installation/Freeze");
 }
 
-/// Many mines can pile up on a long path. Shows only one of those that would cover each other; the next one
-/// appears when that one has exploded.
+/// Shows the objects on a path. Many mines can pile up on a long path, so only one of those that would cover
+/// each other is shown. The next one appears when that one has exploded.
 void BattleViews::ShowInstallations(const Player& side) {
   constexpr float kApart = 0.19f;
   m_seenInstallations.clear();

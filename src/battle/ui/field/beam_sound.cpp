@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Plays a hum while a die's beam is visible. The sound is longer than any beam.
+/// Plays a hum while a die's beam is visible.
 class BeamSound : public ViewOf<NormalTowerBase> {
  public:
   void Show(const NormalTowerBase& viza) override {

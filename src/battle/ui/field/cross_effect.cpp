@@ -42,7 +42,8 @@ class CrossEffect : public FieldGraphic {
   static void PlayBingo(float& shown, bool isOn, float step) {
     shown = isOn ? std::min(shown + step, 1.0f) : 0;
   }
-  /// `act` receives the vectors to the next slot along both lines.
+  /// Calls `act` for each Cross and RedCross die, with its lines and the vectors to the next slot along both
+  /// lines.
   template <class Act>
   void ForCrosses(const Act& act) {
     std::size_t place = 0;

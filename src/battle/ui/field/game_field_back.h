@@ -6,8 +6,8 @@ namespace Viza {
 
 class Battle;
 
-/// The ground of a field, or the landscape around the lobby. A wide window also shows pictures on both sides,
-/// which a narrow one never loads. `colour` is the colour of the ground.
+/// The ground of a battle, or the landscape behind the lobby. A wide window also shows pictures on both
+/// sides, which a narrow one never loads. `colour` is the colour of the ground.
 class FieldGround : public Graphic {
  public:
   void OnCreated() override;

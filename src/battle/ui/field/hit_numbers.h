@@ -35,8 +35,7 @@ class HitNumbers {
   }
   /// Calls `show` for each number that is due. The first hit after a pause is due at once. `placeOf` returns
   /// the current position of a cue's number, which follows its monster. Hits that find no free space in time
-  /// are dropped: in a crowd dying at its gate, they would otherwise still rise after the last monster is
-  /// gone.
+  /// are dropped. Otherwise their numbers would still appear after the last monster of a crowd has died.
   template <class ShowIt, class PlaceOf>
   void ShowDue(double now, const ShowIt& show, const PlaceOf& placeOf) {
     std::erase_if(m_standing, [now](const Standing& number) { return now >= number.until; });

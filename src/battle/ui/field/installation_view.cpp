@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A mine, a trap, a block or a cloud on the path. Neighbouring blocks look different, and mines are slightly
+/// A mine, a trap, a block or a cloud on the path. Blocks have one of three pictures, and mines are slightly
 /// scattered. This affects only the picture, not the battle.
 class InstallationView : public ViewOf<MonoInstallation> {
  public:

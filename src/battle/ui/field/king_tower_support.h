@@ -7,8 +7,8 @@ namespace Viza {
 /// The cannon of a king. It turns towards approaching monsters, and recoils when it fires.
 class KingTowerSupport : public Component {
  public:
-  /// The far side's cannon points down the screen. It has a picture of its own, so that it is still lit from
-  /// above.
+  /// Returns the picture of a side's cannon. The far side's cannon points down the screen. It has a picture
+  /// of its own, so that it is still lit from above.
   static const char* GetSupportSprite(Owner owner);
   void SetCannonSprite(Owner owner) { barrel->sprite = GetSupportSprite(owner); }
   void SetAngle(float degrees) { Object().rotation = degrees; }  // 0 is up

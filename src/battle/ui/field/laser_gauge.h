@@ -3,8 +3,7 @@
 
 namespace Viza {
 
-/// A row of lamps along the edge of a die. They light up one by one while a laser charges, and go out while
-/// it fires.
+/// A row of lamps along the edge of a die. It shows a number of the die, such as how far a laser is charged.
 class LaserGauge : public SortedGraphic {
  public:
   void SetGauge(int level, int lamps) {

@@ -12,7 +12,7 @@ inline std::string MonsterPicture(std::string_view poolPath) {
   return PictureNames::Named(poolPath.starts_with("Boss") ? "boss" : "monster", poolPath.substr(slash + 1));
 }
 
-/// Empty for a round without a boss.
+/// Returns the picture of a boss. Empty for a round without a boss.
 inline Sprite BossImage(BossType boss) {
   return boss == BossType::None ? Sprite() : Sprite(PictureNames::Named("boss", boss));
 }

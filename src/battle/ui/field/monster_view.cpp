@@ -147,7 +147,7 @@ class MonsterView : public ViewOf<Monster> {
   std::vector<Ref<SpriteRenderer>> signs;  // icons of its debuffs
   Ref<WorldText> hpText;
 
-  Ref<SpriteRenderer> badge;  // colour of the side that sent the monster; bosses have none
+  Ref<SpriteRenderer> badge;  // colour of the side where the monster first appeared; bosses have none
   static constexpr float kRest = 2;
   static constexpr Colour kOurs = Colour::Bytes(0x4F, 0xC3, 0xFF), kTheirs = Colour::Bytes(0xFF, 0x4D, 0x6D);
 

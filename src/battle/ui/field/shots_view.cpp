@@ -42,7 +42,7 @@ Vec2 Swerve(const BulletLogic& shot) {
   return Vec2{direction.y, -direction.x} * aside;
 }
 
-/// Loaded when the first shot is drawn, so never without a screen.
+/// The pictures of a ball of light. Loaded when the first shot is drawn, so never without a screen.
 struct Light {
   const Sprite glow{"shot/glow"}, core{"shot/core"};
 };
@@ -91,7 +91,8 @@ void DrawLights(Painter& painter, const NormalTowerBase& viza) {
   }
   static const Sprite satellite("shot/satellite");
   for (const Vec2 place : look.satellites) {
-    const bool strikes = !viza.player->VizaField.ContainsBounds(place);  // pale above the player's own dice
+    // pale above the dice of its own side
+    const bool strikes = !viza.player->VizaField.ContainsBounds(place);
     const Vec2 at = Pixels(place), room = satellite.Size() * (strikes ? 1 : 0.7f);
     painter.DrawPicture(satellite, {at.x - room.x / 2, at.y - room.y / 2, room.x, room.y},
                         kWhite.WithAlpha(strikes ? 1 : 0.35f));

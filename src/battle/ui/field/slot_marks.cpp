@@ -38,8 +38,8 @@ constexpr std::size_t kCount = std::size(kMarks);
 
 }  // namespace
 
-/// Shows the buffs and debuffs of dice and slots. Each has its own place, so that several can be seen at
-/// once.
+/// Shows the buffs and debuffs of dice and slots. The icons have different places, so that several can be
+/// seen at once.
 class SlotMarks : public FieldGraphic {
  public:
   void OnFrame() override {

@@ -21,7 +21,8 @@ Vec2 VizaDrag::PlaceOf(Vec2 screen) const {
   return Camera::Main().ScreenToObject(screen, m_views->Ground()) * (1 / Canvas::kUnitsPerWorldUnit);
 }
 
-/// The areas of the slots adjoin, so a touch between two dice still selects one.
+/// Returns the slot at a position, or null. The areas of the slots adjoin, so a touch between two dice still
+/// selects one.
 VizaField::Slot* VizaDrag::SlotAt(Vec2 place) const {
   for (Player* side : m_views->battle->sides) {
     auto& slots = side->VizaField.VizaSlots();

@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// Lets the player drag dice onto each other, and tap any die for information about it. Receives all touches
-/// on the field, so that the whole slot reacts.
+/// Lets the player drag dice onto each other, and tap dice and obstacles for information. Receives all
+/// touches on the field, so that the whole slot reacts.
 class VizaDrag : public Component, public IDraggable, public ITouchUp {
  public:
   void OnCreated() override { m_views = Object().GetAbove<BattleViews>(); }
@@ -22,7 +22,7 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
     const VizaField::Slot* slot = SlotAt(place);
     return slot ? slot->viza : nullptr;
   }
-  /// Returns the held die, or null if it has left its slot.
+  /// Returns the held die. Null if no die is held, or if it has left its slot.
   NormalTowerBase* Held() const;
   Vec2 PlaceOf(Vec2 screen) const;  // converts to the battle's units
   void TapGimmick(Vec2 touch) const;
@@ -33,7 +33,7 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
   Ref<BattleViews> m_views;
   Player* m_side = nullptr;
   FieldPosition m_slot;
-  int m_created = 0;  // when the held die was created, to tell it from the next one on its slot
+  int m_created = 0;  // when the held die was created, to distinguish it from later dice on the same slot
   Vec2 m_touch;       // in screen coordinates
   Vec2 startTouchPosition, touchOffset, touchOffsetTarget;
   double dragStartTime = 0;

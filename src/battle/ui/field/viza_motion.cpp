@@ -1,4 +1,4 @@
-// The movements of dice while they stand on the board. Each kind has its own.
+// The movements of dice that stay on their slots: blinking lights, and turning or beating emblems.
 #include "battle/core/battle.h"
 #include "battle/ui/field/viza_view.h"
 #include "engine/clock.h"

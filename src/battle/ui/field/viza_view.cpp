@@ -63,7 +63,7 @@ void VizaView::Dress(const NormalTowerBase& viza, int ofFace) {
   }
 }
 
-/// Draws the die in front of everything else while it is dragged.
+/// Draws the die in front of the others while it is dragged.
 void VizaView::Raise(bool isDragged) {
   m_isRaised = isDragged;
   std::vector<SortedGraphic*> parts;
@@ -73,7 +73,7 @@ void VizaView::Raise(bool isDragged) {
       part->layer = isDragged ? SortingLayer::Game : SortingLayer::VizaField;
 }
 
-/// Lets the pips cycle through all colours, for dice that merge with other kinds.
+/// Makes the pips cycle through the colours if `isOn` is true.
 void VizaView::ShowRainbow(bool isOn) {
   if (!isOn) return;
   const bool isFull = m_pips == Constants::maxDotCount;

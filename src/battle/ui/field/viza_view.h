@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// A die: its face, its pips, which recoil when they shoot, and its current strength.
+/// A die: its face, its pips, which swell when they shoot, and its current strength.
 class VizaView : public ViewOf<NormalTowerBase> {
  public:
   void Show(const NormalTowerBase& viza) override;
@@ -40,8 +40,8 @@ class VizaView : public ViewOf<NormalTowerBase> {
 
   VizaType m_type{};
   int m_pips = 0, m_face = 0, m_number = 0;
-  std::array<float, 7> m_fired{};  // how far each pip still recoils
-  float m_counted = 0;             // how enlarged the number still is
+  std::array<float, 7> m_fired{};  // how much each pip is still swollen after a shot: 1 to 0
+  float m_counted = 0;             // how much the number is still enlarged after a change: 1 to 0
   float m_strength = 0;
   float m_fit = 1;  // scale of the dice on this board
   bool m_isRaised = false, m_isRainbow = false;

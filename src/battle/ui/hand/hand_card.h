@@ -8,7 +8,7 @@
 namespace Viza {
 
 /// A tower kind in a player's hand: its power-up level, the cost of the next power-up, and the number of its
-/// pips on the board. The opponent's card only shows the level.
+/// pips on the board. The opponent's card only shows the kind and the level.
 class HandCard : public SideWidget {
  public:
   void SetSlot(Owner handOf, int handSlot);

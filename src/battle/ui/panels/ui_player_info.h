@@ -15,7 +15,7 @@ class TierIcon;
 /// partner in a dungeon that isn't played with the clan, it shows only the name.
 class UIPlayerInfo : public Component {
  public:
-  /// For use during a battle. Also shows when the player is away.
+  /// For use during a battle. In co-op, it also shows when the player is away.
   void Bind(const Player& battlePlayer);
   /// For use before a battle, with the member's properties in the room.
   void Bind(const RoomMember& member, bool asOpponent);

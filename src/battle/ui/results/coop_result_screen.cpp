@@ -47,7 +47,7 @@ void CoopResultScreen::ShowWave(int wave) {
   waveText->text = WordForWave();
 }
 
-/// If the game doesn't count, shows a message about that instead of the tickets.
+/// Shows the number of won tickets, or a message if the game doesn't count.
 void CoopResultScreen::ShowTickets() {
   if (SeenBy(GetBattle()->Player).Outcome() == BattleOutcome::Void) return ShowVoid();
   const auto& game = PlayerCache::instance().lastHistory;

@@ -10,7 +10,7 @@ struct GameResultInformation;
 class ResultColumn;
 class UIBattleStatResult;
 
-/// Shows how many waves two partners have survived, and how many tickets that brings.
+/// Shows which wave two partners have reached, and how many tickets they have won.
 class CoopResultScreen : public BattleWidget {
  public:
   void OnEnabled() override;

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Shows whether two partners have cleared a dungeon, and how many waves they have survived.
+/// Shows whether two partners have cleared a dungeon, and which wave they have reached.
 class DungeonResultScreen : public CoopResultScreen {
  public:
   void PlayMusic() override;

@@ -17,8 +17,7 @@ class UIBattleStatResult;
 class WheelOfFortune;
 class WinnerBoostButton;
 
-/// Shows how a duel has ended. The animation controls when the trophies begin to count and when the player
-/// can continue.
+/// Shows how a duel has ended.
 class ResultScreen : public BattleWidget {
  public:
   void OnEnabled() override;

@@ -12,7 +12,8 @@ struct ResultStreak {
   int count = 0;
   bool operator==(const ResultStreak&) const = default;
 };
-/// `streak` is the one before the game. It is negative for losses.
+/// Returns how a game has changed a player's streak. `streak` is its length before the game, negative for
+/// losses.
 ResultStreak GetResultStreak(bool hasWon, int streak);
 
 /// A flame for a winning streak, and a cold one for a losing streak. Crossed out when the streak has ended.

@@ -8,7 +8,7 @@ namespace Viza {
 class BossEmergenceScreen : public IngameScreen {
  public:
   void Setup() override;
-  void Preview() { Show(BossType::Beholder); }  // the boss with the longest description
+  void Preview() { Show(BossType::Beholder); }  // a boss with a long description
 
  private:
   void Show(BossType boss);

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Shows the names of both players before the first wave, each above its own field.
+/// Shows the names of both players before the first wave, each over its own field.
 class ReadyScreen : public IngameScreen {
  public:
   void Setup() override {

@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// Announces a wave with its number and its boss. In a duel a reel of all bosses stops at the right one.
-/// Partners see all bosses of the wave instead.
+/// Announces a wave with its number and its boss. In a duel a reel of bosses stops at the right one. Partners
+/// see all bosses of the wave instead.
 class WaveStartScreen : public IngameScreen {
  public:
   void Setup() override;

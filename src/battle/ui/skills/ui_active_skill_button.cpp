@@ -36,7 +36,8 @@ void UIActiveSkillButton::OnClickSkill() {
   KingTowerBase* king = Caster();
   if (!king) return;
   const int now = GetBattle()->GSM->GameTimestamp();
-  if (!king->CanUseFirstSkill(now)) return refusal->SetTrigger("Shake");  // the countdown shows the reason
+  // the button shows that the skill is active or recharging
+  if (!king->CanUseFirstSkill(now)) return refusal->SetTrigger("Shake");
   PlaySound(king->TryCastFirstSkill(now) ? "Button" : "Error1");
 }
 

@@ -13,7 +13,7 @@ class UIActiveSkillButton : public UISkillButtonBase {
   void OnFrame() override;
 
  private:
-  /// In milliseconds of the battle's clock.
+  /// Both in milliseconds. The skill is ready at a time on the battle's clock.
   float GetCooltime(const SkillImpl& skill) const;
   float GetReadyTime(const SkillImpl& skill) const;
 

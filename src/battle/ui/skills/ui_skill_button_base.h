@@ -15,7 +15,8 @@ class UISkillButtonBase : public SideWidget {
  protected:
   /// Null until the side has its king.
   KingTowerBase* Caster() const;
-  /// Call this every frame, because the king is created after the button. Null hides the button.
+  /// Shows the skill, or hides the button if `skill` is null. Call this every frame, because the king is
+  /// created after the button.
   void Bind(const SkillImpl* skill);
 
  private:

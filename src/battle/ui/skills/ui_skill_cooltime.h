@@ -8,7 +8,7 @@ namespace Viza {
 /// ready.
 class UISkillCooltime : public Component {
  public:
-  /// In milliseconds of the battle's clock.
+  /// All values are in milliseconds. `end` and `now` are on the battle's clock.
   void SetCooltime(float end, float now, float cooltime);
   void SetNoCool();
   void DisableEffect();

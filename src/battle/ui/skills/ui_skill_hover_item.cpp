@@ -8,7 +8,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(UISkillHoverItem);
 
-/// Highlights a value that grows with the king's level.
+/// Colours a value that grows with the king's level.
 static std::string Highlighted(const std::string& value, float growth) {
   return growth == 0 ? value : Format("<color=#FFC02E>{0}</color>", value);
 }

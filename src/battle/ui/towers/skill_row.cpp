@@ -35,7 +35,7 @@ void SkillRow::Show(const TowerSkill& skill, Rarity rarity, int classLevel) {
   lockObject->SetActive(classLevel < skill.classLevel);
 }
 
-/// Both colours are readable on light and on dark backgrounds.
+/// Returns the text colour of a skill category. Both colours are readable on light and on dark backgrounds.
 static std::string_view ColourOf(SkillCategory category) {
   return category == SkillCategory::Active ? "#E8383E" : "#3B7DD8";
 }
