@@ -21,7 +21,7 @@ class InGameBalanceScene : public DebugPanelScene {
     Gimmick::Types GimmickType = Gimmick::Types::None;
     bool EmptyField() const { return TowerType == VizaType::None && GimmickType == Gimmick::Types::None; }
   };
-  // On the player's own board.
+  // The contents of a slot on the player's own board.
   FieldInfo operator[](FieldPosition at) const { return InfoOf(GetPlayer(), at); }
   FieldInfo GetOtherInfo(FieldPosition at) const;
 

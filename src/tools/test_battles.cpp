@@ -80,8 +80,8 @@ std::string DungeonLevel::LoadLocalJson() const {
   return ReadWholeFile(folder / "Tools/waveInfo" / ("wave_info_" + dungeonId + "_dev.json")).value_or("");
 }
 
-/// A local wave file is used instead of the server's, so that new waves can be tested before they are
-/// published.
+/// Opens the dungeon. A local wave file is used instead of the server's, so that new waves can be tested
+/// before they are published.
 void DungeonLevel::OnStarted() {
   OpenBattle("DungeonScene");
   if (const std::string local = LoadLocalJson(); !local.empty()) {

@@ -13,7 +13,7 @@
 
 namespace Viza {
 
-/// Contains a pin whose leg follows the mouse, and a button that calls the server.
+/// Contains a pin whose leg follows the mouse, a button that calls the server, and the wheel of fortune.
 class TestInterfaceScene : public BaseScene {
  public:
   void OnCreated() override {

@@ -73,7 +73,8 @@ void TowerBalanceScene::LoadConfig() {
   s_test = std::min(*s_test, m_tests.size() - 1);
 }
 
-/// Waits in steps of the battle instead of seconds, because the battle can be paused.
+/// Runs the current test, then opens the next one or quits. Waits in steps of the battle instead of seconds,
+/// because the battle can be paused.
 Routine TowerBalanceScene::TestTowers() {
   const auto after = [this](float seconds) {
     return Until{

@@ -72,7 +72,8 @@ class DialogueClip : public SingleTargetClip {
   GuideMood mood{};
 
  public:
-  DialogueClip() { target = "Opponent"; }  // no other hints appear on the opponent's board
+  // by default on the opponent's board, where few other hints appear
+  DialogueClip() { target = "Opponent"; }
   COMPONENT(DialogueClip, SingleTargetClip, textKey, fxAppearTime, showTouchIcon, mood)
 };
 REGISTER_COMPONENT(DialogueClip);

@@ -11,12 +11,12 @@ namespace Viza {
 // The forms are anchored to the lower left corner of their canvas, because their positions are given as
 // shares of the screen.
 
-/// Shows Quori and what she says, and after a while an icon that asks for a touch.
+/// Shows the guide Quori and what she says. An icon that asks for a touch can appear after a while.
 class DialogueForm : public Component {
  public:
   void Show(std::string_view text, float fxAppearTime, bool showTouchIcon, Vec2 viewportPosition);
   void MoveTo(Vec2 viewportPosition);
-  /// In seconds from now.
+  /// Sets when the touch icon appears, in seconds from now.
   void SetFxAppearTime(float fxAppearTime);
   void SetMood(GuideMood mood);
   void PlayDisappear();

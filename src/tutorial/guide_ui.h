@@ -25,7 +25,7 @@ class ITutorialGuideUI {
   virtual void HideEffect() = 0;
   virtual void ShowDragAndDrop(Vec2 startViewportPosition, Vec2 endViewportPosition, float draggingTime) = 0;
   virtual void HideDragAndDrop() = 0;
-  /// For the current dialogue and all later ones.
+  /// Sets Quori's look for the current dialogue and the following ones.
   virtual void SetMood(GuideMood mood) = 0;
   /// Returns the target with this name in the script, or null if there is none.
   virtual const SceneObject* FindTarget(std::string_view name) const = 0;

@@ -107,7 +107,7 @@ const SceneObject* TutorialScene::FindTarget(std::string_view name) const {
   return found == m_targets.end() ? nullptr : found->second.Get();
 }
 
-/// The timeline must not continue behind the title screen or a popup.
+/// Advances the timeline, except behind the title screen or a popup.
 void TutorialScene::OnFixedStep() {
   if (!m_targets.empty() && !HomeLoadingScreen::instance() && !GetCurrentPopup()) timeline->Evaluate();
 }

@@ -11,7 +11,7 @@ class EffectForm;
 class HighlightForm;
 class Timeline;
 
-/// A new player's first battle. It is offline, follows a timeline that shows hints, and leads to the lobby.
+/// A new player's first battle. It is offline and follows a timeline that shows hints. Then the lobby opens.
 class TutorialScene : public GameScene, public ITutorialGuideUI {
  public:
   void OnCreated() override;

@@ -31,7 +31,7 @@ LevelDie LevelDie::FromText(std::string_view text) {
   return info;
 }
 
-/// A list of such texts, separated by commas, as in "1 2 Fire 1,1 3 Fire 1".
+/// A list of dice, separated by commas, as in "1 2 Fire 1,1 3 Fire 1".
 struct LevelDice {
   std::vector<LevelDie> list;
   static LevelDice FromText(std::string_view text) {

@@ -6,7 +6,7 @@ namespace Viza {
 class UIPlayerInfo;
 class VizaSet;
 
-/// Shows both players and their decks while a duel, a co-op game or a dungeon loads.
+/// Shows the players and their decks while a duel, a co-op game or a dungeon loads.
 class BattleLoadingScreen : public LazySingletonLoader<BattleLoadingScreen, RoomLoadingScreen> {
  public:
   void Initialize() override;

@@ -4,7 +4,7 @@ namespace Viza {
 
 class Battle;
 
-/// Plays the matching music for each wave and boss of the battle.
+/// Makes each phase of the battle start and stop its music.
 void PlayMusicOf(Battle& battle);
 
 }  // namespace Viza

@@ -262,7 +262,8 @@ void GameScene::OnFrame() {
   for (Animator* animator : animators) animator->SetEnabled(!paused);
 }
 
-/// A bot that has lost its connection doesn't rejoin by itself.
+/// Requests repeatedly that a bot rejoins the battle after it has lost its connection. Bots don't rejoin by
+/// themselves.
 Routine GameScene::RequestBotRejoin() {
   while (battle->Opponent.photonPlayer && battle->Opponent.photonPlayer->IsInactive()) {
     if (!IsResultStage) OnlineManager::instance.Get()->RequestBotRejoin();

@@ -59,7 +59,8 @@ class GameScene : public BaseScene {
   void GiveUp();
   /// Repeats a surrender that the room may not have received, after the player has rejoined the battle.
   void GiveUpAgain();
-  /// Partners surrender together and keep what they have earned. They can't surrender in the first waves.
+  /// Asks the player to confirm a surrender of both partners, who keep what they have earned. Before
+  /// `FirstSurrenderWave`, it only shows that they can't surrender yet.
   void AskPartnersToSurrender(bool earnsSomething);
 
  private:

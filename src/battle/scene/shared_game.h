@@ -5,7 +5,7 @@ namespace Viza {
 class Battle;
 class Player;
 
-/// Posts the result to the clan chat, if the game began with an invitation there.
+/// Posts the result to the clan chat. Call this only if the game began with an invitation there.
 void ShareResult(const Battle& battle, const Player& winner);
 
 }  // namespace Viza

@@ -30,7 +30,7 @@ void GameScene::CloseWithBattle(Popup& popup) {
   popup.onClose.Add(this, [this] { m_closesWithBattle = nullptr; });
 }
 
-/// The opponent wins, except in a game with a partner or if the opponent has stalled the battle.
+/// Surrenders. The opponent wins, except in a game with a partner or if the opponent has stalled the battle.
 void GameScene::GiveUp() {
   const bool isHeldUp = battle->Opponent.Told().Find(StringCache::HeldUp) != nullptr;
   Finish(battle->IsCoopLike() || isHeldUp ? nullptr : &battle->Opponent, true);
@@ -42,7 +42,7 @@ void GameScene::GiveUpAgain() {
   const bool hasPartner = battle->IsCoopLike() && !battle->Opponent.IsBot();
   const bool isLate = battle->GSM->GameTimestamp() - SavedGame::GivenUpAt > kLong;
   if (!hasPartner || !isLate) return GiveUp();
-  // The game only uses up the player's ticket when the partner has finished it.
+  // The game only counts once the partner has finished it.
   PlayerCache::instance().AwaitGame(SavedGame::GivenUpRoom);
   LeaveGame();
 }
