@@ -39,7 +39,7 @@ class InGameBalanceScene : public DebugPanelScene {
 
  protected:
   void OnDrawPanel() override;
-  /// Creates the battle's scene inside this one, below the panel.
+  /// Creates the battle's scene, and returns to the setup when the battle has ended.
   void OpenBattle(const std::string& scene);
   /// Draws more controls, below those for the selection.
   virtual void DrawMore(Box) {}

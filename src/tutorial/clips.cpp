@@ -26,7 +26,7 @@ static Vec2 UpdateTargetViewportPosition(std::string_view target, Vec2 additiona
   return object ? GuidanceHelper::GetFocusRect(*object, additionalDiff).ViewportPosition : otherwise;
 }
 
-/// Base class of clips that show something beside an element of the scene.
+/// Base class of clips that show a hint at an element of the scene.
 class SingleTargetClip : public TimelineClip {
  public:
   /// Moves the hint after the window was resized, even while the timeline is paused. The elements only move
@@ -128,7 +128,7 @@ class DragAndDropClip : public SingleTargetClip {
 };
 REGISTER_COMPONENT(DragAndDropClip);
 
-// ---- Clips that change the battle, only once even if the timeline repeats them
+// ---- Clips that act only once, even if the timeline repeats them
 
 class SetProgressClip : public OnceClip {
   void Act() override {

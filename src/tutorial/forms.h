@@ -69,7 +69,7 @@ class HighlightCircle : public Component {
   COMPONENT(HighlightCircle, Component, circle, ring)
 };
 
-/// Points at what the player should press.
+/// Points at an element that the player should press.
 class EffectForm : public Component {
  public:
   void Show(GuideEffectTypes type, Vec2 viewportPosition, float diameter);

@@ -54,8 +54,8 @@ static void SummonDices(VizaField& field, const std::vector<LevelDie>& infos) {
 }
 
 /// A puzzle: dice are placed on the board, and the player merges them until the right one is on the right
-/// slot. After a wrong merge, which leaves a slot empty, they are placed again. The puzzle continues after
-/// the clip has ended.
+/// slot. If a wrong merge leaves the slot `conditionEmptyFail` empty, the dice are placed again. The puzzle
+/// continues after the clip has ended.
 class VizaLevelClip : public OnceClip {
   void Act() override { GameScene::Instance()->Start(Level(conditionSuccess, vizaInfos.list)); }
 
@@ -86,7 +86,7 @@ class VizaLevelClip : public OnceClip {
   }
 
   LevelDie conditionSuccess;
-  Vec2 conditionEmptyFail;  // row and column of the slot that a wrong merge leaves empty
+  Vec2 conditionEmptyFail;  // row and column
   TutorialStep nextStep{};
   bool justSummon = false;
   LevelDice vizaInfos;

@@ -303,8 +303,8 @@ void GameScene::OnPaused(bool isPaused) {
   }
 }
 
-/// Usually the server keeps the player's place, and the opponent plays on. A server that runs inside the game
-/// can't do that, so closing the game gives up a running duel.
+/// Leaves a battle when the game is closed. Usually the server keeps the player's place, and the opponent
+/// plays on. A server that runs inside the game can't do that, so closing the game gives up a running duel.
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
   SavedGame::WasClosed = 1;

@@ -25,7 +25,8 @@ class GameScene : public BaseScene {
 
   bool IsResultStage = false;  // the result screen is open
 
-  /// Ends the battle. The local player's side wins if `winner` is null.
+  /// Ends the battle, or leaves the room if the battle hasn't begun. If `winner` is null, the local player's
+  /// side wins.
   void Finish(Player* winner, bool isSurrender);
   /// Asks the player to confirm giving up.
   virtual void ShowSurrenderPopup();

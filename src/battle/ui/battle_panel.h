@@ -3,7 +3,7 @@
 namespace Viza {
 
 /// A panel that opens over a battle, such as the chat or the information about a tower. Escape and the end of
-/// the battle close it, and so does a touch outside.
+/// the battle close it.
 struct IBattlePanel {
   virtual void Close() = 0;
 

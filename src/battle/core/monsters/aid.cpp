@@ -24,7 +24,8 @@ void Aid::Finish() {
   m_endTick = GetBattle().GSM->tick + GetBattle().Ticks(2);
 }
 void Aid::WaitForEnd() {
-  constexpr float kUnnoticed = 10;  // seconds after which a lost connection is noticed at the latest
+  // extra seconds to wait for the other client, which may have lost its connection
+  constexpr float kUnnoticed = 10;
   const Battle& battle = GetBattle();
   if (m_leftToOther && TargetSide().VizaField.GetNormalTowerFromSlot(dstPos) != m_leftToOther.Get())
     m_leftToOther = nullptr;

@@ -53,8 +53,8 @@ class Monster : public NetworkObject {
   void Finish(bool needAddSP, Player* finishedPlayer);
 
   // ---- Debuffs
-  /// Returns true if the monster didn't have the debuff yet. Ignored once it has been applied `maxStack`
-  /// times.
+  /// Returns true if a living monster didn't have the debuff yet. Ignored once the debuff has been applied
+  /// `maxStack` times. Stuns are also ignored for a while after the last one.
   bool ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters parameters, int maxStack,
                    bool needToAccumulateDotCount = false);
   const Debuff* FindDebuff(DebuffTrait trait) const;

@@ -16,7 +16,7 @@ using VizaCheck = bool (*)(const NormalTowerBase&);
 
 /// Returns the side's dice that pass the check, in slot order.
 VizaList FindDice(Player& side, VizaCheck isWanted = nullptr);
-/// Returns a random die that passes the check, or null. Draws no random number if there is none.
+/// Returns a random die that passes the check, or null. Draws no random number if no die passes.
 const NormalTowerBase* PickViza(Player& side, VizaCheck isWanted = nullptr);
 
 }  // namespace Viza

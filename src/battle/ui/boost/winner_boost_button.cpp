@@ -39,7 +39,7 @@ void WinnerBoostButton::Setup(bool isOffered, WheelOfFortune& wheel, std::functi
   AnimateIcon();
 }
 
-/// Shows that the button can be pressed.
+/// Enables the button, and animates its icon.
 void WinnerBoostButton::AnimateIcon() {
   boostButton->interactable = true;
   timeCountText->Object().SetActive(false);

@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// Shows that the connection is bad, and how many seconds the battle still pauses because of it.
+/// Shows that the connection is bad, and how many more seconds the battle pauses because of it, if that is
+/// known.
 class DisconnectedToast : public Component {
  public:
   static constexpr int kGoesOn = 0, kNobodyKnows = -1;

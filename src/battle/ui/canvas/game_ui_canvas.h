@@ -26,7 +26,7 @@ class GameUICanvas : public Component {
  public:
   Ref<Battle> battle;
 
-  // ---- Called by the battle's scene, in this order
+  // ---- Called by the battle's scene: first Bind, then Init, then SetIntro
   void Bind(Battle& shown);  // before the players are initialised, so that the first damage is shown
   virtual void Init();       // after Battle::Start
   void SetIntro();           // when the battle has loaded

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Flashes the edge of the screen when a king is hit.
+/// Flashes a part of the screen when a king is hit.
 class ScreenUIHitEffect : public Component {
  public:
   void OnHit() { animator->SetTrigger("OnHit"); }

@@ -7,7 +7,7 @@ namespace Viza {
 /// Shows the coins, trophies and diamonds that a duel has brought.
 class RewardSet : public Component {
  public:
-  /// Hides amounts of 0.
+  /// Shows the amounts that aren't 0.
   void Setup(int coins, int trophies, int diamonds);
   /// Counts up to a larger number of coins.
   void CountCoins(int coins);

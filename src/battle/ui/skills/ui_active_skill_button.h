@@ -13,7 +13,7 @@ class UIActiveSkillButton : public UISkillButtonBase {
   void OnFrame() override;
 
  private:
-  /// Both in milliseconds. The skill is ready at a time on the battle's clock.
+  /// How long the skill recharges, and when it is ready on the battle's clock, in milliseconds.
   float GetCooltime(const SkillImpl& skill) const;
   float GetReadyTime(const SkillImpl& skill) const;
 

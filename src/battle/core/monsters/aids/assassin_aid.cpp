@@ -6,7 +6,8 @@
 namespace Viza {
 namespace {
 
-/// Removes a pip from a die of the other side, or the whole die if that was its last pip.
+/// Removes a pip from a die of the other side, or the whole die if that was its last pip. Does no harm to a
+/// partner's die.
 class AssassinAid : public FieldAid {
  public:
   const char* AidName() const override { return "Assassin"; }
@@ -18,7 +19,7 @@ class AssassinAid : public FieldAid {
   void Arrived() override {
     if (const NormalTowerBase* viza = TargetToChange()) {
       VizaField& field = viza->player->VizaField;
-      const int pips = viza->dotCount - (GetBattle().IsCoopLike() ? 0 : 1);  // partners don't hurt each other
+      const int pips = viza->dotCount - (GetBattle().IsCoopLike() ? 0 : 1);
       if (pips >= 1) {
         field.PlaceNormalTower(dstPos, viza->vizaType, pips, VizaCreationType::AfterAssassin);
       } else if (viza->vizaType == dstVizaType) {
