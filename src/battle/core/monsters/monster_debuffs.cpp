@@ -116,7 +116,6 @@ void Monster::SyncStream(RoomWriter& out) const {
   PutMore(out);
 }
 
-/// Ignores the whole update if any part of it is invalid.
 void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
   constexpr int kLongestBattle = 1 << 30;  // in ticks
   float newDistance = 0;

@@ -10,7 +10,7 @@ namespace Viza {
 class ChatBubble : public Component {
  public:
   void ShowBubble(const std::string& message);
-  /// Called by the animation while the bubble is invisible.
+  /// Called by the animation when the bubble begins to open.
   void ResetCurrentBubbleText() { text->text = currentText; }
 
  private:

@@ -9,8 +9,8 @@ namespace Viza {
 class ChatEmoticon : public Component {
  public:
   void ShowEmoticon(Emoticon::Types type);
-  /// Changes the picture. Called by the animation while the emoticon is invisible. Named like the function in
-  /// `ChatBubble`, which uses the same animation.
+  /// Changes the picture. Called by the animation when the emoticon begins to open. Named like the function
+  /// in `ChatBubble`, which uses the same animation.
   void ResetCurrentBubbleText();
 
  private:

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Shows the bosses of a dungeon's wave moving down a strip. A boss appears in the battle when its marker
+/// Shows the bosses of a dungeon's wave moving along a strip. A boss appears in the battle when its marker
 /// reaches the end.
 class DungeonGuide : public BattleWidget {
  public:

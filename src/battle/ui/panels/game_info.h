@@ -18,7 +18,7 @@ class GameInfo : public BattleWidget {
 
   Ref<Label> wave, timeLeft;
   Ref<Image> icon;
-  Ref<Animator> animator;  // fades the remaining time in and out
+  Ref<Animator> animator;  // bumps the panel when a wave's countdown starts
   int prevWave = -1;
   std::optional<int> prevSeconds;
   std::optional<BossType> prevBoss;

@@ -11,8 +11,8 @@ class Player;
 class RoomMember;
 class TierIcon;
 
-/// Shows a player's name, flag, clan, trophies and tier. For the opponent in the tutorial, and for the
-/// partner in a dungeon that isn't played with the clan, it shows only the name.
+/// Shows a player's name, flag, clan, trophies and tier. Flag, clan, trophies and tier are hidden for the
+/// opponent in the tutorial, and for the partner in a dungeon that isn't played with the clan.
 class UIPlayerInfo : public Component {
  public:
   /// For use during a battle. In co-op, it also shows when the player is away.
@@ -28,7 +28,7 @@ class UIPlayerInfo : public Component {
   void SetTrophy(int trophies);
 
   Ref<Label> nickName, clanName, trophyCount;
-  // A wider label that replaces `nickName` if only the name is shown; may be null.
+  // A wider label that replaces `nickName` if the other details are hidden; may be null.
   Ref<Label> loneName;
   Ref<SceneObject> nickNameGradientObject;  // shown for owners of the season pass
   Ref<SceneObject> trophyGroup, disconnected;

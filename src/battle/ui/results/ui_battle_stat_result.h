@@ -24,7 +24,7 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
   void Close() override;
   void Preview();
 
-  // ---- Called by the animation
+  // ---- The sound of the bars as they fill
   void PlayGraphBarSound();
   void Stop() { m_barSounds.Stop(); }
 
