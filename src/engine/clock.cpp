@@ -8,12 +8,11 @@
 
 namespace Engine {
 
-/// In microseconds. The rest of a longer frame is neither made up for in fixed steps nor counted by
-/// LivedTime().
+/// In microseconds. Limits how much of a long frame LivedTime() counts, and how much time fixed steps make up
+/// for.
 static constexpr std::int64_t kLongestStall = 330'000;
 
-/// In seconds. Limits FrameTime() after the machine was asleep: after a minute, all animations have ended or
-/// repeat themselves anyway.
+/// In seconds. Limits FrameTime() after a long pause, for example if the machine was asleep.
 static constexpr float kLongestFrame = 60;
 
 static std::int64_t SystemUtcTicks() {

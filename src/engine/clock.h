@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// All clocks of a world. Their values don't change within a phase of a frame.
+/// The clocks of a world. They advance at the start of a frame or fixed step, not continuously.
 class Clock {
  public:
   static constexpr std::int64_t kTicksPerSecond = 10'000'000;          // one tick is 100 nanoseconds
@@ -22,8 +22,8 @@ class Clock {
   double GameTime() const { return static_cast<double>(m_gameTime) * 1e-6; }
   /// Unscaled seconds since the world began.
   double RealTime() const { return static_cast<double>(m_realTime) * 1e-6; }
-  /// For timeouts: unscaled seconds since the world began, in which a long frame counts as 0.33 s at most. So
-  /// a pause of the game doesn't use up the time that a player is willing to wait.
+  /// For timeouts: unscaled seconds since the world began, but each frame counts as 0.33 s at most. So a
+  /// stall of the game doesn't use up the time that a player is willing to wait.
   double LivedTime() const { return static_cast<double>(m_livedTime) * 1e-6; }
   std::int64_t SystemMilliseconds() const { return m_realTime / 1000; }
   /// UTC now in 100-nanosecond ticks since year 1.
@@ -31,7 +31,7 @@ class Clock {
   std::int32_t UnixSeconds() const {
     return static_cast<std::int32_t>((m_utcTicks - kUnixStart) / kTicksPerSecond);
   }
-  /// For worlds without frames, which only handle requests.
+  /// For worlds without frames, such as a server that only handles requests.
   void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixStart + seconds * kTicksPerSecond; }
   /// Corrects UTC by the server's clock, which showed `unixSeconds` at most `age` seconds ago. Changes UTC
   /// only as far as necessary. Call it through World::Post().
@@ -39,15 +39,13 @@ class Clock {
   /// How far local time is ahead of UTC, in minutes.
   int LocalOffsetMinutes() const;
 
-  /// The clock that all members of a room share. 0 while it is unknown, and never 0 afterwards. Within a
-  /// room, it never goes backwards from one fixed step to the next.
+  /// The clock that all members of a room share. 0 while it is unknown.
   std::int32_t RoomMilliseconds() const {
     return static_cast<std::int32_t>(std::min<std::int64_t>(m_roomTime, INT32_MAX));
   }
   void SetRoomMilliseconds(std::int32_t milliseconds) { m_roomTime = milliseconds; }
-  /// Adjusts the room's time to `milliseconds`, which the room's own clock shows now. If `isFirst`, adopts
-  /// that value. Otherwise corrects a difference by 1 ms per call, except that it catches up at once with a
-  /// room that is far ahead. Call it through World::Post().
+  /// Adjusts the room's time gradually to `milliseconds`, the current time of the room's own clock. Adopts
+  /// the value at once if `isFirst`, or if the room is far ahead. Call it through World::Post().
   void FollowRoom(std::int32_t milliseconds, bool isFirst);
 
   float fixedStep = 0.02f;

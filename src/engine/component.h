@@ -15,16 +15,16 @@ struct ComponentType;
 class Component : public Referable {
  public:
   virtual void OnCreated() {}    // once, when it is added or its object is first activated
-  virtual void OnEnabled() {}    // each time it is activated
-  virtual void OnStarted() {}    // once, before the first frame or fixed step
-  virtual void OnFixedStep() {}  // every 0.02 s
+  virtual void OnEnabled() {}    // each time it becomes active and enabled
+  virtual void OnStarted() {}    // once, before its first OnFixedStep or OnFrame
+  virtual void OnFixedStep() {}  // every 0.02 s of game time
   virtual void OnFrame() {}
   virtual void OnAnimate() {}    // after all OnFrame calls, for animations
   virtual void OnLateFrame() {}  // after layout
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}
 
-  // Events of the application, sent to every enabled component.
+  // Events of the application, sent to every active and enabled component.
   virtual void OnPaused(bool) {}
   virtual void OnFocus(bool) {}
   virtual void OnQuit() {}
@@ -38,8 +38,8 @@ class Component : public Referable {
   /// Starts a routine, which runs now until it first waits. Does nothing if the component is inactive or
   /// disabled.
   RoutineHandle Start(Routine routine);
-  /// Stops the routine in `slot` first. The slot is filled before the new routine runs, so that this routine
-  /// can already use it to replace itself.
+  /// Stops the routine in `slot` and stores the new one there before it runs. So the new routine can already
+  /// use `slot` to replace itself.
   RoutineHandle Start(Routine routine, RoutineHandle& slot);
 
  private:
@@ -63,7 +63,7 @@ class Component : public Referable {
   void StopRoutines();
 
   SceneObject* m_object = nullptr;
-  const ComponentType* m_type = nullptr;  // null if it was added in code
+  const ComponentType* m_type = nullptr;  // null if it was added with Add<T>()
   RoutineState *m_firstRoutine = nullptr, *m_lastRoutine = nullptr;
   std::uint8_t m_flags = kEnabled, m_hooks = 0;
   int m_place = 0;
@@ -73,12 +73,12 @@ class Component : public Referable {
 void Destroy(SceneObject* object);
 void Destroy(Component* component);
 
-/// Calls a function after some game time, or after this frame was drawn. The call is dropped if its owner is
-/// destroyed first.
+/// CallAfter() calls a function after some seconds of game time, CallAfterFrame() after this frame was drawn.
+/// The call is dropped if its owner is destroyed first.
 void CallAfter(const Referable* owner, float seconds, std::function<void()> call);
 void CallAfterFrame(const Referable* owner, std::function<void()> call);
 
-/// The hooks that run in every frame. Those that a class doesn't override cost nothing.
+/// The hooks for frames and fixed steps. A hook that a class doesn't override costs nothing.
 enum class Hook : std::uint8_t { FixedStep, Frame, Animate, LateFrame };
 inline constexpr std::size_t kHooks = 4;
 
@@ -93,8 +93,8 @@ constexpr std::uint8_t HooksOf() {
   return hooks;
 }
 
-/// A class can define `static constexpr int kPlace` to get its frame calls before the others (negative) or
-/// after them.
+/// A class can define `static constexpr int kPlace` to get its frame calls before other classes (negative) or
+/// after them (positive).
 template <class T>
 constexpr int PlaceOf() {
   if constexpr (requires { T::kPlace; }) {

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// Filled before main() by REGISTER_COMPONENT, and only read afterwards.
+// Filled before main(), and only read afterwards.
 static std::map<std::string_view, ComponentType>& Types() {
   static std::map<std::string_view, ComponentType> types;
   return types;

@@ -27,21 +27,23 @@
 
 namespace Engine {
 
-BOOST_DESCRIBE_STRUCT(Component, (), ())  // needed because all components name it as a base
+BOOST_DESCRIBE_STRUCT(Component, (), ())  // needed by components that name it as their base
 
 /// How templates access fields of one type.
 struct FieldOperations {
   void (*read)(void* field, std::string_view text);  // throws if the text is invalid
   bool (*bind)(void* field, Referable& target);      // returns false if the target has the wrong type
   std::vector<Wire>* (*wires)(void* field);          // returns null if the field isn't an event
-  void (*copy)(const void* from, void* to);          // references point into the copied tree
+  // references within the copied tree then point to the copies
+  void (*copy)(const void* from, void* to);
 };
 struct Field {
   std::string_view name;
   const FieldOperations* operations;
   void* (*in)(Component&);
 };
-/// An operation that a template, an animation or a script can call by name, with at most one argument.
+/// An operation that can be called by its name, with at most one argument, for example by a template or an
+/// animation.
 struct Operation {
   std::string_view name;
   void (*call)(Component&, const std::string& argument);
@@ -137,7 +139,7 @@ struct FieldType<Ref<T>> {
   }
 };
 
-/// Each call of Bind() adds one element.
+/// A list of references. Each call of Bind() adds one element.
 template <class T>
 struct FieldType<std::vector<Ref<T>>> {
   static void Read(std::vector<Ref<T>>&, std::string_view) {

@@ -67,7 +67,7 @@ constexpr std::string_view NameOf(E value) {
   return {};
 }
 
-/// Returns the value with exactly this name.
+/// Returns the value with exactly this name, or nullopt.
 template <class E>
 constexpr std::optional<E> ValueOf(std::string_view name) {
   for (const auto& entry : kValues<E>)
@@ -75,7 +75,7 @@ constexpr std::optional<E> ValueOf(std::string_view name) {
   return std::nullopt;
 }
 
-/// Accepts the value's decimal number as well.
+/// Returns the value with this name or this decimal number, or nullopt.
 template <class E>
 std::optional<E> ValueOfNameOrNumber(std::string_view text) {
   for (const auto& entry : kValues<E>)

@@ -134,8 +134,8 @@ void AppendReal(std::string& text, double value, int precision, std::string_view
     text += std::isnan(value) ? "NaN" : value > 0 ? "Infinity" : "-Infinity";
 }
 
-/// In the format, hh, mm and ss are the parts of the span (hours without full days). A backslash escapes the
-/// next character.
+/// Appends a time span. In the format, hh, mm and ss are its hours (without full days), minutes and seconds.
+/// A backslash escapes the next character.
 void AppendSpan(std::string& text, std::chrono::seconds span, std::string_view format) {
   if (format.empty()) format = "hh:mm:ss";
   const std::int64_t seconds = std::abs(span.count());

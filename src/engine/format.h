@@ -57,8 +57,9 @@ class FormatArgument {
 /// the text.
 std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArgument> arguments);
 
-/// Numbers look the same in every language: "," between thousands, "." before decimals. The formats are
-/// N0 (with thousands), F2, D6 (leading zeros), digits such as 00, 0.0 and #0.###, and hh\:mm\:ss.
+/// Fills in the items of a pattern. Numbers look the same in every language. Formats are N0 (with "," between
+/// thousands), F2 (two decimals), D6 (leading zeros), digits such as 00, 0.0 and #0.###, and hh\:mm\:ss for
+/// time spans.
 template <class... Arguments>
 std::string Format(std::string_view pattern, const Arguments&... arguments) {
   return FormatWith(pattern, {FormatArgument(arguments)...});

@@ -19,7 +19,7 @@ void World::RunFrame(float seconds) {
   DeliverNews();
   DeliverWebReplies();
   for (int i = 0; i < steps; ++i) {
-    if (i > 0) DeliverNews();  // messages from a room must not wait until the frame is drawn
+    if (i > 0) DeliverNews();  // messages from a room must not wait for the next frame
     m_clock->EnterStep();
     m_stage->StartNew();
     m_stage->Call(Hook::FixedStep);

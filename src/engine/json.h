@@ -3,9 +3,10 @@
 
 // Reads and writes described records as JSON, and also single values, vectors and maps.
 //
-// Members can be numbers, bool, std::string, described enumerations and records, std::vector and OrderedMap
-// (with strings, integers or enumerations as keys). A member that can be absent is a std::optional, which is
-// written as null. Unknown members in a text are ignored. A null leaves other members unchanged.
+// Members can be numbers, bool, std::string, described enumerations and records, std::vector, std::optional,
+// OrderedMap (with strings, integers or enumerations as keys), and JsonValue or JsonObject for any content.
+// An absent std::optional is written as null. When reading, unknown members are ignored. A null resets a
+// std::optional or a JsonValue, and leaves other members unchanged.
 
 namespace Engine {
 
@@ -21,7 +22,7 @@ JsonProblems FillFromJson(T& value, std::string_view text) {
   return problems;
 }
 
-/// Returns a new value read from a JSON value, or nullopt if any part of it has the wrong type.
+/// Returns a new value read from a JSON value, or nullopt if any part of it couldn't be read.
 template <class T>
 std::optional<T> FromJson(const JsonValue& json, std::string* problem = nullptr) {
   T value{};
@@ -32,8 +33,7 @@ std::optional<T> FromJson(const JsonValue& json, std::string* problem = nullptr)
   return std::nullopt;
 }
 
-/// Returns a new value read from a text, or nullopt if the text isn't JSON or any part of it has the wrong
-/// type.
+/// Returns a new value read from a text, or nullopt if any part of it couldn't be read.
 template <class T>
 std::optional<T> ReadJson(std::string_view text, std::string* problem = nullptr) {
   const ParsedJson parsed = ParseJson(text);

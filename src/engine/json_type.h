@@ -18,14 +18,13 @@ using JsonProblems = std::vector<std::string>;
 class JsonType {
  public:
   /// Returns false and changes nothing if the value has another type. Problems further inside are only
-  /// listed, and the parts concerned keep their values.
+  /// listed, and the parts concerned are skipped.
   virtual bool Read(const JsonValue& from, void* to, JsonProblems& problems) const = 0;
   virtual void ReadNull(void*) const {}  // by default, the value stays unchanged
   virtual JsonValue Write(const void* from, JsonEnums enums) const = 0;
   /// Returns the expected type for error messages, such as "a whole number".
   virtual std::string Expected() const = 0;
-  /// Describes the type with all its members. If this changes, older programs read less of the data, or
-  /// nothing.
+  /// Describes the type with all its members. Tests use it to notice changes of saved data and messages.
   virtual std::string Shape() const { return Expected(); }
 
  protected:
@@ -185,7 +184,8 @@ struct JsonEnumOf {
 };
 template <class E>
 requires std::is_enum_v<E>
-struct JsonTypeOf<E> : JsonEnumOf<E> {};
+struct JsonTypeOf<E> : JsonEnumOf<E> {
+};
 
 template <class T>
 struct JsonTypeOf<std::optional<T>> {

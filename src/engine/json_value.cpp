@@ -136,7 +136,7 @@ class Writer {
     for (std::string_view rest = value; !rest.empty();) {
       const std::size_t length = CharacterLength(rest);
       if (length == 0)
-        text += "\uFFFD";  // a name cut within a character must not make the document invalid
+        text += "\uFFFD";  // so that a name cut within a character doesn't make the document invalid
       else if (length > 1)
         text += rest.substr(0, length);
       else
@@ -225,7 +225,7 @@ void JsonObject::Add(std::string_view name, JsonValue value) {
 bool JsonObject::operator==(const JsonObject&) const = default;
 
 /// Returns the place of a syntax error: the byte, or the line if the text has several. A missing or extra
-/// comma at the end of a line is only noticed in the next one. Then both lines are named.
+/// comma at the end of a line is only noticed in the next line. In such cases, both lines are named.
 static std::string PlaceOf(std::size_t end, std::string_view text) {
   constexpr std::string_view kSpace = " \t\r\n";
   text = text.substr(0, text.find_last_not_of(kSpace) + 1);

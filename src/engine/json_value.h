@@ -13,7 +13,7 @@ struct JsonValue;
 struct JsonMember;
 using JsonList = std::vector<JsonValue>;
 
-/// A JSON object with its members in their order, for data that isn't read into a record.
+/// A JSON object. Its members keep their order.
 class JsonObject {
  public:
   std::vector<JsonMember> members;
@@ -48,8 +48,7 @@ struct JsonMember {
   bool operator==(const JsonMember&) const = default;
 };
 
-/// A parsed text. If there is a problem, the value contains what precedes it, without the list in which it
-/// occurred.
+/// A parsed text. If there is a problem, the value contains the part before it, without the unfinished list.
 struct ParsedJson {
   JsonValue value;
   std::string problem;

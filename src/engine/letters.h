@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// For names, IDs and numbers, which use only ASCII letters. Other characters stay unchanged.
+// These functions treat only A to Z as letters. They are meant for names in the code, IDs and numbers.
 
 constexpr char ToLower(char letter) {
   return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter;
@@ -48,8 +48,8 @@ constexpr std::string_view Trim(std::string_view text) {
   return text.substr(0, text.find_last_not_of(kBlanks) + 1);
 }
 
-/// Returns a hash that is the same on every machine and must never change: the members of a room derive
-/// common random choices from its name.
+/// Returns a hash that is the same on every machine. It must never change: the server and the members of a
+/// room all derive the same numbers from the room's name.
 constexpr std::int32_t HashOf(std::string_view text) {
   text = text.substr(0, text.find('\0'));
   std::uint32_t hashes[] = {5381, 5381};  // of the characters at even positions, and of the others

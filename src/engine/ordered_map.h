@@ -9,7 +9,7 @@
 namespace Engine {
 
 /// A map that keeps the order in which keys were added, for saved records and reproducible battles. Adding or
-/// erasing an entry moves the others in memory. Loops may change the values, but not the keys.
+/// erasing an entry can move the others in memory. Loops may change the values, but not the keys.
 template <class Key, class Value>
 class OrderedMap {
  public:

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Returns a random index below `size`, or 0 if `size` is 0. Only for what is seen or heard. Game rules use
+/// Returns a random index below `size`, or 0 if `size` is 0. The rules of battles must not use it. They have
 /// their own generators, so that an additional sound doesn't change their results.
 std::size_t RandomIndex(std::size_t size);
 

@@ -15,7 +15,7 @@ struct RefBlock {
   std::uint32_t references;
 };
 
-/// Base class of everything a Ref can point to, such as scene objects and components.
+/// Base class of the objects that a Ref can point to, such as scene objects and components.
 class Referable {
  public:
   Referable() = default;
@@ -27,7 +27,7 @@ class Referable {
     if (!m_block) m_block = new RefBlock{const_cast<Referable*>(this), 1};
     return m_block;
   }
-  /// From now on, every Ref to this object is null.
+  /// Makes all existing references to this object null.
   void Retire() {
     if (!m_block) return;
     m_block->target = nullptr;
@@ -43,7 +43,7 @@ class Referable {
   mutable Referable* m_counterpart = nullptr;  // the copy of this object, while its tree is being copied
 };
 
-/// Throws std::logic_error. That ends the call that would have used a destroyed object, and is logged.
+/// Throws std::logic_error because a null reference was used.
 [[noreturn]] void ThrowAbsent();
 
 /// Points to an object, a component or an interface. Becomes null when the target is destroyed.

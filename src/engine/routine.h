@@ -18,7 +18,8 @@ struct RoutineState;
 /// The phase of a frame in which a waiting routine is checked, and continues if its wait is over.
 enum class WaitPhase { Step, Frame, EndOfFrame };
 
-/// The types that a routine may have as arguments: they must live as long as the routine.
+/// The types that a routine may have as arguments. Pointers and views aren't allowed, because their targets
+/// could be destroyed before the routine ends.
 template <class T>
 concept RoutineArgument =
     !std::is_const_v<T> && !std::is_pointer_v<T> && !std::is_same_v<T, std::string_view>;
@@ -49,7 +50,7 @@ class RoutineHandle {
 struct NextFrame {};
 struct EndOfFrame {};  // after drawing
 struct NextStep {};    // the next fixed step
-struct Seconds {       // of game time; 0 means the next frame
+struct Seconds {       // of game time; 0 waits as long as NextFrame
   float length;
 };
 template <class F>
@@ -60,7 +61,7 @@ template <class F>
 Until(F) -> Until<F>;
 
 /// A function that returns Routine and can wait with co_await. It runs when a component starts it or another
-/// routine awaits it. It can't be a lambda with captures, because these would be destroyed first.
+/// routine awaits it. It can't be a lambda with captures, because these could be destroyed before it ends.
 class [[nodiscard]] Routine {
  public:
   struct promise_type;

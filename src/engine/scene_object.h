@@ -57,7 +57,7 @@ class SceneObject : public Referable {
   bool HasRect() const { return m_rect != nullptr; }
   Vec2 Size() const;  // in canvas units; 0 without a rectangle
   void SetSize(Vec2 size);
-  /// Relative to the pivot, in the object's own units.
+  /// The object's rectangle, relative to its pivot and in its own units.
   Box LocalBox() const;
 
   // ---- Components

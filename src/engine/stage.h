@@ -30,7 +30,7 @@ class Stage {
 
   // Contains the active scene and the objects that outlive it.
   SceneObject& Root() { return *m_root; }
-  SceneObject& ActiveScene() { return *m_activeScene; }  // the default parent of new objects
+  SceneObject& ActiveScene() { return *m_activeScene; }  // the parent if none is given
 
   // ---- Scenes: templates in assets/templates/scenes, opened by name
   const std::string& SceneName() const { return m_activeScene->name; }
@@ -40,8 +40,8 @@ class Stage {
   /// Raised when the old scene has been destroyed and the new one is open.
   Event<> activeSceneChanged;
 
-  /// Inform every enabled component that the application was paused or continues, got or lost the focus, or
-  /// is about to end.
+  /// Inform every active and enabled component that the application was paused or continues, got or lost the
+  /// focus, or is about to end.
   void TellPaused(bool paused);
   void TellFocus(bool focus);
   void TellQuit();

@@ -20,8 +20,8 @@ JsonValue WithReals(JsonValue json);
 void ExpectUnderstood(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
                       const MayLack& mayLack, const std::string& file);
 
-/// Reads a file written by people. Other readers skip what they don't understand, so a misspelt price would
-/// be 0. This one throws an error with the file, the place, and what was expected there.
+/// Reads the text of a file written by people. Throws an error with the file, the place, and what was
+/// expected there. The functions in json.h would ignore a misspelt name, so that its price would be 0.
 template <class T>
 void FillStrictly(T& value, std::string_view text, const std::string& file, const MayLack& mayLack = {}) {
   const JsonValue json = WithReals(ParseStrictly(text, file));
@@ -44,7 +44,7 @@ void ReadTable(T& table, const std::filesystem::path& path, const MayLack& mayLa
 }
 
 /// Throws a similar error if `holds` is false, for rules that only the caller knows. `place` begins with the
-/// file.
+/// file's name.
 inline void ExpectMeant(bool holds, const std::string& place, std::string_view expected) {
   if (!holds) throw std::runtime_error(place + ": expected " + std::string(expected));
 }

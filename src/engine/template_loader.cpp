@@ -92,7 +92,7 @@ class TemplateLoader {
     }
   }
 
-  /// Styles are named sets of attributes. An element's own attributes are applied after them.
+  /// Returns a style, which is a named set of attributes. An element's own attributes are applied after it.
   pugi::xml_node StyleOf(const pugi::xml_node& node, const char* name) {
     if (!m_styles) m_styles.emplace("styles");
     const auto style = m_styles->Root().find_child_by_attribute("name", name);
@@ -184,8 +184,8 @@ class TemplateLoader {
     return true;
   }
 
-  /// `value` is a point ("top-left"), "fill", or an edge to fill ("fill-top"). Filling discards the size from
-  /// a style; attributes that follow can set it again.
+  /// Sets the anchors to a point ("top-left"), the whole parent ("fill") or one of its edges ("fill-top").
+  /// Filling discards the size from a style; attributes that follow can set it again.
   static void ReadAnchor(Rect& rect, std::string_view value) {
     const bool fills = value.starts_with("fill");
     const std::string_view edge = fills && value.size() > 5 ? value.substr(5) : "";
@@ -201,7 +201,7 @@ class TemplateLoader {
   std::optional<TemplateFile> m_styles;
 };
 
-/// While the template is loading, its entry is null. So Template() detects a template that contains itself.
+/// Loads a template. Its entry is null meanwhile, so that Template() detects a template that contains itself.
 static SceneObject& LoadTemplate(const std::string& name) {
   TemplateLoader loader(name);
   const auto place = s_originals->emplace(name, nullptr).first;

@@ -8,7 +8,7 @@ namespace Engine {
 
 class SceneObject;
 
-/// A field with the name of a template. Loading a template fails if a name in it doesn't exist.
+/// A field with the name of a template. If there is no such template, loading fails.
 struct TemplateName {
   std::string name;
   static TemplateName FromText(std::string_view text);
@@ -22,8 +22,8 @@ bool HasTemplate(std::string_view name);
 /// Sets the text of a template in this world, which then needs no file.
 void AddTemplate(std::string_view name, std::string xml);
 
-/// Creates a copy below the parent, or in the active scene. It has its own components. References within the
-/// tree point to the copies; others stay the same. The copy is active if the original's OwnActive() is true.
+/// Creates a copy below the parent, or in the active scene. References within the tree point to the copies;
+/// others stay the same. The copy's OwnActive() is that of the original.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 SceneObject& Instantiate(std::string_view templateName, SceneObject* parent = nullptr);
 

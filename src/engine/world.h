@@ -16,13 +16,13 @@ class Clock;
 class Stage;
 
 struct WorldSettings {
-  std::filesystem::path dataFolder;         // empty: nothing is saved
-  std::optional<std::int64_t> virtualUtc;   // if set, time passes only by frames, from this Unix time on
+  std::filesystem::path dataFolder;  // empty: nothing is saved
+  // if set, UTC begins at this Unix time and advances only with frames
+  std::optional<std::int64_t> virtualUtc;
   std::vector<std::string> arguments = {};  // of the command line
 };
 
-/// All state of one game, simulation or server. A process can contain several worlds, which share only
-/// read-only data.
+/// All state of one game, simulation or server. A process can contain several worlds.
 class World {
  public:
   explicit World(WorldSettings settings = {});

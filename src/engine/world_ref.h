@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// The only object of its type in each world. Null before it is created and after it is destroyed.
+/// Refers to the only object of its type in each world. Null before it is created and after it is destroyed.
 template <class T>
 class WorldRef : public PerWorld<Ref<T>> {
  public:

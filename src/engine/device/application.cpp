@@ -20,8 +20,8 @@ std::string FirstLine(const char* path) {
   return line;
 }
 
-/// Returns an ID that distinguishes this machine from others. Small systems have none, so the game creates
-/// and saves one.
+/// Returns an ID that distinguishes this machine from others. Some systems have none, so the game creates and
+/// saves one.
 std::string MachineId() {
   static constexpr std::string_view kFile = "machine-id";
   std::string id = FirstLine("/etc/machine-id");
@@ -30,9 +30,9 @@ std::string MachineId() {
   return id;
 }
 
-/// Derives the ID from the machine and the path of the data folder. So two programs that start at once get
-/// the same ID, and a program that can't save its ID gets the same one each time. It is a hash, because the
-/// machine's own ID must stay secret.
+/// Derives the ID from the machine's ID, the program's identifier and the path of the data folder. So a
+/// program that can't save it usually gets the same one the next time. It is a hash, because the machine's
+/// own ID must stay secret.
 std::string MakeDeviceId(const std::string& identifier) {
   const std::string machine = MachineId();
   const std::filesystem::path& folder = World::Current().Settings().dataFolder;

@@ -14,15 +14,15 @@ namespace Engine::DataFiles {
 
 bool IsAllowed(std::string_view name);
 
-/// Returns the path of the data folder, or of a file in it, if this program has no permission to read it. The
-/// player's data may be in there. Empty if everything was readable at the first call.
+/// Returns the path of the data folder, or of a file in it, that this program has no permission to read.
+/// Empty if there is none. Checked only at the first call.
 const std::string& Locked();
 
-/// Returns nullopt if the file is missing or unreadable, or the name is refused.
+/// Returns nullopt if the file is missing or can't be read, or if the name is refused.
 std::optional<std::string> Read(std::string_view name);
 /// Returns false if the name is refused, or if writing failed, which is logged.
 bool Write(std::string_view name, std::string_view content);
-/// Renames a file that can't be read or has invalid content, to keep it. Does nothing if it is missing.
+/// Renames a damaged file, so that its content isn't overwritten. Does nothing if it is missing.
 void SetAside(std::string_view name, const std::string& problem);
 void Remove(std::string_view name);
 

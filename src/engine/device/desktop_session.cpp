@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-/// Returns false if the window isn't on an X server.
+/// Gets the X11 handles of the window. Returns false if it isn't on an X server.
 static bool GetX11(SDL_Window* window, SDL_SysWMinfo& system) {
   SDL_VERSION(&system.version);
   return SDL_GetWindowWMInfo(window, &system) && system.subsystem == SDL_SYSWM_X11;

@@ -24,7 +24,8 @@ static std::string AddressesOf(const std::string& name) {
   return all;
 }
 
-/// A lookup can't be cancelled. So its thread is detached, and a program that ends doesn't wait for it.
+/// Starts a lookup in a new thread. The thread is detached, because a lookup can't be cancelled and the
+/// program must not wait for it when it ends.
 static HostNames::Addresses LookUp(const std::string& name) {
   std::promise<std::string> found;
   HostNames::Addresses addresses = found.get_future().share();

@@ -10,7 +10,7 @@ namespace Engine {
 /// it.
 class HostNames {
  public:
-  /// Numeric addresses, separated by commas. Empty if the name is unknown.
+  /// Numeric addresses, separated by commas. Empty if none were found.
   using Addresses = std::shared_future<std::string>;
   /// Returns the last known addresses, or those of the running lookup if there are none. Looks the name up
   /// again after a minute.

@@ -20,7 +20,7 @@ void SetText(std::string_view key, std::string_view value);
 
 void Delete(std::string_view key);
 
-/// Saves all changes immediately. Otherwise that happens within a second, and when the world ends.
+/// Saves all changes immediately. Otherwise they are saved a second later, or when the world ends.
 void Save();
 
 }  // namespace Engine::Preferences

@@ -43,7 +43,7 @@ bool MayOpen(std::string_view address) {
                               [](char c) { return static_cast<unsigned char>(c) <= ' ' || c == 0x7F; });
 }
 
-/// SDL_OpenURL() needs xdg-open, but reports success even if it is missing.
+/// Whether xdg-open is installed. SDL_OpenURL() needs it, but reports success even if it is missing.
 bool HasOpener() {
   std::istringstream folders(std::getenv("PATH") ? std::getenv("PATH") : "");
   for (std::string folder; std::getline(folders, folder, ':');)

@@ -7,7 +7,8 @@
 
 namespace Engine {
 
-/// With kNeverSleeps, the screen stays on. With any other timeout, the system decides when it turns off.
+/// kNeverSleeps keeps the screen on while the player uses the game. With any other timeout, the system
+/// decides when the screen turns off.
 inline constexpr int kNeverSleeps = -1, kSystemSleeps = -2;
 int ScreenSleepTimeout();
 void SetScreenSleepTimeout(int seconds);
@@ -15,13 +16,14 @@ void SetScreenSleepTimeout(int seconds);
 struct WindowState {
   bool isVisible = true, hasFocus = true;
 };
-/// `kNeverSleeps` only applies while the window has the focus, so that an unattended machine can lock itself.
+/// Reports a change of the window. `kNeverSleeps` normally applies only while the window has the focus, so
+/// that an unattended machine can lock itself.
 void SetWindowState(WindowState state);
 /// Sets whether the player is watching something without touching it, such as a battle. Then `kNeverSleeps`
 /// also applies to a visible window without the focus.
 void KeepAwakeUnfocused(bool isWatched);
 
-/// Marks the window in the taskbar until the player focuses it. Does nothing if it has the focus.
+/// Marks the window in the taskbar until the player focuses it.
 void RequestAttention();
 
 /// Opens a web page, or the game's page in the store, outside the game. Refuses any other address.
@@ -31,7 +33,7 @@ bool OpenAddress(const std::string& address);
 std::uint32_t ShowNotification(const std::string& title, const std::string& text);
 void WithdrawNotification(std::uint32_t number);
 
-/// The functions of the desktop that a world can use. A world without a window has none.
+/// The functions of the desktop that a world can use. By default it has none.
 struct Desktop {
   std::function<void(bool allowed)> allowSleep;
   std::function<bool(const std::string& address)> open;

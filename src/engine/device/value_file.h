@@ -11,7 +11,7 @@ namespace Engine {
 
 /// Named values, saved in one file of the world's data folder. Without a folder they are only kept in memory.
 ///
-/// A file that can't be read is renamed, so that its content isn't lost.
+/// A damaged file is renamed, so that its content isn't lost. If that fails, nothing is saved.
 class ValueFile : public Referable {
  public:
   explicit ValueFile(std::string_view name);
@@ -20,8 +20,8 @@ class ValueFile : public Referable {
   const JsonValue* Find(std::string_view key) const;
   void Set(std::string_view key, JsonValue value);
   void Remove(std::string_view key);
-  /// Writes all changes to the file. Also happens one second after a change, and in the destructor. Retries
-  /// if it fails.
+  /// Writes all changes to the file. Also happens one second after a change, and in the destructor. Tries
+  /// again after a minute if it fails.
   void Save();
 
  private:

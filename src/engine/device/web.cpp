@@ -51,7 +51,7 @@ const PerWorld<WebClient> s_client;
 
 bool HasLineBreak(std::string_view text) { return text.find_first_of("\r\n") != std::string_view::npos; }
 
-/// Sets the result according to the status.
+/// Sets the result according to the status, unless it is set already.
 WebReply Judge(WebReply reply) {
   if (reply.result != WebResult::InProgress) return reply;
   if (reply.status >= 200 && reply.status < 300) {

@@ -15,7 +15,8 @@ struct WebRequest {
   std::string address;                                       // http or https
   std::optional<std::string> body;                           // makes it a POST
   std::vector<std::pair<std::string, std::string>> headers;  // name and value
-  float timeOut = 0;                                         // in seconds without progress; 0: no limit
+  // In seconds; 0 means no limit. A network transfer may take longer while it makes progress.
+  float timeOut = 0;
 
   static WebRequest Get(std::string address, float timeOut = 0);
   /// Posts the text as form data, URL-encoded as a whole.
@@ -27,25 +28,25 @@ struct WebRequest {
 enum class WebResult {
   InProgress,
   Success,
-  ConnectionError,      // no reply was received
-  ProtocolError,        // the reply's status is an error; it may have a body nevertheless
+  ConnectionError,      // no complete reply was received
+  ProtocolError,        // the status isn't 2xx; the reply may have a body nevertheless
   DataProcessingError,  // the reply is invalid
 };
 
 struct WebReply {
   WebResult result = WebResult::InProgress;
   int status = 0;     // the HTTP status code
-  std::string bytes;  // texts are UTF-8
+  std::string bytes;  // the body
   std::string error;  // for the log
-  std::string from;   // the server's network address; empty for replies from within the process
+  std::string from;   // the server's IP address, if it is known
 
   bool IsError() const { return result > WebResult::Success; }
 };
 
 class WebExchange;
 
-/// A pending request, which a routine can await. Copies share the request. It is cancelled when the last of
-/// them is destroyed.
+/// A request that was sent. A routine can await its reply. Copies share the request, which is cancelled when
+/// the last copy is destroyed.
 class WebCall {
  public:
   explicit WebCall(std::shared_ptr<WebExchange> exchange) : m_exchange(std::move(exchange)) {}
@@ -56,13 +57,13 @@ class WebCall {
   std::shared_ptr<WebExchange> m_exchange;
 };
 
-/// Sends a request immediately. The reply arrives at the start of a frame, before the world's objects are
-/// updated.
+/// Sends a request. The reply arrives at the start of a later frame, before the world's objects are updated.
 [[nodiscard]] WebCall SendWebRequest(const WebRequest& request);
-/// Sends a request that continues without its sender. Calls `onReply` exactly once, if it is set.
+/// Sends a request that isn't cancelled when its sender is destroyed. Calls `onReply`, if it is set, with the
+/// reply or the error.
 void SendAndForget(const WebRequest& request, std::function<void(const WebReply&)> onReply = {});
 
-/// Waits up to this many seconds for the requests from SendAndForget(). Called at the end of the program.
+/// Waits up to this many seconds for the requests from SendAndForget(), at the end of the program.
 void FinishForgotten(float seconds);
 
 /// A handler answers a request within the process. It calls `reply` with the HTTP status and the content,
@@ -70,12 +71,11 @@ void FinishForgotten(float seconds);
 using WebReplier = std::function<void(int status, std::string bytes)>;
 using WebHandler = std::function<void(const WebRequest& request, WebReplier reply)>;
 
-/// From now on, the handler receives this world's requests to the address and to all paths below it. Requests
-/// without a handler go to the network.
+/// Registers a handler for this world's requests to the address and to all paths below it. Requests without a
+/// handler go to the network.
 void AnswerWebRequests(std::string address, WebHandler handler);
 
-/// Whether a long reply is being received over a slow connection. Then a player who waits for it needs no
-/// warning.
+/// Whether a long reply is being received over a slow connection.
 bool IsReplyArriving();
 
 /// Delivers the replies that have arrived. Called in each frame.

@@ -102,7 +102,8 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     set(CURLOPT_WRITEDATA, &bytes);
   }
 
-  /// Returns false while the host's address is still being looked up.
+  /// Starts the transfer, or reports that it failed. Returns false while the host's address is still being
+  /// looked up.
   bool Begin() {
     if (addresses.valid()) {
       if (!IsThere(addresses)) return IsOverdue() && Fail("time-out reached");
@@ -122,8 +123,8 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   }
   bool IsOverdue() const { return patience.count() > 0 && time->now - movedAt > patience; }
 
-  /// Called repeatedly by the library. Returning 1 ends the transfer. A slow transfer may take long, as long
-  /// as it makes progress.
+  /// Called repeatedly by the library. Returns 1, which ends the transfer, if there was no progress for too
+  /// long.
   static int Watch(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
     constexpr std::chrono::milliseconds kLong{500};
     auto& transfer = *static_cast<WebTransfer*>(self);

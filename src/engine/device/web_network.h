@@ -14,8 +14,8 @@ struct WebTransfer;
 /// Sends web requests over the network. It has no thread for them: they only progress in Send() and Poll().
 class WebNetwork {
  public:
-  /// Sends a request. A later Poll() calls `onReply`. The request is cancelled when the returned object is
-  /// destroyed.
+  /// Sends a request and calls `onReply` when it has ended, which can be before this function returns. The
+  /// request is cancelled when the returned object is destroyed.
   std::shared_ptr<void> Send(const WebRequest& request, std::function<void(WebReply)> onReply);
   void Poll();
   bool IsReplyArriving() const;

@@ -22,7 +22,7 @@ static std::nullopt_t Damaged(std::string_view origin, std::string_view cause) {
   return std::nullopt;
 }
 
-/// Reads the header.
+/// Reads a file's header. Returns false, and logs the reason, if it is invalid or the image is too large.
 static bool BeginPng(png_image& image, std::span<const std::uint8_t> bytes, std::string_view origin) {
   image.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) {

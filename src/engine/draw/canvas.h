@@ -27,7 +27,7 @@ class Canvas : public Component {
   }
   /// Whether there is no canvas above it.
   bool IsOutermost() const;
-  /// Returns the canvas that draws an object, or null outside the interface.
+  /// Returns the nearest canvas at or above an object, or null outside the interface.
   static Canvas* Of(const SceneObject& object);
 
   /// Fits an outermost canvas to the window.

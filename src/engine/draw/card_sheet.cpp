@@ -18,7 +18,7 @@ struct Destroy {
 /// shown much smaller. Therefore each picture is also stored at half its size, a quarter, and so on.
 struct CardTexture : Texture {
   using Texture::Texture;
-  /// Returns the smallest size that needn't be enlarged, or else the original.
+  /// Returns the smallest stored size that needn't be enlarged, or else the largest one.
   SDL_Texture* ShownAt(float scale) const {
     std::size_t i = 0;
     for (; i + 1 < sizes.size() && (scale <= 0.5f || !sizes[i]); ++i) scale *= 2;
@@ -48,7 +48,7 @@ Bitmap Halved(const Bitmap& bitmap) {
   return half;
 }
 
-/// Blends premultiplied colours.
+/// Returns the mode that blends premultiplied colours.
 SDL_BlendMode Over() {
   return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
                                     SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,

@@ -13,13 +13,14 @@ namespace Engine {
 class ChangedAreas {
  public:
   void Begin(int width, int height);
-  /// Called in the order of painting. Things with the same `what` must look the same.
+  /// Records what is painted, in the order of painting. Things with the same `what` must look the same.
   void Note(const SDL_Rect& area, std::uint64_t what);
   /// Returns the areas that have changed since the last frame, as a few rectangles that don't overlap. Saves
   /// this frame for the next comparison.
   const std::vector<SDL_Rect>& Compare();
   const std::vector<SDL_Rect>& Found() const { return m_areas; }
-  /// Called when the screen has lost its content. The next comparison then returns the whole screen.
+  /// Forgets the last frame, because the screen has lost its content. The next comparison returns the whole
+  /// screen.
   void Forget() { m_last.clear(); }
 
  private:

@@ -142,7 +142,7 @@ class Walk {
     }
   }
 
-  /// Removes a group with at most one item, and fades the item itself instead.
+  /// Ends a group. If it has only one item or none, removes the group and fades the item itself instead.
   void EndGroup(std::size_t first, float alpha, const Surroundings& here) {
     if (items.size() <= first + 2) {
       if (items.size() == first + 2 && items.back().piece == here.piece) items.back().state.alpha *= alpha;

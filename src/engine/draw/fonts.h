@@ -19,7 +19,7 @@ struct Face {
   float unitsPerEm = 1000;
 };
 
-/// The faces for one language. Each character is drawn by the first face that contains it.
+/// The faces for one language and weight. Each character is drawn by the first face that contains it.
 struct FontChain {
   std::vector<std::shared_ptr<const Face>> faces;
   float ascender = 1, descender = 0.3f;  // of a line, as a share of the font size

@@ -50,8 +50,8 @@ const AtlasGlyph& GlyphAtlas::Get(const Face& face, std::uint32_t glyph, int pix
 
 static constexpr std::uint32_t kClearWhite = 0x00FFFFFF;
 
-/// Emojis are finished pictures of one size, with premultiplied colours. Each pixel of the result is the mean
-/// of the pixels that it covers.
+/// Renders an emoji. In its font, it is a finished picture of one size, with premultiplied colours. Each
+/// pixel of the result is the mean of the pixels that it covers.
 AtlasGlyph GlyphAtlas::RenderPicture(FT_Face file, std::uint32_t glyph, int pixels) {
   AtlasGlyph result;
   if (FT_Select_Size(file, 0) || FT_Load_Glyph(file, glyph, FT_LOAD_COLOR)) return result;
@@ -117,7 +117,7 @@ AtlasGlyph GlyphAtlas::Render(FT_Face file, std::uint32_t glyph, int pixels, int
   return result;
 }
 
-/// Arranges the glyphs in rows, one clear pixel apart.
+/// Copies a glyph into a texture. The glyphs are arranged in rows, one clear pixel apart.
 void GlyphAtlas::Place(AtlasGlyph& glyph, const std::vector<std::uint32_t>& pixels) {
   if (glyph.width + 2 > kSide || glyph.height + 2 > kSide) return;
   if (m_x + glyph.width + 1 > kSide) {

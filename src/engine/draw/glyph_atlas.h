@@ -22,7 +22,8 @@ struct AtlasGlyph {
   bool isPicture = false;  // has its own colours, like an emoji
 };
 
-/// Renders glyphs in white when they are first needed, and collects them in a few textures.
+/// Renders glyphs when they are first needed, and collects them in a few textures. Glyphs are white, except
+/// for emojis.
 class GlyphAtlas {
  public:
   static constexpr int kSide = 1024;          // side length of a texture, in pixels
@@ -33,7 +34,7 @@ class GlyphAtlas {
   GlyphAtlas(const GlyphAtlas&) = delete;
   GlyphAtlas& operator=(const GlyphAtlas&) = delete;
 
-  /// `outline` is how far the glyph grows on each side, in quarter pixels. 0 returns the glyph itself.
+  /// Returns a glyph that is larger by `outline` quarter pixels on each side.
   const AtlasGlyph& Get(const Face& face, std::uint32_t glyph, int pixels, int outline);
   /// Called once per frame. Clears the atlas when texts of many sizes have filled it.
   void Tidy();

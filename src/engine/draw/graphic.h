@@ -6,11 +6,12 @@ namespace Engine {
 
 class Painter;
 
-/// Base class of everything visible, such as images, labels and sprites.
+/// Base class of visible components, such as images, labels and sprites.
 class Graphic : public Component {
  public:
   Colour colour;
-  bool takesTouches = false;  // receives touches on its rectangle and hides them from objects behind it
+  // in a canvas: receives touches on its rectangle and hides them from objects behind it
+  bool takesTouches = false;
 
   virtual void Draw(Painter& painter) = 0;
   COMPONENT(Graphic, Component, colour, takesTouches)

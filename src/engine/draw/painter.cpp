@@ -51,8 +51,8 @@ Box Painter::ToPixels(Box box) const {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-/// Rounds to whole pixels unless the object is rotated. Neighbours then meet without a seam, and edges are
-/// sharp.
+/// Returns the corners of a box in pixels. Rounds them unless the object is rotated, so that neighbours meet
+/// without a seam and edges are sharp.
 Corners Painter::CornersOf(Box box) const {
   const float right = box.x + box.width, top = box.y + box.height;
   Corners corners{Vec2{box.x, top}, {right, top}, {box.x, box.y}, {right, box.y}};

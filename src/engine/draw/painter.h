@@ -53,9 +53,9 @@ class Painter {
   void SetState(const PaintState& state);
   const PaintState& State() const { return m_state; }
 
-  /// Draws a plain rectangle if the sprite is empty.
+  /// Draws a picture that fills the box, or a plain rectangle if the sprite is empty.
   void DrawPicture(const Sprite& sprite, Box box, Colour colour, bool flipX = false, bool flipY = false);
-  /// Keeps the size of the picture's edges and stretches only the middle.
+  /// Draws a picture whose edges keep their width when it is stretched.
   void DrawSliced(const Sprite& sprite, Box box, Colour colour);
   /// Draws the part of a picture that a clock hand has passed, starting at the top.
   void DrawRadial(const Sprite& sprite, Box box, Colour colour, float share, bool clockwise);
@@ -67,7 +67,7 @@ class Painter {
   void BeginGroup();
   void EndGroup(float alpha);
 
-  /// The pixels that a box of the object covers.
+  /// Returns the smallest upright rectangle around a box of the object, in pixels.
   Box ToPixels(Box box) const;
   /// Whether any part of the box is visible.
   bool IsInSight(Box box) const { return m_strokes.IsInSight(ToPixels(box)); }

@@ -7,8 +7,8 @@
 
 namespace Engine {
 
-/// A few identical pictures that burst from the object's position, fall and fade. Each time the component is
-/// enabled, one burst starts.
+/// Copies of a picture that burst from the object's position and shrink until they vanish. Each time the
+/// component is enabled, one burst starts.
 class Particles : public SortedGraphic {
  public:
   Sprite sprite;

@@ -62,7 +62,7 @@ pixman_transform_t ToPixman(const Affine& way) {
            {0, 0, pixman_fixed_1}}};
 }
 
-/// `way` transforms painted pixels into pixels of the image.
+/// Sets how the image is read when it is painted. `way` transforms painted pixels into pixels of the image.
 void Lay(pixman_image* image, const Affine& way, pixman_repeat_t beyond) {
   const pixman_transform_t transform = ToPixman(way);
   pixman_image_set_transform(image, &transform);
@@ -251,8 +251,8 @@ void PixelSheet::PaintPicture(const Stroke& stroke, const SDL_Rect& seen) {
   Composite(PIXMAN_OP_OVER, paint.get(), inside, picture.get(), inside, Target().image.get(), seen);
 }
 
-/// Pixman is slow with rotated pictures. Here each row is blended right after it was rotated, while it is
-/// still in the processor's cache.
+/// Paints a rotated picture. Pixman is slow at that. Here each row is blended right after it was rotated,
+/// while it is still in the processor's cache.
 void PixelSheet::PaintTurned(Turned picture, const Affine& way, SDL_Point inside, const SDL_Rect& seen,
                              std::uint32_t colour) {
   // If a pixel of the screen covers this many of the picture, nothing is visible.

@@ -19,7 +19,7 @@ struct TextRun {
 /// Tags needn't be closed. Anything else remains in the text.
 std::vector<TextRun> ReadRichText(std::string_view text, float size);
 
-/// Invalid bytes become replacement characters.
+/// Decodes UTF-8. Invalid bytes become replacement characters.
 std::u32string ToCharacters(std::string_view utf8);
 
 }  // namespace Engine

@@ -33,13 +33,13 @@ class Sprite {
 
   static bool Exists(std::string_view name);
 
-  /// Calls `pixel` for each pixel, from the upper left.
+  /// Creates a picture by calling `pixel` for each pixel, row by row from the upper left.
   static Sprite FromPixels(int width, int height, const std::function<Colour(int x, int y)>& pixel);
   /// Returns an empty sprite if the bytes aren't a valid PNG file.
   static Sprite FromPng(std::span<const std::uint8_t> bytes, std::string_view origin);
 
   explicit operator bool() const { return m_picture != nullptr; }
-  const std::string& Name() const;  // empty for pictures made in code
+  const std::string& Name() const;  // empty for pictures made in code or downloaded
   Vec2 Size() const;                // in canvas units
   Edges Slice() const;
   bool IsMissing() const;  // there is no picture with its name

@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// Whether the character only changes the appearance of the one before it.
+/// Whether the character only changes the appearance of its neighbours.
 static bool IsModifier(char32_t c) { return c == 0x200C || c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F); }
 
 /// Shapes neighbouring characters of the same face together, for kerning and ligatures. Adds the glyphs in
@@ -64,8 +64,8 @@ static bool IsKatakana(char32_t c) { return c >= 0x30A0 && c < 0x3100; }
 static bool IsIdeographic(char32_t c) { return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000); }
 static bool EndsPart(char32_t c) { return IsOneOf(c, U"、。，！？；：）」』～…"); }
 
-/// Lines may break between Han or Kana characters and beside Latin words, but never before a character that
-/// belongs to the previous one.
+/// Whether a line may break between two characters without a space. It may do so between Han or Kana
+/// characters, and between them and Latin words, but not before a character that belongs to the previous one.
 static bool BreaksBetween(char32_t before, char32_t after) {
   if (IsLatin(after)) return IsIdeographic(before) || EndsPart(before);
   if (after >= '0' && after <= '9') return EndsPart(before) && before != U'～';
@@ -193,7 +193,7 @@ static void Scale(TextLayout& layout, float scale) {
   layout.size = layout.size * scale;
 }
 
-/// Breaks the text into lines, and shrinks the font until they fit.
+/// Breaks the text into lines. If they don't fit, shrinks the font, down to `style.smallest` times its size.
 static void FitLines(TextLayout& layout) {
   static constexpr float kStep = 0.03f;
   const TextStyle& style = layout.style;

@@ -9,7 +9,7 @@ namespace Engine {
 
 struct FontChain;
 
-/// The text and everything that determines its layout.
+/// A text, and how it is laid out.
 struct TextStyle {
   std::string text;
   bool rich = false;

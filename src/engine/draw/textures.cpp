@@ -86,7 +86,7 @@ std::unique_ptr<const Texture> Textures::Make(const std::shared_ptr<const Pictur
   const auto& [size, turn] = finish;
   if (turn != 0) {
     const Texture* upright = GetFinished(picture, {size}, false);
-    if (!upright) upright = Get(picture);  // the original has that size already
+    if (!upright) upright = Get(picture);  // the original usually has that size already
     return upright ? m_sheet.Turn(*upright, 360.0f * static_cast<float>(turn) / Finish::kTurns) : nullptr;
   }
   const Texture* texture = Get(picture);

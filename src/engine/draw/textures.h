@@ -14,7 +14,7 @@ class Textures {
  public:
   explicit Textures(Sheet& sheet) : m_sheet(sheet) {}
 
-  /// Returns null if there is nothing to show.
+  /// Returns the texture of a picture, or null if there is nothing to show.
   const Texture* Get(const std::shared_ptr<const Picture>& picture);
   /// The size and rotation at which a picture is drawn.
   struct Finish {
@@ -56,7 +56,8 @@ class Textures {
     const auto found = m_entries.find(picture.get());
     return found != m_entries.end() ? found->second : m_entries[picture.get()] = {picture};
   }
-  /// Called once per round. Frees textures and copies that haven't been requested lately.
+  /// Called once per round. Frees textures and copies that haven't been requested lately, and decides which
+  /// copies are worth creating.
   void Tidy();
   std::unique_ptr<const Texture> Make(const std::shared_ptr<const Picture>& picture, const Finish& finish);
   void Keep(Entry& entry, const Picture& picture, std::optional<Bitmap> bitmap) const;

@@ -53,7 +53,8 @@ std::int32_t Sum(std::int32_t a, std::int32_t b) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) + static_cast<std::uint32_t>(b));
 }
 
-/// For positions where some of the four pixels may be outside the picture. Those count as transparent.
+/// Returns the weighted mean at a position where some of the four pixels may be outside the picture. Those
+/// count as transparent.
 std::uint32_t MeanAtEdge(const Turned& turned, Place at) {
   const int column = at.x >> 16, row = at.y >> 16;
   const auto pixel = [&](int atX, int atY) -> std::uint32_t {

@@ -30,7 +30,8 @@
 
 namespace Engine {
 
-/// Without a display, SDL would choose a driver that draws invisibly and uses all processors.
+/// Whether the environment names a display. Without one, SDL would choose a driver that draws invisibly and
+/// uses all processors.
 static bool HasDisplay() {
   const auto isSet = [](const char* name) {
     const char* value = SDL_getenv(name);
@@ -73,14 +74,15 @@ void ShowLastWords(const char* title, const char* words) {
   if (HasDisplay()) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, words, nullptr);
 }
 
-/// Without a graphics card, even trying to create its renderer would load a compiler, which stays in memory.
+/// Whether the machine has a graphics card. Without one, even trying to create its renderer would load a
+/// compiler, which stays in memory.
 static bool HasCard() {
   constexpr std::array kDevices{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
   return std::ranges::any_of(kDevices, [](const char* file) { return std::filesystem::exists(file); });
 }
 
-/// Some virtual machines emulate a graphics card with the processor. It paints the whole frame each time; our
-/// software renderer paints only the changes.
+/// Whether the graphics card is emulated with the processor, as in some virtual machines. Such a card paints
+/// the whole frame each time; our software renderer paints only the changes.
 static bool IsCardPretended(SDL_Renderer* renderer) {
   SDL_RendererInfo info{};
   if (SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE) return true;
@@ -108,8 +110,8 @@ static WindowPlace OpeningPlace() {
   return ChooseWindowPlace(ReadJson<WindowPlace>(Preferences::GetText(kPlaceKey)), monitors);
 }
 
-/// Wayland compositors place a window when they receive its first frame. If it is in full screen by then, it
-/// later returns to a normal size or position that is wrong.
+/// Shows an empty frame, because Wayland compositors place a window when they receive its first frame. If it
+/// were in full screen by then, it would later return to a wrong size or position.
 static void ShowEmptyFrame(SDL_Window* window, SDL_Renderer* renderer) {
   if (renderer) {
     SDL_RenderClear(renderer);
@@ -122,7 +124,7 @@ static void ShowEmptyFrame(SDL_Window* window, SDL_Renderer* renderer) {
 Window::Window(const char* title) {
   TellName(title);
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // otherwise only the end of a long text is shown
-  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");    // until SetWindowState() forbids it
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");    // until LetScreenSleep(false)
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
   if (IsUnseen()) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -168,7 +170,7 @@ Window::Window(const char* title) {
   if (place.isFullScreen || place.isMaximised) ShowEmptyFrame(m_window, m_renderer);
   if (place.isFullScreen)
     ToggleFullScreen();
-  else if (place.isMaximised)  // not earlier: some Wayland compositors refuse it while the window is hidden
+  else if (place.isMaximised)  // some Wayland compositors refuse this while the window is hidden
     SDL_MaximizeWindow(m_window);
   if (m_renderer) {
     m_sheet = std::make_unique<CardSheet>(m_renderer);
@@ -201,7 +203,8 @@ static bool IsFullScreenKey(const SDL_Event& event) {
 void Window::ToggleFullScreen() {
   const bool isKnown = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
   if (isKnown || (IsOnX11() && ReadWindowPlace(m_window).isFullScreen)) {
-    // SDL can only end full screen that it has started itself, so it starts it first.
+    // SDL can only end full screen that it has started itself. If the window manager has started it, SDL
+    // starts it again first.
     if (!isKnown) SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     SDL_SetWindowFullscreen(m_window, 0);
     if (m_place.Place().isMaximised) SDL_MaximizeWindow(m_window);
@@ -266,7 +269,7 @@ void Window::ReadEvents(World& world) {
         stage.TellFocus(false);
         break;
       case SDL_WINDOWEVENT_MOVED:
-        if (!IsOnWayland()) break;  // only there, it means that the window is on another monitor
+        if (!IsOnWayland()) break;  // on Wayland, it means that the window is on another monitor
         m_monitorFit.EnterMonitor();
         FitMonitor(std::exchange(m_hasMonitor, true));
         break;
@@ -282,7 +285,8 @@ void Window::ReadEvents(World& world) {
   }
 }
 
-/// Ignores a double click and a repeated key: the player hasn't read the question yet.
+/// Quits unless `mayClose` returns false. Further requests are then ignored for half a second, because the
+/// player hasn't read the question yet.
 void Window::Close(Stage& stage, std::uint32_t milliseconds) {
   constexpr std::uint32_t kUnread = 500;
   if (m_keptOpenAt && milliseconds - *m_keptOpenAt < kUnread) return;
@@ -334,7 +338,7 @@ void Window::FitSheet() {
 bool Window::HasFocus() const { return SDL_GetWindowFlags(m_window) & SDL_WINDOW_INPUT_FOCUS; }
 
 void Window::WaitForFrame(World& world) {
-  // Returns early on any event, such as getting the focus.
+  // Any event, such as getting the focus, ends this wait.
   if (canRest && !HasFocus() && canRest()) SDL_WaitEventTimeout(nullptr, 50);
 
   SDL_DisplayMode display{};  // read again, because the window may have been moved to another display

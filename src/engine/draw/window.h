@@ -72,7 +72,7 @@ class Window {
   /// Shrinks a window that is too large for the monitor on which a Wayland compositor has put it. `isMoving`:
   /// the player may be dragging the window there.
   void FitMonitor(bool isMoving);
-  /// Saves the window's place, and whether the player sees it.
+  /// Saves the window's place, and reports whether it is visible and has the focus.
   void FollowState(std::uint32_t milliseconds);
   void FitSheet();
   bool HasFocus() const;

@@ -59,7 +59,7 @@ class MonitorFit {
   bool m_isDue = false;
 };
 
-/// The place of a visible window.
+/// Returns the current place of a visible window.
 WindowPlace ReadWindowPlace(SDL_Window* window);
 
 }  // namespace Engine

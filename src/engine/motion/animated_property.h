@@ -3,10 +3,7 @@
 
 namespace Engine {
 
-/// A property that an animator changes. It remembers the original value and restores it.
-///
-/// `move` and `turn` are added to the original value, and `scale` multiplies it. All other properties are
-/// replaced. If other code changes the property meanwhile, the new value counts as the original one.
+/// A property that an animator changes. Restore() sets it back to its original value, except if it is a text.
 class AnimatedProperty {
  public:
   /// Finds the object and the component to change, unless they are known already. Missing ones are ignored.

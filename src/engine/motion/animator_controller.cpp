@@ -218,7 +218,7 @@ class ControllerReader {
     }
   }
 
-  /// Returns the time of the last key.
+  /// Reads a curve, and returns the time of its last key.
   float ReadTrack(const pugi::xml_node& node, Data::State& state) {
     Data::Property property;
     std::string_view path, keys;

@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// Something that happens at a certain time of a clip.
+/// Something that a clip does at a certain time, or when its state is left.
 struct AnimatorAction {
   enum class What { Call, Deactivate, Destroy };
   What what;
@@ -67,7 +67,7 @@ struct AnimatorData {
     std::size_t speedParameter = kNone;
     bool repeats = false;
     std::vector<Track> tracks;
-    std::vector<Action> actions, onLeave;  // sorted by time
+    std::vector<Action> actions, onLeave;  // `actions` is sorted by time
     std::vector<Transition> transitions;
   };
   struct Layer {

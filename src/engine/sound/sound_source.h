@@ -26,7 +26,7 @@ class SoundSource : public Component {
 
   float Volume() const { return volume; }
   void SetVolume(float newVolume);
-  /// Silences the sounds, which go on, without changing the volume.
+  /// Sets whether the sounds are silent. They continue meanwhile, and Volume() stays the same.
   void SetMuted(bool isMuted);
 
   void OnDisabled() override { Stop(); }

@@ -18,15 +18,14 @@ class Speaker {
   using Voice = int;  // ID of a sound that is playing; 0: none
   static constexpr int kSamples = 512;
 
-  /// Null in a silent world.
+  /// Returns null if the world has no speaker.
   static Speaker* Current();
-  /// Creates the speaker of the current world. Returns false while the machine has no sound device.
+  /// Creates the speaker of the current world. Returns false if it found no sound device that works.
   static bool Open(int samples = kSamples);
   static void Close();
 
   /// Changes the size of the audio buffer. A smaller one reduces the delay, a larger one helps slow machines.
-  /// Short sounds that are playing end, a tune continues. Returns false if the device refused; the old size
-  /// is then restored.
+  /// Short sounds that are playing end, a tune continues. Returns false if the size couldn't be changed.
   bool Reopen(int samples);
   int Samples() const { return m_samples; }
 
@@ -39,8 +38,8 @@ class Speaker {
   /// current tune is played on it.
   void LookForDevice();
 
-  /// Long sounds are decoded while they play. Only one of them plays at a time: a new one replaces the
-  /// previous one.
+  /// Loads a sound. Long sounds are decoded while they play. Only one of them plays at a time: a new one
+  /// replaces the previous one.
   bool Load(const std::string& sound);
   void Drop(const std::string& sound);
   Voice Play(const std::string& sound, bool loops, float volume);
@@ -70,7 +69,7 @@ class Speaker {
   };
   bool OpenDevice(int samples);
   void CloseDevice();
-  /// Fades out everything that is playing, and waits for the end of that: at most 50 ms.
+  /// Fades out everything that is playing, and waits until that has ended, but not much longer than 50 ms.
   void FadeOut();
   bool PlayTune();
   int ChannelOf(Voice voice) const;

@@ -8,7 +8,7 @@ namespace Engine {
 /// A picture that can be pressed. Base class of buttons, toggles, sliders and text fields.
 class Control : public Image, public ITouchDown, public ITouchUp, public ISelectable {
  public:
-  bool interactable = true;  // false: greyed out, and can't be pressed
+  bool interactable = true;  // false: looks disabled, and can't be pressed
   Sprite pressedSprite, disabledSprite;
   Event<> onPress, onRelease;
 

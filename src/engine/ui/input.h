@@ -86,7 +86,7 @@ struct Input {
   /// Discards what the input method has composed, because another field is edited now.
   void ForgetComposing();
 
-  /// Starts a new period, and keeps only what is still held.
+  /// Starts a new period. Only the current state remains, such as the fingers that are still down.
   void Forget();
   /// Adds the input of the following period, so that both read as one.
   void Append(const Input& later);

@@ -68,7 +68,8 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
   }
 }
 
-/// The caret is at the end of the part that was selected with the arrow keys.
+/// Returns the text that is being composed. The caret is at the end of the part that was selected with the
+/// arrow keys.
 static Typing Composing(const auto& edit) {
   return {Typing::Composing, edit.text, edit.start < 0 ? -1 : edit.start + std::max(edit.length, 0)};
 }

@@ -8,8 +8,8 @@ namespace Engine {
 ///
 /// It calls Join() when it is enabled and Leave() when it is disabled.
 struct ILayout {
-  /// Without `force`, nothing moves unless the layout has changed, because objects may be moving on their
-  /// own.
+  /// Sets positions and sizes. Without `force`, a group doesn't move its children unless its layout has
+  /// changed, because they may be moving on their own.
   virtual void LayOut(bool force) = 0;
 
  protected:
@@ -18,7 +18,7 @@ struct ILayout {
   static void Leave(ILayout* layout);
 };
 
-/// Lays out everything below the object immediately, so that sizes and positions can be read.
+/// Lays out the object and everything below it immediately, so that sizes and positions can be read.
 void RebuildLayout(SceneObject& object);
 /// Lays out everything that has changed. Called in each frame.
 void RunLayout();

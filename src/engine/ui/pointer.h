@@ -13,13 +13,13 @@ struct PointerEvent {
   int pointer = kMouse;  // kMouse, or the touch's index
   Vec2 pressPosition, position;
   Vec2 delta;                       // since the previous frame
-  std::vector<SceneObject*> under;  // everything at `position`, front-most first
+  std::vector<SceneObject*> under;  // objects that receive touches at `position`, front-most first
   bool dragging = false;
   bool usesDragThreshold = true;  // false: the slightest movement begins a drag
 };
 
-// Interfaces for components that handle touches. Each call goes to the front-most object or, if that has no
-// component with the interface, to the nearest one above it in the tree.
+// Interfaces for components that handle touches. A call normally goes to the front-most object or, if that
+// has no component with the interface, to the nearest one above it in the tree.
 
 struct ITouchDown {
   virtual void OnTouchDown(PointerEvent& event) = 0;

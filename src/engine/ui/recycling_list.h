@@ -84,8 +84,8 @@ class RecyclingList : public ScrollView {
   COMPONENT(RecyclingList, ScrollView, row, spacing, padding, columns, fitsRows, growsUp)
 };
 
-/// The items of a recycling list. Changes are visible in the same frame. The items can be set before the list
-/// is activated for the first time.
+/// The items of a recycling list. Changes become visible in its next OnLateFrame(). The items can be set
+/// before the list is activated for the first time.
 template <class T>
 class ListItems {
  public:

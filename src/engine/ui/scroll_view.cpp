@@ -112,7 +112,8 @@ void ScrollView::OnDragEnd(PointerEvent&) {
   if (const float beyond = Beyond(); std::abs(beyond) >= kPull) onPullReleased.Raise(beyond < 0 ? 1 : -1);
 }
 
-/// Turning the wheel further at an end counts as a pull, unless the whole content is visible.
+/// Scrolls the content. Turning the wheel further at an end counts as a pull, unless the whole content is
+/// visible.
 void ScrollView::OnWheelTurned(float notches) {
   if (m_isDragged) return;  // otherwise the content would move when the finger is lifted
   const float wanted = m_goal.value_or(Position()) - notches * kNotch;
@@ -156,7 +157,8 @@ void ScrollView::Glide(float seconds) {
   Place(Position() + m_velocity * seconds);
 }
 
-/// A spring without oscillation, calculated exactly for any length of a frame.
+/// Moves the content back to its end, like a spring without oscillation. The result is exact for any length
+/// of a frame.
 void ScrollView::SpringBack(float seconds) {
   const float beyond = Beyond(), end = Position() - beyond;
   const float pull = m_velocity + kSpring * beyond, fade = std::exp(-kSpring * seconds);

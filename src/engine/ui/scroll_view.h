@@ -24,9 +24,9 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
   /// How far the content has been scrolled, from 0 at its start to Limit(). While it is pulled, it can be
   /// beyond them.
   float Position() const;
-  /// Scrolls there immediately, and stops any movement.
+  /// Scrolls to a position immediately, and stops any movement.
   void SetPosition(float position);
-  /// Scrolls there smoothly. Positions beyond an end count as that end.
+  /// Scrolls to a position smoothly. Positions beyond an end count as that end.
   void GlideTo(float position);
   float Limit() const { return std::max(0.0f, Length(*content) - ViewLength()); }
   float ViewLength() const { return Length(Object()); }

@@ -163,7 +163,7 @@ void TextField::Read(const Typing& typing) {
   ShowText();
 }
 
-/// If the text gets too long, the new part is cut instead of the end.
+/// Replaces a part of the text. If the result gets too long, the new part is cut instead of the end.
 void TextField::Replace(std::size_t from, std::size_t to, std::string_view with) {
   const std::string front = text.substr(0, from), back = text.substr(to);
   const int room = limit - LengthOf(front) - LengthOf(back);

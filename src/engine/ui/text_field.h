@@ -28,7 +28,7 @@ class TextField : public Control, public ITapped {
   /// Selects the whole text, so that typing replaces it.
   void SelectAll();
 
-  /// Opens the keyboard for this field.
+  /// Begins to edit this field, which opens the keyboard.
   void Edit();
   void EndEdit(KeyboardState how = KeyboardState::Done);
   KeyboardState Keyboard() const { return m_keyboard; }
