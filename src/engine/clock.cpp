@@ -8,8 +8,7 @@
 
 namespace Engine {
 
-/// In microseconds. Limits how much of a long frame LivedTime() counts, and how much time fixed steps make up
-/// for.
+/// In microseconds. Limits how much of a long frame is counted by LivedTime() and made up for by fixed steps.
 static constexpr std::int64_t kLongestStall = 330'000;
 
 /// In seconds. Limits FrameTime() after a long pause, for example if the machine was asleep.
@@ -55,8 +54,8 @@ void Clock::FollowUtc(std::int64_t unixSeconds, float age) {
 
 void Clock::FollowRoom(std::int32_t milliseconds, bool isFirst) {
   constexpr int kTolerated = 10, kJump = 250;
-  const std::int64_t ahead = std::lround(fixedStep * 1000) * m_steps +
-                             m_owed / 1000;  // what this frame's steps will add, and the remainder
+  // The time that this frame's steps will add, and the remainder.
+  const std::int64_t ahead = std::lround(fixedStep * 1000) * m_steps + m_owed / 1000;
   const std::int64_t difference = milliseconds - ahead - m_roomTime;
   if (isFirst) {
     m_roomTime = std::max<std::int64_t>(milliseconds - ahead, 1);

@@ -34,7 +34,7 @@ struct FieldOperations {
   void (*read)(void* field, std::string_view text);  // throws if the text is invalid
   bool (*bind)(void* field, Referable& target);      // returns false if the target has the wrong type
   std::vector<Wire>* (*wires)(void* field);          // returns null if the field isn't an event
-  // references within the copied tree then point to the copies
+  // References within the copied tree then point to the copies.
   void (*copy)(const void* from, void* to);
 };
 struct Field {
@@ -42,8 +42,7 @@ struct Field {
   const FieldOperations* operations;
   void* (*in)(Component&);
 };
-/// An operation that can be called by its name, with at most one argument, for example by a template or an
-/// animation.
+/// An operation that can be called by its name, for example by a template. It has at most one argument.
 struct Operation {
   std::string_view name;
   void (*call)(Component&, const std::string& argument);

@@ -184,8 +184,7 @@ struct JsonEnumOf {
 };
 template <class E>
 requires std::is_enum_v<E>
-struct JsonTypeOf<E> : JsonEnumOf<E> {
-};
+struct JsonTypeOf<E> : JsonEnumOf<E> {};
 
 template <class T>
 struct JsonTypeOf<std::optional<T>> {

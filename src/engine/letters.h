@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// These functions treat only A to Z as letters. They are meant for names in the code, IDs and numbers.
+// These functions treat only A to Z as letters.
 
 constexpr char ToLower(char letter) {
   return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter;

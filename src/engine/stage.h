@@ -30,7 +30,7 @@ class Stage {
 
   // Contains the active scene and the objects that outlive it.
   SceneObject& Root() { return *m_root; }
-  SceneObject& ActiveScene() { return *m_activeScene; }  // the parent if none is given
+  SceneObject& ActiveScene() { return *m_activeScene; }  // the parent of new objects for which none is given
 
   // ---- Scenes: templates in assets/templates/scenes, opened by name
   const std::string& SceneName() const { return m_activeScene->name; }

@@ -38,8 +38,7 @@ void World::Keep(std::size_t slot, void* value, void (*destroy)(void*)) {
   m_values.push_back({value, destroy, slot});
 }
 
-/// Runs the news posted so far. News posted meanwhile waits for the next call. The list is kept to reuse its
-/// memory.
+/// Runs the news posted before this call. The list is kept to reuse its memory.
 void World::DeliverNews() {
   const std::size_t known = m_news.size();
   for (std::size_t i = 0; i < known && i < m_news.size(); ++i) {

@@ -17,7 +17,7 @@ class Stage;
 
 struct WorldSettings {
   std::filesystem::path dataFolder;  // empty: nothing is saved
-  // if set, UTC begins at this Unix time and advances only with frames
+  // If set, UTC begins at this Unix time and advances only with frames.
   std::optional<std::int64_t> virtualUtc;
   std::vector<std::string> arguments = {};  // of the command line
 };

@@ -10,7 +10,7 @@ namespace Engine {
 /// can't destroy the window, because it would wait forever for the server's reply.
 void FollowSession(SDL_Window* window, bool& isServerLost);
 
-/// Ends the effect of FollowSession() on a lost X server: the program then exits at once.
+/// Undoes a part of FollowSession(): from now on, the program ends at once if it loses its X server.
 void LeaveSession(SDL_Window* window);
 
 /// Asks the desktop to bring the window to the front, on X11 also from another workspace.

@@ -13,8 +13,7 @@ struct DestroyIdleInhibitor {
 /// compositor, but may outlive the window.
 using IdleInhibitor = std::unique_ptr<zwp_idle_inhibitor_v1, DestroyIdleInhibitor>;
 
-/// Creates an inhibitor. Returns null if the window isn't on Wayland, or if the compositor doesn't support
-/// it.
+/// Creates an inhibitor. Returns null if the window isn't on Wayland, or the compositor doesn't support it.
 IdleInhibitor InhibitIdle(SDL_Window* window);
 
 }  // namespace Engine

@@ -31,8 +31,7 @@ struct FontChain {
 
 /// Returns the chain for this world's language. It is created at first use.
 const FontChain& FontsFor(FontWeight weight);
-/// Returns the same chain, extended by faces for this text, because players write in more scripts than the
-/// game.
+/// Adds faces for this text to the same chain, because players write in more scripts than the game does.
 const FontChain& FontsFor(FontWeight weight, std::u32string_view text);
 
 }  // namespace Engine

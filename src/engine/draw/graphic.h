@@ -10,7 +10,7 @@ class Painter;
 class Graphic : public Component {
  public:
   Colour colour;
-  // in a canvas: receives touches on its rectangle and hides them from objects behind it
+  // In a canvas, receives touches on its rectangle and hides them from objects behind it.
   bool takesTouches = false;
 
   virtual void Draw(Painter& painter) = 0;

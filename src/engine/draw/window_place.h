@@ -31,8 +31,8 @@ inline constexpr int kMinWindowWidth = 270, kMinWindowHeight = 480;
 /// that the desktop's panels don't cover, at least one, the primary monitor first.
 WindowPlace ChooseWindowPlace(const std::optional<WindowPlace>& former, std::span<const SDL_Rect> monitors);
 
-/// Follows an open window. While it is maximised or in full screen, its place keeps the position and size
-/// that it had before.
+/// Follows an open window. While it is maximised or in full screen, its place keeps the size and position
+/// that it had before, unless it is moved to another monitor.
 class WindowPlaceTracker {
  public:
   explicit WindowPlaceTracker(const WindowPlace& opened = {}) : m_place(opened), m_settled(opened) {}

@@ -35,7 +35,7 @@ class Animator : public Component {
   void SetController(std::string_view name);
 
   // ---- Parameters: those of different kinds can have the same name
-  void SetTrigger(std::string_view name);  // the transition that uses it resets it
+  void SetTrigger(std::string_view name);  // reset by the transition that it causes
   void ResetTrigger(std::string_view name);
   void SetBool(std::string_view name, bool value);
   void SetFloat(std::string_view name, float value);

@@ -15,7 +15,7 @@ class AnimatorPlayer {
   explicit AnimatorPlayer(std::shared_ptr<const AnimatorData> controller);
 
   // ---- Parameters: setting an unknown one has no effect, getting it returns 0
-  /// Returns whether that changes the value.
+  /// Sets a value, and returns whether it has changed.
   bool Set(std::string_view name, AnimatorData::Kind kind, double value);
   double Get(std::string_view name, AnimatorData::Kind kind) const;
 
