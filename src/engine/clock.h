@@ -54,7 +54,7 @@ class Clock {
 
  private:
   friend class World;
-  /// Advances all clocks by one frame. Returns the number of fixed steps to run.
+  /// Advances the clocks by one frame. Returns the number of fixed steps to run.
   int Advance(float seconds);
   void EnterStep();
   void LeaveStep() { m_inStep = false; }

@@ -29,7 +29,7 @@ namespace Engine {
 
 BOOST_DESCRIBE_STRUCT(Component, (), ())  // needed by components that name it as their base
 
-/// How templates access fields of one type.
+/// How fields of one type are read, bound and copied.
 struct FieldOperations {
   void (*read)(void* field, std::string_view text);  // throws if the text is invalid
   bool (*bind)(void* field, Referable& target);      // returns false if the target has the wrong type

@@ -91,7 +91,7 @@ class Event {
     }
     return *m_handlers;
   }
-  /// Also removes the handlers of destroyed owners, because an event may outlive many scenes.
+  /// Adds a handler, and removes those of destroyed owners, because an event may outlive many scenes.
   void Append(Handler handler) {
     List& list = Change();
     std::erase_if(list, [](const Handler& old) { return !old.owner; });

@@ -94,7 +94,8 @@ void Append(std::string& text, Decimal number, const Layout& layout) {
   }
 }
 
-/// Appends a number without a format. Very large and very small ones are written with an exponent.
+/// Appends a number for which no format was given. Very large and very small ones are written with an
+/// exponent.
 void AppendPlain(std::string& text, const Decimal& number, int precision) {
   if (number.point > precision || number.point < -3) {
     if (number.negative) text += '-';

@@ -11,8 +11,8 @@
 namespace Engine {
 
 /// Reads into an existing value. Members that are missing in the text keep their values. Nested records are
-/// filled in the same way, while lists and maps are replaced. Returns the parts that couldn't be read and
-/// were skipped.
+/// filled in the same way, while lists and maps are replaced. Returns the problems with the parts that
+/// couldn't be read.
 template <class T>
 JsonProblems FillFromJson(T& value, std::string_view text) {
   const ParsedJson parsed = ParseJson(text);

@@ -7,8 +7,8 @@
 
 namespace Engine {
 
-/// Reads a file that came with the program, by its path below assets/, such as "content/sealed.json". Returns
-/// nullopt if there is no such file.
+/// Reads a file that came with the program, by its path below assets/, such as
+/// "content/titledata/skills.json". Returns nullopt if there is no such file.
 std::optional<std::string> ReadAsset(std::string_view name);
 
 }  // namespace Engine

@@ -5,6 +5,9 @@ namespace Engine {
 
 /// Fades or locks its object and everything below it. The alphas of nested groups are multiplied, and one
 /// locked group locks all controls inside it.
+///
+/// The class is final because that makes Get<CanvasGroup>() fast: each control searches for groups above it
+/// in every frame.
 class CanvasGroup final : public Component {
  public:
   float alpha = 1;

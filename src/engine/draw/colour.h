@@ -33,6 +33,6 @@ constexpr Colour Mix(Colour from, Colour to, float share) {
 }
 
 inline constexpr Colour kWhite{}, kBlack{0, 0, 0, 1}, kClear{1, 1, 1, 0};
-inline constexpr Colour kInk = Colour::Bytes(0x12, 0x0B, 0x30);  // for outlines
+inline constexpr Colour kInk = Colour::Bytes(0x12, 0x0B, 0x30);  // a very dark violet
 
 }  // namespace Engine

@@ -21,8 +21,8 @@ REGISTER_COMPONENT(ClipArea);
 
 namespace {
 
-/// What Walk needs to know about a component. PartOf() caches it for each class, because the type checks take
-/// longer than drawing.
+/// The kinds of components that Walk distinguishes. PartOf() caches the kind of each class, because the type
+/// checks take longer than drawing.
 enum class Part { Other, Graphic, SortedGraphic, Canvas, CanvasGroup, ClipArea };
 Part PartOf(const Component& component) {
   static thread_local std::unordered_map<const std::type_info*, Part> known;

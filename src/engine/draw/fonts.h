@@ -31,7 +31,8 @@ struct FontChain {
 
 /// Returns the chain for this world's language. It is created at first use.
 const FontChain& FontsFor(FontWeight weight);
-/// Adds faces for this text to the same chain, because players write in more scripts than the game does.
+/// Like FontsFor(weight), but first adds faces for this text, because players write in more scripts than the
+/// game does.
 const FontChain& FontsFor(FontWeight weight, std::u32string_view text);
 
 }  // namespace Engine

@@ -16,7 +16,7 @@ namespace Engine {
 /// The background colour.
 inline constexpr Colour kNight = Colour::Bytes(0x17, 0x0E, 0x3D);
 
-/// How the next things are drawn.
+/// The settings for drawing.
 struct PaintState {
   Affine place;             // from the object's own units to pixels (y down)
   float alpha = 1;          // multiplies every colour

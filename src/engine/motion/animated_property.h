@@ -4,6 +4,9 @@
 namespace Engine {
 
 /// A property that an animator changes. Restore() sets it back to its original value, except if it is a text.
+///
+/// `move` and `turn` are added to the original value, and `scale` multiplies it. All other properties are
+/// replaced. If other code changes the property meanwhile, the new value counts as the original one.
 class AnimatedProperty {
  public:
   /// Finds the object and the component to change, unless they are known already. Missing ones are ignored.

@@ -157,8 +157,8 @@ void ScrollView::Glide(float seconds) {
   Place(Position() + m_velocity * seconds);
 }
 
-/// Moves the content back to its end, like a spring without oscillation. The result is exact for any length
-/// of a frame.
+/// Pulls the content back from beyond an end, like a spring without oscillation. The result is exact for any
+/// length of a frame.
 void ScrollView::SpringBack(float seconds) {
   const float beyond = Beyond(), end = Position() - beyond;
   const float pull = m_velocity + kSpring * beyond, fade = std::exp(-kSpring * seconds);
