@@ -17,8 +17,8 @@ struct Bitmap {
   bool IsOpaque() const;
 };
 
-/// Returns nullopt if the bytes aren't a valid PNG file or the image is too large. Logs the reason together
-/// with `origin`.
+/// Decodes a PNG file. Returns nullopt if it is invalid or the image is too large, and logs the reason
+/// together with `origin`.
 std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes, std::string_view origin);
 std::optional<Bitmap> ReadPng(const std::filesystem::path& file);
 /// Reads the size without decoding the pixels. Returns nullopt if the file is invalid or incomplete, or the

@@ -33,7 +33,7 @@ void Canvas::FitWindow() {
   Object().SetWorldPosition(camera.Object().WorldPosition());
 }
 
-/// Includes disabled canvases, because enabled ones inside them depend on their size.
+/// Fits disabled canvases as well, because enabled ones inside them depend on their size.
 void FitCanvases() {
   for (Canvas* canvas : s_canvases.Get()) canvas->FitWindow();
 }

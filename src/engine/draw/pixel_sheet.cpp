@@ -138,8 +138,8 @@ void PixelSheet::Change(Texture& texture, const SDL_Rect& part, const std::uint3
                    changed.pixels.begin() + (part.y + row) * texture.width + part.x, Multiplied);
 }
 
-/// When shrinking, each pixel is the mean of the area that falls into it. When enlarging, it is interpolated
-/// between its neighbours.
+/// Stretches a picture. When shrinking, each pixel is the mean of the area that falls into it. When
+/// enlarging, it is interpolated between its neighbours.
 std::unique_ptr<Texture> PixelSheet::Stretch(const Texture& texture, const SlicedSize& from,
                                              const SlicedSize& to) {
   const auto& original = static_cast<const PixelTexture&>(texture);

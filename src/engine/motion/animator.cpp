@@ -35,7 +35,7 @@ void LetAnimatorsCatchUp() {
 Animator::Animator() = default;
 Animator::~Animator() = default;
 
-/// Returns null if there is no controller.
+/// Creates the player at first use. Returns null if there is no controller.
 AnimatorPlayer* Animator::GetPlayer() const {
   if (!m_player && controller.data) m_player = std::make_shared<AnimatorPlayer>(controller.data);
   return m_player.get();
