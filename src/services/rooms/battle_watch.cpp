@@ -8,10 +8,11 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kLongestSilence = 10'000;  // longer than a working connection is ever silent
+// Added to each deadline, because a connection may be silent for so long.
+static constexpr std::int64_t kLongestSilence = 10'000;
 static constexpr std::int64_t kPreparation = 3'000, kLongestFight = 300'000;
 static constexpr std::int64_t kUsualFight = 120'000;  // one fight in a thousand lasts longer
-static constexpr std::int64_t kEmptyRoads = 5'000;    // longest time without monsters
+static constexpr std::int64_t kEmptyRoads = 5'000;    // the longest time without monsters in a normal battle
 
 void BattleWatch::Judge(int master, std::int64_t now) {
   if (std::exchange(m_master, master) == master) return;

@@ -4,9 +4,9 @@
 namespace Viza {
 
 /// Checks whether a room's master keeps the battle going. The master must report each phase when it is due,
-/// and until the end there must always be monsters that appear, move or leave. Times are in milliseconds.
+/// and monsters must appear, move or leave every few seconds. Times are in milliseconds.
 ///
-/// Without this check, the master could trap the opponent, who could neither play on nor leave.
+/// Without this check, a master could keep the opponent in a battle that never ends.
 class BattleWatch {
  public:
   /// The waves of a duel have a fixed length.
@@ -18,9 +18,9 @@ class BattleWatch {
   /// the time on the room's clock.
   void HearPhase(const GameStateInfo& phase, int clock, std::int64_t now);
   void HearRoads(bool areEmpty, std::int64_t now);
-  /// Call it when a king has fallen, so only the end can follow.
+  /// Call it when a king has fallen. After that, the end of the battle is due within seconds.
   void HearFall(std::int64_t now);
-  /// Ignores a time in which no player could send anything.
+  /// Extends all deadlines by a time in which no player could send anything.
   void LeaveOut(std::int64_t milliseconds);
 
   bool StandsStill(std::int64_t now) const;
@@ -38,8 +38,8 @@ class BattleWatch {
   bool m_isDuel;
   int m_master = 0;
   GameStateInfo m_phase;
-  int m_told = 0;                    // the number of phases that this master has reported
-  std::int64_t m_dueAt = 0;          // when the next phase must have been reported
+  int m_told = 0;                    // the number of new phases that this master has reported
+  std::int64_t m_dueAt = 0;          // when the master must report the next phase
   std::int64_t m_monstersUntil = 0;  // after this time, the fight is over once there are no monsters
   std::int64_t m_movedAt = 0;
   std::int64_t m_roundAt = 0;  // since when this master is responsible for the current wave or boss round

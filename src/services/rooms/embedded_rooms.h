@@ -8,10 +8,10 @@
 
 namespace Viza {
 
-/// The room service in the same process as its clients.
+/// Runs the room service, and connects clients in the same process to it.
 ///
-/// Messages are handled in the turn after they were sent, in the order of sending. So it doesn't matter which
-/// client takes its turn first.
+/// Messages are handled in the turn after they were sent. So no client gets its replies a turn earlier than
+/// another, whichever takes its turn first.
 class EmbeddedRooms {
  public:
   explicit EmbeddedRooms(RoomServiceHost host);
@@ -26,7 +26,7 @@ class EmbeddedRooms {
   /// Ends a connection as a broken network would. Connections are numbered from `others` (default: 0) in the
   /// order of opening.
   void Cut(int connection);
-  /// Pass it the messages and disconnections of the connections below `others`.
+  /// The room service. Pass it the messages and disconnections of the connections below `others`.
   RoomService& Service() { return m_service; }
 
  private:
@@ -37,7 +37,7 @@ class EmbeddedRooms {
   struct Said {
     int connection;
     Bytes message;
-    bool isEnd = false;  // the link was closed
+    bool isEnd = false;  // the connection has ended
   };
   using Speech = std::vector<Said>;
   class Link;

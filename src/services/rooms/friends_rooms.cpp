@@ -9,13 +9,15 @@ namespace Viza {
 static constexpr std::int64_t kGoodFor = 3'600;  // seconds
 static constexpr std::size_t kCodeLength = 4;
 static constexpr int kTries = 20;
-static constexpr int kForgottenAtOnce = 20;    // only a few at a time, because all players wait meanwhile
+// Only a few at a time, because the server does nothing else meanwhile.
+static constexpr int kForgottenAtOnce = 20;
 static constexpr std::size_t kMostUsers = 50;  // for each code
-// Friends read out the codes and type them. So no two characters look alike, and none needs the Shift key.
+// Friends read out the codes and type them. So there are no capital letters, and no i, l or o, which look
+// like digits.
 static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
 
-/// Loads the rooms that were open when the server stopped. Their owners open them again, and guests wait for
-/// that. All of them enter their codes again, which also gives the server their addresses.
+/// Loads the rooms that were open when the server stopped. Players must enter the codes again, because their
+/// addresses and their rights to enter aren't saved.
 FriendsRooms::FriendsRooms(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
   m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS rooms_of_friends(name TEXT PRIMARY KEY, owner TEXT NOT NULL, "
@@ -76,7 +78,8 @@ void FriendsRooms::Invite(const std::string& user, const std::string& code, cons
   if (entry.users.size() < kMostUsers || user == entry.room.owner) entry.users.insert(user);
 }
 
-/// Null unless the name matches the room's settings, from which clients compose it.
+/// Returns the entry of the room with this full name, or null. Region, version and mode must match the entry;
+/// the dungeon isn't checked.
 FriendsRooms::Entry* FriendsRooms::EntryOf(const std::string& name) {
   const RoomName told = RoomName::Read(name);
   const auto entry = m_rooms.find(told.code);
@@ -96,9 +99,10 @@ std::string FriendsRooms::AddressOf(const std::string& name) {
   return entry ? entry->room.address : "";
 }
 
-/// If saving fails, for example because the disk is full, friends can play all the same.
+/// Marks the room as open, and saves it for a restart of the server. If saving fails, for example because the
+/// disk is full, friends can still play.
 void FriendsRooms::Make(const std::string& name, std::int64_t now) {
-  constexpr std::int64_t kDay = 86'400;  // no player comes back to an older room
+  constexpr std::int64_t kDay = 86'400;  // rooms older than this needn't be restored
   Entry* entry = EntryOf(name);
   if (!entry) return;
   entry->stands = true;

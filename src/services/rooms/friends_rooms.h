@@ -33,33 +33,35 @@ enum class FriendsHost {
 /// The rooms that players open for friends, who enter with a code.
 ///
 /// A code is valid while its room exists, and for an hour before and after, because the owner may come back.
-/// It is valid for no other room. It also survives a restart of the server.
+/// Until it has expired, no other room gets the same code. The codes of existing rooms survive a restart of
+/// the server.
 class FriendsRooms {
  public:
   FriendsRooms(Database& database, Chance& chance);
 
-  /// Returns the code of a new room; empty if nearly all codes are taken.
+  /// Returns the code of a new room; empty if no free code was found.
   std::string Open(const std::string& owner, FriendsRoom room, std::int64_t now);
   /// Null if the code is unknown or has expired.
   const FriendsRoom* Find(const std::string& code, std::int64_t now) const;
   /// Allows a user who has entered the code to enter the room. `address` is where the request came from.
   void Invite(const std::string& user, const std::string& code, const std::string& address);
-  /// Whether the user has opened the room of this name, or has entered its code.
+  /// Whether the user may enter the room of this name. They must have opened it or entered its code, and the
+  /// code must still be valid.
   bool MayEnter(const std::string& user, const std::string& name, std::int64_t now);
   std::string AddressOf(const std::string& name);
   /// Call it when a room has been created; does nothing if it isn't a room for friends. `now` is in Unix
-  /// seconds here.
+  /// seconds, unlike in the other functions.
   void Make(const std::string& name, std::int64_t now);
-  /// Call it when a room has been closed. It is no longer restored after a restart.
+  /// Call it when a room has been closed. The room is no longer restored after a restart.
   void Close(const std::string& name, std::int64_t now);
-  /// Deletes expired codes, a few at a time. Those from before a restart expire an hour after the first call,
+  /// Deletes expired codes, a few at a time. Codes from before a restart expire an hour after the first call,
   /// unless their rooms are opened again.
   void ForgetOld(std::int64_t now);
 
  private:
   struct Entry {
     FriendsRoom room;
-    std::int64_t emptySince = 0;  // not used while the room exists
+    std::int64_t emptySince = 0;  // since when there has been no room with this code
     std::set<std::string> users;  // the owner, and those who have entered the code
     bool stands = false;
     // Set after a restart: the name of the room's row in the database, which is deleted with the code.
@@ -73,7 +75,7 @@ class FriendsRooms {
   Chance& m_chance;
   std::unordered_map<std::string, Entry> m_rooms;            // by code
   std::deque<std::pair<std::int64_t, std::string>> m_byAge;  // may include codes that are already deleted
-  std::vector<std::string> m_restored;  // codes from before a restart whose hour hasn't begun
+  std::vector<std::string> m_restored;  // codes from before a restart, until the first call of ForgetOld
 };
 
 }  // namespace Viza

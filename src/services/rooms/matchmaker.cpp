@@ -12,11 +12,11 @@ namespace Viza {
 
 static constexpr std::int64_t kPatience = 10;   // seconds without a request; then a player counts as gone
 static constexpr std::int64_t kPairStays = 60;  // seconds; both players should have met by then
-static constexpr std::int64_t kMustCome = 10;   // seconds; then the next player gets the place
+static constexpr std::int64_t kMustCome = 10;   // seconds; then the place is free again
 static constexpr int kReach = 200, kReachPerSecond = 100;  // trophies
 static constexpr std::int64_t kSecondsToAnybody = 15;
 
-/// Whether both players can play in one room.
+/// Whether two players are looking for the same kind of game. Their regions may differ.
 static bool IsSameGame(const RoomName& one, const RoomName& other) {
   return std::tie(one.version, one.mode, one.dungeon) == std::tie(other.version, other.mode, other.dungeon);
 }
@@ -32,8 +32,8 @@ void Matchmaker::DropOld(std::int64_t now) {
   });
 }
 
-/// One of the two players has left, so the other waits again. If this happens to a player more than once,
-/// their room is reserved for a bot.
+/// Removes the guest, so that the master waits for an opponent again. If this happens to a player more than
+/// once, only a bot may come until the player's next request.
 void Matchmaker::Free(Room& room, std::int64_t now) {
   room.guest = {};
   room.mustMove = false;
@@ -41,7 +41,8 @@ void Matchmaker::Free(Room& room, std::int64_t now) {
   room.isForBots |= room.master.timesLeft++ > 0;
 }
 
-/// Another player in the room keeps it, unless the battle has begun or they are overdue.
+/// Removes the player from their room. The other player keeps the room, unless that is a bot or overdue, or
+/// the battle has begun.
 void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return;
@@ -59,7 +60,7 @@ void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   }
   if (isMaster) {
     room->master = std::move(room->guest);
-    // Perhaps the new master has left too. Their next request shows that they are still there.
+    // The new master may have left too, so no player is sent there until the new master's next request.
     room->isForBots = true;
     if (!room->master.hasCome) room->name.clear();
   }
@@ -111,7 +112,7 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   if (IsBot(request.user)) return {};  // a bot only goes where it is called
   Player player{request.user, request.address, request.trophy, now, now};
   if (Room* last = RoomOf(request.user); last && !last->hasBegun) {
-    // Perhaps the other player has left too. Their next request shows that they are still there.
+    // The other player may have left too, so no player is sent there until the other player's next request.
     last->isForBots = true;
     const Player& before = last->master == request.user ? last->master : last->guest;
     player.since = before.since;
@@ -196,7 +197,7 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return {};
   room->seenAt = now;
-  // A player only asks while alone. So the guest has left, or is still on the way.
+  // Players only ask while they are alone in the room. So the guest has left, or is still on the way.
   if (room->master == user && !room->IsOpen() && now - room->guest.sentAt >= kMustCome) {
     Miss(room->guest, now);
     Free(*room, now);

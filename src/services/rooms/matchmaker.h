@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// A player who looks for an opponent.
+/// A request of a player who looks for an opponent.
 struct MatchRequest {
   std::string user;
   RoomName game;  // what the player wants to play; the matchmaker sets the region and the code
@@ -28,7 +28,7 @@ struct BotCall {
 };
 
 struct MatchPlace {
-  std::string room;  // empty: there is none
+  std::string room;  // empty if there is no place
   bool isMaster = false;
   std::int64_t createdAt = 0;  // in seconds, by the clock that the matchmaker is given
 };
@@ -40,13 +40,12 @@ struct WaitingPlayer {
   std::int64_t createdAt = 0;  // in seconds, by the clock that the matchmaker is given
 };
 
-/// Pairs players who wait for an opponent, those with the most similar trophies first. The longer a player
-/// waits, the larger the difference may be.
+/// Pairs players who look for an opponent with similar trophies. The longer a player waits, the larger the
+/// difference may be.
 ///
 /// The first player of a pair creates the room and waits in it, asking again every few seconds. If two such
 /// players come within reach of each other, the later one is sent to the room of the earlier. If an opponent
-/// doesn't arrive, the player continues to wait without losing the time waited so far, and gets a bot when it
-/// is due.
+/// doesn't arrive, the player continues to wait without losing the time waited so far.
 class Matchmaker {
  public:
   Matchmaker(Chance& chance, Budgets& budgets) : m_chance(chance), m_budgets(budgets) {}
@@ -55,21 +54,22 @@ class Matchmaker {
   MatchPlace Find(const MatchRequest& request, std::int64_t now);
   /// Returns the current place of a waiting player.
   MatchPlace Check(const std::string& user, std::int64_t now);
-  /// The players who wait in a region, in any mode; the longest waiting first.
+  /// The players who wait alone in a region, in any mode, with this version of the game.
   std::vector<WaitingPlayer> Waiting(const std::string& region, const std::string& version, std::int64_t now);
   /// Call it when the player stops looking for an opponent. If `room` isn't empty, this applies only to that
   /// room.
   void Cancel(const std::string& user, const std::string& room, std::int64_t now);
-  /// Call it when the player is in the room but doesn't get ready. Letting the opponent wait like this counts
-  /// more than leaving.
+  /// Call it for a player who has delayed the start of the battle until one of the two left the room. This
+  /// counts more than leaving.
   void KeepsWaiting(const std::string& user, const std::string& room, std::int64_t now);
   /// Call it when the player enters a room. Returns false if they have no place there.
   bool Enter(const std::string& user, const std::string& room);
   /// Call it when the battle has begun. From then on, leaving doesn't count as letting an opponent wait.
   void Begin(const std::string& room);
-  /// The address of the player who creates the room.
+  /// The address of the room's master; empty if the room is unknown or the master plays in this process.
   std::string AddressOf(const std::string& room) const;
-  /// Reserves a place for a bot in the room of each player who has waited alone for `patience` seconds.
+  /// Reserves places for bots in the rooms of players who have been looking for an opponent for at least
+  /// `patience` seconds, as far as the limit on bots allows.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
  private:
@@ -89,11 +89,11 @@ class Matchmaker {
     Player master, guest;
     std::vector<std::string> regions;
     std::int64_t createdAt, seenAt;
-    bool mustMove = false;   // the guest doesn't know yet that its place is here
+    bool mustMove = false;   // the guest hasn't been sent the name of this room yet
     bool isShunned = false;  // the master has let too many opponents wait, and only meets bots
     bool isForBots = false;  // no player is sent here until the master asks again; only a bot may come
     bool hasBegun = false;   // whether the battle has begun
-    int winStreak = 0;       // the master's
+    int winStreak = 0;       // of the player who created the room
     bool IsOpen() const { return guest.id.empty(); }
   };
   Room* RoomOf(const std::string& user);

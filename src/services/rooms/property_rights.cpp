@@ -8,8 +8,8 @@ namespace Viza {
 
 bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
-  // A name that StringCache doesn't define can't be removed: all clients in the room remember it anyway until
-  // its owner leaves.
+  // The owner can't remove a name that StringCache doesn't define: all clients in the room remember it anyway
+  // until the owner leaves.
   if (!row) return writer.isOwner && writer.hasPlace && !entry.value.IsNull();
   if (!row->Takes(entry.value)) return false;
   const bool isAtStart = writer.isOwner && !writer.isInBattle;
@@ -32,9 +32,9 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
   return false;
 }
 
-/// The mirror deck is set when the room is created, and can only be removed: a deck added later would be
-/// known to only one of the players. No other value can be removed during a battle, because the battle
-/// depends on them.
+/// Whether the writer may write this property of the room. The mirror deck is set when the room is created,
+/// and can only be removed: a deck added later would be known to only one of the players. During a battle, no
+/// other existing value can be removed.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfRooms(), entry.key);
   if (!row) return false;

@@ -5,7 +5,7 @@ namespace Viza {
 class RoomTable;
 struct RoomEntry;
 
-/// Who wants to write a property, and in which situation.
+/// The client that wants to write a property, and the situation.
 struct PropertyWriter {
   bool isMaster;  // the room's master
   bool isOwner;   // the property belongs to the writer's own member
@@ -14,9 +14,9 @@ struct PropertyWriter {
 };
 
 /// Whether the writer may write this property of a member. StringCache defines the type, maximum length and
-/// writer of each value. So the battle's own values always have enough space, whatever the players write.
+/// writer of the battle's properties. Members may add others of their own.
 bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer);
-/// The same for the room's own properties.
+/// Whether the writer may write this property of the room.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer);
 /// Whether a member has enough space for the values in `change` that StringCache doesn't define. They have
 /// their own limit, apart from the battle's values.

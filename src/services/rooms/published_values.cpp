@@ -22,8 +22,8 @@ namespace {
 
 constexpr std::size_t kLongestCountry = 8;
 
-/// Returns the chosen kind if the player owns it and it isn't taken yet, or if the account contains none at
-/// all. Otherwise returns the first owned kind that the hand doesn't contain.
+/// Returns the chosen kind if the player owns it and `isTaken` is false, or if the player owns none at all.
+/// Otherwise returns an owned kind that isn't in `taken`, if there is one.
 template <class Owned, class Member, class Kind>
 Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const std::vector<Kind>& taken,
              bool isTaken = false) {
@@ -34,7 +34,8 @@ Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const st
   return (free == owned.end() ? owned.front() : *free).*kind;
 }
 
-/// The towers that the player has chosen, with their levels from the account.
+/// Returns the player's chosen deck, with the levels from the account. Towers that the player doesn't own are
+/// replaced.
 MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, const RoomTable& change) {
   using namespace StringCache;
   const auto chosen = [&](const Told<int>& key) { return change.Get<int>(key, member.Get<int>(key)); };
@@ -63,8 +64,8 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
 
 }  // namespace
 
-/// For a mirror game whose creator has chosen no deck: the same levels for both players, so that neither has
-/// an advantage.
+/// Gives the deck the fixed levels of mirror games whose creator has chosen no deck, so that neither player
+/// has an advantage.
 static void MakeEqual(MirrorModeDeckInfo& deck) {
   for (HandViza& tower : deck.handDices) tower.ClassLevel = Constants::randomMirrorModeTowerClassLevel;
   deck.kingTower.ClassLevel = Constants::randomMirrorModeKingTowerClassLevel;
@@ -103,8 +104,8 @@ void CorrectPublished(const Account& account, GameMode mode, const RoomTable& ro
   correct(ClanActivePointsKey, clan.info.activePoints);
   if (change.Get<std::string>(CountryCodeKey).size() > kLongestCountry) correct(CountryCodeKey, {});
 
-  // Only mirror games use the room's deck. In other games, the room's creator could give the opponent a weak
-  // one.
+  // Other modes ignore a deck in the room's properties, because the room's creator could use it to give the
+  // opponent a weak one.
   const auto mirror = mode == GameMode::Mirror
                           ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>(MirrorDeckKey))
                           : std::nullopt;

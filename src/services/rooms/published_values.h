@@ -9,10 +9,10 @@ class Account;
 // At the start of a battle each client publishes its player's name, record and towers as its member's
 // properties, and the other client believes them.
 
-/// Whether a change of a member's properties contains any of these values.
+/// Whether a change of a member's properties contains values that must match the account.
 bool TellsOfAccount(const RoomTable& change);
-/// Replaces these values with those of the account. If the room has a mirror deck, the towers are those of
-/// that deck.
+/// Replaces the values in `change` that must match the account. In a mirror game whose room has a deck, the
+/// towers are those of that deck.
 void CorrectPublished(const Account& account, GameMode mode, const RoomTable& room, const RoomTable& member,
                       RoomTable& change);
 

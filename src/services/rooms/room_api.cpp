@@ -12,7 +12,7 @@
 namespace Viza {
 
 static constexpr std::int64_t kLongAlone = 20;  // seconds; a bot should have come by then
-// On a server without bots, nothing removes these requests.
+// A limit is needed because a server without bots never removes these requests.
 static constexpr std::size_t kMostBotsAskedBack = 1'000;
 
 /// Whether the text can be part of a room's name. Room names are split at "-", and the dungeon in them at "_"
@@ -76,8 +76,7 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
         if (name.empty() || room.version != request.appVersion) return {};
         return {true, {room.region, name}};
       });
-  m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json,
-                                       std::int64_t now) {  // the request contains no user id
+  m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json, std::int64_t now) {
     const auto request = FromJson<RequestBotRejoin::RequestParam>(json);
     if (request && m_botsAskedBack.size() < kMostBotsAskedBack && m_budgets.botsAskedBack.Spend(m_asker, now))
       m_botsAskedBack.push_back({request->roomName, {}});
@@ -100,8 +99,8 @@ std::string RoomApi::Answer(const std::string& path, const std::string& user, co
   return answer->second(user, request.value, now);
 }
 
-/// The trophies in the account. A player without a record has no towers yet, so it doesn't matter if the
-/// client sends a wrong number.
+/// Returns the trophies in the account. A player without a record has no towers yet, so it doesn't matter if
+/// the client sends a wrong number in `told`.
 int RoomApi::TrophiesOf(const std::string& user, int told) const {
   const auto account = FindHuman(m_database, user);
   return account ? account->Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy : told;

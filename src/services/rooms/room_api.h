@@ -14,7 +14,7 @@
 
 namespace Viza {
 
-/// Answers HTTP requests about rooms. Each path has one record type for requests and one for replies.
+/// Answers HTTP requests about rooms.
 class RoomApi {
  public:
   using IsMirrorHost = std::function<bool(const std::string& user)>;
@@ -30,9 +30,11 @@ class RoomApi {
 
   /// Whether a player may look for an opponent.
   std::function<bool(const MatchRequest&)> mayLook = [](auto&) { return true; };
-  /// Whether the user has been sent to the room, either by a match or by a friend's code.
+  /// Whether the user may enter the room: because of a match, or as the owner or guest of a room for friends.
+  /// Call it only when the user enters, because it notes that a matched player has arrived.
   bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
-  /// The address from which the room was requested; empty for this process.
+  /// The address of the room's master, or of the player who opened the room for friends; empty for this
+  /// process.
   std::string AddressOf(const std::string& room);
   void BattleBegins(const std::string& room) { m_matchmaker.Begin(room); }
   void KeepsWaiting(const std::string& room, const std::string& user, std::int64_t now) {
@@ -43,13 +45,14 @@ class RoomApi {
     m_friendsRooms.Close(room, steadySeconds(now));
   }
   void KeepHouse(std::int64_t now) { m_friendsRooms.ForgetOld(steadySeconds(now)); }
-  /// Call it when something couldn't be saved. While that lasts, no bot can sign in.
+  /// Call it when something couldn't be saved. For some seconds, players who have waited long for an opponent
+  /// then get an error, because no bot can sign in.
   void DiskIsFull(std::int64_t now) { m_fullAt = steadySeconds(now); }
   /// Thrown if a waiting player can't get a bot, because nothing can be saved.
   struct NobodyComes {};
 
-  /// The bots requested since the last call: for players who have waited alone for `patience` seconds, and
-  /// for those whose bot has lost its connection.
+  /// Returns the bots that have been needed since the last call: for players who have been looking for an
+  /// opponent for `patience` seconds, and for those whose bot has lost its connection.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
   /// Returns the room in which a user's place is kept; empty if there is none.
@@ -59,7 +62,8 @@ class RoomApi {
     return FriendsHost::Waits;
   };
 
-  /// A clock for waiting times, in seconds. It doesn't jump when the system's clock is set.
+  /// Returns the time in seconds of a clock for waiting times. It doesn't jump when the system's clock is
+  /// set.
   std::function<std::int64_t(std::int64_t now)> steadySeconds = [](std::int64_t now) { return now; };
 
   /// Adds the handler for a path. If the request contains a user id, it must be that of the signed-in user.
@@ -74,7 +78,7 @@ class RoomApi {
           return isAllowed ? answer(request, now) : Reply();
         });
   }
-  /// The same, for replies that depend on the user.
+  /// Adds the handler for a path whose reply depends on the user. Doesn't check user ids in the request.
   template <class Request, class Reply>
   void OnUser(std::string path,
               std::function<Reply(const std::string& user, const Request&, std::int64_t now)> answer) {

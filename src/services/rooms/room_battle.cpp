@@ -27,8 +27,8 @@ bool RoomBattle::AreAllHere() const {
 
 // ---- The way into the battle
 
-/// Adds a second to the player who is behind. No player can really be more than one step ahead. One who
-/// claims to be is counted as the delaying player instead.
+/// Adds a second to the delay of the player who is behind. No player can really be more than one step ahead.
+/// One who claims to be is counted as the delaying player instead.
 void RoomBattle::NoteDelay() {
   if (!AreAllHere()) return;
   const auto step = [hash = HashOf(m_room.name)](const auto& member) {
@@ -52,7 +52,7 @@ const RoomSeat* RoomBattle::WhoDelays(std::int64_t now) const {
   return delay(&first) > delay(&second) ? &first : &second;
 }
 
-/// If a player disappears on the way into the battle, or doesn't arrive in time, both are sent away.
+/// Sends both players away if one disappears on the way into the battle, or doesn't arrive in time.
 BattleOrders RoomBattle::OnGone(std::int64_t now) const {
   const bool isOnTheWay = !HasBegun() && m_leadsAwayAt != 0;
   return {.sendsAllAway = isOnTheWay && (!AreAllHere() || now - m_leadsAwayAt >= kLongestWay)};
@@ -96,9 +96,9 @@ BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about
   return {.values = {{0, {BegunKey, true}}}, .begins = true};
 }
 
-/// If the battle stands still although the master is connected, it is the fault of the master's program, not
-/// of the network. Then the other player becomes master, and the room remembers the fault. If a fight only
-/// takes long, the master changes too, but this may be a genuine fight, so it isn't held against the player.
+/// Before the battle, notes who delays it. In the battle, replaces a master who lets it stand still or whose
+/// fight takes too long. Standing still is held against a master who alone is responsible for the current
+/// phase: the connection works, so it's the fault of their program. A long fight may be genuine.
 BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   if (!HasBegun()) {
     NoteDelay();
@@ -116,8 +116,8 @@ BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   return orders;
 }
 
-/// All clients report pauses, and use the one that this returns. A battle can only pause because its master
-/// changes, and no longer than since that change. Other reports have no effect.
+/// Accepts the start of a pause only after the master has changed, and the end only if the pause can have
+/// been that long. All clients use the returned pause.
 RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
   constexpr std::int64_t kTolerance = 1'000, kLongestWayOfNews = 5'000;
   const auto last = m_room.properties.Get<RoomTable>(PauseKey);
@@ -139,7 +139,7 @@ RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
   return holds;
 }
 
-/// The battle stood still while no player was there, so its clock leaves that time out, as in a pause.
+/// Excludes the time without players from the battle's clock, as in a pause.
 std::optional<RoomTable> RoomBattle::PauseSince(std::int64_t emptySince, std::int64_t now) {
   m_watch.LeaveOut(now - emptySince);
   m_empty += now - emptySince;
@@ -215,15 +215,15 @@ bool RoomBattle::HasFallen(const Player& player) const {
   return PropertiesOf(player).Get<int>(HP, HP.start) <= 0;
 }
 
-/// Whether the player has given up without saying so: by leaving for good, by holding up the battle, or by
-/// reporting its end while both kings stood.
+/// Whether the player counts as having given up: they have lost their place in the room, have let the battle
+/// stand still as master, or have reported its end.
 bool RoomBattle::HasGivenUp(const Player& player) const {
   const bool hasToldEnd = m_phase.gameState == GameState::Ending && m_phaseToldBy == player.actor;
   return !m_room.FindActor(player.actor) || player.hasHeldUp || hasToldEnd;
 }
 
-/// A duel ends when a king has fallen or a player gives up. If both kings have fallen, a player who is gone
-/// loses.
+/// Returns how a duel has ended, or nothing if it continues. It ends when a king has fallen or a player gives
+/// up. If both kings have fallen, a player who is gone loses.
 std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, const Player& other,
                                                          const RoomTable& told) const {
   if (HasFallen(other))
@@ -234,9 +234,9 @@ std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, c
   return {};
 }
 
-/// Only the master knows when a monster has come through or the last wave is over. The other player can end
-/// the game for both only if the master has given up, or by surrendering, from the wave at which the game
-/// offers that.
+/// Returns how a co-op game has ended, or nothing if it continues. The master can always end it, because only
+/// the master knows when a monster has come through or the last wave is over. The other player can end it
+/// only if the master has given up, or by surrendering, from the wave at which the game offers that.
 std::optional<RoomBattle::Verdict> RoomBattle::JudgePartners(const Player& teller, const Player& other,
                                                              const RoomTable& told) const {
   const int firstWave = m_room.game.mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave

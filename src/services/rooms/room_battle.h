@@ -21,9 +21,9 @@ struct BattleOrders {
 
 /// The battle of two players in a room, from the way into it until its end.
 ///
-/// The room reports all events to this class and carries out the returned orders. The class relies on clients
-/// only for what it can't see itself: that players give up and, from the master, the battle's phases, hit
-/// points and kills. The result follows from that. Times are in milliseconds of the server's clock.
+/// The room reports its events to this class and carries out the returned orders. The result follows mainly
+/// from what the room has seen itself, and from the phases and hit points that the master has reported. Times
+/// are in milliseconds of the server's clock.
 class RoomBattle {
  public:
   explicit RoomBattle(const RoomState& room) : m_room(room) {}
@@ -31,13 +31,14 @@ class RoomBattle {
 
   // ---- What happens in the room
   void OnCameBack(const RoomSeat& member, std::int64_t now);
-  /// The member is about to leave for good, or has lost its connection.
+  /// Call it when a member is about to leave for good, or has lost its connection.
   void OnGoing(const RoomSeat& member, bool forGood, std::int64_t now);
   BattleOrders OnGone(std::int64_t now) const;
   void OnMasterSwitched() { m_mayPause = true; }
-  /// The master has created, moved or removed monsters.
+  /// Call it when the master has created, moved or removed objects. `areEmpty` means that there are no
+  /// monsters.
   void OnRoads(bool areEmpty, std::int64_t now) { m_watch.HearRoads(areEmpty, now); }
-  /// A player has written properties of a member, or of the room if `about` is null.
+  /// Call it when a member has written properties of the member `about`, or of the room if that is null.
   BattleOrders OnWritten(const RoomSeat& writer, const RoomSeat* about, const RoomTable& change,
                          std::int64_t now);
   /// Call it once a second. `asleep` is how long the room service couldn't receive messages meanwhile.
@@ -51,7 +52,8 @@ class RoomBattle {
   /// isn't over.
   std::optional<RoomResult> End(const RoomSeat& teller, const RoomTable& told, std::int64_t now);
   /// Ends a co-op game that has been empty since `emptySince` and to which no player can return. The partners
-  /// have lost, but keep what they had reached. Returns nothing for a duel, which has no result then.
+  /// have lost, but keep what they had reached. Returns nothing if no co-op game is running. A duel has no
+  /// result in this case.
   std::optional<RoomResult> EndOfPartners(std::int64_t emptySince, std::int64_t now);
 
   // ---- What follows for the room
@@ -59,22 +61,23 @@ class RoomBattle {
   /// Notes which players have a ticket. Call it when the battle has begun.
   void NoteTickets(const std::function<bool(const std::string& user)>& hasTicket);
   bool HasEnded() const { return m_hasEnded; }
-  /// No new players can enter once the first is on the way into the battle.
+  /// Whether new players may enter. They may until the master starts the way into the battle.
   bool TakesNewcomers() const { return m_leadsAwayAt == 0 && !HasBegun(); }
-  /// Decides whether to keep the place of a player who leaves for good, and remembers that they have left.
-  /// The place is kept in a co-op game with another player: the towers stay, and the partner plays on.
+  /// Whether to keep the place of a player who leaves for good. If so, remembers that they have left. The
+  /// place is kept in a co-op game with another human player: the towers stay, and the partner plays on.
   bool KeepsPlaceOf(const RoomSeat& member);
   /// Whether all players have left the battle for good.
   bool IsLeft() const;
-  /// Whether the battle is still running and the user hasn't left it for good.
+  /// Whether the battle is running with this user. Players who have left a co-op game for good don't count.
   bool IsPlayedBy(std::string_view user) const;
-  /// Whether partners can return to their co-op game, even if both are away.
+  /// Whether a player can still return to a running co-op game.
   bool AwaitsPartners() const { return IsGameOfPartners() && !IsLeft(); }
   std::vector<std::string> Users() const;
   /// Returns a pause for the time since `emptySince`, in which no player was there. Empty if the battle
-  /// hadn't begun.
+  /// hadn't begun, or if it isn't known when it stopped.
   std::optional<RoomTable> PauseSince(std::int64_t emptySince, std::int64_t now);
-  /// The player who has kept the other waiting for long on the way into the battle, or null.
+  /// The player who has delayed the start of the battle more than the other. Null if neither has, if a player
+  /// has only just entered, or once the battle has begun.
   const RoomSeat* WhoDelays(std::int64_t now) const;
 
  private:
@@ -83,13 +86,14 @@ class RoomBattle {
     std::string user;
     std::int64_t playsSince, played = 0;
     bool hasHeldUp = false, hasLeft = false, hadTicket = false;
-    int fallToldBy = 0;      // the member who last reported that this player has no hit points
+    // Actor number of the member who last reported that this player has no hit points.
+    int fallToldBy = 0;
     RoomTable properties{};  // as they were when the player left
   };
   struct Verdict {
     const Player &winner, &loser;
     bool isSurrender = false, isDraw = false;
-    bool isOverrun = false;  // no player was there to defend the gate
+    bool isOverrun = false;  // no player was there, so both kings count as fallen
   };
   bool AreAllHere() const;
   bool IsGameOfPartners() const;  // a co-op game that has begun and hasn't ended
@@ -103,7 +107,7 @@ class RoomBattle {
   std::optional<Verdict> JudgePartners(const Player& teller, const Player& other,
                                        const RoomTable& told) const;
   RoomPlayer Describe(const Player& player, std::int64_t now) const;
-  /// `end` is when the last player was there.
+  /// `end` is when the battle ended for the players; `now` may be later.
   RoomResult Record(const Verdict& verdict, const RoomTable& told, std::int64_t end, std::int64_t now);
 
   const RoomState& m_room;
@@ -111,12 +115,12 @@ class RoomBattle {
   std::map<int, int> m_delays;
   std::int64_t m_leadsAwayAt = 0;  // when the master started the way into the battle
   std::int64_t m_begunAt = 0;      // when the battle began, with both players in it; 0 before
-  std::int64_t m_empty = 0;        // how long no player has been there since the battle began
+  std::int64_t m_empty = 0;        // the total time without players since the battle began
   std::vector<Player> m_players;
   BattleWatch m_watch;
   GameStateInfo m_phase;
   int m_phaseToldBy = 0;
-  bool m_mayPause = false;  // the master has changed since the last pause
+  bool m_mayPause = false;  // the master has changed since a pause was last reported
   bool m_hasEnded = false;
 };
 

@@ -20,10 +20,10 @@ struct RoomPlayer {
 struct RoomResult {
   std::string room;
   RoomName game;                        // read from the room's name
-  RoomPlayer winner, loser;             // in co-op games and draws, it doesn't matter who is which
-  bool isAdmitted = false;              // the loser's client has confirmed the defeat
+  RoomPlayer winner, loser;             // in co-op games and draws, in any order
+  bool isAdmitted = false;              // the loser has given up, or has reported the fall of their own king
   std::int64_t milliseconds = 0;        // since the room was created
-  std::int64_t battleMilliseconds = 0;  // since the battle began
+  std::int64_t battleMilliseconds = 0;  // since the battle began, without the time when no player was there
   RoomTable values{};                   // the property "result"; the accounts add what only they know
   std::int64_t toldAt = 0;              // when the room reported it, in Unix seconds
 

@@ -101,9 +101,9 @@ std::string RoomService::RoomKeptFor(const std::string& user) const {
   return last;
 }
 
-/// An owner who left the room before anybody else came has changed their mind. One whose battle has begun
-/// there is no longer waiting, unless they still have a place in it. All others may be on the way back: they
-/// pass through the lobby when their connection or their guest's was lost.
+/// Returns where the owner of a friends' room is. An owner outside of the room may be on the way back,
+/// because players pass through the lobby when their connection or their opponent's was lost. They are gone
+/// if they left before another player came, or if they have been in the lobby for some seconds.
 FriendsHost RoomService::FindHost(const std::string& user, const std::string& code, std::int64_t now) const {
   using enum FriendsHost;
   constexpr std::int64_t kWayBack = 5'000;
@@ -114,7 +114,7 @@ FriendsHost RoomService::FindHost(const std::string& user, const std::string& co
     if (seat && seat->IsHere()) return isOpened ? Waits : Gone;
     if (isOpened) opened = room.get();
   }
-  // If a battle has begun there, the owner waits only while they have a place in it.
+  // If a battle has begun there, the owner only counts as waiting while they have a place in it.
   if (opened && opened->battle.HasBegun()) return opened->FindUser(user) ? Waits : Gone;
   bool isOnWay = !opened || !opened->members.empty() || opened->entries > 1;
   for (const auto& [_, session] : m_sessions)
@@ -151,8 +151,8 @@ bool RoomService::On(Session&, int connection, Ask::Ping& ask, std::int64_t now)
 
 /// Signs out the user's other connections. A player can use only one client at a time, the newest: it may be
 /// another window, or the same device after a crash, before the old connection has timed out. Bots share
-/// their accounts, so only a silent connection in a room is replaced. An active one sends several messages a
-/// second.
+/// their accounts, so only their silent connections in rooms are signed out. A working one sends several
+/// messages a second.
 void RoomService::GiveWay(const std::string& user, int newest, std::int64_t now) {
   constexpr std::int64_t kSilence = 1'500;
   const bool isShared = m_host.isBot(user);
@@ -180,7 +180,8 @@ bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int6
   return true;
 }
 
-/// Friends find their dungeon room by its code, even if they have reached different levels there.
+/// Finds a room by its name. In friends' dungeon rooms the level may differ, because the friends may have
+/// reached different levels.
 auto RoomService::FindRoom(const std::string& name) -> decltype(m_rooms)::iterator {
   const auto found = m_rooms.find(name);
   RoomName wanted = RoomName::Read(name);
@@ -204,9 +205,9 @@ void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
   TellAll(room, News::Changed{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
 }
 
-/// Closes the creator's earlier rooms if they are empty, unless a partner may return to one. Also replaces
-/// the previous room with the same name, because friends use a name again. If that was an abandoned co-op
-/// game, its result is saved.
+/// Creates a room. It replaces the previous one with the same name, because friends use a name again. If that
+/// was an abandoned co-op game, its result is saved. Also closes the creator's other rooms if they are empty,
+/// unless a partner may return to one.
 RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
     Room& room = *entry.second;
@@ -302,7 +303,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   return true;
 }
 
-/// The objects and events of the previous master now belong to the new one.
+/// Makes a member the master, who also takes over the previous master's objects and events.
 void RoomService::MakeMaster(Room& room, int actor) {
   for (News::Instantiated& object : room.objects)
     if (object.sender == room.master) object.sender = actor;
@@ -365,7 +366,7 @@ void RoomService::Obey(Room& room, const BattleOrders& orders, std::int64_t now)
   On(m_sessions.at(connection), connection, leave, now);  // this in turn sends the next member away
 }
 
-/// Passes the role to the next active member by actor number, starting again from the first after the last.
+/// Makes the next active member by actor number the master, starting again from the first after the last.
 void RoomService::PassMasterOn(Room& room) {
   const RoomSeat* next = nullptr;
   for (const auto& member : room.members) {

@@ -23,15 +23,16 @@ struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& token)> isUser;
   /// The network address of a connection; empty for this process.
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
-  /// Returns false if the sender has tried to enter too many rooms lately.
+  /// Counts an attempt to enter a room. Returns false if the sender has made too many lately.
   std::function<bool(const Asker&)> mayKnock = [](auto&) { return true; };
-  /// Whether the user has been sent to the room, by a match or by a friend's code.
+  /// Whether the user may enter the room. Called only when they try to enter it.
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;
   };
   /// Returns an empty share of the memory that the player who requested the room may use.
   std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
-  /// The user is in the room, but kept the opponent waiting until that player left.
+  /// Called when one of the two players leaves after `user` has delayed the start of the battle. `user` can
+  /// be either of them.
   std::function<void(const std::string& room, const std::string& user)> keepsWaiting = [](auto&, auto&) {};
   std::function<void(const std::string& room)> roomIsMade = [](auto&) {};
   struct GoneRoom {
@@ -39,12 +40,12 @@ struct RoomServiceHost {
     std::vector<std::string> users;  // the players of a battle that began there but has no result
   };
   std::function<void(const GoneRoom&)> roomIsGone = [](auto&) {};
-  /// Bots may play in several rooms at the same time.
+  /// Whether the user is a bot. Bots may play in several rooms at the same time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
   /// Saves the result of a battle. Returns false if that isn't possible at the moment; then it is called
   /// again later.
   std::function<bool(RoomResult&)> battleEnded = [](auto&) { return true; };
-  /// These players have begun their battle.
+  /// Called when a battle has begun, with its players.
   std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun =
       [](auto&, auto&) {};
   /// Whether the user has a ticket for the game that is beginning.
@@ -61,8 +62,8 @@ struct RoomServiceHost {
 
 /// Serves the realtime clients: manages the rooms with their members, properties and events.
 ///
-/// It knows connections only by number; the host transports the messages. All times are in milliseconds of a
-/// clock that never runs backwards. Messages of chat connections arrive here too, and are passed on.
+/// It knows connections only by number; the caller transports the messages. Times are in milliseconds of the
+/// server's clock. Messages of chat connections arrive here too, and are passed on.
 class RoomService {
  public:
   using Send = std::function<void(int connection, const Bytes& message, Delivery delivery)>;
@@ -71,21 +72,21 @@ class RoomService {
   ~RoomService();
 
   void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now);
-  /// Call it when a connection is lost. Its member's place is kept for a while.
+  /// Call it when a connection is lost. Its member's place is kept for the `playerTtl` of the room's options.
   void Lost(int connection, std::int64_t now);
-  /// Call it every turn. Removes expired places and rooms.
+  /// Call it every turn. Once a second, it checks the battles and removes expired places and rooms.
   void Step(std::int64_t now);
   /// The room of a battle to which the user can return; empty if there is none.
   std::string RoomKeptFor(const std::string& user) const;
   /// Returns where the player is who opened the friends' room with this code.
   FriendsHost FindHost(const std::string& user, const std::string& code, std::int64_t now) const;
-  /// Sends the message to all of the user's devices that are connected.
+  /// Sends the message to the user if they are connected.
   void Push(const std::string& user, const News::Pushed& message);
 
  private:
   struct Room;
   struct Session {
-    std::string user;  // empty until the client has signed in
+    std::string user;  // empty while the client isn't signed in
     Room* room = nullptr;
     RoomSeat* member = nullptr;
     std::int64_t heardAt = 0;

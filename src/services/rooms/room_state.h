@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// A player's place in a room. It is kept while the connection is lost.
+/// A player's place in a room. It is kept for some time after the connection is lost.
 struct RoomSeat {
   int actor;
   std::string user;
@@ -47,7 +47,7 @@ struct RoomState {
   bool IsEmpty() const {
     return std::ranges::none_of(members, [](auto& member) { return member->IsHere(); });
   }
-  /// The time that the members' clocks show.
+  /// The time that the members' clocks show, in milliseconds.
   int ClockAt(std::int64_t now) const { return static_cast<int>(now - startedAt + kRoomClockStart); }
 };
 

@@ -80,8 +80,9 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   return true;
 }
 
-/// A result from a client only shows that the battle is over for that client. The room has its own result.
-/// The accounts add their values to it, and then it is sent to all members.
+/// Handles a client's report that the battle is over. If it is, the room determines the result itself, the
+/// accounts add their values to it, and all members receive it. Otherwise the client gets the room's current
+/// value back.
 void RoomService::End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now) {
   std::optional<RoomResult> result = room.battle.End(teller, told, now);
   if (!result) {
@@ -105,8 +106,9 @@ static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
   });
 }
 
-/// Only the master may raise events: they describe what is on the paths, and other members could use up the
-/// space for them.
+/// Sends an event to all members, and keeps it for later ones if requested; or removes kept events. Only the
+/// master may do this: events describe what is on the paths, and other members could use up the space for
+/// them.
 bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
   if (!session.IsMaster()) return false;
   Room& room = *session.room;
@@ -132,8 +134,8 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
   return true;
 }
 
-/// A client that gives the role away stops acting as master immediately. So if the change is refused, it must
-/// be notified.
+/// Makes another member the master. A client that gives the role away stops acting as master immediately. So
+/// if the change is refused, it must be notified.
 bool RoomService::On(Session& session, int connection, Ask::GiveMaster& ask, std::int64_t) {
   if (!session.room) return false;
   if (!session.IsMaster() || !session.room->IsActive(ask.actor)) {

@@ -15,7 +15,7 @@ struct RoomService::Room : RoomState {
   };
 
   std::string creator;
-  Stock::Share memory;  // counts the memory that the fields below use
+  Stock::Share memory;  // counts the memory that the room uses
   RoomOptions options;  // without the properties, which are in `RoomState::properties`
   RoomTable begunWith;  // the properties with which it was created
   std::int64_t emptySince = 0;
@@ -31,8 +31,8 @@ struct RoomService::Room : RoomState {
         std::ranges::find(objects, number, [](const News::Instantiated& news) { return news.object.number; });
     return found == objects.end() ? nullptr : &*found;
   }
-  /// Returns a member who is away and whose place a newcomer may take before the battle begins. A player's
-  /// place in the room that they have opened for friends is always kept.
+  /// Returns a member who is away and whose place a newcomer may take before the battle begins, or null. The
+  /// creator of a room for friends keeps their place.
   RoomSeat* FindReplaceable() const {
     const bool isHosted = game.isWithFriend;
     for (const auto& member : members)
@@ -40,15 +40,18 @@ struct RoomService::Room : RoomState {
         return member.get();
     return nullptr;
   }
-  /// Whether the room can be replaced: nobody is in it, or all players have left its battle for good.
+  /// Whether a new room may replace this one. Before the battle, it must be empty; later, all players must
+  /// have left the battle for good.
   bool IsFree() const { return battle.HasBegun() ? battle.IsLeft() : IsEmpty(); }
   bool TakesNewcomers() const { return options.isOpen && battle.TakesNewcomers(); }
 };
 
-/// Each member gets this many numbers for its objects when entering. No number is used twice.
+/// Each time a member enters, it gets this many numbers for its objects, so that members don't use the same
+/// ones.
 inline constexpr std::uint32_t kObjectsOfOneEntry = 1 << 17;
 
-/// A table with a duplicate name is ambiguous: it depends on the reader which of the two values is used.
+/// Whether the table contains a duplicate name. Such a table is ambiguous, because it depends on the reader
+/// which of the two values is used.
 bool HasNameTwice(const RoomTable& table);
 
 inline bool RoomService::Session::IsMaster() const { return room && room->master == member->actor; }
