@@ -13,7 +13,7 @@ namespace Viza {
 /// but see parts of them in replies.
 inline constexpr char kOwnRecordMark = '.';
 
-/// The type in the keys of players.
+/// The type in the EntityKey of each player.
 inline constexpr std::string_view kPlayerAccount = "title_player_account";
 
 /// Whether clients may write this record of the player's data themselves.
@@ -29,13 +29,13 @@ class Account {
   std::string PlayFabId() const;
   /// The key that identifies the player in clans.
   EntityKey Key() const;
-  /// For queries that compare players.
+  /// The database, for queries that concern more than this account.
   Database& Storage() const { return m_database; }
   /// Finds another player's account by the id that clients know.
   std::optional<Account> FindOther(std::string_view playFabId) const;
   /// Deletes all records, currencies and places in seasons. The player can still sign in.
   void Clear();
-  /// Deletes the player with everything that belongs to them.
+  /// Deletes the player with their data and all ways to sign in.
   void Delete();
 
   std::optional<std::string> ReadText(std::string_view key) const;
@@ -59,7 +59,7 @@ class Account {
   /// would fall below zero.
   bool ChangeBalance(std::string_view currency, int amount);
 
-  /// Counts what the player did, in the stored progress and in the current reply.
+  /// Counts something that the player did, in the stored progress and for the current reply.
   void CountProgress(ProgressType type, std::int64_t amount);
   /// Changes only the stored progress. For what the client counts by itself.
   void StoreProgress(ProgressType type, std::int64_t amount);

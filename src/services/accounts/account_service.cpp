@@ -14,7 +14,7 @@
 
 namespace Viza {
 
-// A game signs in only when it starts, and may be left open for days.
+// A client signs in when it starts, and may then stay open for days.
 static constexpr std::int64_t kSessionSeconds = 7 * 24 * 3600;
 // When the session has ended, the client signs in again with the same proof, so the proof must last longer.
 static constexpr std::int64_t kProofSeconds = 60 * 24 * 3600;
@@ -22,7 +22,7 @@ static constexpr std::size_t kLongestName = 256;
 static constexpr std::size_t kLongestRecord = 16'384;
 static constexpr std::string_view kSession = "session", kChallenge = "challenge";
 
-// The ways to sign in.
+// The ways to sign in, besides the providers below.
 static constexpr std::string_view kAndroid = "android", kIos = "ios", kCustom = "custom", kEmail = "email",
                                   kUserName = "username";
 
@@ -109,8 +109,8 @@ std::map<std::string_view, Exchange> AccountService::Calls() const {
 }
 
 std::optional<std::string> AccountService::HolderOf(std::string_view ticket, std::int64_t now) const {
-  // Accepts a ticket for a day after it has expired. By then, the client makes an account call, learns that
-  // its session is over, and signs in again.
+  // Accepts a ticket for a day after it has expired. By then, the client has usually made an account call,
+  // learned that its session is over, and signed in again.
   constexpr std::int64_t kGrace = 24 * 3600;
   return CheckToken(m_key, ticket, kSession, now - kGrace);
 }
@@ -164,7 +164,7 @@ std::optional<AccountRefusal> AccountService::BanOf(std::int64_t player, std::in
 
 // ---- Signing in
 
-/// With an empty kind, `name` is the player's id.
+/// Returns the player with this way to sign in, or 0. If `kind` is empty, `name` is the player's PlayFab id.
 std::int64_t AccountService::FindPlayer(std::string_view kind, std::string_view name) const {
   Rows rows = kind.empty()
                   ? m_database.Query("SELECT id FROM players WHERE playfab_id=?", name)
@@ -215,8 +215,8 @@ LoginResult AccountService::EnterWithPassword(const Caller& caller, std::string_
       secret = rows.Text(1);
     }
   }
-  // Wrong passwords are counted for each name and address, so that one player's guesses don't lock out others
-  // at the same address.
+  // Wrong passwords are counted for each name at an address, and with a higher limit for the address. So a
+  // player's wrong guesses don't lock out the others at the same address so soon.
   const Asker asker{caller.address, caller.address + " " + name.substr(0, kLongestName)};
   if (m_budgets.wrongPasswords.IsUsedUp(asker, caller.now)) throw PasswordJudge::Busy();
   if (player == 0 || password.size() > kLongestName || !passwords.Check(password, secret, caller.address)) {
@@ -237,7 +237,7 @@ LoginResult AccountService::Welcome(const Caller& caller, std::int64_t player, b
   return result;
 }
 
-/// Builds the proof, which this provider sends in parts. The player's id follows from the key.
+/// Builds the proof from the parts that a Game Center call contains. The player's id follows from the key.
 static std::string GameCenterToken(const auto& call) {
   if (!call.PublicKeyUrl.starts_with(kKeyAddress)) return {};
   return ProviderProof{call.PublicKeyUrl.substr(kKeyAddress.size()), call.Salt, call.Signature}.ToText();
@@ -261,7 +261,6 @@ void AccountService::AddLogins() {
   On<LoginWithPlayFab>([this](auto& caller, auto& call) {
     return EnterWithPassword(caller, kUserName, call.Username, call.Password, call.InfoRequestParameters);
   });
-  // If one of these is refused, the client signs in with its device id instead.
   On<LoginWithFacebook>([this](auto& caller, auto& call) {
     return Enter(caller, kFacebook.kind, Prove(caller, kFacebook, call.AccessToken), call.CreateAccount,
                  call.InfoRequestParameters);
@@ -288,7 +287,7 @@ void AccountService::Link(std::int64_t player, std::string_view kind, std::strin
                  secret);
 }
 
-/// Refuses to remove the last way to sign in, because the player couldn't come back.
+/// Removes a way to sign in. Refuses to remove the last one, because the player couldn't come back.
 void AccountService::Unlink(std::int64_t player, std::string_view kind, std::string_view name) {
   {
     Rows rows = m_database.Query("SELECT count(*) FROM logins WHERE player=? AND NOT (kind=? AND name=?)",
@@ -300,8 +299,8 @@ void AccountService::Unlink(std::int64_t player, std::string_view kind, std::str
   m_database.Run("DELETE FROM logins WHERE player=? AND kind=? AND name=?", player, kind, name);
 }
 
-/// Returns the player's id at the provider. The proof is a signature of a challenge from this server, because
-/// an id alone proves nothing.
+/// Returns the player's id at the provider, if the proof is valid. The proof is a signature of a challenge
+/// from this server, because an id alone proves nothing.
 std::string AccountService::Prove(const Caller& caller, const Provider& provider,
                                   const std::string& token) const {
   const ProviderProof proof = ProviderProof::FromText(token);

@@ -19,7 +19,7 @@
 
 namespace Viza {
 
-/// Ends a call with an error. Its changes are rolled back.
+/// Thrown to end a call with an error. The call's changes are rolled back.
 struct AccountRefusal : std::exception {
   explicit AccountRefusal(AccountErrorCode code, std::string message = {},
                           OrderedMap<std::string, std::vector<std::string>> details = {})
@@ -28,8 +28,8 @@ struct AccountRefusal : std::exception {
   const char* what() const noexcept override { return error.ErrorMessage.c_str(); }
 };
 
-/// The sender of a call. `player` is 0 before signing in, `now` is in Unix seconds, and `address` is empty
-/// for the same process.
+/// The sender of a call. `player` is 0 for calls that need no session, `now` is in Unix seconds, and
+/// `address` is empty for the same process.
 struct Caller {
   std::int64_t player = 0;
   std::int64_t now = 0;
@@ -68,7 +68,7 @@ class AccountService {
   PasswordJudge passwords;
 
   /// The id of the player to whom a session's ticket was given, even if they have been banned or deleted
-  /// since.
+  /// since. Empty if the ticket is invalid or expired more than a day ago.
   std::optional<std::string> HolderOf(std::string_view ticket, std::int64_t now) const;
   /// The id of the player with this ticket; empty if it isn't valid, or if they are banned or deleted.
   std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;

@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-/// For each player. A game repeats a lost call before it makes many others, and a player who sends too many
-/// only loses their own replies.
+/// Limits the replies kept for each player. A client repeats a lost call before it makes many others, and a
+/// player who sends too many only loses their own replies.
 static constexpr int kMostAnswers = 100;
 
 GivenAnswers::GivenAnswers(Database& database) : m_database(database) {

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The player's wins and defeats that count in a mode. Mirror games have their own record, and dungeons have
-/// none.
+/// The player's wins, defeats and streak as shown in games of this mode. Mirror games have their own record,
+/// dungeons have none, and the other modes share one.
 ModeRecord RecordIn(GameMode mode, const PlayerData_Player& player);
 
 }  // namespace Viza

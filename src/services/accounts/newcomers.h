@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// New accounts that aren't really used yet: without a battle, a purchase, a clan or a second way to sign in.
+/// New accounts that haven't been used yet: without a battle, a purchase, a clan or a second way to sign in.
 /// They are deleted after a week without a visit, because a program could create thousands of them.
 class Newcomers {
  public:

@@ -40,8 +40,8 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
   return inGarage("common").value();
 }
 
-/// A player who already has the emoticon gets another one. A player who has all of them gets the price of an
-/// emoticon in diamonds.
+/// What a player gets for an emoticon: the emoticon itself, or another one if they own it. If they own all
+/// that are on sale, they get the price of an emoticon in diamonds.
 static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
   const auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
   if (!std::ranges::count(owned, emoticon)) return {.type = RewardType::Emoticon, .emoticons = {emoticon}};
@@ -53,7 +53,7 @@ static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
 AddedResult Grant(FunctionCall& call, const MailReward& reward) {
   if (ChestTypeHelper::IsChest(reward.type)) {
     AddedResult opened = OpenChest(call, ChestOf(call, reward.chestId), reward.amount);
-    opened.chestId = reward.chestId;  // the name that the player has read
+    opened.chestId = reward.chestId;  // the chest that the player was promised
     return opened;
   }
 

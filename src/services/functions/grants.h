@@ -17,7 +17,7 @@ struct GarageTrophyReward;
 /// Takes a price from the player's currencies or tickets. Refuses if the player doesn't have enough, or was
 /// shown a different price.
 void Pay(FunctionCall& call, PriceType price, int amount);
-/// The same for tickets that aren't used as a price in the shop: PayTicket(call,
+/// Takes tickets from the player. Refuses if they don't have enough. For example: PayTicket(call,
 /// &InventoryTicket::MirrorMode, 1).
 void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount);
 
@@ -36,7 +36,7 @@ MailReward ForLetter(int shopRewardId);
 std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity);
 /// Draws the contents of a chest, or of several identical ones, and gives them to the player.
 AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count = 1);
-/// The same for chests that the player has paid for in the shop.
+/// Like OpenChest, but also counts the chests as bought in the shop. Doesn't charge their price.
 AddedResult OpenBoughtChests(FunctionCall& call, const std::vector<Chest>& chests, PriceType price);
 
 /// The reply with several rewards, which the client shows and credits. For a single reward, use

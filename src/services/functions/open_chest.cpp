@@ -30,7 +30,8 @@ static std::vector<KingTowerType> AllKingTowers() {
   return {KingTowerType::Frozen, KingTowerType::Iron, KingTowerType::Soul};
 }
 
-/// Spreads `amount` cards evenly over `kindCount` random kinds, and calls `add` with each kind and its share.
+/// Spreads `amount` cards evenly over up to `kindCount` random kinds, and calls `add` with each kind and its
+/// share.
 template <class Kind, class Add>
 static void Spread(Chance& chance, std::vector<Kind> kinds, int kindCount, int amount, Add add) {
   for (int left = std::min({kindCount, amount, static_cast<int>(kinds.size())}); left > 0; --left) {

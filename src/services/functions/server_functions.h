@@ -28,7 +28,7 @@ class ServedTitleData;
 
 inline constexpr int kDay = 86'400;  // seconds
 
-/// What a server function works with. If the function refuses, all its changes are rolled back.
+/// The context of a server function. If the function refuses, all its changes are rolled back.
 struct FunctionCall {
   Account& account;
   const ServedTitleData& titleData;
@@ -38,7 +38,7 @@ struct FunctionCall {
   PriceAmount seenPrice = {};                        // the price that the player was shown; they pay no other
 };
 
-/// Ends a server function without any effect. The client checks for some of these texts.
+/// Thrown to end a server function without any effect. The client checks for some of these texts.
 struct Refused : std::exception {
   explicit Refused(std::string text) : details(std::move(text)) {}
   /// For functions whose clients expect an error code: {"errorCode": 2}.

@@ -61,7 +61,7 @@ InventoryTicket StartTickets(int now) {
           .dhts = NextTicketTime(now)};
 }
 
-/// Adds the tickets that have arrived since the time `next`, and updates `next`.
+/// Adds the tickets that have arrived since the time `next`, up to kFullTickets, and updates `next`.
 static void Refill(int& tickets, int& next, int now) {
   if (now < next) return;
   const int arrived = 1 + (now - next) / kPeriod;

@@ -7,11 +7,11 @@ namespace Viza {
 /// Admissions and hearts arrive by themselves until the player has this many.
 inline constexpr int kFullTickets = 3;
 
-/// The key of a record that is true if the player has paid a mirror ticket for a game that hasn't begun yet.
+/// The key of a record that is true if the player has paid for a mirror game that hasn't begun yet.
 inline constexpr std::string_view kOpenMirrorTicket = ".mirror_ticket";
 inline bool HasOpenMirrorTicket(const Account& account) { return account.Read<bool>(kOpenMirrorTicket); }
-/// Call it if the game doesn't take place: gives the ticket back. Returns false if the player hasn't paid
-/// one.
+/// Call it if the game doesn't take place: gives the player a ticket back. Returns false if the player hasn't
+/// paid.
 bool ReturnOpenMirrorTicket(FunctionCall& call);
 /// Call it when the game has begun. From then on the ticket belongs to the room, and the player can't get it
 /// back by themselves.
@@ -20,7 +20,7 @@ void StakeMirrorTicket(Account& account, const std::string& room);
 bool TakeMirrorStake(Account& account, std::string_view room);
 /// Call it if the room's game doesn't count: gives the ticket back.
 void ReturnMirrorStake(Account& account, std::string_view room);
-/// The same for all games that were interrupted when the server stopped.
+/// Gives back the tickets of all games that were interrupted when the server stopped.
 void ReturnMirrorStakes(Database& database);
 
 /// When the next admission and the next heart arrive: every four hours, starting at midnight.

@@ -9,10 +9,10 @@
 namespace Viza {
 
 static constexpr int kLateNews = 3;  // seconds by which the server may have noticed the beginning too late
-static constexpr int kSoonestFall = 22;  // seconds until three monsters have reached a king
+static constexpr int kSoonestFall = 22;  // the fewest seconds in which three monsters can reach a king
 static constexpr int kMostWaves = 10'000;
 
-/// Some waves contain only bosses, which can be defeated immediately.
+/// Whether the wave contains only bosses, which can be defeated immediately.
 static bool HasBossesAlone(GameMode mode, int wave, const DungeonWaveInfo* waves) {
   if (mode == GameMode::Coop) return wave <= 20 ? wave % 3 == 0 : wave % 2 == 0;
   if (!waves) return false;
@@ -32,7 +32,8 @@ static int MostWaves(GameMode mode, int seconds, const DungeonWaveInfo* dungeon)
   return wave;
 }
 
-/// In a duel each killed monster comes back on the other side, so there are more and more.
+/// The most monsters that a player can have killed. In a duel each killed monster comes back on the other
+/// side, so there are more and more.
 static int MostKills(GameMode mode, int seconds) {
   return mode == GameMode::Coop || mode == GameMode::Dungeon ? 2 * seconds
                                                              : seconds * std::min(seconds, 120) / 6;

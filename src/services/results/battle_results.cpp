@@ -64,8 +64,8 @@ void BattleResults::Forget(const std::string& room, const std::vector<std::strin
     if (auto account = FindHuman(m_database, user)) ReturnMirrorStake(*account, room);
 }
 
-/// Some opponents give up immediately. Players who arrange that could win or lose as often as they like, so
-/// only a few such duels count.
+/// Whether the duel was very short, and the player has had too many such duels lately for it to count.
+/// Otherwise players could arrange quick defeats to win or lose as often as they like.
 bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide& side, std::int64_t now) {
   constexpr int kQuick = 60;  // seconds
   return battle.SecondsOf(side) < kQuick &&

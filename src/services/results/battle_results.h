@@ -15,25 +15,26 @@ class FinishedBattle;
 class PopularDecks;
 class ServedTitleData;
 
-/// Saves the results of battles in the players' accounts.
-///
-/// The amounts follow the rules by which the clients calculate them too.
+/// Saves the results of battles in the players' accounts. The clients calculate the same amounts by the same
+/// rules.
 class BattleResults {
  public:
   BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance, PopularDecks& decks,
                 const ContentFiles& content, Budgets& budgets);
 
-  /// Saves a result in the players' accounts. Adds values from the accounts to it, so that the clients come
-  /// to the same amounts.
+  /// Saves a result in the players' accounts. Adds values from the accounts to it, so that the clients
+  /// calculate the same amounts.
   ///
   /// Except for friends, a room's name is used only once, so a second result for it is void.
   void Count(RoomResult& result);
-  /// Call it when a battle has begun. In a mirror game it takes the tickets with which the players have paid.
-  /// If one of two players has none, there is no prize, and the other gets their ticket back.
+  /// Call it when a battle has begun. In a mirror game with a stranger, it takes the tickets with which the
+  /// players have paid. If one of two players has none, there is no prize, and the other gets their ticket
+  /// back.
   void Begin(const std::string& room, const std::vector<std::string>& users);
-  /// Whether the user has a ticket for a game of this mode. The ticket is taken only when the game ends.
+  /// Whether the user has a ticket for a co-op or dungeon game. The ticket is taken only when the game ends.
   bool HasTicket(const std::string& user, GameMode mode);
-  /// Call it if a battle will never have a result. Returns the tickets that the players have paid.
+  /// Call it if a battle will never have a result. Returns the tickets that the players have paid for a
+  /// mirror game.
   void Forget(const std::string& room, const std::vector<std::string>& users);
 
  private:

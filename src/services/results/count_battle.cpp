@@ -67,7 +67,7 @@ void CountInPlayer(PlayerData_Player player, Account& account, const GameResultI
   account.Write(PlayerDataKey::player, player);
 }
 
-/// Adds what the client counts too, and what only the server counts.
+/// Adds the game to the player's progress. ApplyGameProgress counts what the client counts too.
 void CountProgress(PlayerGameProgress& progress, const GameResultInformation& game, int wonTrophies,
                    int powerUps) {
   ApplyGameProgress(progress, game);
@@ -79,7 +79,8 @@ void CountProgress(PlayerGameProgress& progress, const GameResultInformation& ga
   progress.Set(ProgressType::LevelAchieved, ExpRule::GetLevel(games));
 }
 
-/// The number of tickets never falls below zero: another game may have used the last one meanwhile.
+/// Takes the ticket for the game, unless another game has used the last one meanwhile. `wonTickets` only
+/// count towards the limit on won tickets here.
 void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   InventoryTicket tickets = ReadTickets(call);
   tickets.RewardAmounts += wonTickets;
@@ -98,7 +99,7 @@ void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game, 
   ClanDungeons::Count(call, dungeon, game.wave);
 }
 
-/// Calculates what the client calculates too, and adds what only the server knows.
+/// Calculates the rewards of a game as the client does, and adds what only the server knows.
 GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
                          const GameResultInformation& game) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;
@@ -150,7 +151,7 @@ bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket
         requiredTier, requiredCritical,
         {content, cleared, TimeHelper::FromTimestamp(static_cast<int>(time))});
   };
-  // A player who starts in the last moments of a week may look for a partner until the search ends.
+  // If a weekly dungeon has expired, players who were already looking for a partner may still play it.
   constexpr int kLongestSearch = 300;  // seconds
   auto locked = lockedAt(result.BegunAt());
   if (locked == DungeonLockedReason::Expired) locked = lockedAt(result.BegunAt() - kLongestSearch);

@@ -81,8 +81,9 @@ int FinishedBattle::SecondsOf(const BattleSide& side) const {
 
 BattleLimits FinishedBattle::LimitsOf(int seconds) const { return {m_result.game.mode, seconds, m_waves}; }
 
-/// A player who let the battle stand still gains nothing by it. The other player loses nothing: neither the
-/// duel, nor the ticket of a co-op game that they left because of it.
+/// Whether the battle is void for this player because one of the two let it stand still. The player who did
+/// gains nothing by it. The other loses nothing: neither the duel, nor the ticket of a co-op game in which
+/// they surrendered because of it.
 bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
   if (!GameModeHelper::IsCoopLike(m_result.game.mode)) return m_result.winner.hasHeldUp;
   const BattleSide& partner = &side == &m_winner ? m_loser : m_winner;
@@ -103,14 +104,14 @@ int FinishedBattle::Wave() const {
   return std::clamp(ResultValues::Wave.In(m_result.values), 0, m_limits.waves);
 }
 
-/// A player who didn't come back to their partner only gets credit for the waves that were possible while
-/// they were there.
+/// The number of waves that can count for a player. If they didn't come back to their partner, only the waves
+/// count that were possible while they were there.
 int FinishedBattle::WavesWith(const BattleSide& side) const {
   return SeenInRoom(side).isActive ? m_limits.waves : LimitsOf(SecondsOf(side)).waves;
 }
 
-/// The client must have reported the buff, and it must have been active at some time between the creation of
-/// the room and the start of the battle.
+/// Whether a buff counts for this player. The client must have reported it, and it must have been active at
+/// some time between the creation of the room and the start of the battle.
 bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type, const SideValue<bool>& told) const {
   if (!side.account || !Told(side, told)) return false;
   const int begin =

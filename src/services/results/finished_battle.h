@@ -26,8 +26,8 @@ struct BattleSide {
 
 /// A finished battle together with its players' accounts.
 ///
-/// The room has recorded how the battle ended and what the clients reported. Reported values count only if
-/// they are possible in the battle's time. Trophies, streaks, buffs and names come from the accounts.
+/// The room has recorded how the battle ended and what the clients reported. Reported numbers are limited to
+/// what is possible in the battle's time. Trophies and streaks come from the accounts.
 class FinishedBattle {
  public:
   /// `waves` are those of the battle's dungeon; null in other modes.
@@ -66,7 +66,7 @@ class FinishedBattle {
   RoomResult& m_result;
   const int m_end;          // Unix seconds
   const int m_roomSeconds;  // since the room was created
-  const int m_seconds;      // of the battle itself
+  const int m_seconds;      // of the battle itself, without pauses
   const DungeonWaveInfo* const m_waves;
   BattleSide m_winner, m_loser;
   const BattleLimits m_limits;  // for the whole battle

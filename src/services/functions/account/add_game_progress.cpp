@@ -5,8 +5,7 @@
 namespace Viza::Functions {
 namespace {
 
-/// The only progress that clients may report is a change of nickname, which was already counted when it was
-/// bought. The server counts everything else itself.
+/// Accepts only a change of nickname, and ignores it: the server counts all progress itself.
 NoReply Answer(FunctionCall&, const AddGameProgress& asked) {
   if (asked.reqProgressType != ProgressType::NicknameChanged)
     throw Refused("this progress is not reported by clients");

@@ -20,7 +20,7 @@ ChangedNickname Answer(FunctionCall& call, const BuyChangeNickname& asked) {
   const std::string nickname(Trim(asked.nickname));
   if (!IsNickname(nickname)) throw Refused("no such nickname is possible");
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
-  // The reply may have been lost, so the client asks again: don't charge twice.
+  // This may be a repeated call after a lost reply, so don't charge twice.
   if (player.nickname == nickname) return {nickname, true};
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const bool isFirst = player.nickname.empty();

@@ -15,7 +15,8 @@
 namespace Viza::Functions {
 namespace {
 
-/// Makes sure that other clients can show the decks, because clients write their decks themselves.
+/// Returns the player's decks, corrected so that other clients can show them. Clients write their decks
+/// themselves.
 PlayerProfileDecks DecksOf(const Account& account) {
   PlayerProfileDecks shown{
       .decks = account.Read<std::vector<Deck>>(PlayerDataKey::decks),

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// After the calendar for returning players, the player continues the monthly calendar where they had left
+/// When the calendar for returning players is over, continues the monthly calendar where the player had left
 /// it.
 static void GoOnInCalendar(FunctionCall& call, LoginRecord& login) {
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);

@@ -12,7 +12,8 @@ struct LoginRecord {
   bool hasNews = false;  // records have changed since the client read them
   int leftDay = 0;       // day of the monthly calendar to which the player will return
 
-  /// When the player was last here, to the day. A game can stay open for weeks without signing in again.
+  /// When the player was last here, to the day. `lastLogin` alone isn't enough, because a game can stay open
+  /// for weeks.
   int LastSeen() const { return std::max(lastLogin, lastVisit); }
 };
 BOOST_DESCRIBE_STRUCT(LoginRecord, (), (lastLogin, lastVisit, hasNews, leftDay))

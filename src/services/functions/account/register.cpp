@@ -5,7 +5,8 @@
 namespace Viza::Functions {
 namespace {
 
-/// Repeated calls change nothing. A client that gets no reply for a long time sends the request again.
+/// Sets up the account. Repeated calls change nothing: a client that gets no reply for a long time sends the
+/// request again.
 NoReply Answer(FunctionCall& call, const Register& device) {
   if (call.account.ReadText(PlayerDataKey::Register)) return {};
   BeginAccount(call, ReadLanguage(device.Language).value_or(VimoLanguage::English));

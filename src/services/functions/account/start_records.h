@@ -7,16 +7,16 @@ namespace Viza {
 /// The language with this decimal number; empty if there is none.
 std::optional<VimoLanguage> ReadLanguage(std::string_view number);
 
-/// Writes every record that a player starts with and doesn't have yet.
+/// Writes the records that a player starts with, except those that they already have.
 void AddStartRecords(FunctionCall& call, VimoLanguage language);
 
 /// Creates the offers that are due, so that the client doesn't have to request them.
 void MakeDeals(FunctionCall& call);
 
-/// Sets up a new account: records, offers and the first coins.
+/// Sets up a new account: records, offers, and the first coins and diamonds.
 void BeginAccount(FunctionCall& call, VimoLanguage language);
 
-/// The version of the records that the content requires.
+/// The version of the records that the content requires; 0 if it requires none.
 int TargetVersion(const FunctionCall& call);
 
 }  // namespace Viza

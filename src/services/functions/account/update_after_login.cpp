@@ -11,9 +11,9 @@
 namespace Viza::Functions {
 namespace {
 
-/// A player who returns after a long absence gets the calendar for returning players, from its first day on.
-/// A player who still has the calendar for new players keeps it, because its best days are yet to come.
-/// Returns whether the calendar has changed.
+/// Gives a player who returns after a long absence the calendar for returning players. A player who is still
+/// in a special calendar, such as the one for new players, keeps that. Returns whether the calendar has
+/// changed.
 bool WelcomeBack(FunctionCall& call, LoginRecord& login) {
   constexpr int kLongAbsence = 14 * kDay;
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);

@@ -36,7 +36,7 @@ ClanInfoObject ReadInfo(const CreateClanArgs& args) {
   return {args.type, args.notice, args.emblemIndex, args.emblemColor, args.requiredTrophies, args.language};
 }
 
-/// The client recognises this refusal by the error code of the account service.
+/// The refusal of a clan's name. The client recognises it by this error code of the account service.
 Refused NameRefusal() {
   JsonObject error, info, details;
   error.Add("errorCode", static_cast<std::int64_t>(AccountErrorCode::GroupNameNotAvailable));

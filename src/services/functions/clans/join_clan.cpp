@@ -10,7 +10,7 @@ namespace Viza::Functions {
 namespace {
 
 constexpr int kApplicationLasts = 7 * 86'400;
-constexpr std::size_t kMostApplications = 100;  // waiting at the same time
+constexpr std::size_t kMostApplications = 100;  // waiting at one clan at the same time
 
 /// Returns the clan. Refuses if it doesn't accept the player.
 Clan RequireWelcome(const FunctionCall& call, const EntityKey& key) {

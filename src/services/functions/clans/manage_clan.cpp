@@ -107,8 +107,7 @@ NoReply Answer(FunctionCall& call, const BanClan& asked) {
 }
 ANSWERS(BanClan)
 
-/// Changes a role by one step at a time. If a leader makes another member the leader, they become co-leader
-/// themselves.
+/// Changes a member's role by one step. A leader who makes a co-leader the leader becomes co-leader in turn.
 ChangeRole::Reply Answer(FunctionCall& call, const ChangeRole& asked) {
   const ClanPlace own = RequirePlace(call, asked.groupEntity, ClanRoles::admins);
   const auto wanted = ValueOf<ClanRoles>(asked.destinationRoleId);

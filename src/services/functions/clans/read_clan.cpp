@@ -44,7 +44,8 @@ GetClanMembers::Reply Answer(FunctionCall& call, const GetClanMembers& asked) {
 }
 ANSWERS(GetClanMembers)
 
-/// Only for players who have applied to the caller's clan, or are blocked by it.
+/// Returns details about players who have applied to the caller's clan or are blocked by it. Others are left
+/// out.
 GetManageUsers::Reply Answer(FunctionCall& call, const GetManageUsers& asked) {
   const Clans clans(call.account.Storage());
   const auto own = clans.PlaceOf(call.account.Player());

@@ -27,7 +27,7 @@ DailyDealNews ReplaceOffers(FunctionCall& call, PlayerData_DailyDeal deal) {
 DailyDealNews Answer(FunctionCall& call, const RenewDailyDeal&) {
   PlayerData_DailyDeal deal = CurrentDailyDeal(call).record;
   if (deal.refreshCount == 0)
-    // The first time is paid for with an advertisement.
+    // The first renewal of a day is paid for with an advertisement.
     call.account.CountProgress(ProgressType::AdWatched, 1);
   Pay(call, PriceType::Coin, CountRefresh(deal.refreshCount));
   return ReplaceOffers(call, std::move(deal));

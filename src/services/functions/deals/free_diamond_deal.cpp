@@ -10,7 +10,7 @@ namespace Viza::Functions {
 namespace {
 
 constexpr int kClaimsPerDay = 5;
-constexpr int kDiamonds = 10;  // always the same, because the client adds the amount of the next record
+constexpr int kDiamonds = 10;  // constant, because the client adds the amount in the renewed record
 constexpr int kPause = 3'600;
 
 /// Renews the deal if a new day has begun. `updatedAt` always increases, because it identifies a claim.
@@ -46,8 +46,8 @@ FreeDiamondDealNews Answer(FunctionCall& call, const EarnFreeDiamondDeal& asked)
   ++deal.earned;
   --deal.remaining;
   deal.updatedAt = std::max(call.now, deal.updatedAt + 1);
-  // The client hides a deal that doesn't become active before the next day, so the pause ends a second
-  // earlier.
+  // The client hides a deal that doesn't become active before the next day, so the pause ends at least a
+  // second before that.
   deal.activeAt =
       deal.remaining == 0 ? deal.nextTimestamp : std::min(call.now + kPause, deal.nextTimestamp - 1);
   return Keep(call, deal);

@@ -25,8 +25,7 @@ void DateNewOffers(const FunctionCall& call, Deal& deal) {
   deal.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextRefreshTime());
 }
 
-/// Counts an early renewal, and returns its price in coins, which rises each time. Refuses if there are no
-/// more renewals today.
+/// Counts an early renewal, and returns its price in coins. Refuses if there are no more renewals today.
 int CountRefresh(int& refreshCount);
 
 }  // namespace Viza

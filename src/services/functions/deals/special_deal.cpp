@@ -33,8 +33,9 @@ void Fill(Deal& deal, const Package& package, int end) {
     deal.chestItems.push_back({.id = chest.chestId, .amount = chest.amount});
 }
 
-/// Offers each package only once, and none before the lobby announces them. The lobby shows only the first
-/// deal of the list, so the next package is offered when that deal has ended.
+/// Offers the next package, each only once, and none before the lobby announces them. The lobby shows only
+/// the first deal of the list, so the next package is offered when that deal has ended. Returns whether there
+/// is a new deal.
 bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special) {
   constexpr int kDays = 7;
   if (!HasOpened(call.account, SealedContentsTypes::StarterPack)) return false;
@@ -51,8 +52,9 @@ bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special
   return true;
 }
 
-/// Offers one package for each tier that the player reaches. The deals of lower tiers stay in the list, to
-/// show what has been offered.
+/// Offers the package of the player's tier, unless they have had the package of this tier or a higher one.
+/// The deals of lower tiers stay in the list, to show what has been offered. Returns whether there is a new
+/// deal.
 bool OfferTierPackage(const FunctionCall& call, PlayerData_SpecialDeal& special, int tier) {
   constexpr int kDays = 3;
   const auto& packages = TitleData::instance().garage().tierPackages;
@@ -74,6 +76,7 @@ int WorthOf(const std::string& chestId, PriceType price, int trophies) {
 }
 
 /// Every few days, offers a chest below its value for one day: alternately for coins and for diamonds.
+/// Returns whether there is a new deal.
 bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, int trophies) {
   constexpr int kFirstTier = 2, kDaysBetween = 2, kPercent = 70, kRound = 10;
   const bool hasHadOne = !special.extraDeals.empty();

@@ -23,7 +23,7 @@ int LevelOf(const InventoryViza& tower) {
                                                            tower.ClassLevel, tower.Count, kAnyCoins);
 }
 
-/// The offer for a rarity: the store's product, and the number of cards for which its price is good.
+/// The offer for a rarity: the store's product, and the smallest number of cards in the offer.
 struct HotGoods {
   std::string_view product;
   int cards;
@@ -55,8 +55,8 @@ HotDealUpgradePackage PackageFor(const InventoryViza& tower, int order, int end)
           .expiredAt = end};
 }
 
-/// Called for a new account, and by the game after each legendary tower that the player wins. There are new
-/// offers at most once a day, and none on the first day.
+/// Returns the player's offers. Replaces them first, but at most once a day, and only if the player owns a
+/// legendary tower. The first call for an account creates none.
 HotDealNews Answer(FunctionCall& call, const UpdateHotDeal&) {
   constexpr int kSeconds = 2 * 3'600, kPause = 86'400;
   constexpr std::size_t kPackages = 3;

@@ -16,8 +16,8 @@ namespace {
 
 constexpr std::string_view kSupportKey = ".support_deal";
 
-/// Whether the player has lost most of their last duels against strangers. Only duels since the last support
-/// deal count.
+/// Whether the player has won too few of their last duels against strangers. Only duels since the last
+/// support deal count.
 bool IsDue(const FunctionCall& call, int lastOffer) {
   const Misc_SupportPolicy& policy = TitleData::instance().garage().misc.supportPolicy;
   int played = 0, won = 0;

@@ -20,7 +20,8 @@ static constexpr std::size_t kMostDeleted = 10;
 
 using Texts = OrderedMap<std::string, std::string>;
 
-/// English comes first, because it is shown to players whose language is missing.
+/// Replaces {0}, {1} … in the text of each language. English comes first, because it is shown to players
+/// whose language is missing.
 static Texts Fill(const Texts& templates, const std::vector<std::string>& arguments) {
   Texts texts;
   texts["en-US"];

@@ -16,11 +16,12 @@ DEFINE_ENUM(MailName, league, season, seasonTrack, quests, sevenDays, weeklyDung
 void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards,
               const std::vector<std::string>& arguments = {});
 
-/// The same for many rewards. Combines those of the same kind, and sends as many mails as necessary.
+/// Like SendMail, but for any number of rewards. Combines those of the same kind, and sends as many mails as
+/// necessary.
 void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward>& rewards,
                  const std::vector<std::string>& arguments = {});
 
-/// The same for rewards of the shop.
+/// Like SendRewards, but for rewards of the shop, by their ids.
 void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& rewardIds,
                      const std::vector<std::string>& arguments = {});
 

@@ -13,7 +13,7 @@ namespace {
 
 using Rewards = std::span<const MailReward>;
 
-/// Each of these functions marks a reward as taken and returns it. They refuse if the player can't take it.
+/// Marks the reward for a dungeon's level as taken, and returns it. Refuses if the player can't take it.
 
 Rewards TakeLevel(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, claim.id);
@@ -33,7 +33,7 @@ Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const Ea
   return chapter->rewards;
 }
 
-/// For weekly dungeons and clan dungeons.
+/// Takes the reward for one victory in a weekly dungeon or clan dungeon.
 Rewards TakeClear(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=

@@ -13,12 +13,13 @@ namespace {
 constexpr std::string_view kLastBoost = ".last_boost";
 
 struct LastBoost {
-  std::string gameId;  // of the duel
+  std::string gameId;  // of the won duel
   WonBoost won;
 };
 BOOST_DESCRIBE_STRUCT(LastBoost, (), (gameId, won))
 
-/// A repeated call gets the same reply, and gives the player nothing more.
+/// Multiplies the coins that the player has won in their last duel by a random factor. A repeated call gets
+/// the same reply, and gives the player nothing more.
 WonBoost Answer(FunctionCall& call, const WinnerBoost&) {
   const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
   if (games.empty()) throw Refused("no game");

@@ -40,7 +40,8 @@ int GamesToNextLevel(const FunctionCall& call) {
   return ExpRule::GetNextExp(ExpRule::GetLevel(games)) - games;
 }
 
-/// How often the player can still do this before the quests end, if there is a daily limit for it.
+/// How often the player can still do what a quest requires before the quests end. Very large if there is no
+/// limit.
 int ChancesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQuestType type) {
   const int later = DaysAfterToday(frequency);
   switch (type) {
@@ -50,7 +51,7 @@ int ChancesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQu
       const auto eachDay = std::ssize(TitleData::instance().garage().misc.coinForRefreshDailyDeal);
       return static_cast<int>(eachDay) * (1 + later) - RenewalsToday(call);
     }
-    // Later levels take months, so this quest is only for those who are close to the next one.
+    // Later levels take months, so this quest is only for players who are close to the next one.
     case NewQuestType::AchieveLevel: {
       constexpr int kGamesADay = 3;
       return GamesToNextLevel(call) <= kGamesADay * (1 + later);

@@ -85,7 +85,7 @@ void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet&
   const auto drawn = DrawSome(call.chance, std::move(others), 1);
   if (drawn.empty()) throw Refused("there is no other quest");
   IQuestData next = MakeQuest(call, drawn.front());
-  next.id = std::ranges::max(set.quests, {}, &IQuestData::id).id + 1;  // an id is never used twice
+  next.id = std::ranges::max(set.quests, {}, &IQuestData::id).id + 1;  // not the id of the replaced quest
   next.index = quest.index;
   next.refreshCount = quest.refreshCount - 1;
   quest = std::move(next);

@@ -8,7 +8,8 @@ namespace Viza {
 /// Reads the parts of the player's data by which goals are measured.
 PlayerDataRecords ReadMeasuredRecords(const Account& account);
 
-/// Values that only the client knows are set so that they never prevent a goal.
+/// Returns the values by which goals are measured. Those that only the client knows are set so that they
+/// never prevent a goal.
 QuestFacts FactsOf(const PlayerDataRecords& player);
 
 }  // namespace Viza

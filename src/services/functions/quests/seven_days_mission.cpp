@@ -21,7 +21,8 @@ constexpr std::array kUnlocks = {&Mission::day2UnlockTimestamp, &Mission::day3Un
                                  &Mission::day4UnlockTimestamp, &Mission::day5UnlockTimestamp,
                                  &Mission::day6UnlockTimestamp, &Mission::day7UnlockTimestamp};
 
-/// Another day opens at each midnight. The missions end a week after the last day has opened.
+/// Sets the times of missions that begin now. Another day opens at each midnight. The missions end a week
+/// after the last day has opened.
 void Date(Mission& mission, int now) {
   mission.initTimestamp = now;
   int time = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
@@ -58,8 +59,8 @@ void SendLeftRewards(FunctionCall& call, Mission& mission) {
   SendShopRewards(call, MailName::sevenDays, left);
 }
 
-/// The missions begin when the player has unlocked them; before that there is no record. If they end without
-/// a single point, they begin again, because the player was away or hadn't unlocked them yet.
+/// Returns the player's missions. They begin when the player has unlocked them; before that there is no
+/// record. If they end without a single point, they begin again, because the player was probably away.
 Checked<std::optional<Mission>> CheckMission(FunctionCall& call) {
   auto mission = call.account.Read<Mission>(kMissionKey);
   const bool isUsed = mission.mainReward.currentStepPoint > 0;

@@ -39,7 +39,8 @@ void SendLeftSteps(FunctionCall& call, const PlayerData_Player& player, const Ta
   SendRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(season))});
 }
 
-/// Reduces the player's trophies. They can take the steps of the trophy road above the new number again.
+/// Reduces the player's trophies. The player can then take the steps of the trophy road above the new number
+/// again.
 PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);

@@ -21,7 +21,7 @@ bool IsRunning(const Season& season) {
 bool RanAt(const PlayerData_Season& player, std::int64_t time) {
   const Season& season = TitleData::instance().season();
   const bool hasBegun = time >= season.startTimestamp;
-  if (player.Number != season.number) return !hasBegun;  // the player is still in the previous season
+  if (player.Number != season.number) return !hasBegun;  // the player is still in an earlier season
   return hasBegun && time < TimeHelper::ToTimestamp(season.EndDate());
 }
 

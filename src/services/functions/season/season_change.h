@@ -28,8 +28,9 @@ PlayerData_Season EnterSeason();
 /// The last battle of a season may end in the next.
 void EnterStanding(const FunctionCall& call, std::int64_t begunAt);
 
-/// Ends the player's season, and sends their prize by mail, but only once. Returns their result; empty if
-/// they aren't in the ranking.
+/// Ends the player's season. Sends by mail their prize, and the rewards of the season's track that they
+/// haven't taken; repeated calls send nothing more. Returns their result; empty if they aren't in the
+/// ranking.
 std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call);
 
 }  // namespace Viza

@@ -39,7 +39,7 @@ GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
 }
 ANSWERS(EarnSeasonReward)
 
-/// Sells the crowns of one tier.
+/// Sells the crowns of one tier for diamonds.
 NoReply Answer(FunctionCall& call, const PassSeasonTier&) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();

@@ -6,8 +6,8 @@
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 
-// Rewards for watching advertisements. The server gets no proof that the player has watched one, so there is
-// a daily limit for each reward.
+// Rewards for watching advertisements. The server gets no proof that the player has watched one, so each
+// reward is limited.
 
 namespace Viza::Functions {
 namespace {

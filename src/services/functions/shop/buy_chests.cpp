@@ -16,7 +16,8 @@ GrantedReward Answer(FunctionCall& call, const BuyQuoriChest& asked) {
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto offers = TrophyRule::GetQuoriChests(TitleData::instance().garage(), player.battle_trophy, 0);
   const auto place = static_cast<std::size_t>(asked.quoriChestId);
-  if (place == 0 || place >= offers.size()) throw Refused("no such chest");  // the first one costs tickets
+  // BuyCardChest sells the first one
+  if (place == 0 || place >= offers.size()) throw Refused("no such chest");
   if (TrophyRule::GetTier(player.max_battle_trophy) < TrophyRule::GetTierLimit(offers[place].chest.id))
     throw Refused("this chest is not open yet");
   Pay(call, offers[place].price, offers[place].priceAmount);
@@ -24,7 +25,7 @@ GrantedReward Answer(FunctionCall& call, const BuyQuoriChest& asked) {
 }
 ANSWERS(BuyQuoriChest)
 
-/// The contents of a card chest depend on how many the player has bought before.
+/// Sells card chests. Their contents depend on how many the player has bought before.
 GrantedReward Answer(FunctionCall& call, const BuyCardChest& asked) {
   constexpr std::array kCounts = {1, 2, 5, 10};
   if (std::ranges::count(kCounts, asked.count) == 0) throw Refused("no such number of chests");

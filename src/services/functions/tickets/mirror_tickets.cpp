@@ -3,13 +3,13 @@
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 
-// A mirror game takes the ticket before the search for an opponent begins. If nobody is found, the player
-// gets it back.
+// A mirror game takes the ticket before the search for an opponent begins. If no opponent is found, the
+// player gets it back.
 
 namespace Viza::Functions {
 namespace {
 
-/// If the player has already paid for a game that never began, they don't pay again.
+/// Charges the player with `pay`, unless they have already paid for a game that never began.
 template <class F>
 MirrorEntry Enter(FunctionCall& call, F&& pay) {
   if (HasOpenMirrorTicket(call.account)) return {.paid = false};
