@@ -61,7 +61,7 @@ class Account {
 
   /// Counts something that the player did, in the stored progress and for the current reply.
   void CountProgress(ProgressType type, std::int64_t amount);
-  /// Changes only the stored progress. For what the client counts by itself.
+  /// Like CountProgress, but doesn't add it to the current reply.
   void StoreProgress(ProgressType type, std::int64_t amount);
   const OrderedMap<std::string, std::int64_t>& CountedProgress() const { return m_counted; }
 

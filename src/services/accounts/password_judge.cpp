@@ -61,7 +61,7 @@ void PasswordJudge::Run() {
     std::string result;
     try {
       result = Reckon(work.first, work.second);
-    } catch (const std::exception&) {  // not enough memory: the result is the same as for a wrong password
+    } catch (const std::exception&) {  // not enough memory: the result is empty, as for a wrong password
     }
     lock.lock();
     m_results[work] = {std::move(result), std::chrono::steady_clock::now()};

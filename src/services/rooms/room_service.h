@@ -115,7 +115,7 @@ class RoomService {
                Delivery delivery = Delivery::Sure);
   std::map<std::string, std::unique_ptr<Room>, std::less<>>::iterator FindRoom(const std::string& name);
   void AgreeOnLevel(Room& room, const RoomSeat& newcomer);
-  /// Null if there isn't enough memory.
+  /// Returns null if there isn't enough memory.
   Room* MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
   void GiveWay(const std::string& user, int newest, std::int64_t now);
   bool IsFreeFor(const std::string& user, const Room* room, std::int64_t now);

@@ -42,7 +42,8 @@ std::vector<int> CardsInOffer(Rarity rarity) {
   }
 }
 
-/// Chooses cards of a tower that the other offers don't contain.
+/// Fills an offer with cards of a tower that the other offers don't contain. Leaves it empty if there is
+/// none.
 void FillWithCards(FunctionCall& call, CommonReward& offer, const std::vector<CommonReward>& others,
                    int trophy) {
   const auto& misc = TitleData::instance().garage().misc;

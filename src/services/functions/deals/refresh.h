@@ -5,7 +5,7 @@
 #include "services/functions/server_functions.h"
 
 // The daily deal and the legend deal are renewed at midnight and at noon. In between, the player can renew
-// the daily deal for coins and the legend deal for free.
+// the daily deal with an advertisement or for coins, and the legend deal for free.
 
 namespace Viza {
 

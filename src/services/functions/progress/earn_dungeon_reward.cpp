@@ -14,7 +14,6 @@ namespace {
 using Rewards = std::span<const MailReward>;
 
 /// Marks the reward for a dungeon's level as taken, and returns it. Refuses if the player can't take it.
-
 Rewards TakeLevel(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, claim.id);
   if (!dungeon || claim.level != DungeonHelper::GetClaimedDungeonLevel(player, dungeon) + 1 ||
