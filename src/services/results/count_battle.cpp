@@ -151,7 +151,7 @@ bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket
         requiredTier, requiredCritical,
         {content, cleared, TimeHelper::FromTimestamp(static_cast<int>(time))});
   };
-  // If a weekly dungeon has expired, players who were already looking for a partner may still play it.
+  // If the dungeon's week has just ended, players who were already looking for a partner may still play it.
   constexpr int kLongestSearch = 300;  // seconds
   auto locked = lockedAt(result.BegunAt());
   if (locked == DungeonLockedReason::Expired) locked = lockedAt(result.BegunAt() - kLongestSearch);

@@ -8,8 +8,8 @@ namespace Viza {
 
 bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
-  // The owner can't remove a name that StringCache doesn't define: all clients in the room remember it anyway
-  // until the owner leaves.
+  // A name that StringCache doesn't define can't be removed, because clients keep the memory for it anyway.
+  // So it continues to count towards the owner's limit.
   if (!row) return writer.isOwner && writer.hasPlace && !entry.value.IsNull();
   if (!row->Takes(entry.value)) return false;
   const bool isAtStart = writer.isOwner && !writer.isInBattle;

@@ -10,7 +10,8 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr int kShortest = 3;  // checked again here, because clients check it before they trim the spaces
+// ValidateNickName doesn't check this, because clients also call it while the player is typing.
+constexpr int kShortest = 3;
 
 bool IsNickname(const std::string& name) {
   return Naming::GetLength(name) >= kShortest && Naming::ValidateNickName(name);
