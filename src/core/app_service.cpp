@@ -19,7 +19,7 @@ namespace Viza {
 AppService::AppService() = default;
 AppService::~AppService() = default;
 
-/// Prices come from the game's own product list, as there is no real store.
+/// Returns a product's price from the game's own product list, as there is no real store.
 static std::optional<StorePrice> PriceOf(std::string_view productId) {
   const ProductsList::Product* product = ProductsList::GetProduct(productId);
   if (!product) return std::nullopt;
@@ -58,7 +58,7 @@ void AppService::EnqueueTask(std::function<void()> action) {
   _executionQueue.push(std::move(action));
 }
 
-/// Tasks that are queued by a task run in the same frame.
+/// Runs the queued tasks, including those that they queue themselves.
 void AppService::RunTasks() {
   while (true) {
     std::function<void()> task;

@@ -44,7 +44,7 @@ void AuthScene::OnDestroyed() {
   BaseScene::OnDestroyed();
 }
 
-/// Cancels all matches, as this scene can't start a battle.
+/// Cancels the search for an opponent while the session isn't ready.
 void AuthScene::OnFrame() {
   if (OnlineManager::instance->isReady()) return;
   if (dynamic_cast<MatchingPopup*>(GetCurrentPopup())) CloseCurrentPopup();

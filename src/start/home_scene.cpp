@@ -161,8 +161,8 @@ void HomeScene::GoToNextScene() {
   });
 }
 
-/// Called if the player couldn't return to their last battle. If the server has counted it, its result is
-/// shown. Otherwise the lobby reports that it was interrupted.
+/// Called if the player couldn't return to their last battle. If the server has counted the battle, its
+/// result is displayed. Otherwise the lobby reports that it was interrupted.
 void HomeScene::TellWhatBecameOf(const std::string& room) {
   PlayerCache& changes = PlayerCache::instance();
   if (!changes.ProcessCountedGame(room))
@@ -206,7 +206,8 @@ void HomeScene::OpenAlertPopup(const std::string& reason) {
   TellOffline([reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
 }
 
-/// Closes the message about an outage without restarting: the server has replied after all.
+/// Closes the message about an outage without restarting the session, because the server has replied after
+/// all or another message replaces it.
 void HomeScene::TakeBackOutage() {
   if (!m_outage) return;
   m_outage->onClose.RemoveAll();
@@ -249,7 +250,7 @@ void HomeScene::ShowUnknownPopup(const std::string& reason) {
       [reason] { Session().Reset("HomeScene: ShowUnknownPopup(" + reason + ")"); }, AddSupportButton);
 }
 
-/// If the ban has ended in the meantime, restarts the session instead.
+/// Shows the reason for the ban and when it ends. If it has already ended, restarts the session instead.
 void HomeScene::ShowBanPopup() {
   const OnlineManager::Banned ban = *Session().banned;
   Track("ShowBanPopup", {{"reason", ban.reason}, {"until", ban.until}});
@@ -262,7 +263,8 @@ void HomeScene::ShowBanPopup() {
       Texts::banned(), text, [] { Session().Reset("HomeScene: ShowBanPopup (2)"); }, AddSupportButton);
 }
 
-/// Called if the account doesn't exist. Never switches to another account without asking the player.
+/// Asks the player how to continue if their account doesn't exist: with an account of `provider`, if it is
+/// set, or else with a new account or another attempt. Never switches to another account without asking.
 void HomeScene::AskForAccount(std::optional<Authtypes> provider) {
   if (provider) {
     const std::string text = Format(Texts::configPopupAlertLink2BodyFormat(), GetLinkTarget(*provider));

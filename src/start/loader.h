@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// Registers the templates of the application-wide objects, once, when the application starts.
+/// Creates the application-wide objects, or registers the templates from which they are created at first use.
+/// Does so only once.
 class Loader : public Component {
  public:
   static bool Loaded();
@@ -13,7 +14,8 @@ class Loader : public Component {
   TemplateName soundManager, globalPools, backgroundMusic, battleLoadingScreen, mirrorLoadingScreen,
       loadingScreen, progressLoadingScreen, toastMessage, skillDataContainer, commonTooltip;
   COMPONENT(Loader, Component, soundManager, globalPools, backgroundMusic, battleLoadingScreen,
-            mirrorLoadingScreen, loadingScreen, progressLoadingScreen, toastMessage, skillDataContainer, commonTooltip)
+            mirrorLoadingScreen, loadingScreen, progressLoadingScreen, toastMessage, skillDataContainer,
+            commonTooltip)
 };
 
 }  // namespace Viza

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The data about a reward that CommonTooltip displays.
+/// Describes a reward for CommonTooltip.
 class ICommonTooltipArgs {
  public:
   virtual std::string RewardName() const = 0;

@@ -3,8 +3,7 @@
 
 namespace Viza {
 
-/// Opens the web page with the decks that win most often among players of the same tier. Hidden if there is
-/// no such page.
+/// Opens the web page with the decks that players of the same tier use most. Hidden if there is no such page.
 class MostPopularDeckButton : public Component {
  public:
   /// `trackedEvent` is the event that is sent to the analytics. It shows which page contains the button.

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// A badge widget. It is notified of the new total when a count that it covers changes.
+/// A badge widget. It is notified of the new total when a count that it covers is published.
 class INotificationTarget {
  public:
   virtual bool IsValid() const = 0;
@@ -22,7 +22,7 @@ class INotificationTarget {
   ~INotificationTarget() = default;
 };
 
-/// Stores the counts of all red badges, and passes changes from publishers to subscribers.
+/// Stores the counts that red badges show, and notifies the badges when a count is published.
 class UINotificationManager {
  public:
   using Target = Ref<INotificationTarget>;
@@ -34,12 +34,13 @@ class UINotificationManager {
   void Publish(NotificationType type, int index, int count);
   void ClearCache(NotificationType type, int index) { Publish(type, index, 0); }
   void Clear(NotificationType type);
-  /// Publishes all indexes of a type. Those that aren't in `isOn` are cleared.
+  /// Publishes 1 or 0 for each index in `isOn`, and 0 for the type's other indexes.
   void PublishAll(NotificationType type, const OrderedMap<int, bool>& isOn);
 
   int RequestCacheEach(NotificationType type, int index) const;
   int RequestCacheTypeSum(const Target& target) const;
-  /// Includes both ends. Returns 0 for a range without subscribers.
+  /// Returns the sum for the indexes from `startIndex` to `endIndex`, both included. Returns 0 for a range
+  /// without subscribers.
   int RequestCacheTypeIndexRange(NotificationType type, int startIndex, int endIndex) const;
 
   void SubscribeEach(NotificationType type, int index, const Target& target);

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Enlarges the camera's view in windows narrower than 9:16, so that the full width of the field stays
-/// visible.
+/// Enlarges the camera's view, by a third at most, in windows narrower than 9:16, so that the full width of
+/// the field stays visible.
 class AdjustCamera : public Component {
  public:
   bool controlledByOthers = false;
@@ -16,7 +16,7 @@ class AdjustCamera : public Component {
 
  private:
   Ref<Camera> m_camera;
-  float m_ownSize = 5;  // the camera's original size, used in wider windows
+  float m_ownSize = 5;  // the camera's original size, for windows that aren't narrower
   COMPONENT(AdjustCamera, Component, controlledByOthers, additionalOrthoSize)
 };
 

@@ -13,7 +13,8 @@ class ClanBadge : public Component {
   void Bind(int emblemIndex, Colour colour);
   void SetNoClan();
 
-  /// Returns the first emblem if the index is invalid, as it may come from another player.
+  /// Returns the emblem's picture. An invalid index, which another player may have sent, selects the first
+  /// emblem.
   static Sprite GetEmblemSprite(int index);
 
   int EmblemIndex() const { return m_emblemIndex; }

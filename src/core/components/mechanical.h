@@ -21,7 +21,8 @@ class AllSpriteRenderers : public Component {
   COMPONENT(AllSpriteRenderers, Component, color, spriteRenderers)
 };
 
-/// Sets its object's scale to the object's height divided by `contentHeight`, so that the content fits.
+/// Sets its object's scale to the object's height divided by `contentHeight`, but keeps it between `minScale`
+/// and `maxScale`.
 class ParentScaler : public Component {
  public:
   float contentHeight = 1, minScale = 0, maxScale = 1;
@@ -39,7 +40,7 @@ class RemoveOnExit : public Component {
   COMPONENT(RemoveOnExit, Component, Remove)
 };
 
-/// Sets the frame rate for a scene.
+/// Sets the frame rate when its scene starts.
 class SetFps : public Component {
  public:
   int fps = 60;

@@ -6,15 +6,16 @@
 
 namespace Viza {
 
-/// A button as large as the screen is a background, so it isn't animated.
+/// Whether the button is at least as large as the screen. Such a button is a background, so it isn't
+/// animated.
 static bool IsGround(const SceneObject& button) {
   const Canvas* canvas = button.GetAbove<Canvas>();
   const Vec2 size = button.Size(), screen = canvas ? canvas->Object().Size() : Vec2{};
   return canvas && size.x >= screen.x && size.y >= screen.y;
 }
 
-/// Plays a sound and an animation for every press of a button. A button with its own PlaySound or Animator
-/// component uses that instead.
+/// Plays a sound and an animation when a button is pressed. A button with its own PlaySoundWithVolumeRate or
+/// Animator component uses that instead.
 class PressFeel : public Component {
  public:
   void OnFrame() override {

@@ -8,12 +8,11 @@ class SceneObject;
 
 namespace Viza {
 
-/// Returns the states in which a screen can be previewed for pictures and tests. Each is an operation of its
-/// component: "" stands for `Preview`, "Locked" for `PreviewLocked`. A screen without example data has only
-/// "".
+/// Returns the states in which a screen can be previewed for pictures and tests. They are operations of its
+/// components: "Locked" stands for `PreviewLocked`, and "", which is always included, for `Preview`.
 std::vector<std::string> PreviewsOf(const Engine::SceneObject& screen);
 
-/// Returns false if the screen has no such state.
+/// Shows the screen in one of its preview states. Returns false if it has no such state.
 bool ShowPreview(const Engine::SceneObject& screen, const std::string& state = {});
 
 }  // namespace Viza

@@ -10,7 +10,7 @@ class ScrollDetector : public Component {
  public:
   float threshold = 100;  // below this speed the view counts as stopped, in canvas units per second
 
-  /// Calls `onStopped` once, with the position of the content.
+  /// Calls `onStopped` once when the view has stopped, with the position of the content.
   void StartDetect(std::function<void(Vec2)> onStopped) { onScrollStopped = std::move(onStopped); }
 
   void OnCreated() override { srect = Object().Get<ScrollView>(); }

@@ -25,8 +25,8 @@ class StartCheck {
 
   virtual ~StartCheck() = default;
 
-  /// If the server can't be reached, a soft check passes and a hard one fails. Every seventh failure of a
-  /// hard check is reported to the player.
+  /// Sends the request. Without a valid reply, a soft check passes and a hard one fails. Every seventh
+  /// failure of a hard check is reported to the player.
   Routine Check(bool hardCheck);
   bool HasPassed() const { return m_state == State::Checked; }
   void GoToNext() { m_state = State::Checked; }
@@ -36,7 +36,8 @@ class StartCheck {
   StartCheck(State& state, const StartCheckDialogs& dialogs, std::string address)
       : m_state(state), m_dialogs(dialogs), m_address(std::move(address)) {}
 
-  /// Reads the server's reply and sets the state. Returns false if the reply is invalid.
+  /// Reads the server's reply, and sets the state or opens a dialog that sets it. Returns false if the reply
+  /// is invalid.
   virtual bool Take(const std::string& text, bool hardCheck) = 0;
 
   State& m_state;

@@ -8,7 +8,8 @@
 
 namespace Viza {
 
-/// Checks whether the server still accepts this version of the game, and tells the player about a newer one.
+/// Checks whether this version of the game and the server still accept each other. A hard check also suggests
+/// an update if there is a newer version.
 class VersionChecker : public StartCheck {
  public:
   struct Version {

@@ -15,15 +15,15 @@ struct DungeonWaveInfo;
 /// server.
 class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
  public:
-  /// Fetches the files of all dungeons of the title data.
+  /// Loads the waves of all dungeons of the title data in the background.
   void Preload();
-  /// Fetches the files that have changed on the content server.
+  /// Loads the waves that are missing, or that have changed on the content server, in the background.
   void UpdateHashcodes();
 
   /// Whether the dungeon's waves are loaded. If not, they are fetched in the background.
   bool CheckDungeon(const std::string& dungeonId) { return IsDungeonReady(dungeonId); }
   bool IsDungeonReady(const std::string& dungeonId);
-  /// Whether the dungeon's waves, or a newer version of them, are being fetched.
+  /// Whether the dungeon's waves, or a newer version of them, are being fetched or will be.
   bool IsUnderWay(const std::string& dungeonId) const;
   /// Null if the waves aren't loaded.
   std::shared_ptr<const DungeonWaveInfo> GetDungeonWaveInfo(const std::string& dungeonId) const;
@@ -43,7 +43,8 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
   Routine RefreshHashcodes();
   Routine PreloadAll();
 
-  /// Loads the cached file, if there is one. Returns whether it is up to date.
+  /// Loads the cached file, unless a version is already in memory. Returns whether the loaded file is up to
+  /// date.
   bool UseLocalFile(const std::string& dungeonId, int hashcode);
   /// Stores a downloaded file. Returns false if it is invalid.
   bool TakeDownload(const std::string& dungeonId, int hashcode, const std::string& text);

@@ -39,7 +39,8 @@ void InputManager::Update() {
     scene->OnEscapeButtonClicked();
 }
 
-/// Skips handlers that a previous one has unbound, as happens when it closes a popup.
+/// Calls the event's handlers. Skips those that an earlier handler has unbound, for example by closing a
+/// popup.
 void InputManager::Dispatch(InputEvent inputEvent, Vec2 position) {
   for (const InputBindingAction& action : std::vector(inputBindingActions)) {
     const auto isIt = [&](const InputBindingAction& other) { return other.BindingID == action.BindingID; };

@@ -8,10 +8,11 @@
 namespace Viza {
 
 DEFINE_ENUM(InputType, Touch)
-/// OnStarted: a touch is down in this frame. OnFinished: it was lifted.
+/// OnStarted is sent in every frame while a finger is down, and once when the mouse button is pressed.
+/// OnFinished is sent when the finger is lifted or the button released.
 DEFINE_ENUM(InputEvent, OnStarted, OnFinished)
 
-/// Reports touches anywhere on the screen, whatever is there, and passes the back key to the current scene.
+/// Reports touches anywhere on the screen, even on buttons, and passes the Escape key to the current scene.
 class InputManager {
  public:
   using Handler = std::function<void(Vec2 position)>;

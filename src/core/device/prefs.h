@@ -45,8 +45,8 @@ struct CachedPlayer {
                     std::int32_t tier, std::int32_t trophy, std::int32_t coins, std::int32_t diamonds);
 };
 
-/// The ids of the accounts that were opened from this data folder, on any server, the latest first. Separated
-/// by spaces.
+/// The ids of the accounts that were last opened from this data folder, on any server, the latest first.
+/// Separated by spaces.
 inline constexpr TextPreference OpenedAccounts{"OpenedAccounts"};
 
 /// The hint in the list of dungeons. A tap hides it for a while.
@@ -57,7 +57,7 @@ struct DungeonBubble {
   static void Reset() { NextTimestamp = 0; }
 };
 
-/// The offer of a legend tower after a battle.
+/// The offer of a legend tower after a lost duel.
 struct SupportPackageLegend1 {
   static constexpr AccountPreference NextTimestamp{Constants::SUPPORTPACKAGELEGEND1_NEXTTIMESTAMP_PREFS_KEY};
   static std::int32_t SecondsLeft();
@@ -68,7 +68,8 @@ struct SupportPackageLegend1 {
 /// Reset to 0 when the player claims the deal, so that it is offered again if the claim fails.
 inline constexpr AccountPreference SeenSupport{"SeenSupport"};
 
-/// The boost that is offered to a winner. After its use, the wait begins in the lobby.
+/// The boost that is offered to a winner. After its use, the wait for the next one begins when the lobby
+/// opens.
 struct WinnerBoost {
   static constexpr AccountPreference Triggered{Constants::WINNERBOOST_TRIGGERED_PREFS_KEY};
   static bool IsTriggered() { return Triggered > 0; }
@@ -79,8 +80,9 @@ struct WinnerBoost {
 };
 
 // Progress of quests that is only counted on this device. The keys are the names of the quest types.
-inline constexpr AccountPreference TryBattleBoost{"TryBattleBoost"};      // 1 once an ad buff was activated
-inline constexpr AccountPreference EquipNormalTower{"EquipNormalTower"};  // towers put into the deck
+inline constexpr AccountPreference TryBattleBoost{"TryBattleBoost"};  // 1 once an ad buff was activated
+// The number of towers put into the deck while this quest was current.
+inline constexpr AccountPreference EquipNormalTower{"EquipNormalTower"};
 
 /// Features that have opened but weren't announced yet. One bit for each of SealedContentsTypes.
 inline constexpr AccountPreference ContentsToAnnounce{"ContentsToAnnounce"};
@@ -88,10 +90,11 @@ inline constexpr AccountPreference ContentsToAnnounce{"ContentsToAnnounce"};
 }  // namespace Prefs
 
 namespace PrefsHelper {
-/// Deletes the values that belong to an account's progress, after the account was reset or deleted.
+/// Resets the signed-in account's values, except for SupportPackageLegend1, after the account was reset or
+/// deleted.
 void ResetPrefs();
-/// Moves the counts of older versions, which didn't separate them by account, to the last player. Called once
-/// at the start.
+/// Moves the values of older versions, which didn't separate them by account, to the last signed-in player.
+/// Called once at the start.
 void TakeOverOldCounts();
 }  // namespace PrefsHelper
 

@@ -29,8 +29,8 @@ static WebCall Get(const std::string& address) {
   return SendWebRequest(WebRequest::Get(address, Constants::sendWebRequestTimeout));
 }
 
-/// Keys come from the server and are used as file names. A key that is reserved for other data, or isn't
-/// allowed as a file name, is only kept in memory.
+/// Whether the picture with this key can be stored in a file of the same name. Keys that are reserved for
+/// other data, or aren't allowed as file names, are only kept in memory. The server may send any key.
 static bool HasFile(std::string_view key) {
   return key != "cache" && !key.starts_with("waveinfo_") && DataFiles::IsAllowed(key);
 }

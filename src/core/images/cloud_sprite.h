@@ -14,16 +14,16 @@ namespace Viza {
 class CloudSprite {
  public:
   enum class Error { None, AccessDenied, NetworkError };
-  static constexpr int diff = 600;  // seconds between two checks of the revision
+  static constexpr int diff = 600;  // minimum time between two checks of the revision, in seconds
 
   explicit CloudSprite(std::string key) : m_key(std::move(key)) {}
   /// Loads the copy on this device. Returns null if there is none or it is damaged.
   static std::shared_ptr<CloudSprite> LoadFromFile(const std::string& key);
 
   const std::string& Key() const { return m_key; }
-  const Sprite& Picture() const { return m_picture; }   // empty until loaded
-  std::int32_t Revision() const { return m_revision; }  // of the picture
-  Error LastError() const { return m_error; }           // of the latest download
+  const Sprite& Picture() const { return m_picture; }  // empty until loaded
+  std::int32_t Revision() const { return m_revision; }
+  Error LastError() const { return m_error; }  // of the latest download
   /// Whether it is being checked or downloaded.
   bool IsBusy() const { return m_routine.IsRunning(); }
 

@@ -16,13 +16,13 @@ class CloudSpriteBinder {
   ~CloudSpriteBinder() { _routine.Stop(); }
   CloudSpriteBinder(const CloudSpriteBinder&) = delete;
 
-  /// Hides the image until the picture is loaded, or for good if loading fails. Doesn't change the image if
-  /// the server has already denied access to the picture.
+  /// Shows the picture. Hides the image until the picture is loaded, or for good if loading fails. Doesn't
+  /// change the image if the key is empty, or if the server has already denied access to the picture.
   void Bind(const std::string& key);
   /// Shows the copy on this device. If there is none, the image doesn't change, and the picture is downloaded
   /// for the next time.
   void SetTheme(const std::string& key);
-  /// The key of the shown picture; empty if there is none.
+  /// The key of the picture that Bind has shown; empty if there is none.
   const std::string& BoundKey() const { return _boundKey; }
 
  private:

@@ -15,9 +15,11 @@ class CloudSpriteCache : public PersistentSingleton<CloudSpriteCache> {
  public:
   /// Returns the sprite from memory or from this device. Null if it is in neither.
   std::shared_ptr<CloudSprite> GetLocalSprite(const std::string& key);
-  /// Returns the sprite at once. If its picture is missing or outdated, it is downloaded in the background.
+  /// Returns the sprite at once. A missing or outdated picture is downloaded in the background, unless the
+  /// server has denied access to it.
   std::shared_ptr<CloudSprite> GetCloudSprite(const std::string& key);
-  /// Checks for a newer version of a loaded picture, and downloads it.
+  /// Downloads a newer version of a loaded picture, if there is one. Doesn't check again within
+  /// CloudSprite::diff.
   void CheckRevision(const std::string& key);
   void Preloading(std::span<const std::string_view> keys);
 

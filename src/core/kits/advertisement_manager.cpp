@@ -16,7 +16,8 @@ namespace {
 constexpr std::string_view kApplicationKey = "100000000";
 constexpr float kWaitWithoutService = 0.5f;
 constexpr float kLateAfter = 15;
-// A video that was open for longer counts as watched, even without a reward event.
+// In seconds. A video that was open for longer counts as watched, even if no reward event came, unless it has
+// failed.
 constexpr float kSuccessAfter = 30;
 
 // One ad network often reports a failure after the player has watched. The player gets the reward anyway, but
@@ -98,7 +99,7 @@ void AdvertisementManager::ShowAdvertise(const std::string& placement, Advertise
   if (m_host) m_host->Start(Run(placement, std::move(callbacks)), m_routine);
   if (replaced) World::Current().Post(replaced);
   if (m_routine.IsRunning()) return;
-  // Run hasn't started, as the host is inactive.
+  // Run hasn't started, because the host is inactive or gone.
   if (m_onNotShown) World::Current().Post(std::exchange(m_onNotShown, {}));
 }
 

@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// Shows a spinner and messages for an advertisement, and mutes the music.
+/// Lets AdvertisementManager show a spinner and messages, and mute the music.
 class IAdvertisementScreen {
  public:
   virtual ~IAdvertisementScreen() = default;

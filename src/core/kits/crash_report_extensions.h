@@ -6,7 +6,7 @@
 #include "engine/log.h"
 #include "online/kits/crash_reports.h"
 
-/// Adds values and log lines to the next crash report.
+/// Adds values, log lines and exceptions to crash reports.
 namespace Viza::CrashReportExtensions {
 
 inline void SetCustomKey(std::string_view key, std::string_view value) {

@@ -10,7 +10,8 @@
 namespace Viza {
 namespace {
 
-/// Uses the values of the last session while the player's data isn't loaded.
+/// Returns the player's data for the support desk. Uses the values of the last session until the data is
+/// loaded.
 SupportDesk::Facts ReadFacts() {
   using Prefs::CachedPlayer;
   const PlayerFacts player = PlayerFacts::Now();

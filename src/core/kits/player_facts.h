@@ -12,7 +12,8 @@ namespace Viza {
 /// hasn't signed in.
 struct PlayerFacts {
   std::optional<std::string> playFabId;
-  std::string accountId;  // as shown to the player: the sign-in provider, a line break, and the id there
+  // the provider's name, a line break, and the id there; only an id if no provider is linked
+  std::string accountId;
 
   bool hasRecord = false;
   std::optional<std::string> nickname = "";

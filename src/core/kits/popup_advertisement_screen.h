@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Uses the popups of the current scene.
+/// Shows the spinner and messages with the game's own popups.
 class PopupAdvertisementScreen : public IAdvertisementScreen {
  public:
   void ShowSpinner() override;

@@ -54,7 +54,8 @@ void SendToAnalytics(std::string_view name, const EventParameters& parameters) {
   AnalyticsService::Instance().Log(name, all);
 }
 
-/// Each key can only occur once in the table, so the player's data replaces parameters with the same key.
+/// Sends the event with data about the player. Each key can only occur once in the table, so the player's
+/// data replaces parameters with the same key.
 void SendToSocial(std::string_view name, const EventParameters& parameters) {
   JsonObject table;
   const auto add = [&](const EventParameters& more) {

@@ -29,7 +29,8 @@ class BotTracker : public ITracker {
   void TrackAdRevenueEvent(const std::optional<AdImpression>&) override {}
 };
 
-/// Sends every event, with data about the player, to the analytics service and to the social network.
+/// Sends events, with data about the player, to the social network, and also to the analytics service if the
+/// device can receive push messages.
 class MobileTracker : public ITracker {
  public:
   void Initialize() override;

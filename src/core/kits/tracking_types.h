@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// A parameter of an analytics event. Enumeration values are sent by name.
+/// The value of a parameter of an analytics event. Enumeration values are sent by name.
 struct EventValue
     : std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, double, std::string> {
   using variant::variant;
@@ -17,7 +17,7 @@ struct EventValue
   requires std::is_enum_v<E> EventValue(E value) : variant(std::string(NameOf(value))) {}
 };
 
-/// In the order in which they are sent; a key may appear twice.
+/// The parameters of an event, in the order in which they are sent. A key may appear twice.
 using EventParameters = std::vector<std::pair<std::string, EventValue>>;
 
 }  // namespace Viza

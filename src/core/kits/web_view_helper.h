@@ -7,7 +7,8 @@ namespace Viza::WebViewHelper {
 
 /// Shows the decks that players of a trophy tier use most.
 void OpenMostPopularDecks(std::optional<int> tier);
-/// Ignores further calls while the browser starts. Without an address, a "coming soon" message appears.
+/// Opens the address in the browser, or shows a "coming soon" message if it is empty. Ignores further calls
+/// while the browser starts.
 void OpenWebView(const std::string& address);
 
 }  // namespace Viza::WebViewHelper

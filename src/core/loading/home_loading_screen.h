@@ -10,7 +10,8 @@
 
 namespace Viza {
 
-/// The title screen. It is shown from the start of the game until the lobby or the tutorial is ready.
+/// The title screen. It is shown from the start of the game until the lobby, the tutorial or a battle is
+/// ready.
 class HomeLoadingScreen : public Component {
  public:
   static HomeLoadingScreen* instance();
@@ -23,7 +24,7 @@ class HomeLoadingScreen : public Component {
   void Close();
   void Preview();
 
-  // Called by the title's animation.
+  // The title's animation calls the next three functions.
   void CheckStartLoad() { startLoad = true; }
   void CheckStartMusic() { startMusic = true; }
   void LoadHint();

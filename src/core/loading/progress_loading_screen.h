@@ -6,12 +6,13 @@
 
 namespace Viza {
 
-/// Blocks the screen while requests run. Each request has a token.
+/// Blocks the screen while requests run.
 class ProgressLoadingScreen : public LazySingletonLoader<ProgressLoadingScreen> {
  public:
   void Initialize() override { TurnOn(false); }
 
-  /// Requests that begin in the same frame share a token.
+  /// Shows the screen until `Remove` is called with the returned token. Requests that begin in the same frame
+  /// share a token.
   std::int64_t Append();
   void Remove(std::int64_t token);
   void ForceOff();

@@ -16,7 +16,7 @@ inline void SetActiveSafetly(const Ref<Component>& component, bool active) {
   if (component) component->Object().SetActive(active);
 }
 
-/// Adds an object with this component to the scene. Its name is that of the class.
+/// Adds an object with this component to the active scene. Its name is that of the class.
 template <class T>
 T& CreateInstance() {
   return World::Current().GetStage().ActiveScene().AddChild(ClassName<T>()).template Add<T>();

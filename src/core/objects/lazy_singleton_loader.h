@@ -17,7 +17,7 @@ class SingletonLoaderBase : public Component {
 };
 
 /// Base of application-wide objects that are created from a template at first use. `instance()` is null until
-/// the boot loader has registered the template.
+/// Loader has registered the template.
 template <class T, class Base = SingletonLoaderBase>
 class LazySingletonLoader : public Base {
  public:

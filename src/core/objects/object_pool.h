@@ -25,7 +25,7 @@ class IOwnActivatorObject {
   ~IOwnActivatorObject() = default;
 };
 
-/// Called before the object returns to its pool.
+/// A component that ReturnOrDestroy notifies before its object returns to the pool.
 class IOnReturnToPool {
  public:
   virtual void OnReturnToPool() = 0;

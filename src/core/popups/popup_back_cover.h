@@ -4,11 +4,11 @@
 
 namespace Viza {
 
-/// Dims the area below a popup and blocks touches there. It fades out after the popup has closed. If another
-/// popup opens meanwhile, its cover starts as dark, so that the screen doesn't flash.
+/// Dims the area behind a popup and blocks touches there. It fades out after the popup has closed. If another
+/// popup opens meanwhile, its cover begins with the same darkness, so that the screen doesn't flash.
 class PopupBackCover : public PopupComponent {
  public:
-  int m_alpha = 220;    // when faded in; 255 is opaque
+  int m_alpha = 220;    // opacity after fading in, up to 255
   float unseenFor = 0;  // seconds until it fades in
 
   void OnCreated() override;

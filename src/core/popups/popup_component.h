@@ -14,7 +14,7 @@ class PopupComponent : public Component, public ITouchDown, public ISelectable {
  public:
   static constexpr const char* TagStr = "Popup";
 
-  int ComponentID = 0;              // assigned by the manager, never reused
+  int ComponentID = 0;              // assigned by the manager, a new one for each opening
   bool OnlyButtonClosable = false;  // a touch outside does not close it
   std::function<void()> OnOpenRequested, OnCloseRequested;
 
@@ -49,7 +49,7 @@ class PopupComponent : public Component, public ITouchDown, public ISelectable {
   COMPONENT(PopupComponent, Component, OnlyButtonClosable, Close)
 };
 
-/// Ignores null.
+/// Closes the component, unless it is null.
 void CloseSafely(PopupComponent* component);
 
 }  // namespace Viza

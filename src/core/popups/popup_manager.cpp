@@ -48,7 +48,8 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
                              int order, int alpha) {
   PopupBackCover& cover = OpenCover(name, order, alpha);
   if (IsSpinner(popup)) cover.unseenFor = SpinnerPopup::kUnseenSeconds;
-  if (FillsScreen(popup)) cover.m_alpha = 0;  // otherwise it would appear when the popup closes
+  // otherwise the cover would become visible when the popup closes
+  if (FillsScreen(popup)) cover.m_alpha = 0;
   SceneObject& object = popup.Object();
   object.GetOrAdd<Canvas>();
   object.SetParent(m_popupRoot.Get());
@@ -61,8 +62,8 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
 }
 
 /// Ignores touches for a moment when a popup opens or closes: a tap that began before the player could see
-/// the change was meant for the previous screen. This also prevents unseen or double payments, as everything
-/// that costs something opens a popup or a spinner.
+/// the change was meant for the previous screen. This also prevents double payments, as a purchase opens a
+/// popup or a spinner.
 void PopupManager::TakeQuickTouches(const PopupComponent& changed) {
   SceneObject& shield = m_popupRoot->AddChild("Shield");
   shield.Add<Canvas>().SetOrder(changed.GetOrder());  // as it is added last, it is above others of this order

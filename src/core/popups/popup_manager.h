@@ -10,7 +10,7 @@
 namespace Viza {
 
 /// The stack of a scene's popups. Each popup opens above the others, with a dark cover behind it. A touch
-/// outside closes the front popup.
+/// outside closes the front popup, unless it is OnlyButtonClosable.
 class PopupManager : public Referable {
  public:
   static constexpr int kNextOrder = -1;
@@ -58,7 +58,7 @@ class PopupManager : public Referable {
     return found;
   }
 
-  /// Called when a touch has ended anywhere.
+  /// Called when a touch has ended anywhere. Closes the front popup if the touch was outside it.
   void OnTouchScreen();
 
  private:

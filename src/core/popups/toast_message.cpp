@@ -14,9 +14,9 @@ namespace Viza {
 
 REGISTER_COMPONENT(ToastMessage);
 
-static constexpr float kUsualPlace = 260;  // above the centre of the window
+static constexpr float kUsualPlace = 260;  // in canvas units above the centre of the window
 
-/// A press that was answered by a message. The message disappears at the next press.
+/// A press that the game refused with a message. The message disappears at the next press.
 struct AnsweredPress {
   double at = World::Current().GetClock().GameTime();
 };
@@ -28,7 +28,7 @@ void ToastMessage::ShowMessage(std::string_view text, const std::weak_ptr<const 
   m_reason = reason;
 }
 
-/// The duration depends on the number of lines.
+/// Shows the message for a time that depends on its number of lines.
 void ToastMessage::Show(std::string_view text, float place) {
   constexpr float kSecondsPerLine = 2, kLineHeight = 1.36f;  // the height is relative to the font size
   m_reason.reset();

@@ -11,14 +11,15 @@
 
 namespace Viza {
 
-/// A short message above everything else. It disappears by itself.
+/// A short message in front of the scene and its popups. It disappears by itself.
 class ToastMessage : public LazySingletonLoader<ToastMessage> {
  public:
   void ShowMessage(std::string_view text);
   /// The message disappears early if the reason expires.
   void ShowMessage(std::string_view text, const std::weak_ptr<const void>& reason);
   /// Explains why the game refuses a press, and plays an error sound. The message appears above the pressed
-  /// object, or below it if `isFreeAbove` is false or there isn't enough space.
+  /// object, or below it if `isFreeAbove` is false or there isn't enough space. If neither is possible, it
+  /// appears at its usual position.
   void ShowMessageWithSound(std::string_view text, bool isFreeAbove = true);
   static bool IsShown();
   /// The message for a server's refusal of a clan request; empty if there is none.

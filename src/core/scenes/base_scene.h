@@ -12,10 +12,10 @@ class UseDiaPopup;
 
 enum class PageType { Shop = 1, Deck, Battle, Guild, Leaderboard, Event };
 
-/// Base of every scene's controller. It owns the scene's popups, event bus and cache.
+/// Base of the scenes' controllers. It provides the scene's popups, event bus and cache.
 class BaseScene : public Component {
  public:
-  // ---- Popups. By default, the template with the name of the class opens. `onOpened` fills it.
+  // ---- Popups. Without a name, the popup with the name of the class opens. `onOpened` fills it.
   template <class T>
   T& OpenPopup(std::function<void(T&)> onOpened = {}, int popupOrder = PopupManager::kNextOrder,
                int coverAlpha = PopupManager::kDefaultAlpha) {
@@ -38,7 +38,7 @@ class BaseScene : public Component {
                            std::function<void()> onConfirm,
                            std::function<void(UseDiaPopup&)> setupPopup = {});
 
-  /// Sets `scene` to this scene if it has the type T, such as the lobby, or else to null.
+  /// Sets `scene` to this scene if it has the type T, and otherwise to null. Returns whether it has the type.
   template <class T>
   bool TryCast(T*& scene) {
     scene = dynamic_cast<T*>(this);
@@ -67,7 +67,8 @@ class BaseScene : public Component {
   Ref<Canvas> canvas;  // the main canvas, with a child "Popups"
 
  private:
-  void OnFullPopupsChanged(int count) { canvas->SetEnabled(count < 1); }  // the popup hides the scene
+  // a full-screen popup covers the scene
+  void OnFullPopupsChanged(int count) { canvas->SetEnabled(count < 1); }
 
   std::unique_ptr<PopupManager> m_popups;
   SceneEventBus m_eventBus;

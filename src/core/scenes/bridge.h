@@ -35,14 +35,17 @@ class Bridge {
   std::map<std::string, std::any, std::less<>> _map;
 };
 
-/// Passes the values below to the lobby.
+/// Passes the values below to the lobby, or to the next battle.
 inline const PerWorld<Bridge> lobbyBridge;
-inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";  // bool: title data is loaded
+// bool: the title data has just been loaded
+inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";
 inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow
-inline constexpr std::string_view SearchAgainKey = "SearchAgain";  // bool: the opponent never joined
-inline constexpr std::string_view BattleMissedKey =
-    "BattleMissed";  // string: the result of a battle that ended without the player
-/// Set if the last battle ended without a result. bool: whether the player closed the game during it.
+// bool: the opponent never joined, so the lobby searches again
+inline constexpr std::string_view SearchAgainKey = "SearchAgain";
+// string: a message about a battle that ended without the player
+inline constexpr std::string_view BattleMissedKey = "BattleMissed";
+/// Set if the player couldn't return to a battle that the server hasn't counted. bool: whether the player
+/// closed the game during it.
 inline constexpr std::string_view BattleInterruptedKey = "BattleInterrupted";
 
 /// Read by a battle after a reconnection. string: its room, if the player was being asked whether to close

@@ -46,7 +46,8 @@ class ILobbyCommand {
   // the screen.
   virtual void AddShowTierPackage() = 0;
   virtual void AddShowSupportPackageLegend1(VizaType type) = 0;
-  /// Suggests how to strengthen the deck. With `withoutSubjob`, the suggestion is shown at once.
+  /// Opens a popup with a suggestion for a stronger deck, if there is one. With `withoutSubjob`, it opens at
+  /// once. Otherwise it waits like the two above.
   virtual void AddCheckGrowthPopup(bool withoutSubjob) = 0;
   virtual void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) = 0;
   virtual void SetQuorinPopupFlow(const QuorinPopupFlow& flow) = 0;

@@ -17,7 +17,7 @@ class SceneCache {
   void Set(std::string_view key, T data, int validSeconds = 300) {
     Store(ClassName<T>(), key, std::move(data), validSeconds);
   }
-  /// Also returns expired data in `data`, but the result is false then.
+  /// Copies the data to `data`, even if it has expired. Returns false if it has expired or is missing.
   template <class T>
   bool TryGet(std::string_view key, T& data) const {
     const SceneCacheInfo* info = Find(ClassName<T>(), key);

@@ -20,7 +20,7 @@ void SceneScheduler::OnFrame() {
       RunDue();
     }
   } catch (...) {
-    Flush();  // the other due tasks run at the next check
+    Flush();  // the remaining due tasks run at the next check
     throw;
   }
   Flush();

@@ -7,7 +7,7 @@ class ScreenOffTimeController {
  public:
   enum class SceneType { HomeScene, MainScene, GameScene };
   static void OnSceneCreated(SceneType sceneType);
-  /// Restores the device's own setting.
+  /// Restores the setting that applied before the scene opened.
   static void OnSceneDestroyed(SceneType sceneType);
 };
 

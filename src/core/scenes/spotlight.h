@@ -10,7 +10,7 @@ class ILobbyCommand;
 /// Gives access to the current scene, for example to open a popup.
 class Spotlight {
  public:
-  /// The controller of the current scene; null before the first one.
+  /// The controller of the current scene; null if there is none.
   static BaseScene* sceneCommand() { return s_scene; }
   static void SetSceneCommand(BaseScene* scene) { s_scene = scene; }
 

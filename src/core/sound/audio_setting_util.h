@@ -7,7 +7,8 @@ namespace Viza {
 enum class AudioDPSBufferSize { BestLatency = 256, GoodLatency = 512, BestPerformance = 1024 };
 
 namespace AudioSettingUtil {
-/// Returns false if the output refused the size, or if there is no output.
+/// Reopens the audio output with this buffer size. Returns false if the output refuses the size, or if there
+/// is no output.
 inline bool Reset(AudioDPSBufferSize size) {
   Speaker* speaker = Speaker::Current();
   return speaker && speaker->Reopen(static_cast<int>(size));

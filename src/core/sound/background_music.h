@@ -30,7 +30,7 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   /// If the track already plays, it only returns to full volume. An unknown name is ignored.
   void PlayMusic(std::string_view name);
   void StopMusic(float fadeTime);
-  /// Lowers the volume until the next track begins, so that there is no silence between two scenes.
+  /// Lowers the volume until the next call of PlayMusic, so that there is no silence between two scenes.
   void Soften() { SetShare(kSoft); }
   /// Keeps the sound playing after its scene has ended. The next track begins when the sound is over.
   void LetRingOut(SoundSource& sound);

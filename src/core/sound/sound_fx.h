@@ -9,7 +9,7 @@ namespace Viza {
 /// A pooled player of one sound effect.
 class SoundFx : public Component, public IOwnActivatorObject {
  public:
-  /// Returns false if there is no such clip.
+  /// Returns false if the sound can't be played, for example because there is no such clip.
   bool Play(std::string_view clip, float volume);
   void Stop();
   /// Returns the object to its pool if its sound has ended. The result is false while it still plays, or if

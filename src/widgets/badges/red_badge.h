@@ -20,13 +20,13 @@ struct NotificationTypes : std::vector<NotificationType> {
   static NotificationTypes FromText(std::string_view names);
 };
 
-/// The small red marker on things that need the player's attention. It doesn't count anything itself, but
-/// displays the published counts.
+/// The small red marker on things that need the player's attention. It displays the published counts of its
+/// types.
 ///
 ///     <RedBadge style="red-badge" noti-types="InboxUnread" badge-type="RedDotNumber"/>
 ///
-/// If the template sets the types, the badge works by itself. Otherwise, call `Init`, and then `SetIndex` or
-/// `SetIndexRange`.
+/// Call `Init`, unless the template sets the types. Then call `SetIndex` or `SetIndexRange` if the badge
+/// doesn't show the sum of its types.
 class RedBadge : public Component, public INotificationTarget {
  public:
   /// Only the first call has an effect, and none if the template has set the types.
@@ -34,7 +34,7 @@ class RedBadge : public Component, public INotificationTarget {
   void SetIndex(int newIndex);
   void SetIndexRange(int start, int end);
   void ReSubscribe();
-  /// The count as last published.
+  /// The sum of the published counts.
   int Count() const;
 
   bool IsValid() const override { return Object().ActiveInScene() && !Object().IsDying(); }

@@ -18,10 +18,10 @@ class CollectionViza : public DeckViza {
 
   void SetViza(VizaType type, int classLevel, bool cardImage = false) override;
   void SetCount(int newCount, bool hideGauge = false, bool showEffect = false) override;
-  /// `focused` is true while a dragged tower is over this card and would replace it.
+  /// Enlarges the card while a dragged tower is over it and would replace it.
   void SetFocused(bool focused);
   void Greet() { animator->Play("Taken"); }
-  /// Pass false while the card isn't visible, to stop its animations.
+  /// Starts or stops the animation of the gauge. It should be stopped while the card isn't visible.
   void SetPlaying(bool playing);
   void OnTapped();
 
@@ -29,13 +29,14 @@ class CollectionViza : public DeckViza {
   Ref<RarityBack> back;
   Ref<Label> newText;   // shown for a tower without cards
   Ref<RedBadge> badge;  // for the displayed kind of tower; may be absent
-  // Enlarges the card while its flag Focused is set, and plays its state Taken for a new tower.
+  // Enlarges the card while its flag Focused is set, and plays its state Taken after the player has put a
+  // tower here.
   Ref<Animator> animator;
   bool m_isFocused = false;
   COMPONENT(CollectionViza, DeckViza, back, newText, badge, animator, OnTapped)
 };
 
-/// A tower that the player hasn't collected yet: a silhouette with its name.
+/// A tower that the player hasn't collected yet: a darkened picture with its name.
 class LockedViza : public SimpleViza {
  public:
   std::function<void(LockedViza&)> OnVizaSelected;

@@ -17,8 +17,8 @@ struct GainedCards {
   bool IsUpgradable() const { return nextCost > 0 && Towards() >= nextCost; }
 };
 
-/// The player's record must already include these cards. `hidden` is the number of cards in the record that
-/// will only be displayed later.
+/// Compares the received cards with the player's record, which must already include them. `hidden` is the
+/// number of cards in the record that will only be displayed later.
 GainedCards GainOf(const AddedTower& tower, int hidden = 0);
 GainedCards GainOf(const AddedKingTower& king, int hidden = 0);
 

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// A tower or a king with a caption, as in the lists of chests and offers.
+/// A tower or a king with a caption.
 class LabeledViza : public SimpleViza {
  public:
   void SetViza(VizaType type, int classLevel, bool cardImage = false) override;

@@ -11,7 +11,7 @@ class SimpleViza : public Component {
  public:
   /// `cardImage` selects the small picture instead of the large one.
   virtual void SetViza(VizaType type, int classLevel, bool cardImage = false);
-  /// `customText` replaces the level.
+  /// Shows or hides the level. `customText` replaces its text.
   virtual void SetLevelActive(bool active, std::string_view customText = {});
   /// Shows the mark for towers of a limited edition.
   void SetLimited(bool isLimited);

@@ -17,14 +17,14 @@ struct GaugeCounting {
 /// shows a rising arrow.
 class VizaGauge : public Component {
  public:
-  /// `count` is the number of all cards that were ever collected.
+  /// `count` is the number of the tower's cards that were ever collected.
   void SetGauge(Rarity rarity, int classLevel, int count, GaugeCounting counting = {});
   /// For other things that fill up. If `maximum` is 0, the gauge is always full.
   void SetGauge(int value, int maximum, GaugeCounting counting = {});
   /// For something that the player doesn't own.
   void SetEmpty();
-  /// Stops the arrow while its page isn't visible. Starts it at a random position, so that the arrows of a
-  /// page don't move in step.
+  /// Starts or stops the arrow, which should be stopped while its page isn't visible. It starts at a random
+  /// position, so that the arrows of a page don't move in step.
   void SetAnimationEnabled(bool enabled);
 
   void Preview() { SetGauge(412, 800); }

@@ -11,8 +11,8 @@ class SimpleViza;
 class SkillRow;
 class UIDeckSkillIcon;
 
-/// The selected deck on its stage, with the towers in front of their king. A tap opens the page for editing
-/// decks. The king's skill is explained while its sign is held, and for a moment after a tap.
+/// The selected deck, with its towers and king. In the large view, a tap opens the page for editing decks,
+/// and the king's skill is explained while its sign is held and for a moment after that.
 class MainPageDeck : public BaseDeck {
  public:
   void OnTapped();

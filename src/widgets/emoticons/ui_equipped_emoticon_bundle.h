@@ -13,7 +13,7 @@ class UIEquippedEmoticonBundle : public Component {
   std::function<void(UIEmoticon&)> Clicked;
 
   void Bind(std::span<const Emoticon::Types> types);
-  /// Whether the emoticons are animated, to show that one of them can be replaced.
+  /// Animates the emoticons, to show that one of them can be replaced.
   void SetUseMode(bool isOn) { animator->SetBool("UseMode", isOn); }
 
   void OnCreated() override;

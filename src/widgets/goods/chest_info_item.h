@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// The contents of a chest that have the same rarity, or its kings.
+/// The towers or kings of one rarity in a chest.
 struct ChestContent {
   Rarity rarity{};
   bool isKing = false;

@@ -27,7 +27,7 @@ struct PackageOffer {
   PriceType priceType{};
   int priceAmount = 0;
   int expiredAt = 0;                // in Unix seconds
-  std::vector<MailReward> rewards;  // amounts first, the most valuable one last
+  std::vector<MailReward> rewards;  // in the order in which they are displayed
 
   bool IsForMoney() const { return !productId.empty(); }
   bool HasExpired() const;
@@ -37,7 +37,7 @@ struct PackageOffer {
 PackageOffer OfferOf(const TierPackageDeal& deal);
 PackageOffer OfferOf(const OncePackageDeal& deal);
 PackageOffer OfferOf(const ExtraDeal& deal);
-/// These two end with the season.
+/// The offers of these two functions end with the season.
 PackageOffer OfferOf(const GarageSeasonPackage& package);
 PackageOffer OfferOfPass();
 

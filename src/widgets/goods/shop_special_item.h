@@ -18,7 +18,7 @@ class ShopSpecialItem : public Component {
   std::function<void(ShopSpecialItem&)> onClicked;
 
   void SetItem(PackageOffer offer);
-  /// Shows only the background, in a taller version. The caller displays the contents and the price.
+  /// Shows the package without its contents and price, on a taller background. The caller displays these.
   void SetItemAsHeader(PackageOffer offer, bool hasTitle);
   const PackageOffer& Offer() const { return m_offer; }
   PendingCover& Cover() const { return *cover; }

@@ -7,8 +7,8 @@
 #include "rules/rewards/reward_types.h"
 #include "rules/towers/tower_types.h"
 
-/// The pictures of the user interface. These functions never fail: anything without its own picture gets a
-/// default one. Keys may come from other players, so they only select known pictures and can't name a file.
+/// The pictures of the user interface. Anything without its own picture gets a default one. Keys may come
+/// from other players, so they only select known pictures and can't name a file.
 namespace Viza::UIPools {
 
 // Towers. Kinds without their own picture look like an unknown tower.
@@ -21,7 +21,7 @@ Sprite GetKingHeroSprite(KingTowerType type);  // the largest
 
 /// A chest, or a part of it: "_main", "_lid", "_lid_left" …
 Sprite GetImageSprite(ChestBoxType boxType, std::string_view part = {});
-/// The chest that a rank wins. Ranks up to 3 have chests of their own. Empty if the rank is negative.
+/// The chest for a rank in a leaderboard; empty if the rank is negative.
 Sprite GetRankChestSprite(int rank);
 Sprite GetDungeonRankChestSprite(int index);
 

@@ -12,7 +12,7 @@ std::string Medal(int rank);
 /// The background of the whole row. The best three ranks and the player have their own.
 std::string Row(int rank, bool me);
 
-// The chests of rewards; empty for a rank that wins nothing.
+// The chests that ranks win. SeasonChest and DungeonChest are empty for a rank that wins nothing.
 Sprite Chest(int rank);
 Sprite SeasonChest(int rank, bool isBeginner);
 Sprite DungeonChest(std::string_view rewardId, int rank);

@@ -16,7 +16,7 @@ class EffectLegendBack : public Component {
   void OnFrame() override;
 
  private:
-  Ref<Image> image, gradient;  // the glow, and the rotating rays on it
+  Ref<Image> image, gradient;  // the glow, and the rotating rays
   COMPONENT(EffectLegendBack, Component, image, gradient, curve, scaleCurve, fxTime, fxScaleTime, playing)
 };
 

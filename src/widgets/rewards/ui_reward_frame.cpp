@@ -53,7 +53,8 @@ void UIRewardFrame::OnShinyEffect(bool on) {
   if (shinyEffect && !m_shine.IsRunning()) Start(Shine(), m_shine);
 }
 
-/// Waits for a random time, so that neighbouring frames don't shine in step.
+/// Moves a light across the frame from time to time. The times are random, so that neighbouring frames don't
+/// shine in step.
 Routine UIRewardFrame::Shine() {
   constexpr float kSeconds = 0.6f;
   SceneObject& light = *shinyEffect->Child(0);

@@ -14,13 +14,14 @@ class FScrollRect : public ScrollView {
  public:
   Event<> OnItemViewed, OnAllItemViewed;
 
-  /// Starts with the items that are in the content now.
+  /// Starts with the items that are in the content now. Call this after adding items.
   void Init();
   /// Destroys the items and scrolls back to the start.
   void Clear();
   /// Scrolls until the item is in the middle.
   void SetFocus(int index);
-  /// Returns the index of the item nearest to the middle, or nearest to a point this far ahead.
+  /// Returns the index of the item nearest to the middle, or nearest to a point that is `ahead` canvas units
+  /// further along the list.
   int Nearest(float ahead = 0) const;
 
   int ViewedCount() const { return m_viewedCount; }

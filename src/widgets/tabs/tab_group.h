@@ -34,7 +34,7 @@ class TabGroup : public Component {
   Event<int> onTabSelected;             // the index; also raised when the selected tab is tapped again
   std::function<bool()> TabUsableCond;  // returns false while no tab can be selected
 
-  /// Whether there is a tab for each of the player's decks.
+  /// Whether there are tabs for all of the player's decks yet.
   bool IsReady() const;
 
   const std::vector<Ref<TabButton>>& TabButtons() const { return buttons; }
