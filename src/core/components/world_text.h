@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// A number in few characters, never rounded up: 999, 12K, 1.2M, 3.4B, 5.6T.
+/// Returns the number in few characters, rounded down: 999, 12K, 1.2M, 3.4B, 5.6T.
 std::string ShortNumber(std::int64_t number);
 
 /// A number on the battle field. It is drawn directly from digit pictures, because hundreds of them may

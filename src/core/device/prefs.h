@@ -31,7 +31,7 @@ struct AccountPreference {
 /// returns 0 if more than the full wait would be left, as happens after a correction of the clock.
 namespace Prefs {
 
-/// The last signed-in player, for the support desk before the next sign-in.
+/// Data about the last signed-in player, for example for the support desk before the next sign-in.
 struct CachedPlayer {
   static constexpr TextPreference PlayFabId{"cachedPlayerPlayerIdPrefsKey"};
   static constexpr TextPreference PlatformId{"cachedPlayerPlatformIdPrefsKey"};

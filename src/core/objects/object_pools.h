@@ -29,7 +29,7 @@ class ObjectPools : public Component {
  protected:
   virtual void Initialize();
   struct Group {
-    Ref<PoolsOfFolder> folder;  // null for most groups
+    Ref<PoolsOfFolder> folder;  // null if the group creates no pools at first use
     std::map<std::string, Ref<ObjectPool>, std::less<>> pools;
   };
   std::map<std::string, Group, std::less<>> Pools;

@@ -40,7 +40,7 @@ inline const PerWorld<Bridge> lobbyBridge;
 // bool: the title data has just been loaded
 inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";
 inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow
-// bool: the opponent never joined, so the lobby searches again
+// bool: the last battle didn't begin, so the lobby searches for another opponent
 inline constexpr std::string_view SearchAgainKey = "SearchAgain";
 // string: a message about a battle that ended without the player
 inline constexpr std::string_view BattleMissedKey = "BattleMissed";

@@ -29,7 +29,7 @@ class IMatchCommand {
   ~IMatchCommand() = default;
 };
 
-/// Commands that open pages and popups of the lobby.
+/// Gives popups and widgets access to the lobby, for example to open one of its pages.
 class ILobbyCommand {
  public:
   virtual void GoToLeaderboard(LeaderboardTabType tab = LeaderboardTabType::Global,

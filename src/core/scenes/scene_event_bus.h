@@ -16,8 +16,8 @@ enum class EventSourceTypes {
   AddedClanMember,
   RemovedClanMember,  // with the user's id
   LeftClan,
-  AddSubscribers,     // with the user
-  RemoveSubscribers,  // with the user
+  AddSubscribers,     // with the user's id
+  RemoveSubscribers,  // with the user's id
   UpdatedSubscribers,
   RemovedContents,  // with the content's id
   CopiedDeck,

@@ -14,7 +14,7 @@ namespace VizaPool {
 
 /// Whether players can collect this kind. The title data may exclude some.
 bool IsCollectible(VizaType type);
-/// All collectible kinds, ordered by number.
+/// In the order of VizaType.
 std::vector<VizaType> GetCollectibleTypes();
 
 /// Creates a tower that isn't on a board, to read its values and skills. Null if the kind isn't a tower.

@@ -27,7 +27,7 @@ struct TabContents {
 class TabGroup : public Component {
  public:
   Sprite tabIdle{"tab/off"}, tabHover, tabActive{"tab/on"};  // without tabHover, a hovered tab looks idle
-  std::string pages;  // name of the object next to the group whose children are the pages
+  std::string pages;  // the name of an object next to the group; its children are the pages
   int selected = -1;  // index at the start; -1: none
   std::vector<Ref<SceneObject>> objectsToSwap;  // the pages: one object for each tab
   std::vector<TabContents> additionalTabContents;
