@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// Packs of diamonds that give twice their contents on the player's first purchase.
+/// Packs of diamonds that currently contain twice the amount.
 namespace Viza::BonusPromotionHelper {
 
 bool IsOnePlusOne(std::string_view productId);

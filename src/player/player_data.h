@@ -16,8 +16,8 @@ struct PlayerCombinedInfoCache;
 struct PlayerFacts;
 struct UserDataRecord;
 
-/// The signed-in player: their records, and the displayed counters, which add the changes since the account
-/// was last read (PlayerCache).
+/// The signed-in player: their records, and the displayed counters. Most counters add the changes since the
+/// account was last read (PlayerCache).
 ///
 /// The object always exists. Before the first sign-in its records are empty.
 class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Referable {
@@ -36,7 +36,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   /// Clears the account's records at the end of a session, except for the currencies, decks, settings and a
   /// few others.
   void Reset();
-  /// Whether the account has completed its first registration.
+  /// Whether the server has created the account's first records.
   static bool Registered();
 
   // ---- Displayed counters
@@ -49,7 +49,8 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   int MirrorTickets() const;
   int CoopAdmissionTickets() const;
   int DungeonHearts() const;
-  int RewardAmounts() const;  // co-op tickets won today
+  // Co-op tickets won today. After midnight it is still yesterday's number until the tickets are renewed.
+  int RewardAmounts() const;
   int SeasonCrowns() const;
   int Clover() const;  // points of the seven-day mission
 
@@ -73,7 +74,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
 
   // ---- Towers and decks
 
-  std::vector<InventoryViza> NormalTowers() const;  // sorted by kind, as are the kings
+  std::vector<InventoryViza> NormalTowers() const;  // sorted by kind, like KingTowers
   std::vector<InventoryKingTower> KingTowers() const;
   std::optional<InventoryViza> GetViza(VizaType type) const;
   /// For a tower that the player doesn't own, returns one without cards at class level 1.
@@ -87,7 +88,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
 
   int SelectedDeck() const { return selectedDeck; }
   void SetSelectedDeck(int index);
-  /// Null while there are no decks.
+  /// Null if there is no deck with the selected index.
   const Deck* CurrentDeck() const;
   bool IsOnCurrentDeck(VizaType type) const { return GetVizaIndexFromVizaType(type) >= 0; }
   bool IsOnCurrentDeck(KingTowerType type) const;
@@ -150,12 +151,13 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
 
   // ---- Writing to the account
 
-  /// Saves the record with this key, or all of them for "all". Only the decks, the selected deck, the
-  /// settings and the emoticon deck can be saved by the client.
+  /// Saves one of these records by its key, or all of them for "all": the decks, the selected deck, the
+  /// settings and the emoticon deck. Ignores other keys.
   void Save(std::string_view key);
   static void UpdatePushToken() { instance().CheckToken(); }
 
-  /// Requests the current special deals from the server. `reason` is passed on to SpecialDealChanged.
+  /// Requests the current special deals from the server. `reason` becomes part of the argument of
+  /// SpecialDealChanged.
   static void CheckSpecialDeal(const std::string& reason);
 
  private:
@@ -163,9 +165,10 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
 
   static PlayerCombinedInfoCache& CombinedInfo();
   static PlayerFacts ReadFacts();
-  // The following functions call the server, so they are implemented in backend/.
+  // Implemented in backend/, because loading the records can call the server.
   bool Populate(const PlayerCombinedInfoCache& info);
-  // These load a deal from the account's data, and request a new one if it is missing or out of date.
+  // These load a deal from the account's data, and request a new one if it is missing or out of date. The
+  // special deal isn't part of that data, so it is only requested.
   void UpdateDeal(const UserDataMap& data);
   void UpdateDailyDeal(const UserDataMap& data);
   void UpdateFreeDiamondDeal(const UserDataMap& data);

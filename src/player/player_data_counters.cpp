@@ -5,8 +5,6 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/ranks/exp_rule.h"
 
-// The displayed counters: the server's last values plus the local changes since then.
-
 namespace Viza {
 
 static const PlayerCache& Changes() { return PlayerCache::instance(); }

@@ -9,10 +9,10 @@
 
 namespace Viza {
 
-/// Events about the player's records. The code that stores a server's reply raises the event of the changed
-/// record. If PlayerData has an Invoke function for an event, call that instead, because it does more.
+/// Events about the player's records, raised by the code that changes a record. If PlayerData has an Invoke
+/// function for an event, call that instead: it may also update data that depends on the record.
 struct PlayerDataEvents {
-  Event<int> SelectDeckIndexChanged;        // also when the selected deck's contents change
+  Event<int> SelectDeckIndexChanged;        // also when the towers of the selected deck change
   Event<const Inbox&> InboxChanged;         // raised by InvokeInboxChanged
   Event<ProgressType> GameProgressChanged;  // raised by InvokeGameProgressChanged
   Event<QuestType> QuestFactorChanged;      // QuestType::All: all kinds
@@ -22,7 +22,7 @@ struct PlayerDataEvents {
   Event<const std::string&> CountryCodeChanged;
   Event<const PlayerData_Dungeon&> DungeonChanged;
   Event<const PlayerData_Dungeon&, const std::string&> DungeonRewarded;  // the id passed to EarnDungeonReward
-  Event<const std::string&> SpecialDealChanged;                          // the reason for the check
+  Event<const std::string&> SpecialDealChanged;                          // what caused the change, for logs
   Event<> DailyDealChanged, FreeDiamondDealChanged, HotDealChanged, SupportDealChanged, LegendDealChanged,
       BonusPromotionChanged;
   Event<> AttendanceChanged, QuestDailyChanged, QuestWeeklyChanged, QuestLargeAdBoxChanged,

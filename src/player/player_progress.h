@@ -28,7 +28,8 @@ std::int64_t GetMainQuestProgress(const QuestBase& quest);
 bool IsMainQuestGoalSatisfied(const MainQuest& quest);
 /// Null when all are done.
 const MainQuest* GetCurrentMainQuest();
-/// Whether the player has made no progress in the current quest yet.
+/// Whether the player has made no progress in the current quest yet. Always false for quests that don't count
+/// a ProgressType.
 bool IsCurrentMainQuestAtStartingPoint();
 
 }  // namespace QuestHelper

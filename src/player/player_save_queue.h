@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// Saves the player's changes in their account: one batch at a time, with a pause after each. Batches that
-/// don't reach the server are sent again, but not those that it refuses.
+/// Saves the player's changes in their account: one batch at a time, with a pause after each. If the server
+/// can't be reached, or can't save a batch, the batch is sent again. If the server refuses it, it is dropped.
 class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
  public:
   /// Queues a record for the next batch. It replaces an older text with the same key.

@@ -20,7 +20,8 @@ void AccountReader::Answer(std::size_t count) {
   for (const Action& then : answered) Guard("after the account was read", [&] { Run(then); });
 }
 
-/// Each read only counts for the callers that were waiting when it began.
+/// Reads the account until no callers are waiting. Each read only counts for the callers that were waiting
+/// when it began.
 Routine AccountReader::ReadWhileOld() {
   const auto isSignedIn = [] { return AccountClient::Instance().IsSignedIn(); };
   while (!m_waiting.empty()) {

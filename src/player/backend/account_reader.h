@@ -26,8 +26,8 @@ class AccountReader : public PersistentSingleton<AccountReader> {
   /// late, for example from an earlier session: the server function may have changed the account after it was
   /// last read.
   void ReadOnceReady();
-  /// Ends the session: stops reading and drops all callbacks, so that nothing requested in this session is
-  /// bought in the next one.
+  /// Call this at the end of the session. Stops reading and drops all callbacks, so that nothing requested in
+  /// this session is bought in the next one.
   void End();
 
  private:

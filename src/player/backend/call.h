@@ -150,7 +150,7 @@ Routine TradeAndWait(Function function, std::function<void(const typename Functi
   };
   co_await CallAndWait(asked, take, [=](const CloudScriptError& error) {
     if (!IsAskedAgain(function, error.Reason)) return fail(error);
-    // Runs in AccountReader, so that it continues if the popup is closed.
+    // Runs in AccountReader, so that it continues if the caller is destroyed.
     AccountReader::instance()->ReadAfterFailure(error.Reason, [=] {
       AccountReader::instance()->Start(CallAndWait(WithContent(function), take, fail));
     });

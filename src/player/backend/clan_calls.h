@@ -46,7 +46,8 @@ std::vector<std::vector<User>> InTens(const std::vector<User>& users) {
   return parts;
 }
 
-/// Makes this the player's clan after they have become a member. Calls `onEntered` once `Data` is set.
+/// Loads the clan that the player has just joined or created, and sets it as theirs. Calls `onEntered`
+/// afterwards.
 void EnterClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered);
 /// Notifies the members of the player's clan if the player has just joined it.
 void AnnounceNewcomer();

@@ -62,7 +62,7 @@ class ClanLoader : public PersistentSingleton<ClanLoader> {
   RoutineHandle refresh;  // a new refresh replaces the running one
 };
 
-/// Incremented whenever the player's clan changes, so that replies to earlier requests are ignored.
+/// Incremented when the player enters or leaves a clan, so that replies to earlier requests are ignored.
 static PerWorld<int> s_membership;
 
 void ClanComponent::RemoveCache() {
@@ -88,7 +88,8 @@ static void TakeOver(int membership, const SharedClan& clan) {
   NotifyUpdate(clan);
 }
 
-/// If the clan's details can't be read, sets the clan without them. The next refresh adds them.
+/// Reads the clan that the player has entered, and sets it as theirs. If it can't be read, sets it without
+/// its details, which the next refresh adds.
 static Routine Enter(int membership, EntityKey clan, std::string name, std::function<void()> onEntered) {
   const auto withoutDetails = [=](const CloudScriptError&) {
     if (!ClanComponent::IsMyClan(clan.Id)) TakeOver(membership, std::make_shared<ClanData>(clan, name));
@@ -118,7 +119,8 @@ void EnterClan(const EntityKey& clan, const std::string& name, std::function<voi
   ClanLoader::instance()->Start(Enter(++*s_membership, clan, name, std::move(onEntered)));
 }
 
-/// Also updates the members' details every few minutes, because their trophies change.
+/// Reads the clan again. If the members' details are more than five minutes old, reads all of them again,
+/// because trophies change.
 static Routine RefreshAsync(SharedClan clan) {
   constexpr double kValidSeconds = 300;
   const ClanError error = NoClanError();

@@ -13,11 +13,11 @@ namespace Viza {
 
 struct CloudScriptError;
 
-/// The player's clan, and all operations in and on clans.
+/// The player's clan, and the operations on clans.
 ///
-/// The operations run in the caller's routine and end with exactly one of the callbacks. By then a successful
-/// operation has updated the player's clan and notified the scene. The games of other members are notified by
-/// chat.
+/// The operations that return a Routine run in the caller's routine and end with one of the callbacks. By
+/// then, changes of the player's clan have been applied to `Data`. Other members are informed by chat when a
+/// player joins or leaves, when a role changes, and when the clan is deleted.
 namespace ClanComponent {
 
 using OnClanFailed = std::function<void(const CloudScriptError&)>;
@@ -35,7 +35,7 @@ void RemoveCache();
 /// Reads any clan, without changing `Data`. The caller provides the clan's name, because it isn't requested.
 Routine GetClanAsync(EntityKey clan, std::string name, std::function<void(SharedClan)> onSuccess,
                      OnClanFailed onFailed);
-/// Updates the player's clan in the background.
+/// Reads the player's clan again in the background.
 void Refresh();
 /// Forgets the player's clan and notifies the scene. Called when the clan was deleted or the player is no
 /// longer a member.
@@ -60,7 +60,7 @@ Routine Ban(ClanMember member, std::function<void()> onSuccess, OnClanFailed onF
 Routine Kickout(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 Routine MemberToCo_admin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 Routine Co_adminToMember(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
-/// Makes the member the clan's new admin.
+/// Makes a co-admin the clan's new admin. The player becomes a co-admin.
 Routine Co_adminToAdmin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 
 /// Requests a page of clans whose names resemble the text. If the text is empty, requests clans recommended

@@ -1,4 +1,4 @@
-// Creating, joining and leaving a clan.
+// Creating, joining, editing and leaving a clan.
 #include "core/scenes/spotlight.h"
 #include "engine/outcome.h"
 #include "player/backend/clan_calls.h"
@@ -14,7 +14,8 @@ static void Announce(CommandMessageTypes news, std::vector<std::string> textArgs
   ChatManager::instance()->SendCommandMessage(news, std::move(textArgs), std::move(commandArgs));
 }
 
-/// If the server didn't reply, the player may have become a member nevertheless, so their clan is requested.
+/// Ends an attempt to create or join a clan, by calling one of the callbacks. If the server didn't reply, the
+/// player may have become a member nevertheless, so their clan is requested.
 static Routine EndEntering(ClanError error, Outcome entered, std::function<void()> onSuccess,
                            ClanComponent::OnClanFailed onFailed) {
   if (*error) {

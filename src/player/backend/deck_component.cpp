@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Fails without calling the server if the player doesn't own the tower.
+/// Calls the function for an upgrade. Fails without calling it if the player doesn't own the tower.
 template <class Function>
 static void Upgrade(bool isOwned, const Function& function, DeckComponent::OnUpgrade onUpgrade,
                     ErrorAction onError) {

@@ -4,15 +4,14 @@
 #include "player/backend/callbacks.h"
 #include "rules/towers/tower_types.h"
 
-/// Upgrades towers by class levels. `coins` is the price that was displayed to the player. These functions
-/// don't change PlayerData: the caller displays the new level and updates PlayerCache.
+/// Upgrades towers by class levels. `coins` is the price that was displayed to the player. After a success,
+/// the caller displays the new level and updates PlayerCache.
 namespace Viza::DeckComponent {
 
 using OnUpgrade = std::function<void()>;
 
 void UpgradeKingTower(KingTowerType kingType, int coins, OnUpgrade onUpgrade, ErrorAction onError = {});
 void UpgradeNormalTower(VizaType towerType, int coins, OnUpgrade onUpgrade, ErrorAction onError = {});
-/// Upgrades the tower by `addLevel` levels at once.
 void UpgradeQuickNormalTower(VizaType towerType, int addLevel, int coins, OnUpgrade onUpgrade,
                              ErrorAction onError = {});
 

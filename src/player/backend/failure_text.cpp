@@ -17,7 +17,7 @@ std::string_view FailureText(std::string_view reason) {
   if (reason == NameOf(AccountErrorCode::ServerOutdated)) return Texts::serverOutdatedText();
   if (reason.starts_with(kOtherPrice) || reason == kOtherContent || reason == Functions::kOtherOffer)
     return Texts::hasChangedText();
-  if (reason.starts_with(Functions::kNotEnough)) {  // another purchase was made meanwhile
+  if (reason.starts_with(Functions::kNotEnough)) {  // for example after a purchase on another device
     if (reason.ends_with(VirtualCurrencyKey::diamond)) return Texts::alertPopupFailedWithDiamond();
     if (reason.ends_with(VirtualCurrencyKey::coin)) return Texts::alertPopupFailedWithCoin();
     if (reason.ends_with(Functions::kTickets)) return Texts::alertPopupFailedWithTicket();

@@ -24,7 +24,7 @@ Routine InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes type, std::function<void
       std::move(onFailed));
 }
 
-/// Creates the reward here, because the replies don't contain an AddedResult.
+/// Adds a reward to the player's data. It is created here, because the replies don't contain an AddedResult.
 static void Take(RewardType type, int amount, const InAppAdComponent::OnEarned& onEarned) {
   AddedResult added{.type = type};
   if (const RewardAmount* reward = AmountOf(type)) added.*reward->amount = amount;

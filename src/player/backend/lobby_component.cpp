@@ -73,7 +73,8 @@ void LobbyComponent::UpdateInbox(Done onSuccess, ErrorAction onError) {
       std::move(onError));
 }
 
-/// Expired mail goes into a separate list, because its rewards weren't paid.
+/// Adds a mail to those that were read. Expired mail goes into a separate list, because its rewards weren't
+/// paid.
 static void Move(Mail mail, Inbox& inbox) {
   if (mail.expired()) return inbox.deleted.push_back(std::move(mail));
   mail.readAt = TimeHelper::NowTimestamp();

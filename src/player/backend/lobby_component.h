@@ -15,8 +15,9 @@ struct LeaderboardPlayer;
 struct PlayerProfileData;
 enum class MailReadType;
 
-/// Server calls of the lobby. Each ends with exactly one of its callbacks, and then `onFinished` in any case.
-/// Callbacks may be empty. `effectFrom` is the position from which the paid amount flies on the screen.
+/// Server calls of the lobby. They call one callback for a success or a failure, and then `onFinished`.
+/// Callbacks may be empty. `effectFrom` is the position on the screen from which the paid or returned amount
+/// flies.
 namespace LobbyComponent {
 
 using Done = std::function<void()>;
@@ -32,8 +33,8 @@ void EarnTrophyReward(int trophy, std::function<void(const AddedResult&)> onEarn
 // ---- Mail
 
 void UpdateInbox(Done onSuccess, ErrorAction onError);
-/// Claims the rewards of one letter, or of all letters (`mailId` is empty then). `onError` receives a reason
-/// for FailureText.
+/// Claims the rewards of one mail, or of all unread mail (`mailId` is empty then). `onError` receives a
+/// reason for FailureText.
 void ReadInbox(
     MailReadType type, const std::string& mailId,
     std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onSuccess,
@@ -66,8 +67,8 @@ void EarnSupportDeal(std::function<void(const std::vector<AddedResult>&)> onSucc
 void UpdatePushToken(const std::string& token, Done onSuccess, ErrorAction onError = {});
 /// Sends the player's language, flag and choice about push notifications.
 void UpdateSetting(Done onComplete, ErrorAction onError);
-/// Like UpdateSetting, for callers that don't wait for the result. After a failure, the settings are saved
-/// later.
+/// Like UpdateSetting, for callers that don't handle failures. After a failure, the settings are saved later,
+/// and `onComplete` isn't called.
 void SaveSettings(Done onComplete = {});
 
 // ---- Other players

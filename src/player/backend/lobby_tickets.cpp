@@ -12,7 +12,7 @@ namespace Viza {
 
 using Done = LobbyComponent::Done;
 
-/// The calls for mirror games differ only in `pay`, which updates the counters.
+/// Calls a function for mirror games. After a success, `pay` updates the counters.
 template <class Function>
 static void PayForMirror(const Function& function, std::function<void()> pay, Done onPaied,
                          ErrorAction onError) {

@@ -55,7 +55,7 @@ static JsonValue WithoutSecrets(JsonValue value) {
   return value;
 }
 
-/// Shortens the reply, because the title data would fill the log.
+/// Logs the reply without its secrets. Shortens it, because the title data would fill the log.
 static void LogResult(std::string_view name, const JsonObject& reply) {
   constexpr std::size_t kLongest = 2000;
   Log(std::string(name) + " result: " + WriteJsonText(WithoutSecrets(reply)).substr(0, kLongest));
@@ -102,8 +102,8 @@ static void LogLost(const ServerFunctionName& function, const AccountError& erro
   if (!before.empty()) Log(before + error.GenerateErrorReport());
 }
 
-/// Ignores replies that arrive after their session has ended, and requests that fail then. As the function
-/// may have changed the account after the next session read it, the account is read again.
+/// Calls a server function. Ignores a result that arrives after the session has ended. As the function may
+/// have changed the account after the next session read it, the account is read again then.
 static void AskWithinSession(std::string_view function, JsonObject parameters,
                              std::function<void(const ExecuteCloudScriptResult&)> onAnswer,
                              std::function<void(const AccountError&)> onLost) {

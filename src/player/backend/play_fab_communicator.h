@@ -18,7 +18,8 @@ struct Validation;
 struct ServerFunctionName {
   std::string_view name;
   std::string_view logName = name;
-  /// Logged before the reason if the server wasn't reached. If this text is empty, nothing is logged.
+  /// Logged before the reason if the server wasn't reached. Null stands for a standard text. If the text is
+  /// empty, nothing is logged.
   std::optional<std::string_view> lost = {};
 };
 
@@ -48,7 +49,8 @@ int OverrideRevision();  // 0: the live revision
 inline PerWorld<EntityKey> TitlePlayerAccount;
 inline void SetEntityKey(const EntityKey& entityKey) { TitlePlayerAccount = entityKey; }
 
-/// Updates the title data. Until the reply arrives, the data of the last run is used.
+/// Updates the title data. Until the reply arrives, the game uses the data that it already has, or that of
+/// the last run.
 void LoadTitleData(const OnHeard& onEnd = {});
 /// The part of the title data with the current version of players' records and the forced revisions of the
 /// server functions.

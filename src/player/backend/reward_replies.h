@@ -6,9 +6,9 @@
 
 namespace Viza {
 
-/// Adds the rewards of a server call to the player's data and raises the events. Legendary towers are also
-/// announced to the clan, and update an offer of the shop. To display the rewards, call `ShowGain` in
-/// popups/rewards/.
+/// Adds the rewards of a server call to the player's data and raises the events. Also announces new legendary
+/// towers to the clan, and updates the shop's hot deal after any legendary tower. To display the rewards,
+/// call `ShowGain` in popups/rewards/.
 void TakeRewards(const std::vector<AddedResult>& added,
                  const std::vector<AdditionalTowerInfo>& towerInfos = {});
 

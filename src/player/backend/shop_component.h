@@ -16,7 +16,7 @@ namespace Viza {
 struct AddedResult;
 struct PlayerData_BonusPromotion;
 
-/// The store from which the game was installed. Without a store, it counts as a developer's build (Editor).
+/// The store from which the game was installed. Editor stands for a build without a store.
 DEFINE_ENUM(MarketType, Google, Apple, Editor)
 inline constexpr MarketType CurrentMarket = MarketType::Editor;
 
@@ -45,8 +45,8 @@ void BuyExtraDeal(int id, const std::string& extraId, const PriceAmount& price, 
                   Done onFinished = {});
 void BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done succeed, ErrorAction failed = {});
 
-// ---- Offers. Each call stores the server's reply in PlayerData and raises its event. `onCheck` receives
-// whether the offer has changed. Renewing the daily deal early costs coins.
+// ---- Offers. The calls store the offer that the server returns in PlayerData. `onCheck` receives whether
+// the offer has changed.
 
 using OnCheck = std::function<void(bool hasChanged)>;
 
@@ -57,7 +57,7 @@ void RenewDailyDealByQuest(OnCheck onCheck = {}, ErrorAction onError = {});
 void CheckLegendDeal(OnCheck onCheck = {}, ErrorAction onError = {});
 void RenewLegendDeal(const PriceAmount& price, OnCheck onCheck = {}, ErrorAction onError = {},
                      Done onFinished = {});
-/// `reason` is passed on to SpecialDealChanged.
+/// `reason` becomes part of the argument of SpecialDealChanged.
 void CheckSpecialDeal(OnCheck onCheck, ErrorAction onError, const std::string& reason);
 Routine CheckSupportDeal(OnCheck onCheck, ErrorAction onError);
 void CheckEmoticonDeal(Done finished = {});
@@ -71,7 +71,7 @@ void CheckFreeDiamondDeal(OnCheck onCheck = {}, ErrorAction onError = {});
 /// Claims the diamonds for watching an advertisement. `updatedAt` is the member of the displayed deal.
 void EarnFreeDiamondDeal(int updatedAt, OnBought onEarned, ErrorAction onError = {}, Done onFinished = {});
 
-/// Asks the server whether the store may sell the support package for a legendary tower.
+/// Calls `onSuccess` if the server allows the store to sell the support package for this legendary tower.
 void CheckSupportPackageLegend1(VizaType towerType, const std::string& productId,
                                 std::function<void(const JsonObject&)> onSuccess, ErrorAction onError = {},
                                 Done onFinished = {});

@@ -85,7 +85,7 @@ void SetTitleData(const Texts& texts) {
   LoadDevTitleData(texts);
 }
 
-/// Ignores the file if it is damaged or belongs to another player.
+/// Loads the title data of the last run. Ignores the file if it is damaged or belongs to another player.
 void LoadSaved() {
   if (!IsKept()) return;
   const auto bytes = DataFiles::Read(kFile);
@@ -96,7 +96,8 @@ void LoadSaved() {
   if (news && news->data) SetTitleData(*news->data);
 }
 
-/// Returns false if the reply lacks the data that it announces. The old data stays then.
+/// Stores the title data of a reply, if it has changed. Returns false if the reply announces new data but
+/// doesn't contain it. The old data stays then.
 bool Take(TitleDataNews news, int known) {
   DebugExtension::LogTitleData("serverHashCode:" + std::to_string(news.hashCode));
   if (news.hashCode == known && news.hashCode != -1) {

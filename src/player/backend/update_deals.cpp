@@ -1,4 +1,5 @@
-// Loads the shop's offers whenever the account is read, and requests new ones for those that are out of date.
+// Loads the shop's offers whenever the account is read, and requests new ones for those that are missing or
+// out of date.
 #include <algorithm>
 
 #include "engine/format.h"

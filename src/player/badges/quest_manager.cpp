@@ -10,7 +10,7 @@ namespace Viza::QuestManager {
 
 namespace {
 
-/// Is subscribed to the events during its lifetime.
+/// Updates the badges whenever quests or progress change, as long as it exists.
 struct Watcher : Referable {
   Watcher() {
     PlayerData::instance().QuestStatusChanged.Add(this, [](NewQuestFrequencyType) { CheckCompletedQuest(); });

@@ -2,7 +2,8 @@
 #include "engine/event.h"
 #include "engine/world.h"
 
-/// Updates the badges of the daily and weekly quests while the lobby's battle page exists.
+/// Updates the badges of the daily and weekly quests, and of the reward box for advertisements, while the
+/// lobby's battle page exists.
 namespace Viza::QuestManager {
 
 /// Raised when the quests may have changed, just before their badges are updated.

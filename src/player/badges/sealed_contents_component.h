@@ -20,7 +20,8 @@ class SealedContentsComponent : public Component {
   COMPONENT(SealedContentsComponent, Component, m_contentsType)
 };
 
-/// Shows an object only once the feature is open: `activeTarget`, or its own object if that isn't set.
+/// Shows an object only once the feature is open and has been announced: `activeTarget`, or its own object if
+/// that isn't set.
 class ActivationUnsealedContents : public SealedContentsComponent {
  protected:
   void SetUnsealed() override { Show(true); }

@@ -33,7 +33,7 @@ SealedContentsStatus SealedContentsManager::IsUnsealed(SealedContentsTypes type)
 std::string SealedContentsManager::WhatOpens(SealedContentsTypes type) const {
   const auto row = std::ranges::find(Rows(), type, &SealedContents::Type);
   const int games = row == Rows().end() ? 0 : row->GamePlayedToUnseal - PlayerData::instance().GamePlayed();
-  // The feature is open, but hasn't been announced yet.
+  // The feature is open but hasn't been announced yet, or the content doesn't say when it opens.
   if (games < 1) return std::string(Texts::naviBar_sealedContents());
   return Format(Texts::naviBar_sealedContentsGamesLeft(), games);
 }

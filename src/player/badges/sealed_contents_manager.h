@@ -32,7 +32,7 @@ class SealedContentsManager {
   /// saved in the account.
   bool Confirm(SealedContentsTypes type);
   bool CheckConfirmed(SealedContentsTypes type) const;
-  /// Returns a text that tells the player how many games are left until the feature opens.
+  /// Returns the text for a sealed feature: how many games are left until it opens.
   std::string WhatOpens(SealedContentsTypes type) const;
 
   /// Call this when the lobby starts. Features that opened earlier count as announced, unless the player left
@@ -42,7 +42,7 @@ class SealedContentsManager {
   /// announcement the player missed.
   std::vector<SealedContentsTypes> GetUnsealedContentsTypes(int gamePlayed) const;
 
-  /// Returns false if the view is already registered.
+  /// Adds a view that is updated by Refresh and RefreshAll. Returns false if it is already registered.
   bool Enroll(SealedContentsComponent* view);
   void Release(SealedContentsComponent* view);
   /// The lobby's element for the feature, or null.

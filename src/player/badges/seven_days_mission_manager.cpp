@@ -11,7 +11,7 @@ namespace Viza::SevenDaysMissionManager {
 
 namespace {
 
-/// Is subscribed to the events during its lifetime.
+/// Updates the badges whenever missions or progress change, as long as it exists.
 struct Watcher : Referable {
   Watcher() {
     PlayerData::instance().SevenDaysMissionChanged.Add(this, &CheckCompletedSevenDaysMission);
@@ -25,7 +25,8 @@ void Publish(NotificationType type, int id, bool isClaimable) {
   AppService::UINotification().Publish(type, id, isClaimable ? 1 : 0);
 }
 
-/// Includes the locked days to clear their badges. These may still be set if the missions have started again.
+/// Updates the badges of all days. Those of locked days are cleared, because they may still be set from
+/// before the missions started again.
 void CheckMissionCompleted(const PlayerData_SevenDaysMission& missions) {
   const QuestFacts facts = CurrentQuestFacts();
   for (int day = 0; day < std::ssize(missions.daysTabList); ++day)

@@ -12,7 +12,7 @@
 #include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type.h"
 
-// After new towers or a lost battle, the lobby may suggest a change of the deck.
+// After new towers or a lost battle, the lobby may suggest to replace or upgrade a tower of the deck.
 
 namespace Viza {
 
@@ -44,8 +44,9 @@ void PlayerDataManager::PublishGrowthPopupAvailableNoti() {
   AppService::UINotification().Publish(NotificationType::GrowthPopupAvailable, 0, suggestion ? 1 : 0);
 }
 
-/// Returns the slot of the weakest tower that the new one surpasses, or -1. Only considers towers of the same
-/// family, unless the deck has none.
+/// Returns the slot of the tower that the new one should replace: the weakest of its family, or of the whole
+/// deck if the deck has none of that family. Returns -1 if that tower is stronger than the new one, or if the
+/// new one is already in the deck.
 static int GetReplacableSlot(VizaType type) {
   const Deck* deck = PlayerData::instance().CurrentDeck();
   if (!deck || PlayerData::instance().IsOnCurrentDeck(type)) return -1;

@@ -37,7 +37,7 @@ void PlayerDataManager::CheckNotification() {
   PublishClaimableSeasonReward();
 }
 
-/// Shows a badge if there are enough tickets of either kind to open a box.
+/// Shows a badge if there are enough co-op tickets, or enough platinum tickets, to open a box.
 void PlayerDataManager::PublishTicketsChangedNoti() {
   const PlayerData& data = PlayerData::instance();
   Publish(NotificationType::QuorinBoxOpenAvailable, 0,

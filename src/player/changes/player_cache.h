@@ -25,7 +25,7 @@ class PlayerCache {
  public:
   static PlayerCache& instance();  // of the current world
 
-  /// Clears the changes, but not the data that screens pass to each other.
+  /// Clears the changes, but not the data about battles and the data that screens pass to each other.
   void Reset();
 
   // ---- Changes
@@ -34,7 +34,7 @@ class PlayerCache {
   int coopTickets = 0, platinumTickets = 0, mirrorTickets = 0, coopAdmission = 0, dh = 0;
   int RewardAmounts = 0;
   int win = 0, lose = 0, winStreak = 0, battleTrophy = 0;
-  int maxBattleTrophy = 0, maxCoopWave = 0;  // the new best values, not differences
+  int maxBattleTrophy = 0, maxCoopWave = 0;  // new best values, not differences; 0 without a change
   int Crowns = 0;
   std::vector<InventoryKingTower> kingTowers;  // changed towers, which replace the server's entries
   std::vector<InventoryViza> dices;
@@ -43,7 +43,7 @@ class PlayerCache {
   void SetDiamonds(int change);
 
   void Change(AddAmountType counter, int addAmount);
-  /// Changes a counter and lets the lobby animate the change. With `justEffect`, only does the latter.
+  /// Changes a counter and lets the lobby animate the change. With `justEffect`, only animates it.
   struct UpdateCounter {
     AddAmountType counter;
     void operator()(int addAmount, Vec2 from = {}, bool overPopups = false, bool justEffect = false,
@@ -53,7 +53,7 @@ class PlayerCache {
       UpdateRuby{AddAmountType::Ruby}, UpdateCoopTickets{AddAmountType::CoopTicket},
       UpdatePlatinumTickets{AddAmountType::PlatinumTicket}, UpdateMirrorTickets{AddAmountType::MirrorTicket},
       UpdateCoopAdmission{AddAmountType::CoopAdmission}, UpdateDungeonHeart{AddAmountType::DungeonHeart};
-  /// Only animates the change. AddCrowns changes the number of crowns.
+  /// Animates a change and updates the badge for season rewards. AddCrowns changes the number of crowns.
   void UpdateCrowns(int addAmount, Vec2 from = {}, bool overPopups = false,
                     FlyingType flyingType = FlyingType::None);
   void UpdateCoinsWithoutFx(int addAmount) { coins += addAmount; }
@@ -68,20 +68,21 @@ class PlayerCache {
 
   // ---- The end of a battle
 
-  /// Applies the result of a finished game. If the server has already counted the game, only displays it.
+  /// Applies the result of a finished game. If the account already contains the game, only prepares its
+  /// display.
   void ProcessGameResult(const GameResultInformation& result);
-  /// Displays a game whose result is only known from the account. Returns false if the account doesn't
-  /// contain the game.
+  /// Prepares the display of a game that the account already contains. Returns false if it doesn't contain
+  /// the game.
   bool ProcessCountedGame(const std::string& gameId);
 
   /// Remembers a game that the player has left or finished, for IsLastGameUncounted. If their partner plays
   /// on, the game only counts once the partner has finished it.
   void AwaitGame(const std::string& gameId);
-  /// Whether the account doesn't contain the player's last game yet: their partner may still be playing, or
-  /// the server couldn't save the game so far. This also works after a restart of the program.
+  /// Whether the account, as it was last read, doesn't contain the player's last game yet. For example, their
+  /// partner may still be playing. This also works after a restart of the program.
   bool IsLastGameUncounted() const;
 
-  std::optional<PlayerData_History> lastHistory;  // for the result screen and the lobby
+  std::optional<PlayerData_History> lastHistory;  // the last game, for the result screen and the lobby
   void ClearLastHistoryCache() { lastHistory.reset(); }
 
   std::int64_t BestTowerDamageInPreviousBattleStage = 0;  // of a single tower, on either side
@@ -100,7 +101,7 @@ class PlayerCache {
   int lastLocalLeaderboardPlayerWPoint = -1;
   DateTime lastLocalLeaderboardEndTime;
 
-  OrderedMap<std::string, Mail> mailMap;  // all letters seen since the program started, by id
+  OrderedMap<std::string, Mail> mailMap;  // by id; deleted mail stays here
   void UpdateInbox(const Inbox& inbox);
 
   /// Progress of the current main quest that only the client counts.

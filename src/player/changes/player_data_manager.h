@@ -48,9 +48,9 @@ class PlayerDataManager : public Referable {
   Event<int, int> OnTierChanged;   // from, to
   Event<int, int> OnLevelChanged;  // from, to
   Event<const TowerChangedArgument&> OnTowerUpdated, OnTowerAcquired;
-  Event<const TowerChangedArgument&> OnTowersAcquired;  // the best of the new towers, without amounts
+  Event<const TowerChangedArgument&> OnTowersAcquired;  // only names the best of the new towers
   Event<> OnTrophyRoadChanged;                          // the popup of the trophy road was closed
-  Event<> OnLeaderboardOutdated;                        // the player's own row in the leaderboard has changed
+  Event<> OnLeaderboardOutdated;                        // the player has changed their name or flag
 
   // ---- The counters as last displayed in the lobby
 
@@ -59,20 +59,20 @@ class PlayerDataManager : public Referable {
   /// Call this when a battle begins. The lobby will then display what the battle has changed.
   void StartGame(GameMode mode);
   void EndGame(const PlayerData_History& game);
-  /// For a game that the account has already counted. The lobby nevertheless displays its changes, starting
+  /// Call this for a game that the account already contains. The lobby then displays its changes, starting
   /// from the counters without this game.
   void RejoinedAfterGameFinished(const PlayerData_History& game);
-  /// Call this when the lobby appears. Displays what has changed. The positions are those of the battle
-  /// button and the co-op button.
+  /// Call this when the lobby appears. Displays what has changed. The arguments are the positions of the
+  /// battle button and the co-op button.
   void StartLobby(Vec2 battleFrom, Vec2 coopFrom);
-  /// Raises the events of all counters that have changed. With `checkTier`, also raises OnTierChanged for a
-  /// new tier.
+  /// Raises the events of the counters that have changed since they were last displayed, except for rubies,
+  /// mirror tickets and clovers. With `checkTier`, also raises OnTierChanged for a new tier.
   void Refresh(bool checkTier);
   void RefreshLobby() { Refresh(true); }
   void CloseTierPopup() { Refresh(false); }
   void Reset();
 
-  Vec2 lastDungeonItem;  // position of the dungeon that was played last, from which its rewards fly
+  Vec2 lastDungeonItem;  // position of the dungeon that was started last, from which its rewards fly
   /// The last displayed level, while a level-up still has to be displayed. If the player starts another
   /// battle first, the level-up is displayed after that.
   std::optional<int> levelBefore;
@@ -120,7 +120,7 @@ class PlayerDataManager : public Referable {
   void RefreshTrophies(const ManagedPlayerData& old, const ManagedPlayerData& now, bool checkTier);
   void RefreshExp(const ManagedPlayerData& old, const ManagedPlayerData& now);
 
-  // Each returns a suggestion, if it has one.
+  // These return nothing if there is nothing to suggest.
   std::optional<GrowthSuggestion> GetReplacable() const;
   std::optional<GrowthSuggestion> GetUpgradable() const;
 

@@ -33,7 +33,7 @@ void PlayerCache::AwaitGame(const std::string& gameId) {
   kLastGameAt = TimeHelper::NowTimestamp();
 }
 
-/// False after two hours, because the account doesn't keep old games.
+/// Returns false once the game is two hours old, because the account doesn't keep old games.
 bool PlayerCache::IsLastGameUncounted() const {
   constexpr int kLongest = 2 * 3'600;  // seconds
   const std::string game = kLastGame;

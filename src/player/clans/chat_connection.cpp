@@ -15,7 +15,8 @@ static double Now() { return World::Current().GetClock().GameTime(); }
 
 void ChatManager::Init() { m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id; }
 
-/// Sends at most one message per frame, and none while a page is being loaded.
+/// Keeps the chat connected and sends the queued messages, at most one per frame. Sends none while a page is
+/// being loaded.
 void ChatManager::OnFrame() {
   m_client.Service();
   const bool isLoading = m_pageRequest.use_count() > 1;
@@ -24,8 +25,8 @@ void ChatManager::OnFrame() {
   m_client.PublishMessage(next.ChannelName, next.Json, next.ForwardAsWebhook);
 }
 
-/// Returns whether the clan's channel can be used. If not, starts the next step of connecting, and waits a
-/// few seconds before the one after.
+/// Returns whether the clan's channel can be used. If not, starts the next step of connecting. A step that
+/// brings no result is repeated after a few seconds.
 bool ChatManager::ReconnectIfNeeded() {
   constexpr float limitTimeForConnection = 3;
   if (PlayFabCommunicator::TitlePlayerAccount->Id != m_accountId) ForgetAccount();
@@ -55,7 +56,8 @@ void ChatManager::Disconnect() {
   m_channel.reset();
 }
 
-/// Called when another player has signed in, or the player has signed out.
+/// Disconnects and removes the data of the previous account. Called when another player has signed in, or the
+/// player has signed out.
 void ChatManager::ForgetAccount() {
   Disconnect();
   m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id;
@@ -114,8 +116,8 @@ void ChatManager::OnSubscribed(const std::string& channel) {
         m_newestPage);  // replaces a request from before the lost connection, which may never be answered
 }
 
-/// The chat service has removed the player from their clan's channel. They may have been excluded from the
-/// clan while they were offline.
+/// Called when the chat service has removed the player from a channel. If it is their clan's, loads the clan
+/// again, because they may have been excluded from it while they were offline.
 void ChatManager::OnUnsubscribed(const std::string& channel) {
   if (ClanComponent::IsMyClan(channel)) ClanComponent::Load();
 }

@@ -77,8 +77,8 @@ static std::vector<SharedClanMessage> ReadPage(GetClanChatResponse::DataField da
   return page;
 }
 
-/// While this waits for the first reply, no messages are sent: the page may contain some of those that are
-/// queued to be sent again.
+/// Loads the page that follows those already loaded, or the newest one. While this waits for the first reply,
+/// no messages are sent: the page may contain some of those that are queued to be sent again.
 Routine ChatManager::LoadPage(std::string clanId,
                               std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                               std::function<void()> onFailed) {
@@ -118,7 +118,7 @@ void ChatManager::Read() {
   ShowNews();
 }
 
-/// Counts the message as unread. But if the player is looking at the chat or has written the message, all
+/// Counts a new message as unread. But if the player is looking at the chat or has written the message, all
 /// messages count as read.
 void ChatManager::Notice(const ClanMessage& message) {
   const std::string id = message.GetId();
@@ -131,14 +131,15 @@ void ChatManager::Notice(const ClanMessage& message) {
     m_unread.insert(id);
 }
 
-/// Invitations that have ended don't count as unread.
+/// Updates the badge for unread messages. Invitations that have ended don't count.
 void ChatManager::ShowNews() {
   if (m_channel) std::erase_if(m_unread, [this](const std::string& id) { return m_channel->HasEnded(id); });
   AppService::UINotification().Publish(NotificationType::NewClanMessage, 0, HasNewMessage() ? 1 : 0);
   if (BaseScene* scene = Spotlight::sceneCommand()) scene->ChangedHasNewMessage(HasNewMessage());
 }
 
-/// Messages from before the game started count as read. Those missed during a lost connection don't.
+/// Messages that were there before the game first joined the channel count as read. Those missed during a
+/// lost connection don't.
 void ChatManager::OnNewestPage(const std::vector<SharedClanMessage>& page) {
   std::erase_if(m_queue, [this](const PublishMessageInfo& sent) { return m_channel->Knows(sent.Id); });
   for (const SharedClanMessage& message : page)

@@ -19,7 +19,7 @@ namespace Viza {
 
 /// The chat of the player's clan. Connects by itself, stores the received messages, and sends new ones.
 ///
-/// Messages wait until the clan's channel can be used. They stay in the queue, and are sent again after a
+/// New messages wait until the clan's channel can be used. They stay in the queue, and are sent again after a
 /// lost connection, until the channel has delivered them back. Without a clan they are dropped.
 class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
  public:
@@ -27,7 +27,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   enum class Status { Disconnected, Connecting, NotJoined, Connected };
 
   Status status() const { return m_status; }
-  /// The clan's channel, or null until it has been subscribed.
+  /// The clan's channel, or null if the game isn't subscribed to it.
   const ClanChannel* WatchingChannel(const std::string& clanId) const;
   /// The users who are in the channel now.
   std::vector<std::string> Subscribers(const std::string& clanId) const;
@@ -44,7 +44,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
                       std::function<void()> onFailed);
   /// Leaves the clan's channel after sending the remaining messages.
   void LeaveChannel(const std::string& clanId);
-  /// Messages that haven't been sent yet stay in the queue.
+  /// Keeps messages that haven't been sent yet in the queue.
   void Disconnect();
 
   // ---- Messages written by the player

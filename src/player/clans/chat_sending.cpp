@@ -11,9 +11,9 @@
 
 namespace Viza {
 
-/// A message's id contains its time, and several messages can be sent within a frame. So each gets a later
-/// millisecond than the one before. If the clock was set back by more than a minute, the new time is used as
-/// it is.
+/// Sets the message's sender and time. A message's id contains its time, and several messages can be sent
+/// within a frame, so each gets a later millisecond than the one before. If the clock was set back by more
+/// than a minute, the new time is used as it is.
 void ChatManager::Sign(ClanMessage& message) {
   using namespace std::chrono;
   ZonedTime now = ZonedTime::Now();

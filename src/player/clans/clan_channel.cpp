@@ -11,7 +11,8 @@ bool ClanChannel::NoteEndOfInvitation(const ClanMessage& message) {
   return true;
 }
 
-/// A message that arrives while a page is being loaded can also be on that page.
+/// Returns false if the message is already known: one that arrives while a page is being loaded can also be
+/// on that page.
 bool ClanChannel::Remember(const ClanMessage& message) {
   std::string id = message.GetId();
   return id.empty() || m_known.insert(std::move(id)).second;

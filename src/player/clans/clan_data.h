@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// A clan as it was last loaded: the player's own, or any other that they look at.
+/// The client's copy of a clan: the player's own, or another one that they look at.
 class ClanData {
  public:
   EntityKey Key;
@@ -35,11 +35,10 @@ class ClanData {
   void UpdateRole(const std::string& memberId, const std::string& role);
 };
 
-/// Shared by the views that display a clan and the code that loads it. After a change, the scene receives
-/// EventSourceTypes::UpdatedClan with this pointer as its argument.
+/// Shared by the views that display a clan and the code that loads it.
 using SharedClan = std::shared_ptr<ClanData>;
 
-/// Notifies the current scene that the clan has changed.
+/// Sends EventSourceTypes::UpdatedClan to the current scene, with the clan as its argument.
 void NotifyUpdate(const SharedClan& clan);
 /// Whether the member is the player.
 bool CheckItsMe(const ClanMember& member);

@@ -8,8 +8,8 @@ namespace Viza {
 
 struct ShareGameMessage;
 
-/// Invites the clan to the player's own room while this object exists. It is destroyed with the lobby when
-/// the battle begins.
+/// Invites the clan to the player's own room while this object exists. The destructor closes the invitation
+/// if the battle is beginning, and cancels it otherwise.
 class ClanInvitation {
  public:
   /// `dungeonId` is only used for dungeons.
@@ -17,7 +17,7 @@ class ClanInvitation {
   ~ClanInvitation();
   ClanInvitation(const ClanInvitation&) = delete;
 
-  /// False if another member found the room empty and cancelled the invitation for the whole clan.
+  /// False if another member has cancelled the invitation, for example because they couldn't join the room.
   bool IsOpen() const;
 
  private:

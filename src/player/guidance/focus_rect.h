@@ -11,7 +11,7 @@ struct FocusRect {
 
 namespace GuidanceHelper {
 
-/// The offset is in world units.
+/// Returns the position and size of an element. The offset is added to the position, in world units.
 FocusRect GetFocusRect(const SceneObject& target, Vec2 offset = {});
 
 }  // namespace GuidanceHelper

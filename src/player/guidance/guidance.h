@@ -9,7 +9,7 @@ enum class GuidanceTrigger;
 enum class GuidanceException { NoMatchingStartingMainQuest };
 
 /// Guides a new player through the lobby step by step, with one guide at a time. Implemented in
-/// lobby/guidance/, where all elements that the guides point at are known.
+/// lobby/guidance/.
 namespace Guidance {
 
 bool Ongoing();
@@ -22,7 +22,7 @@ void Throw(GuidanceException exception);
 
 }  // namespace Guidance
 
-/// Queries about the running guide, for the screens.
+/// Starts guides when they are due, and informs the screens about the running guide.
 namespace GuidanceHelper {
 
 /// Whether the player is new, and should be guided to their first battle.

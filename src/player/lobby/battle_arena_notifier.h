@@ -19,7 +19,7 @@ struct BattleArenaData {
   std::optional<LeaderboardPlayer> Player;
 };
 
-/// Arguments: the player's row, the rival just ahead of them or null, and the end of the period.
+/// Arguments: the player's row, a rival ahead of them or null, and the end of the period.
 inline const PerWorld<Event<const LeaderboardPlayer&, const LeaderboardPlayer*, DateTime>>
     OnLocalLeaderboardChanged;
 

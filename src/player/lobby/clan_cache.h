@@ -21,17 +21,18 @@ class ClanCache : public PersistentSingleton<ClanCache> {
   Clans& RecommenedCaches() { return m_recommended.clans; }
   Clans& LikeSearchCaches() { return m_likeSearch.clans; }
 
-  /// Loads the list, unless it is less than five minutes old.
+  /// Loads the list, unless it has clans and is less than five minutes old. Call Reset before a search for
+  /// another text.
   Routine GetList(std::string key);
-  /// Adds the next page to the list. Does nothing if there is none, or if the server doesn't reply for some
-  /// time.
+  /// Adds the next page to the list and passes it to `onSuccess`. Does nothing if there is no next page, or
+  /// if it can't be loaded.
   Routine GetAdditiveList(std::string key,
                           std::function<void(const std::vector<ClanLeafletInfo>&)> onSuccess);
 
  private:
   struct List {
     Clans clans;
-    double refreshTime = 0;  // in seconds of Clock::RealTime
+    double refreshTime = 0;  // when a page was last added, in seconds of Clock::RealTime
     std::optional<ClanListStartKey> next;
 
     void Take(const GetClanListResponse& page, bool isFirst);

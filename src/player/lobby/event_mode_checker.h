@@ -8,13 +8,14 @@
 
 namespace Viza {
 
-/// Asks the content server for the current event. The result is kept until the program ends.
+/// Loads the current event from the content server. The state and the result are shared by all checkers.
 class EventModeChecker {
  public:
   enum class State { Checking, Failed, Checked };
 
-  /// After a failure, `hardCheck` sets the state to Failed, so that the caller can check again. Without it,
-  /// the state is Checked even after a failure. The checker must outlive the routine.
+  /// Loads the event and sets the state. After a failure, `hardCheck` sets the state to Failed, so that the
+  /// caller can check again. Without it, the state is Checked even then. The checker must outlive the
+  /// routine.
   Routine Check(bool hardCheck);
 
   static State CurrentState();

@@ -8,8 +8,8 @@
 #include "player/lobby/battle_arena_notifier.h"
 #include "records/leaderboard_requests.h"
 
-/// Requests the server's leaderboards. The caller runs the routine, and the reply arrives as an event.
-/// Failures are only logged, so a displayed leaderboard keeps its content.
+/// Requests leaderboards from the server. The caller runs the routine, and the reply arrives as an event. If
+/// the server can't be reached, no event is raised, so a displayed leaderboard keeps its content.
 namespace Viza::LeaderboardQuestions {
 
 Routine GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key);

@@ -3,10 +3,11 @@
 
 namespace Viza {
 
-/// Reads all data that may have changed without the player's involvement, one call after the other.
+/// Reads the title data and the account, unless `dontLoadTitleData` is set. Then reads the mail and the
+/// counters of chest pulls, and renews the tickets if they are due.
 Routine BringUpToDate(bool dontLoadTitleData);
 /// Like BringUpToDate, but then continues until the routine is stopped: removes expired mail, renews the
-/// tickets every few hours, and reads the account until it contains the last game.
+/// tickets when they are due, and reads the account until it contains the last game.
 Routine KeepUpToDate(bool dontLoadTitleData);
 
 }  // namespace Viza

@@ -110,8 +110,8 @@ void PlayFabAuthService::LinkWith(const Call& call, Authtypes provider, const Li
       [this, provider, answers](const AccountError& error) { OnLinkError(provider, answers, error); });
 }
 
-/// Unlinks the device last. By then, the provider opens the account, both at the next start and when this
-/// session has to sign in again.
+/// Called when the account is linked to the provider. Unlinks the device last: by then, the provider opens
+/// the account, both at the next start and when this session has to sign in again.
 void PlayFabAuthService::OnLinked(Authtypes provider) {
   Log("linking " + std::string(RulesOf(provider).logName) + " success");
   SetAuthType(provider);

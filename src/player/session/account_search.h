@@ -14,7 +14,7 @@ namespace Viza {
 /// reports the results to the search.
 class AccountSearch {
  public:
-  /// Returns false if a search isn't necessary or possible.
+  /// Starts the search. Returns false if it isn't necessary or possible.
   bool Begin();
   /// Starts a search after the known way of signing in has failed, for example because the server was reset
   /// to an older state. Returns false if there is no other way, or if a search was made already.
@@ -28,7 +28,7 @@ class AccountSearch {
 
   void Find(Authtypes way, const std::string& playFabId) { m_found.push_back({way, playFabId}); }
   std::function<void()> tellBan;  // reports that an account behind one of the ways is banned
-  bool hasGivenUpWay = false;     // a provider has failed, and the device was used instead
+  bool hasGivenUpWay = false;     // a way of signing in has failed, and another one was used instead
 
   /// The providers with which the player has signed in from this data folder.
   static std::vector<Authtypes> KnownProviders();

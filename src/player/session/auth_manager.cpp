@@ -109,8 +109,8 @@ bool AuthManager::MayEnter(Authtypes way, const std::string& playFabId) {
   return false;
 }
 
-/// Tries the next way of signing in. If none is left, and the player never had an account as far as that can
-/// be known, creates one.
+/// Tries the next way of signing in. If none is left, and the player has left their account, or never had one
+/// as far as that can be known, creates one.
 void AuthManager::TryNextWay() {
   if (const auto way = m_search.NextWay()) return SignInWith(*way);
   if (const auto tellBan = std::exchange(m_search.tellBan, {})) return tellBan();
@@ -132,7 +132,8 @@ void AuthManager::BeginAnew() {
 
 // ---- Changes of the account's links, one at a time
 
-/// Returns false if another change is running and `mustWait` is set, as for changes requested by the player.
+/// Notes that a change is running. Returns false if another one already was and `mustWait` is set, as for
+/// changes requested by the player.
 bool AuthManager::BeginChange(bool mustWait) { return !std::exchange(pendingLoggingIn, true) || !mustWait; }
 
 void AuthManager::EndChange() {
@@ -172,7 +173,8 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   Start(WaitForTitleData(login), m_titleDataRoutine);
 }
 
-/// If the server refuses a request, the title screen shows the reason.
+/// Loads the clan and the title data after a sign-in. If the server refuses a request, the title screen shows
+/// the reason.
 Routine AuthManager::WaitForTitleData(LoginResult login) {
   auto heard = Heard::Nothing;
   const OnHeard listen = [&heard](Heard how) { heard = how; };
@@ -287,8 +289,8 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   track("END");
 }
 
-/// If the account was created with a custom id, that id isn't stored, because it is enough to open the
-/// account.
+/// Stores the player's name, id and main counters on this device. A custom id isn't stored, because it is
+/// enough to open the account.
 void AuthManager::CachePlayerPref() const {
   Track("CachePlayerPref");
   const PlayerData& data = PlayerData::instance();

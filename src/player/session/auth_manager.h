@@ -34,7 +34,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// Called if the player's account isn't found, to ask the player what to do. The argument is another
   /// provider that they have used on this device, if there is one.
   Callback<std::optional<Authtypes>> OnAccountMissing;
-  /// Whether the last sign-in created the account.
+  /// Whether the last sign-in created the account. False again after the tutorial.
   bool IsNewUser = false;
   void SetTutorialComplete();
   bool hasPictures = true;      // false for bots, which don't need to download any
@@ -49,7 +49,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// provider's own.
   std::string serviceId() const;
   std::string serviceDisplayName() const;
-  /// The name and the id, on two lines, as displayed to the player. For a device only the id.
+  /// The name and the id, on two lines, as displayed to the player. Only the id if the account is linked to a
+  /// device.
   std::string ServiceIdWithPlatform() const;
   bool IsLinked(Authtypes provider) const;
   bool isLinkedServices() const;
@@ -59,9 +60,10 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   Event<>& OnPlayerDataChanged = playerDataChanged;
   void InvokePlayerDataChanged();
 
-  // If the server refuses to open the account, the session restarts, and the title screen shows why.
+  // Reads the account again. If the server refuses to open it, the session restarts, and the title screen
+  // shows why.
   void RefreshPlayerData(OnHeard onEnd = {});
-  /// Also loads the title data. Retries until the account has been read.
+  /// Loads the title data and the clan again, and then the account. Retries until the account has been read.
   void RefreshPlayerDataWithTitleData(std::function<void()> onRefresh = {});
 
   // ---- External accounts. Linking allows the player to open this account with an external one. If that

@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// The data that a player sends to the opponent before a battle.
+/// The data that a player sends to the other player before a battle.
 struct BattleProfile {
   std::vector<HandViza> handDices;
   std::vector<FieldKingTower> kingTowers;

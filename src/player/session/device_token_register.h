@@ -1,6 +1,6 @@
 #pragma once
 
-/// Registers the device for push messages whenever it has a new token.
+/// Registers the device for push messages if it has a new token.
 namespace Viza::DeviceTokenRegister {
 
 void RefreshDeviceToken();

@@ -45,7 +45,7 @@ static std::string NameOfGame(const std::string& reason) {
   return mode ? std::string(Texts::GetGameModeString(*mode)) : TitleOfDungeon(reason);
 }
 
-/// Finds the room by its password. If a host's room doesn't exist any more, creates a new one.
+/// Finds the friend's room by its password. If a host has no room, or it doesn't exist any more, creates one.
 Routine MatchSearch::GetFriendRoom() {
   const std::string& user = *PlayFabAuthService::PlayFabId;
   const std::string mode(NameOf(m_match.gameMode)), version = Application::current->version;
@@ -81,7 +81,7 @@ Heard MatchSearch::TakeNewRoom(const std::string& region, const WebReply& reply)
   return Heard::Refusal;
 }
 
-/// If the friend is away, the guest waits for a while.
+/// Reads the reply about the friend's room. If the friend is away, the guest waits for a while.
 Heard MatchSearch::TakeFoundRoom(const WebReply& reply) {
   const auto found = ReadJson<CheckPasswordRoomInfo>(reply.bytes);
   if (!found || !found->success) return Heard::Nothing;
@@ -99,8 +99,8 @@ Heard MatchSearch::TakeFoundRoom(const WebReply& reply) {
   return Heard::Refusal;
 }
 
-/// A full room can't be joined. But if the player has left a battle in this room, and it is still going on,
-/// they return to it.
+/// Called when the friend's room couldn't be joined. Gives up if it is full. If the player has left a battle
+/// in this room, and it is still going on, they return to it. Otherwise tries again.
 Routine MatchSearch::RetryFriendJoin(RoomFailure code) {
   if (code == RoomFailure::Full) co_return GiveUp();
   if (code == RoomFailure::InactiveMember) {

@@ -28,13 +28,13 @@ class MatchAsyncOperation {
 /// Joins the room of a friend or of a game that was shared in the clan.
 class MatchHelper : public PersistentSingleton<MatchHelper> {
  public:
-  /// If the friend is away, waits for up to a minute, and calls `onFriendAway` in each frame. If another
-  /// search begins meanwhile, the State stays Ongoing.
+  /// Joins the room with the password `id`. If the friend is away, waits for up to a minute, and calls
+  /// `onFriendAway` in each frame. If another search begins meanwhile, the State stays Ongoing.
   std::shared_ptr<MatchAsyncOperation> JoinWithRoomId(GameMode gameMode, const std::string& dungeonId,
                                                       int dungeonLevel, const std::string& id,
                                                       int failRetryCount, const Referable* owner = nullptr,
                                                       std::function<void()> onFriendAway = {});
-  /// Stops joining a room, or closes the player's own room.
+  /// Ends the current search: stops joining a room, or closes the player's own room.
   void Cancel();
 
   /// Whether the next search joins a game that was shared in the clan. The opponent is informed of that.

@@ -83,13 +83,14 @@ std::string MatchSearch::getRegionFromRoomName(const std::string& roomName) {
   return region.empty() ? Session().Regions().front() : region;
 }
 
-/// Each match uses a new connection.
+/// Closes the connection, because each match uses a new one.
 Routine MatchSearch::Disconnect() {
   if (m_stage == Stage::Meeting) BeginSearch();
   co_await OnlineManager::Disconnect();
 }
 
-/// Gives up after some time, so that the player is shown why the rooms can't be reached.
+/// Connects to the rooms of a region. Gives up after some time, so that the player is shown why the rooms
+/// can't be reached.
 Routine MatchSearch::ConnectForMatch(std::string region) {
   constexpr float kPause = 0.5f;
   SavedGame::Room = "";
@@ -138,7 +139,7 @@ void MatchSearch::CreateRoom(const std::string& roomName, bool orJoinRoom) const
 
 // ---- Events of the room service
 
-/// If the players haven't met yet, searches again. A battle that is being loaded handles the lost connection
+/// Searches again if the players haven't met yet. A battle that is being loaded handles the lost connection
 /// itself, and so does the caller who keeps a room open for a friend.
 void MatchSearch::OnDisconnected() {
   if (m_stage == Stage::Meeting && m_role != Role::Host && !RoomClient::Instance().IsLoadingScene())

@@ -26,8 +26,8 @@ struct Match {
   int dungeonLevel = 0;
   Ref<const Referable> owner;       // owner of all callbacks, each of which may be empty
   std::function<void()> afterFail;  // called if the search gives up
-  /// For bots, which adapt to their opponent: `chooseDress` runs as soon as the opponent is ready, and
-  /// `dress` then changes the profile that is sent.
+  /// For bots, which adapt to their opponent: `chooseDress` runs once the opponent has published their deck,
+  /// or after a few seconds. `dress` then changes the profile that is sent.
   std::function<Routine()> chooseDress = {};
   std::function<void(BattleProfile& profile)> dress = {};
   bool isForClan = false;  // its room is displayed on the clan's page
@@ -45,7 +45,7 @@ struct FriendRoom {
 /// Why a search hasn't led to a battle, as far as that is known.
 enum class MatchFailure {
   Unknown,
-  Taken,         // the friend's room is full
+  Taken,         // the room is full
   FriendAway,    // the password is valid, but the friend is disconnected
   FriendGone,    // the password is valid, but the friend has left, or the battle is over
   OtherMode,     // the password is valid, but the room is for `friendsGame`
@@ -60,11 +60,13 @@ enum class MatchFailure {
 /// quick_match.cpp and friend_match.cpp find the room, handshake.cpp continues from there to the battle.
 class MatchSearch : public Component {
  public:
-  /// Returns false if the player's deck or name isn't valid for a game.
+  /// Prepares the player's deck for the search. Returns false if the deck or the player's name isn't valid
+  /// for a game.
   bool Prepare(const Match& match);
   void FindStranger();
   void FindFriend(const FriendRoom& room);
-  /// Ends the search. If an opponent was already assigned, they are informed, and search again at once.
+  /// Ends the search. If a stranger was already assigned as the opponent, they are informed, and search again
+  /// at once.
   void Cancel();
   /// Like Cancel, but without informing an opponent. For callers that continue with another search, return to
   /// a battle or restart the session.

@@ -113,8 +113,8 @@ void OnlineManager::RequestPhotonToken() {
         m_tokenRoutine);
 }
 
-/// A running game can only be continued in the region where it began. A player in a local room needs no
-/// connection until they leave the room.
+/// Connects to the rooms. A running game can only be continued in the region where it began. A player in a
+/// local room needs no connection until they leave the room.
 void OnlineManager::Connect() {
   RoomClient& client = RoomClient::Instance();
   Log(Format("OnlineManager::Connect isConnected={0}", client.IsConnected()));
@@ -211,7 +211,8 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
 bool OnlineManager::IsJoining() const { return search && search->IsGoingOn(); }
 bool OnlineManager::HasLostConnection() const { return search && search->HasLostConnection(); }
 
-/// Returns false without side effects if the player's deck or name isn't valid for a game.
+/// Replaces the previous search by one for this match. If the player's deck or name isn't valid for a game,
+/// returns false and keeps the previous search.
 bool OnlineManager::MatchCommon(const Match& match) {
   if (search) search->failure = {};  // from now on, MatchProblem is about this match
   MatchSearch& next = Object().Add<MatchSearch>();
@@ -272,7 +273,8 @@ void OnlineManager::OnJoinedRoom() {
 
 // ---- The region chosen by the player
 
-/// Matches use the regions in the order of this list.
+/// Puts the region first in the list, because matches use the regions in this order. Then restarts the
+/// session.
 void OnlineManager::ChooseRegion(const std::string& code, const std::string& reason) {
   CustomRegion = code;
   std::ranges::stable_partition(RegionsList, [&](const RoomRegion& region) { return region.code == code; });

@@ -66,7 +66,7 @@ class OnlineManager : public RoomCallbacks {
   void ChooseRegion(const std::string& code, const std::string& reason);
   /// The codes of the room service's regions, the preferred one first.
   std::vector<std::string> Regions() const;
-  /// Empty before the first connection.
+  /// The region of the current or last connection. Empty before the first one.
   static std::string ConnectedRegion();
 
   struct Banned {
@@ -90,7 +90,8 @@ class OnlineManager : public RoomCallbacks {
   Ref<MatchSearch> search;         // the current or last search
 
   // ---- The player's place in a battle
-  /// Call this in the battle's scene. `searchedSince` is when the search began, in Unix seconds, or 0.
+  /// Call this once the battle's scene is open. `searchedSince` is when the search began, in Unix seconds, or
+  /// 0.
   void EnterBattle(int searchedSince);
   /// Returns to the player's battle. If there is none, or this fails, calls `afterRejoinFail`.
   void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);

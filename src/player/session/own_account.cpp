@@ -57,9 +57,10 @@ std::string AuthManager::ServiceIdWithPlatform() const {
   return isLinkedServices() && !isLinkedDeviceID() ? serviceDisplayName() + "\n" + serviceId() : serviceId();
 }
 
-/// Once the player signs in with a provider, the device is unlinked, so that others can't open the account
-/// with it. If the player still signs in with the device although a provider is linked, the reply to the link
-/// was lost, so the provider is linked again.
+/// Stores the links of the account, and completes a change that was interrupted. Once the player signs in
+/// with a provider, the device is unlinked, so that others can't open the account with it. If the player
+/// still signs in with the device although a provider is linked, the reply to the link was lost, so the
+/// provider is linked again.
 void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
   Track("UpdateAccountInfo");
   userAccountInfo = std::move(info);
@@ -78,7 +79,7 @@ void AuthManager::UnlinkAll(std::function<void()> onFinal) {
   Start(Unlink({std::begin(kProviders), std::end(kProviders)}, std::move(onFinal)), m_unlinkRoutine);
 }
 
-/// Removes the links to these providers and to all devices, one after another.
+/// Removes the links to these providers, and to all devices and custom ids, one after another.
 Routine AuthManager::Unlink(std::vector<Authtypes> providers, std::function<void()> onFinal) {
   const Until idle{[this] { return !authService.Unlinking(); }};
   for (const Authtypes provider : providers) {

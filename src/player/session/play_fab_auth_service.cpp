@@ -114,7 +114,8 @@ void PlayFabAuthService::Dispatch(Authtypes type, const std::string& username, c
   }
 }
 
-/// If the session has ended meanwhile, ignores the result, because the next session signs in by itself.
+/// Sends a sign-in request. If the session has ended meanwhile, ignores the result, because the next session
+/// signs in by itself.
 template <class Call>
 void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
   call.InfoRequestParameters = AuthManager::InfoRequestParams;
@@ -304,7 +305,7 @@ void PlayFabAuthService::RetryAuthFacebook() {
   OnDisplayAuthentication.Raise(Authtypes::Facebook);
 }
 
-/// If the provider's token isn't valid any more, signs in with the device instead.
+/// Signs in with a provider. If the provider's token isn't valid any more, signs in with the device instead.
 void PlayFabAuthService::LogInWithProvider(Authtypes provider, std::string_view operation,
                                            std::string_view account, std::string_view invalidToken) {
   Track(operation);

@@ -22,8 +22,7 @@ inline constexpr Authtypes kProviders[] = {Authtypes::Facebook, Authtypes::Googl
                                            Authtypes::SignInWithApple};
 
 /// Signs in to the account service, and links ways of signing in to an account. Its owner, AuthManager,
-/// handles the results. Only CreateAccount can create an account: all other functions sign in to an existing
-/// one.
+/// handles the results. Only CreateAccount can create an account.
 class PlayFabAuthService : public Referable {
  public:
   /// The signed-in player's id; empty until the first sign-in.
@@ -79,7 +78,7 @@ class PlayFabAuthService : public Referable {
   /// Signs in with the device, and creates an account if it opens none.
   void CreateAccount();
   /// Signs in with the device. If there is a callback, it receives the result, or null after a failure, and
-  /// OnLoginSuccess isn't raised.
+  /// OnLoginSuccess isn't raised. If the account is banned, only OnLoginFailed is raised.
   void SilentlyAuthenticate(std::function<void(const LoginResult*)> callback = {});
   void AuthenticateFacebook();
 

@@ -46,8 +46,8 @@ static std::string InAllRegions(const RoomNameInfo::RequestParam& question,
                                                           .appVersion = question.appVersion});
 }
 
-/// Dungeons, and players with few trophies, only use the first region: the nearest, unless the player has
-/// chosen another.
+/// Requests a room from the server, and joins or creates it. Dungeons, and players with few trophies, only
+/// use the first region: the nearest, unless the player has chosen another.
 Routine MatchSearch::FindQuickMatch() {
   currentRoomNameInfo.reset();
   co_await Disconnect();
@@ -75,7 +75,8 @@ Heard MatchSearch::TakeRoomName(const WebReply& reply) {
   return failure == MatchFailure::ServicesFull && !isPatient ? Heard::Refusal : Heard::Nothing;
 }
 
-/// The second player waits a moment, so that the first one can create the room.
+/// Enters the room that the server has assigned. The second player waits a moment, so that the first one can
+/// create the room.
 Routine MatchSearch::JoinQuickMatch() {
   const RoomNameInfo::Data place = currentRoomNameInfo->data;
   CrashReportExtensions::QuickMatchCustomKey("RoomName", place.roomName);

@@ -6,8 +6,8 @@ namespace Viza {
 struct PlayerData_History;
 
 /// The running game, so that the player can return to it after a restart of the program. The room is saved
-/// before the client reports that the player has entered the battle. It is cleared once the player has seen
-/// the result, or has left for good.
+/// before the client reports that the player has entered the battle. It is cleared when the battle has ended,
+/// or the player has left for good.
 struct SavedGame {
   static void Write();  // saves the current room
   /// Whether the player is back in a battle that they had given up, perhaps while disconnected.
