@@ -28,7 +28,7 @@ inline bool Joined() { return *Data && !(*Data)->Key.Id.empty(); }
 bool IsMyClan(const std::string& id);
 bool IsMyClanByName(const std::string& name);
 
-/// Requests the player's clan and loads it. If the player isn't in a clan any more, calls DeletedByAdmin.
+/// Requests the player's clan and loads it. If the player isn't in a clan, calls DeletedByAdmin.
 void Load(OnHeard onEnd = {});
 void RemoveCache();
 

@@ -33,7 +33,7 @@ static void TakeOpened(const Functions::OpenedGacha& reply) {
   TakeGacha(reply.gacha);
   TakeRewards({reply.addedResult});
   player.GachaChanged.Raise();
-  // Deducts the price with a flying effect. Afterwards the counters match those of the server.
+  // Changes the tickets to the server's numbers, with a flying effect.
   if (!reply.ticket) return;
   changes.UpdateCoopTickets(reply.ticket->CoopReward - player.CoopTickets());
   changes.UpdatePlatinumTickets(reply.ticket->Platinum - player.PlatinumTickets());

@@ -13,8 +13,8 @@ namespace Viza {
 struct AddedResult;
 enum class GuidanceTrigger;
 
-/// Claims the rewards of quests, missions, achievements and calendars, and updates their records. Each call
-/// ends with exactly one of its callbacks, which may be empty.
+/// Claims the rewards of quests, missions, achievements and calendars, and updates their records. Callbacks
+/// may be empty.
 namespace QuestComponent {
 
 using OnReward = std::function<void(const AddedResult&)>;
@@ -34,7 +34,7 @@ void CheckQuestDaily(OnCheck onCheck = {}, ErrorAction onError = {});
 void CheckQuestWeekly(OnCheck onCheck = {}, ErrorAction onError = {});
 void RequestQuestDone_New(NewQuestFrequencyType type, int questId, OnReward onComplete,
                           ErrorAction onError = {});
-/// Replaces a quest that the player doesn't like.
+/// Replaces a quest by another one, in return for watching an advertisement.
 void RequestRefreshQuest(NewQuestFrequencyType type, int questIndex, int questId,
                          std::function<void(bool)> onSuccess, ErrorAction onError = {});
 

@@ -9,8 +9,8 @@
 namespace Viza {
 
 /// Decides when to request data that the server renews at a known time. If the reply brings nothing new,
-/// `nextTime` stays the same, and each further pause is twice as long. While the server can't be reached,
-/// pauses are limited to a few seconds, so that the data arrives soon after the connection is back.
+/// `nextTime` stays the same, and each further pause is twice as long, up to a limit. While the server can't
+/// be reached, the limit is a few seconds, so that the data arrives soon after the connection is back.
 class RenewalPace {
  public:
   explicit RenewalPace(float longestPause = 300) : m_longest(longestPause) {}

@@ -2,7 +2,7 @@
 
 namespace Viza {
 
-/// Sets the badge at the lobby's menu if today's attendance reward can still be claimed. Otherwise clears it.
+/// Publishes whether today's attendance reward can still be claimed, for the badges of the lobby's menu.
 void PublishAttendanceReceivable();
 
 }  // namespace Viza

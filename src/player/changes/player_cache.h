@@ -34,7 +34,7 @@ class PlayerCache {
   int coopTickets = 0, platinumTickets = 0, mirrorTickets = 0, coopAdmission = 0, dh = 0;
   int RewardAmounts = 0;
   int win = 0, lose = 0, winStreak = 0, battleTrophy = 0;
-  int maxBattleTrophy = 0, maxCoopWave = 0;  // new best values, not differences; 0 without a change
+  int maxBattleTrophy = 0, maxCoopWave = 0;  // new best values, not differences
   int Crowns = 0;
   std::vector<InventoryKingTower> kingTowers;  // changed towers, which replace the server's entries
   std::vector<InventoryViza> dices;

@@ -39,8 +39,8 @@ void ChatManager::OnUserUnsubscribed(const std::string&, const std::string& user
 
 // ---- New messages
 
-/// A message may arrive twice, because its sender sends it again after a lost connection. It is only
-/// displayed once.
+/// Adds a message that has arrived in the clan's channel. It may arrive twice, because its sender sends it
+/// again after a lost connection, but it is only displayed once.
 void ChatManager::OnGetMessage(const std::string& channel, const std::string& text) {
   const SharedClanMessage message = ClanMessage::Parse(text);
   if (!message || !WatchingChannel(channel)) return;

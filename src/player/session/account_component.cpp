@@ -61,7 +61,7 @@ void AccountComponent::ResetAccount(Action onSuccess, Action onError) {
       Functions::Reset(), [=](const auto&) { Forget("reset", onSuccess); }, std::move(onError));
 }
 
-/// If the account isn't found, it has been deleted already, and only the reply was lost.
+/// Also succeeds if the account isn't found: it has been deleted already, and only the reply was lost.
 void AccountComponent::DeleteAccount(Action onSuccess, Action onError) {
   const auto succeed = [=] { Forget("delete", onSuccess); };
   Call(

@@ -81,9 +81,10 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// Covers the screen until the running change is finished. The player has requested the change, and may get
   /// another account, which would end whatever they begin meanwhile.
   void KeepPlayerWaiting();
-  /// Removes the links one after another. Then calls `onFinal`, unless the session has ended.
+  /// Removes all links of the account, one after another. Then calls `onFinal`, unless the session has ended.
   void UnlinkAll(std::function<void()> onFinal);
-  /// Afterwards, the caller has to sign in again.
+  /// Forgets how the player signs in, and signs them out of the providers. Afterwards, the caller has to sign
+  /// in again.
   void LogoutAll();
   Event<Authtypes, const std::string&> OnLinkFailed;
   Event<> OnAccountAlreadyLinked;

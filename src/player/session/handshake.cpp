@@ -23,7 +23,7 @@ static constexpr float kLongestHandshake = 15;  // in seconds; bots need time to
 
 static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
 
-/// In the debug mode for a single player, they are their own partner.
+/// Returns the other player, or null. In the debug mode for a single player, they are their own partner.
 static RoomMember* Partner() {
   if (ForDebug::devSingleMode) return CurrentRoom() ? CurrentRoom()->LocalMember() : nullptr;
   return OnlineManager::GetOpponentPlayer();
@@ -160,7 +160,7 @@ Routine MatchSearch::CheckRoomNameChanged() {
 
 // ---- The player's data for the opponent
 
-/// In a mirror game, both players use the deck of the room. Returns false if that deck isn't valid.
+/// Uses the deck of the room, which both players share in a mirror game. Returns false if it isn't valid.
 bool MatchSearch::TakeMirrorDeck() {
   const auto deck =
       ReadJson<MirrorModeDeckInfo>(CurrentRoom()->Properties().Get<std::string>(StringCache::MirrorDeckKey));

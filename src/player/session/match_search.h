@@ -33,7 +33,7 @@ struct Match {
   bool isForClan = false;  // its room is displayed on the clan's page
 };
 
-/// A friend's room, to be created or joined. It is identified by its password.
+/// A room for playing with a friend, to be created or joined. It is identified by its password.
 struct FriendRoom {
   bool create = false;
   std::string id;  // the password

@@ -24,7 +24,7 @@ bool AuthManager::MayRenewToken(Authtypes provider, AccountErrorCode refusal) {
   return false;
 }
 
-/// The external account opens another account, so the player chooses between the two.
+/// Lets the player choose between two accounts: the current one, and the one that the external account opens.
 void AuthManager::AskWhichAccount(Authtypes provider, std::function<void()> enterOther) {
   EndChange();
   BaseScene* scene = Spotlight::sceneCommand();

@@ -12,8 +12,8 @@ struct SavedGame {
   static void Write();  // saves the current room
   /// Whether the player is back in a battle that they had given up, perhaps while disconnected.
   static bool IsGivenUp();
-  /// For a battle that ended without the player. Lets the lobby display the outcome if its counters don't
-  /// show it.
+  /// Call this for a battle that ended without the player. Lets the lobby display the outcome if its counters
+  /// don't show it.
   static void TellMissedEnd(const PlayerData_History& game);
 
   static constexpr TextPreference Room{"CurrentRoomName"};
