@@ -51,8 +51,9 @@ void RefillDungegonHeart(Vec2 effectFrom, std::function<void(bool refilled)> onS
 void EarnDungeonHeart(int requestValue, bool isAdWatched, std::function<void(bool refilled)> onSuccess,
                       ErrorAction onError = {}, Done onFinished = {});
 void RenewTickets(Done onCompleted, ErrorAction onError);
-/// If the server had already refilled the tickets, the player pays nothing, and `onNeedRefresh` is called
-/// instead of `onFinished`. Unlike in the other calls, `onFinished` is only called after a success.
+/// Buys a refill of the tickets for co-op games. If the server had already refilled them, the player pays
+/// nothing, and `onNeedRefresh` is called instead of `onFinished`. Unlike in the other calls, `onFinished` is
+/// only called after a success.
 void CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAction onError, Done onNeedRefresh);
 void CoopTicketAddValue(int requestValue, bool fromAd, Done onSucceed, ErrorAction onError = {},
                         Done onFinished = {});

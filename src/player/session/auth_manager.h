@@ -41,12 +41,12 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   bool IsUnknownError = false;  // the device has no id with which it could sign in
   std::string UnknownReason;
 
-  /// Called at the end of a session. Clears what was loaded after the sign-in.
+  /// Called at the end of a session. Stops its requests, and marks the player's data as not loaded.
   void ForgetSession();
   void SetPlayerDataReady(bool ready);
 
-  /// The id of the account's first link, and a name for it: the player's name at the provider, or the
-  /// provider's own.
+  /// The id of one link of the account (external accounts come first), and a name for it: the player's name
+  /// at the provider, or the provider's own.
   std::string serviceId() const;
   std::string serviceDisplayName() const;
   /// The name and the id, on two lines, as displayed to the player. Only the id if the account is linked to a

@@ -83,7 +83,8 @@ class OnlineManager : public RoomCallbacks {
   // player's deck or name isn't valid for a game.
   bool QuickMatch(const Match& match);
   bool FriendMatch(const Match& match, const FriendRoom& room);
-  /// Does nothing without a running search, or if the battle is already being loaded.
+  /// Cancels the search and leaves its room. Does nothing without a running search, or if the battle is
+  /// already being loaded.
   void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   bool IsJoining() const;
   bool HasLostConnection() const;  // the search has lost its connection, or can't establish one
