@@ -12,7 +12,8 @@ namespace Viza {
 
 using Done = LobbyComponent::Done;
 
-/// Calls a function for mirror games. After a success, `pay` updates the counters.
+/// Calls a function for mirror games. `pay` updates the counters, unless the server replies that nothing was
+/// paid.
 template <class Function>
 static void PayForMirror(const Function& function, std::function<void()> pay, Done onPaied,
                          ErrorAction onError) {
