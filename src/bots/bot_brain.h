@@ -34,7 +34,7 @@ class BotBrain : public Component {
   void Setup(Settings settings) { m_settings = std::move(settings); }
   Ref<Viza::Player> player;  // null: the own side of the scene's battle
 
-  /// Whether the bot normally powers up towers. Others only do so if nothing else is possible.
+  /// Whether the bot normally powers up towers.
   bool PowersUp() const;
 
   void OnStarted() override;
@@ -52,15 +52,15 @@ class BotBrain : public Component {
   bool IsOver() const;
   bool IsRemote() const { return m_settings.strategy.type == "pelk"; }
 
-  /// Opponents would think that a bot is frozen if it did nothing for ten seconds. So it buys something
-  /// before that.
+  /// Buys something whenever the bot has done nothing for some seconds, because opponents would think that it
+  /// is frozen.
   Routine EndRests();
   void EndRest();
 
   // ---- Its own decisions
   Routine DoCommon();
   Routine ActPowerUp();
-  std::optional<int> FindPowerUp() const;  // a slot of the hand
+  std::optional<int> FindPowerUp() const;
   Routine ActSummon();
   Routine ActBasicMerge();
   bool MergeBasic(NormalTowerBase& l, NormalTowerBase& r, int count) const;

@@ -89,8 +89,8 @@ void BotBrain::ProcessPlayAction(const PlayAction& action) {
   }
 }
 
-/// Low-level bots don't merge towers that earn SP. Those of the lowest level only merge a few well-known
-/// damage dealers.
+/// Merges two dice, or does something else that suits the bot's level: low-level bots avoid merging towers
+/// that earn SP, and those of the lowest level prefer a few well-known damage dealers.
 void BotBrain::ProcessMerge(const PlayAction& action) {
   if (!action.coord_from || !action.coord_to || action.coord_from->size() != 2 ||
       action.coord_to->size() != 2)

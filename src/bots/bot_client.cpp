@@ -74,7 +74,8 @@ Routine BotClient::SignIn() {
   Log(Format("Selected Nick : {0} ({1})", data.player.nickname, data.player.battle_trophy));
 }
 
-/// The first name is free. Changing it costs diamonds, for which bots have no other use.
+/// Gives the account the configured nickname. The first name is free. Changing it costs diamonds, for which
+/// bots have no other use.
 Routine BotClient::ProcessSetNickName() {
   constexpr int kEnough = 500;
   const PlayerData& data = PlayerData::instance();

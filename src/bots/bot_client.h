@@ -12,9 +12,8 @@ namespace Viza {
 class BotOutfit;
 class OnlineManager;
 
-/// A client without a user or a screen. It signs in, finds a match, plays it and leaves.
-///
-/// It uses the same session as a normal client, and only differs in how it signs in.
+/// A client without a user or a screen. It signs in, finds a match, plays it and leaves. It uses the same
+/// session as a normal client.
 class BotClient : public Component {
  public:
   /// Starts a client in the current world. `secret` is used to sign in.
@@ -46,7 +45,7 @@ class BotClient : public Component {
 
   Ref<OnlineManager> m_session;
   RoutineHandle m_playing;
-  double m_end = 0;  // the latest end of the battle
+  double m_end = 0;  // when it leaves the battle at the latest
   State m_state{};
 };
 

@@ -34,7 +34,7 @@ struct BotFiles {
   std::filesystem::path folder = {};
 };
 
-/// Everything that bots need before they meet an opponent.
+/// The data that bots need before they meet an opponent.
 struct BotKnowledge {
   BotConfig config;
   std::vector<std::string> nickNames;

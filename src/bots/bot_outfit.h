@@ -25,8 +25,9 @@ class BotOutfit {
   /// trophies the bot has. The trophies remain if the bot doesn't get a deck of its own.
   void Introduce();
 
-  /// Requests deck and name from the server, and draws them itself if there is no reply. In a mirror game the
-  /// deck is already given, so only name and skill level change.
+  /// Chooses the deck, name and skill level for an opponent. They come from the server, or are drawn here if
+  /// it has no suitable reply. In a mirror game, the deck is already given. In a dungeon, the bot gets the
+  /// deck of a helper.
   Routine ResetHandViza(std::string roomName, GameMode gameMode, Ref<RoomMember> opponent);
   void ResetHandVizaLocal(int opponentTrophy, GameMode gameMode);
   /// Sets the deck of a helper in dungeons.
@@ -45,7 +46,7 @@ class BotOutfit {
   void Install(const BotDeckInfo::Data& data, GameMode gameMode);
 
   std::shared_ptr<const BotKnowledge> m_knowledge;
-  BattleProfile m_self;                 // used until the opponent is known
+  BattleProfile m_self;                 // trophies and record, used without `m_deck`
   std::optional<BattleProfile> m_deck;  // its values in the battle; nothing: the account's own deck
   std::string m_nickName;
 };

@@ -22,14 +22,14 @@ class BotOutfit;
 class EmbeddedServices;
 struct BotKnowledge;
 
-/// The bots that play against people who would otherwise find no opponent.
+/// The bots that play with people who would otherwise wait alone.
 ///
 /// Each bot is a complete client in its own world, and uses the server like any other client. It exists for
 /// one match.
 class Bots {
  public:
-  /// A bot joins each player who has waited alone for `patience` seconds. Bots play as defined in `content`,
-  /// or by the game's own files if `content` is empty.
+  /// Bots join players who have waited alone for `patience` seconds. They play as defined in `content`, or by
+  /// the game's own files if `content` is empty.
   Bots(EmbeddedServices& services, int patience, const LogSink& log = {},
        const std::filesystem::path& content = {});
   ~Bots();

@@ -22,12 +22,12 @@ class GameDataBridge {
   using Gimmick = PlaySnapshot::Gimmick;
 
   struct Settings {
-    std::string serviceType;  // of Constants::PelkServiceType: the service plays or records
+    std::string serviceType;  // a PelkServiceType: whether the service plays or only records
     std::string revision, version;
     float epsilon = 0;  // how often the service should try a random action, from 0 to 1
     int botLevel = Constants::botDefaultLevel;
   };
-  /// Creates a play. If the service doesn't reply there is none, and the other functions do nothing.
+  /// Creates a play. If the service doesn't reply, `PlayId` stays empty and no snapshots are sent.
   Routine Create(Settings settings);
   /// Starts recording the actions of both sides.
   void Initialize(Player& thePlayer, Player& theOpponent);

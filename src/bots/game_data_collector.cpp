@@ -24,7 +24,7 @@ Routine GameDataCollector::Process() {
   co_await Terminate();
 }
 
-/// The last snapshot shows how the battle has ended.
+/// Sends a last snapshot, which shows how the battle has ended, and ends the play.
 Routine GameDataCollector::Terminate() {
   co_await gameDataBridge.Process();
   gameDataBridge.Terminate();

@@ -32,7 +32,8 @@ std::optional<int> FindCheapestPowerUp(const Player& side) {
   return cheapest;
 }
 
-/// Does the cheap checks first, because it is called every second.
+/// Whether the player has enough SP for a summon or power-up that they would normally buy. Does the cheap
+/// checks first, because it is called every second.
 static bool CanBuy(const Player& side, bool powersUp) {
   const bool canSummon = side.SP() >= side.SCost, canPowerUp = FindCheapestPowerUp(side).has_value();
   if (!canSummon && !canPowerUp) return false;

@@ -5,8 +5,8 @@ namespace Viza {
 
 class OnlineManager;
 
-/// Turns the current world into a client that shows nothing: all scenes can be opened, but have no pictures.
-/// `deviceId` is used to sign in.
+/// Turns the current world into a client that shows nothing: the lobby and the battles can be opened, but
+/// have no pictures. `deviceId` is used to sign in.
 OnlineManager& OpenSessionWithoutScreen(const std::string& deviceId);
 
 }  // namespace Viza

@@ -6,7 +6,7 @@ namespace Viza {
 /// The roles of clan members. The server uses these names as role ids.
 DEFINE_ENUM(ClanRoles, admins, co_admins, members)
 
-/// Public: all players can join. PublicApply: players apply and must be accepted.
+/// Public: players join without an application. PublicApply: players apply and must be accepted.
 DEFINE_ENUM(ClanTypes, Public, PublicApply)
 
 /// Why the server rejected a clan request.

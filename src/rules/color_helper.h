@@ -7,16 +7,16 @@
 
 namespace Viza::ColorHelper {
 
-/// Returns the colour of a rarity's name, in the format of colour tags.
+/// Returns the rarity's colour as text, such as "#A1B9D9".
 std::string_view GetRarityColorHex(Rarity rarity);
 
-/// Stronger colours, for names on a light background.
+/// Returns the rarity's colour from a second palette.
 std::string_view GetRarityColorHexAlt(Rarity rarity);
 
 /// King towers are white, whatever their rarity.
 inline Colour GetKingRarityColor(Rarity) { return kWhite; }
 
-/// Marks what changes at a chest's next level. Chances always have this colour.
+/// In the description of a chest: the colour of values that change at its next level, and of all chances.
 inline constexpr Colour UpgradeColor{0, 1, 0, 1};
 
 /// Returns white if the text isn't a colour.

@@ -3,8 +3,8 @@
 
 #include "engine/describe.h"
 
-// The tunable numbers of the towers, which their classes read. The prefixes b, cl and pu mean the base value
-// and what each class level and each power-up adds to it; d is the damage.
+// Values of towers that the operators can tune. In their names, the prefixes b, cl and pu stand for the base
+// value and for what each class level and each power-up adds to it; d stands for the damage.
 
 namespace Viza {
 

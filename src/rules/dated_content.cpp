@@ -63,8 +63,9 @@ Season InPlaceOf(const Season& place, Season season) {
   return season;
 }
 
-/// Returns when the running season ends: at the start of the next written season, otherwise after its own
-/// length. Once that end or the announced one has passed, the announced end is final.
+/// Returns when the running season ends. If the next written season begins later, that is its start.
+/// Otherwise it is the end of the season's own length; but once that or the announced end has passed, the
+/// announced end is final.
 int EndOfRunning(const Season& running, const Season& written, int announced, int now) {
   if (written.startTimestamp > now) return written.startTimestamp;
   const auto end = static_cast<int>(End(running));
@@ -103,7 +104,8 @@ void Repeat(std::vector<Record>& dungeons, int now) {
   }
 }
 
-/// Appends the written dungeons to those that have begun. Each lasts until the next one begins.
+/// Replaces `dungeons` with those that have begun, followed by the written ones. Each lasts until the next
+/// one begins. Then updates `begun` and `prizes`.
 template <class Record>
 void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
            OrderedMap<std::string, std::string>& prizes, int now) {

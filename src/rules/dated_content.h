@@ -18,7 +18,8 @@ struct BegunContent {
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
   std::vector<Dungeon_ClanDungeon> clanDungeons;
   OrderedMap<std::string, std::string> waves;  // the wave files of these dungeons, by dungeon id
-  /// The `rewardId` of all dungeons so far, by FirstDay, because players can claim their prizes late.
+  /// The `rewardId` of all dungeons so far, by FirstDay, because players who return late still get their
+  /// prizes.
   OrderedMap<std::string, std::string> weeklyPrizes, clanPrizes;
 };
 BOOST_DESCRIBE_STRUCT(BegunContent, (),

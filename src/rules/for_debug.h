@@ -30,7 +30,7 @@ struct ForDebug {
   static PerWorld<KingTowerType> selectedKingTower;
   static PerWorld<std::vector<DeckTowerInfo>> towerInfos;
 
-  /// Returns the deck of a test battle as room properties of the player.
+  /// Returns the towers and the king of a test battle as room properties of the player.
   static OrderedMap<std::string, int> DefaultDices();
   static void SetTestInfo(KingTowerType kingTower, std::vector<DeckTowerInfo> infos);
 };

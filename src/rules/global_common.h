@@ -44,7 +44,7 @@ struct GlobalCommon {
 
   static void SetMinimizeGameUI(bool enable) { MinimizeGameUI = enable; }
 
-  /// The keys of the loading screens' pictures.
+  /// The keys of the remote pictures on the title and loading screens.
   struct Theme {
     static constexpr std::string_view Loading = "loading_theme";
     static constexpr std::string_view LoadingTower = "loadingTower_theme";

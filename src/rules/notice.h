@@ -8,9 +8,9 @@
 
 namespace Viza {
 
-/// A picture that the lobby shows when it opens, during a limited period.
+/// A picture with news that the lobby shows during a limited period.
 struct ImageNotice {
-  /// A link on a part of the picture.
+  /// A picture on top of the notice that opens a link.
   struct Button {
     float width = 0;
     float height = 0;

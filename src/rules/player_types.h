@@ -13,7 +13,7 @@ DEFINE_ENUM(MailReadType, Single, All)
 /// Why the player's displayed values change.
 DEFINE_ENUM(PlayerDataReasonChanged, Initial, Lobby, Battle, Coop, Mirror)
 
-/// The battle buffs that players get for watching an advertisement.
+/// The buffs that players get for watching an advertisement.
 DEFINE_ENUM(AdBuffTypes, BattleTrophyBonus, BattleCoinBonus, DungeonQuorinTicketBonus, DungeonStartSoulBonus)
 
 /// The lobby's features that open after a number of games.
@@ -23,7 +23,7 @@ DEFINE_ENUM(SealedContentsTypes, QuorinModeDungeon, SevenDaysMission, LeagueMode
 /// The packages that the lobby offers automatically, each once.
 DEFINE_ENUM(OfferedPackage, StarterPack, TierPackage, SupportPackageLegend1)
 
-/// The guides that a player can complete.
+/// The lobby's guides. `Nothing` means that none is running.
 enum class GuidanceTrigger { First = 0, Second = 1, Attendance = 100, Test = 2000, Nothing = 2001 };
 DESCRIBE_ENUM(GuidanceTrigger, First, Second, Attendance, Test, Nothing)
 

@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// The shared random number generator. A seed produces the same numbers on all platforms. All callers draw
-/// from the same sequence.
+/// The random number generator that all code of a world shares. A seed produces the same numbers on all
+/// platforms.
 class RandomNumberGen {
  public:
   /// Restarts the sequence with a seed. Until the first call the seed is random.

@@ -5,8 +5,7 @@
 #include "engine/ordered_map.h"
 #include "rules/quests/quest_types.h"
 
-// The tables from which the server creates each player's quests and mails. Their files are in
-// assets/content/services/.
+// Content that only the server reads. The files are in assets/content/services/.
 
 namespace Viza {
 
@@ -42,7 +41,6 @@ struct MailTemplate {
 };
 BOOST_DESCRIBE_STRUCT(MailTemplate, (), (title, message))
 
-/// Temporary promotions.
 struct Promotions {
   std::vector<std::string> onePlusOne;  // product ids of diamond packs that contain twice the diamonds
 };

@@ -19,12 +19,13 @@ struct ConstantsTierUnlock {
 BOOST_DESCRIBE_STRUCT(ConstantsTierUnlock, (), (tier, cards))
 
 struct ConstantsGeneral {
-  // Estimated seconds until an opponent is found
+  // Estimated seconds until an opponent is found. In duels: `jetpert` for each trophy, but from `minjet` to
+  // `maxjet`
   int djet = 6;
-  float jetpert = 0.01f;  // added in duels for each trophy
+  float jetpert = 0.01f;
   int maxjet = 16;
   int minjet = 5;
-  int ejet = 16;  // in co-op games and dungeons
+  int ejet = 16;
 
   // Not used by the game, only kept for the operators
   float botwtpert = 0.0025f;
@@ -35,7 +36,7 @@ struct ConstantsGeneral {
 
   // The shop's legend deals
   bool sldo = true;   // whether they are shown
-  int minsldt = 600;  // shown from this number of trophies on
+  int minsldt = 600;  // minimum of the player's highest trophies
   bool hdo = false;
 
   // Waves of a co-op game: growth factor of the hit points, seconds after which monsters get stronger,

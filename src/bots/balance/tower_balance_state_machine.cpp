@@ -31,7 +31,7 @@ void TowerBalanceStateMachine::HoldForemost() {
   bool isHeld = false;
   for (std::size_t i = 0; i < monsters.Monsters().size(); ++i) {
     Monster& monster = *monsters.Monsters()[i];
-    // A little before it would get through.
+    // Just before the point at which it would get through.
     const float end = monsters.TotalDistance() - monster.Radius() - 0.1f;
     if (!monster.IsActive() || monster.distance < end) continue;
     std::exchange(isHeld, true) ? monster.Remove() : monster.SetDistance(end);
@@ -54,7 +54,7 @@ void TowerBalanceStateMachine::Unpause() {
   if (towerBalancePause()) SetTowerBalanceGameState(TowerBalance_Progress, progressWhenUnpaused);
 }
 
-/// The clock stops too. Otherwise the dice would catch up after the pause.
+/// During a pause, the battle's clock stops too, so that the dice don't catch up afterwards.
 void TowerBalanceStateMachine::OnFixedStep() {
   if (towerBalancePause()) {
     pausedTimestamp += GameTimestamp() - m_stoppedAt;

@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// A battle that never ends: monsters with too many hit points to be killed come to the player's own path.
+/// Runs the battle in which towers are measured. Monsters with very many hit points keep coming to the
+/// player's own path.
 class TowerBalanceStateMachine : public GameStateMachine {
  public:
   TowerBalanceStateMachine() { gameStateInfo.gameState = GameState::TowerBalance_Waiting; }
@@ -16,7 +17,7 @@ class TowerBalanceStateMachine : public GameStateMachine {
   bool IsTotalActiveState() const override {
     return GameStateMachine::IsTotalActiveState() && !towerBalancePause();
   }
-  /// Without this, dice that place, charge or spread something would do nothing.
+  /// Whether dice can place, charge or spread something.
   bool IsVizaActiveState() const override { return Is(GameState::TowerBalance_Progress); }
 
  protected:

@@ -9,20 +9,20 @@
 namespace Viza {
 namespace {
 
-/// One line of the table: a player, side, king, tower or deck.
+/// One line of a table, about an entry that a side can have: a player, seat, king, tower or deck.
 struct Record {
-  int sides = 0;           // sides that had it
-  int duels = 0, won = 0;  // duels in which only one side had it
-  double damageShare = 0;  // sum of its shares in those sides' damage
+  int sides = 0;           // number of sides with this entry
+  int duels = 0, won = 0;  // duels in which only one side had this entry
+  double damageShare = 0;  // sum of the entry's shares in the damage of these sides
 
   double WinRate() const { return duels > 0 ? 100.0 * won / duels : -1; }
 };
 using Records = std::map<std::string, Record>;
-/// What a side has, by name, with its share of the side's damage.
+/// The entries of one side by name, with their shares of the side's damage.
 using Brought = std::map<std::string, double>;
 
-/// If both sides have the same entry, such as a king or a tower, their duel doesn't count for it, because the
-/// entry has won and lost at once.
+/// Adds up the results for each entry. If both sides have the same entry, their duel doesn't count for it,
+/// because the entry has won and lost at once.
 Records Count(const std::vector<DuelReport>& duels, Brought (*broughtBy)(const DuelReport::Side&)) {
   Records records;
   for (const DuelReport& duel : duels) {
@@ -70,7 +70,7 @@ std::string Right(const std::string& text, std::size_t width) {
   return std::string(width > text.size() ? width - text.size() : 0, ' ') + text;
 }
 
-/// Sorted by win rate, then by name.
+/// Returns a table that is sorted by win rate, then by name.
 std::string Lines(const std::string& title, const Records& records, bool withDamage = false,
                   std::size_t most = 1'000) {
   constexpr int kOften = 20;  // long tables leave out rarer entries, whose results are mostly chance

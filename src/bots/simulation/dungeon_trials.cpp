@@ -18,7 +18,7 @@ namespace {
 struct Outcome {
   bool hasWon = false;
   int wave = 0;
-  double partnersShare = 0;  // of the damage
+  double partnersShare = 0;  // of the damage, from 0 to 1
   int longestRest = 0;       // of the helper, in seconds
 };
 }  // namespace

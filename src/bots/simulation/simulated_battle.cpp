@@ -34,7 +34,7 @@ std::int32_t SeedOfGame(std::int32_t seed, int game) {
 
 // ---- The result
 
-/// If this fails, the report is lost and the error is logged.
+/// Sends the result to the play service. If this fails, the error is only logged.
 static void ReportSimulationResult(const std::string& result, const std::string& setId) {
   const std::string address = Format("{0}/{1}/{2}/battle/{3}", *GlobalCommon::pelkServerEndpoint,
                                      Constants::PelkServiceType::ReportSimulation,
@@ -45,7 +45,8 @@ static void ReportSimulationResult(const std::string& result, const std::string&
                 });
 }
 
-/// Adds each side's version to its user id, because the play service compares versions.
+/// Reports the result. Each side's version is appended to its user id, because the play service compares
+/// versions.
 void SimulatedBattle::ProcessGameResult(const std::string& setId, const std::array<SimulatedSide, 2>& sides) {
   auto result = RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>(StringCache::ResultKey);
   for (const ResultSide part : kResultSides) {

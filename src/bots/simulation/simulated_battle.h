@@ -32,8 +32,8 @@ struct SimulatedSide {
 /// has the run's own seed, so that any game can be repeated by itself.
 std::int32_t SeedOfGame(std::int32_t seed, int game);
 
-/// A battle between two bots, offline in its own world and at maximum speed. Equal sides and seeds lead to
-/// the same battle.
+/// A battle between two bots, offline in its own world and at maximum speed. With equal sides and seeds, the
+/// battle is the same.
 class SimulatedBattle {
  public:
   struct Rules {
@@ -48,7 +48,7 @@ class SimulatedBattle {
   };
   SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides);
 
-  /// Returns false if the battle takes longer.
+  /// Plays the battle. Returns false if it takes longer.
   bool Play(int longestSeconds);
   /// Must be the current world while the battle is accessed.
   World& GetWorld() { return *m_world; }

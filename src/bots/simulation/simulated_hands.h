@@ -24,8 +24,8 @@ std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const B
 std::array<SimulatedSide, 2> DrawFriends(int trophy, const BotStrategy& person,
                                          const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
 
-/// Returns two random decks of the same level, drawn from all towers. Each has two or three damage dealers
-/// and some supporting towers.
+/// Returns two random decks of the same level, drawn from all towers. Each has two or three damage dealers,
+/// and other towers.
 std::array<SimulatedSide, 2> DrawEqualSides(int level, const BotStrategy& strategy, std::int32_t seed);
 
 }  // namespace Viza

@@ -3,8 +3,7 @@
 
 namespace Viza {
 
-/// How a battle ended for one of its players. The battle's result and its entry in the history both return
-/// this from `Outcome()`.
+/// How a battle ended for one of its players.
 DEFINE_ENUM(BattleOutcome, Won, Lost, Draw, Void)
 
 }  // namespace Viza

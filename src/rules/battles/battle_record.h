@@ -19,7 +19,7 @@ struct RecordedSide {
 struct BattleRecord {
   GameMode mode{};
   bool isSurrender = false;
-  bool isDraw = false;  // both kings fell at once; set only by the server
+  bool isDraw = false;  // both kings fell at once; in online battles, only the server sets this
   int wave = 0, seconds = 0;
   RecordedSide winner, loser;
 };

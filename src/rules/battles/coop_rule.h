@@ -1,6 +1,7 @@
 #pragma once
 
-/// The rewards of a co-op game, by the wave that the two players reached.
+/// The tickets and crowns that a player wins in a co-op game, by the last wave reached, and the price of
+/// chests in tickets.
 namespace Viza::CoopRule {
 
 // Default price of a card chest in tickets; the title data can change it.

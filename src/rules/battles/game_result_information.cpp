@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Partners have no opponent. They can lose a dungeon, but a co-op game always counts as won.
+/// Co-op games count as won, but dungeons can be lost.
 BattleOutcome GameResultInformation::Outcome() const {
   using enum BattleOutcome;
   if (isVoid) return Void;
@@ -15,7 +15,7 @@ BattleOutcome GameResultInformation::Outcome() const {
   return isWin ? Won : Lost;
 }
 
-/// A cleared dungeon counts as played to its last wave, even if this player was away near its end.
+/// Returns the last wave for a cleared dungeon, even if this player was away near its end.
 int GameResultInformation::ReachedWave() const {
   return gameMode == GameMode::Dungeon && Outcome() == BattleOutcome::Won ? lastWave : wave;
 }

@@ -7,9 +7,9 @@
 
 namespace Viza {
 
-/// All properties of a room and its members, with type, writer and start value. Clients exchange the state of
-/// a battle through them. A new property needs a line here and a place in told_rows.cpp; clients and the
-/// server then handle it.
+/// The properties of a room and its members, with type, writer and start value. Clients share the state of a
+/// battle through them. A new property needs a line here and a place in told_rows.cpp; clients and the server
+/// then handle it.
 namespace StringCache {
 
 using enum Writer;

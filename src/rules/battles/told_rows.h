@@ -13,7 +13,7 @@ struct ToldRow {
   Handshake handshake;
   RoomValue start;            // null if the property has none, or if it depends on the player
   std::size_t type;           // index of the type in RoomValue
-  std::size_t longest = 256;  // maximum bytes when sent; valid values need far fewer
+  std::size_t longest = 256;  // maximum size in bytes when sent
 
   /// Whether the value has the right type and isn't too large. Null, which removes the property, is always
   /// accepted.

@@ -43,7 +43,7 @@ struct NamedLevel {
   std::string name;
   int level;
 };
-/// Finds letters that are followed by digits, such as "Fire3".
+/// Returns the first letters that are followed by a number, with this number: "Fire" and 3 for "Fire3".
 static std::optional<NamedLevel> ReadNamedLevel(std::string_view token) {
   const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
   const auto isLetter = [](char letter) { return (letter | 32) >= 'a' && (letter | 32) <= 'z'; };

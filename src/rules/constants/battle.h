@@ -39,8 +39,8 @@ inline constexpr int initialComboII = 1;
 inline constexpr int initialBuyWave = 0;
 // From a monster's death until a new monster appears on the opponent's path.
 inline constexpr float monsterRespawnDelayTime = 0.5f;
-inline constexpr std::uint8_t maxDebuffStack = 255;  // of one debuff on a monster
-inline constexpr std::uint8_t maxDebuffCount = 255;  // of all debuffs on a monster
+inline constexpr std::uint8_t maxDebuffStack = 255;
+inline constexpr std::uint8_t maxDebuffCount = 255;
 inline constexpr float maxDebuffSlowEffect = 0.5f;
 inline constexpr float maxStaticSlowEffect = 0.4f;
 inline constexpr float maxStaticSpeedUpEffect = std::numeric_limits<float>::max();
@@ -83,7 +83,7 @@ inline constexpr int boomerangCriticalRicochetCount = 6;
 inline constexpr float railgunRicochetRange = 4.0f;
 inline constexpr float railgunMinDamageMultiFactor = 0.5f;
 
-/// Developers can add this to the speed of all monsters. In tenths of the normal speed.
+/// Added to the speed of all monsters in test battles. In tenths of a unit per second.
 extern PerWorld<int> DevMonsterSpeedx10;
 void AddDevMonsterSpeed(int speed);
 float DevMonsterSpeed();

@@ -14,6 +14,6 @@ inline constexpr int kingTowerCount = 1;
 inline constexpr int maxDotCount = 7;
 inline constexpr int maxVizaUpgradeLevel = 5;                      // the highest power-up level in a battle
 inline constexpr std::size_t kPowerUps = maxVizaUpgradeLevel - 1;  // level 1 is free
-inline constexpr int MaxSP = 1'000'000'000;                        // also limits values from other clients
+inline constexpr int MaxSP = 1'000'000'000;
 
 }  // namespace Viza::Constants

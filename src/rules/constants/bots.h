@@ -2,7 +2,7 @@
 #include <array>
 #include <string_view>
 
-/// How bots play, and their identifiers for the play service. Times are in seconds.
+/// Constants of the bots and the play service. Times are in seconds.
 namespace Viza::Constants {
 
 inline constexpr float pelkProcessActionLoopIntervalSec = 0.1f;
@@ -25,7 +25,7 @@ inline constexpr std::array<std::string_view, 5> botUserIds{
     "B07A000000000001", "B07A000000000002", "B07A000000000003", "B07A000000000004", "B07A000000000005"};
 inline constexpr std::string_view PelkServiceId = "tower-quorin";
 
-/// The types of reports to the play service.
+/// The kinds of requests to the play service.
 namespace PelkServiceType {
 inline constexpr std::string_view ReportPlay = "report-game-play";
 inline constexpr std::string_view ReportSimulation = "report-simulation";
@@ -33,7 +33,7 @@ inline constexpr std::string_view PushPlayData = "real-time-play-data";
 inline constexpr std::string_view AI = "ai-play";
 }  // namespace PelkServiceType
 
-/// The names of the game modes in reports to the play service.
+/// The names of the game modes for the play service.
 namespace PelkGameMode {
 inline constexpr std::string_view Battle = "battle";
 inline constexpr std::string_view Coop = "coop";

@@ -3,7 +3,7 @@
 
 #include "rules/constants/battle.h"
 
-/// The battle buffs that players get for watching an advertisement.
+/// The buffs that players get for watching an advertisement.
 namespace Viza::Constants::InAppAd {
 
 inline constexpr int BuffDurationSeconds = 1800;

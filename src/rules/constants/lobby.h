@@ -41,7 +41,7 @@ inline constexpr int randomMirrorModeTowerClassLevel = 1;
 inline constexpr int randomMirrorModeKingTowerClassLevel = 1;
 inline constexpr int randomMirrorModeDeckCriticalDamage = 500;
 
-// Boosts and bubbles: the keys of their saved preferences, and the hours until each can appear again
+// The keys of saved preferences for boosts, a package and a bubble, and the hours until each can appear again
 
 inline constexpr std::string_view BATTLEBOOST_NEXTTIMESTAMP_PREFS_KEY = "battleBoostNextTimestampPrefsKey";
 inline constexpr std::string_view BATTLEBOOST_TRIGGERED_PREFS_KEY = "battleBoostTriggeredPrefsKey";

@@ -14,7 +14,7 @@ struct Dungeon_Dungeon;
 struct Dungeon_WeeklyDungeon;
 struct MailReward;
 
-/// Finds dungeons by their ids, and checks when they are open. Ids are "D001" for a floor, "WKLY001" for a
+/// Finds dungeons by their ids, and checks whether they are open. Ids are "D001" for a floor, "WKLY001" for a
 /// weekly dungeon and "CLAN001" for a clan dungeon.
 namespace DungeonHelper {
 
@@ -34,7 +34,8 @@ const Dungeon_ClanDungeon* GetClanDungeon(const Dungeon& content, std::string_vi
 /// Returns a weekly or a clan dungeon.
 const Dungeon_WeeklyDungeon* GetDatedDungeon(const Dungeon& content, std::string_view dungeonId);
 
-/// Also returns numbers without an enumerator, such as those of clan dungeons, which start at 10001.
+/// Returns the type of a dungeon. It can be a number without an enumerator, as for clan dungeons, which start
+/// at 10001.
 DungeonStageType GetDungeonStageType(std::string_view dungeonId);
 /// Returns the DungeonStageType as a number, or 1 for an empty id.
 int GetDungeonStageUniqueIndex(std::string_view dungeonId);
@@ -45,9 +46,9 @@ int GetNumber(std::string_view id, std::string_view prefix);
 /// Returns "WKLY007" for the prefix "WKLY" and 7.
 std::string MakeId(std::string_view prefix, int number);
 
-/// The index of the last level.
+/// Returns the highest level. Levels start at 0.
 int GetMaxDungeonLevel(const Dungeon_Dungeon* dungeon);
-/// Returns the only reward of a level; empty if there is none.
+/// Returns a list with the reward of a level. It is empty if the level doesn't exist.
 std::span<const MailReward> GetLevelRewards(const Dungeon_Dungeon* dungeon, int dungeonLevel);
 
 // The rewards for clearing a dungeon. Empty for an id of another kind.

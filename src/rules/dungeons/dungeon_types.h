@@ -35,7 +35,8 @@ DESCRIBE_ENUM(DungeonStageType, None, Stage1, Stage2, Stage3, Stage4, Stage5, St
               LastStage, Weekly1, Weekly2, Weekly3, Weekly4, Weekly5, Weekly6, Weekly7, Weekly8, Weekly9,
               Weekly10, LastWeekly)
 
-/// How often a dungeon was cleared. `CompleteFinally` means that all its rewards were won.
+/// How often a dungeon was cleared. `CompleteFinally`: once for a floor, ten times for a weekly or clan
+/// dungeon.
 enum class DungeonCompleteState {
   None,
   Clear1Times,
@@ -51,7 +52,7 @@ enum class DungeonCompleteState {
   CompleteFinally = 1001
 };
 
-/// What a reward is claimed for.
+/// The kinds of dungeon rewards that players claim.
 DEFINE_ENUM(EarnDungeonRewardType, None, Dungeon, Chapter, Weekly, WeeklyFinal, Clan)
 
 }  // namespace Viza

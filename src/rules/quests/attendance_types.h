@@ -11,7 +11,7 @@ DEFINE_ENUM(AttendancePeriodType, None, Weekly, Biweekly, Monthly)
 /// The state of one day of the calendar.
 DEFINE_ENUM(AttendancenState, None, NotYet, Received, ReceiveAvailable, NextReceiveDay)
 
-/// The visual style of a day's reward, by its value.
+/// The visual style of a day's reward.
 DEFINE_ENUM(AttendanceItemTier, Normal, Purple, Yellow, Legendary)
 
 }  // namespace Viza

@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// The goals of main quests. `All` isn't a goal: the event QuestFactorChanged uses it for all of them.
+/// The goals of the quests in QuestBundle. `All` isn't a goal: the event QuestFactorChanged uses it for all
+/// of them.
 DEFINE_ENUM(QuestType, None, WinCount, GoldEarned, GoldSpent, GamePlayed, PvpPlayed, CoopPlayed,
             AnyTowerClassLevel, KillMonstersCount, KillBossesCount, KillBossSpecificCount, BuyDailyDealItem,
             ActiveSkillUsed, RefreshDailyDeal, UpgradeAnyNormalTower, BuyCoopChest, AchievePvpTier,

@@ -15,13 +15,13 @@ struct ChestCurrency {
 };
 BOOST_DESCRIBE_STRUCT(ChestCurrency, (), (currencyType, amount, p))
 
-/// Tower cards in a chest: `amount` cards of `kind` different towers.
+/// Tower cards in a chest: `amount` cards in total, of `kind` different towers.
 struct ChestViza {
   Rarity rarity{};
   int kind = 0;
   int amount = 0;
   float chance = 0;
-  std::vector<VizaType> vizaTypes;  // guaranteed towers
+  std::vector<VizaType> vizaTypes;  // the towers from which these are drawn; empty for all of the rarity
 
   bool IsGuranteed() const { return !vizaTypes.empty(); }
 };

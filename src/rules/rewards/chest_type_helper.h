@@ -14,11 +14,11 @@ struct ChestReward;
 /// type, and the screen shows a picture.
 namespace Viza::ChestTypeHelper {
 
-/// Returns the chest that the shop contains under this id. Null for chests of the garage.
+/// Returns the chest with this id in the shop's rewards. Null for chests of the garage.
 const ChestReward* FindShopChest(std::string_view id);
 
-/// Finds the chest by its name or id, ignoring case, spaces and apostrophes. Chests of the shop get the type
-/// that they have on the season's reward track.
+/// Returns the type of the chest with this name or id, ignoring case, spaces, apostrophes and the word
+/// "Chest". Chests of the shop get the type that they have on the season's reward track.
 std::optional<ChestType> FindChestType(std::string_view chestNameOrId);
 /// Like FindChestType, but returns Common if there is no such chest.
 ChestType GetChestType(std::string_view chestNameOrId);

@@ -29,7 +29,7 @@ struct RarityDistribution {
 };
 BOOST_DESCRIBE_STRUCT(RarityDistribution, (), (rarity, p, chanceUp, amount))
 
-/// A rarity that is guaranteed after at most `count` pulls.
+/// A rarity that is guaranteed on every `count`-th pull.
 struct RarityCount {
   Rarity rarity = Rarity::None;
   int count = 0;
@@ -47,7 +47,7 @@ struct GachaInfo {
   std::vector<RarityDistribution> probDists;
   std::vector<RarityCount> guarantees;
   std::vector<AmountCost> costs;
-  int adCooltime = 0;  // seconds between two pulls that are paid by watching an advertisement
+  int adCooltime = 0;  // seconds; not used by the game
   GachaChanceUpType chanceUpType{};
 };
 BOOST_DESCRIBE_STRUCT(GachaInfo, (), (probDists, guarantees, costs, adCooltime, chanceUpType))

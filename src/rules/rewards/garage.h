@@ -7,8 +7,8 @@
 #include "rules/rewards/advertisement_types.h"
 #include "rules/rewards/reward_records.h"
 
-// Everything that players can win and buy, as defined by the operators. TrophyRule and the server create each
-// player's offers from it.
+// The offers and chests that the operators define. TrophyRule and the server create each player's offers from
+// them.
 
 namespace Viza {
 
@@ -16,7 +16,7 @@ namespace Viza {
 struct CurrencyP {
   CurrencyType currencyType{};
   std::vector<int> amountRange;
-  int p = 0;  // weight
+  int p = 0;
 };
 BOOST_DESCRIBE_STRUCT(CurrencyP, (), (currencyType, amountRange, p))
 

@@ -47,7 +47,7 @@ std::string GetCurrencyPrice(std::string_view currency, float amount);
 
 }  // namespace ProductsList
 
-/// Coins that the shop sells for diamonds.
+/// The shop's offers of coins for diamonds, if the title data defines none.
 namespace PredefinedShop {
 
 struct Coin {

@@ -49,7 +49,7 @@ BOOST_DESCRIBE_STRUCT(AddedResult, (),
                       (type, coin, diamond, chestId, towers, kingTowers, mirrorTicket, coopTicket,
                        platinumTicket, ruby, emoticons, coopAdmission, dh, guaranteed, chanceUp))
 
-/// A reward in a mail, for a dungeon or for a season's result.
+/// A reward as it is defined for mails, dungeons and leaderboards.
 struct MailReward {
   RewardType type{};
   int amount = 0;

@@ -4,10 +4,9 @@
 
 namespace Viza::RewardTypeHelper {
 
-/// Whether the reward is an amount with a counter in the lobby.
+/// Whether the reward increases one of the player's counters.
 constexpr bool IsCurrencyType(RewardType type) { return AmountOf(type) != nullptr; }
 
-/// Whether the reward is a ticket, which pays for a chest in the shop or for a mirror game.
 constexpr bool IsTicketType(RewardType type) {
   return type == RewardType::CoopTicket || type == RewardType::MirrorTicket ||
          type == RewardType::PlatinumTicket;

@@ -53,7 +53,8 @@ std::vector<VizaType> GetCardsUnlock(std::span<const ConstantsTierUnlock> cardTi
 bool IsCardUnlocked(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType, int tier);
 bool IsNewCard(std::span<const VizaType> newCardTypes, VizaType cardType);
 
-// The towers of a rarity that players can win. The overload without `general` uses the current title data.
+// The towers of a rarity that rewards can contain, without those in `excludes`. The overload without
+// `general` uses the current title data.
 std::vector<VizaType> GetAllRarityCards(const ConstantsGeneral& general, Rarity rarity,
                                         std::span<const VizaType> excludes = {});
 std::vector<VizaType> GetAllRarityCards(Rarity rarity, std::span<const VizaType> excludes = {});

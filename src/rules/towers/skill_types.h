@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// The skills of king towers. Stored and sent as one byte.
+/// The skills of king towers. Sent to other clients as one byte.
 enum class VimoSkill : std::uint8_t { None, EncourageTower, DoubleSP, FrostNova };
 DESCRIBE_ENUM(VimoSkill, None, EncourageTower, DoubleSP, FrostNova)
 
@@ -13,7 +13,7 @@ DEFINE_ENUM(SkillCategory, Passive, Active)
 
 DEFINE_ENUM(SkillEffectType, None, SlotBuff, Debuff, GainDoubleSPRate, Installation)
 
-/// What a buff changes for the tower on its slot; LENGTH is their count.
+/// The buffs that a slot can give its tower. `LENGTH` is the number of values before it.
 DEFINE_ENUM(SlotBuffType, None, Prison, SpeedUp, CriticalRateUp, AttackRateUp, LENGTH)
 
 }  // namespace Viza

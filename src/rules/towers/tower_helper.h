@@ -10,11 +10,11 @@ std::vector<VizaType> All();
 std::vector<VizaType> Dealers();
 std::vector<VizaType> NonDealers();
 
-/// Whether a tower does no damage at all.
+/// Whether the tower is one of those in random decks that do no damage themselves.
 bool IsDealess(VizaType type);
 std::vector<VizaType> NonDealess();
 
-/// Five different towers, among them a dealer and at most two that do no damage.
+/// Returns five different towers, among them a dealer and at most two for which `IsDealess` is true.
 std::vector<VizaType> GetRandomMirrorTowers();
 
 }  // namespace Viza::TowerHelper

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Whether random mirror decks can contain a tower. `Dealess` towers do no damage at all.
+/// Whether random mirror decks can contain a tower. `Dealess`: yes, but it does no damage itself.
 enum class InRandomDecks { No, Yes, Dealess };
 
 /// Properties of a tower type that are available without creating a tower. A new type needs a value of

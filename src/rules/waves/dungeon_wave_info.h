@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// An obstacle on the player's field when the dungeon starts.
+/// An obstacle on each player's field when the dungeon starts.
 struct InstallGimmickInfo {
   int i = 0;  // row
   int j = 0;  // column
@@ -20,7 +20,7 @@ struct InstallGimmickInfo {
 };
 BOOST_DESCRIBE_STRUCT(InstallGimmickInfo, (), (i, j, type, itemType, hp))
 
-/// A die on the player's field when the dungeon starts.
+/// A die on each player's field when the dungeon starts.
 struct InstallTowerInfo {
   int i = 0;
   int j = 0;

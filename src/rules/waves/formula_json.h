@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Converts formulas by hand, because they contain formulas themselves.
+/// Reads and writes formulas. Written by hand, because formulas contain other formulas.
 class FormulaJsonType final : public JsonType {
  public:
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;

@@ -16,7 +16,7 @@ class MonsterSpawner {
  public:
   struct SpawnInfo {
     MonsterType monsterType{};
-    Owner initPlayer{};  // the side on which it starts
+    Owner initPlayer{};
     std::int64_t HP = 0;
     int coeffSP = 0;
   };
@@ -49,7 +49,7 @@ class MonsterSpawner {
 
   /// The last wave of the dungeon; 0 for any other battle, and without the dungeon's file.
   int GetFinalWave() const;
-  /// The bosses that the dungeon's file names for a wave.
+  /// Returns the bosses of a wave from the dungeon's file. Empty in other battles.
   std::vector<BossType> SelectBosses(int wave) const;
 
  private:

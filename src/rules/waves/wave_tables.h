@@ -11,7 +11,7 @@ namespace Viza {
 
 struct ConstantsGeneral;
 
-/// The waves of a duel: monsters grow until one side falls.
+/// The waves of a duel.
 class BattleWaveInfo {
  public:
   void Init(const ConstantsGeneral& constants);
@@ -45,7 +45,7 @@ namespace TutorialWaveInfo {
 const WaveInfo& Get();
 }
 
-/// The endless wave in which the developers measure towers.
+/// The long wave in which the developers measure towers.
 namespace TowerBalanceWaveInfo {
 
 DEFINE_ENUM(MonsterDensity, Single, Normal, Dense)
