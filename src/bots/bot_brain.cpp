@@ -116,8 +116,8 @@ Routine BotBrain::DoCommon() {
   co_await Seconds{kBetween};
 }
 
-/// Returns a slot of the hand whose power-up the bot buys now. It must not cost more than the next summon,
-/// unless the board is full.
+/// Returns a slot of the hand whose power-up the bot buys now. The power-up must not cost more than the next
+/// summon, unless the board is full.
 std::optional<int> BotBrain::FindPowerUp() const {
   const int points = player->SP(), summonCost = player->SCost;
   const int count = player->VizaField.GetTotalVizaCount();

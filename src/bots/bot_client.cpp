@@ -91,7 +91,7 @@ Routine BotClient::ProcessSetNickName() {
 }
 
 Routine BotClient::EnterBattle() {
-  const Outcome entry;  // can still fail after the battle has begun
+  const Outcome entry;  // its `Failure` can be called even after the battle has begun
   if (comeBack.empty()) {
     Match match{.gameMode = mode,
                 .dungeonId = dungeon.id,

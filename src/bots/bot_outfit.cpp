@@ -201,8 +201,8 @@ void BotOutfit::ResetHandVizaLocal(int opponentTrophy, GameMode gameMode) {
   m_nickName = RandomNumberGen::Pick(m_knowledge->nickNames);
 }
 
-/// Half of the monsters come from the helper's side. With towers of class level 1 they would be too strong
-/// for the helper and a beginner.
+/// Chooses towers of class level 3. Half of the monsters come from the helper's side, and would be too strong
+/// for the helper and a beginner if the towers had class level 1.
 void BotOutfit::ResetHandVizaForDungeon() {
   using enum VizaType;
   m_deck =

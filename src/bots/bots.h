@@ -42,7 +42,7 @@ class Bots {
   struct Role {
     std::string secret;  // to sign in to its account
     std::shared_ptr<BotOutfit> outfit;
-    Stock::Share place;  // counted among the bots that play against the same network address
+    Stock::Share place;  // limits the bots that play with the same network address
   };
   struct Wanted {
     BotCall call;

@@ -11,7 +11,7 @@ namespace Viza {
 class GameDataCollector : public Component {
  public:
   Ref<Player> player;    // one side of the battle
-  std::string revision;  // identifies the plays of a set in the play service
+  std::string revision;  // sent to the play service; simulations use the id of their set
   void OnStarted() override { Start(Process()); }
 
  private:

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Whether these dice can be merged and have the same type, or one of them is a Fusion. Such a merge usually
+/// Whether these dice can be merged, and either have the same type or include a Fusion. Such a merge usually
 /// frees a slot. Special merges, such as a Joker with another type, don't count.
 static bool BecomeOne(const NormalTowerBase& from, const NormalTowerBase& to) {
   return from.IsMergeableTo(to) && from.NormalTowerBase::IsMergeableTo(to);

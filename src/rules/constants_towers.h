@@ -4,7 +4,8 @@
 #include "engine/describe.h"
 
 // Values of towers that the operators can tune. In their names, the prefixes b, cl and pu stand for the base
-// value and for what each class level and each power-up adds to it; d stands for the damage.
+// value and for what each class level and each power-up adds to it. For example, `bd`, `cld` and `pud` are
+// those of the damage.
 
 namespace Viza {
 

@@ -63,9 +63,9 @@ Season InPlaceOf(const Season& place, Season season) {
   return season;
 }
 
-/// Returns when the running season ends. If the next written season begins later, that is its start.
-/// Otherwise it is the end of the season's own length; but once that or the announced end has passed, the
-/// announced end is final.
+/// Returns when the running season ends: at the start of the next written season if that is in the future,
+/// otherwise after its own length. If this time or the announced end has already passed, returns the
+/// announced end.
 int EndOfRunning(const Season& running, const Season& written, int announced, int now) {
   if (written.startTimestamp > now) return written.startTimestamp;
   const auto end = static_cast<int>(End(running));

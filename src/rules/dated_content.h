@@ -11,10 +11,10 @@ namespace Viza {
 /// Seasons and dungeons that have begun. They keep their content when the operators change the content files;
 /// only their end can still change.
 struct BegunContent {
-  /// All seasons so far, because players who return late still close the season that they played. A season
-  /// without tiers was saved by an earlier version, with only its number and start.
+  /// All seasons so far, because players who return late still get the rewards that they reached in an
+  /// earlier one. A season without tiers was saved by an earlier version, with only its number and start.
   std::vector<Season> seasons;
-  int nextSeason = 0;  // the end of the last season, as announced to the players
+  int nextSeason = 0;  // the end of the latest season, as announced to the players
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
   std::vector<Dungeon_ClanDungeon> clanDungeons;
   OrderedMap<std::string, std::string> waves;  // the wave files of these dungeons, by dungeon id

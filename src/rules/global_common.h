@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// The start-up configuration: server addresses, and switches for developers and tools.
+/// Server addresses, and switches for developers and tools.
 struct GlobalCommon {
   static PerWorld<bool> production;
   static PerWorld<bool> beta;

@@ -10,7 +10,7 @@ namespace Viza {
 
 /// A picture with news that the lobby shows during a limited period.
 struct ImageNotice {
-  /// A picture on top of the notice that opens a link.
+  /// An additional picture on the notice, which opens a link.
   struct Button {
     float width = 0;
     float height = 0;

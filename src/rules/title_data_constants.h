@@ -36,7 +36,7 @@ struct ConstantsGeneral {
 
   // The shop's legend deals
   bool sldo = true;   // whether they are shown
-  int minsldt = 600;  // minimum of the player's highest trophies
+  int minsldt = 600;  // the player must once have had this many trophies
   bool hdo = false;
 
   // Waves of a co-op game: growth factor of the hit points, seconds after which monsters get stronger,
@@ -45,16 +45,17 @@ struct ConstantsGeneral {
   float clt = 1.5f;
   float ctt = 20.0f;
 
-  std::vector<VizaType> exts;             // towers that are neither listed nor drawn as rewards
-  std::vector<VizaType> nts;              // new towers, which aren't drawn as rewards yet
-  std::vector<ConstantsTierUnlock> ctus;  // all other towers are available from the start
+  std::vector<VizaType> exts;  // towers that are neither listed nor drawn as rewards
+  std::vector<VizaType> nts;   // new towers, which aren't drawn as rewards yet
+  // the towers that each tier unlocks; all others are available from the start
+  std::vector<ConstantsTierUnlock> ctus;
 
-  int mrtpd = 0;     // maximum number of tickets that a player wins per day
+  int mrtpd = 0;     // games give no more tickets after this number per day
   bool wst = false;  // whether a winning streak adds trophies
   float mmsir = 0;   // maximum speed increase of monsters by Flood towers
   float gsc = 0;     // probability that a wave adds no obstacles
 
-  // Waves of a battle
+  // Waves of a duel, see BattleWaveInfo
   float bwit = 12;
   float bwba = 9;
   float bwsa = 4;

@@ -11,9 +11,9 @@ namespace Viza {
 struct TowerBalanceConfig {
   struct TowerInfo {
     VizaType tower{};
-    bool after5m = false;    // as if they had been placed five minutes ago
+    bool after5m = false;    // measures the towers as if they were placed five minutes ago
     float testTime = 0;      // seconds; 0: depends on the tower's rate of fire
-    int count = 0, dot = 0;  // used instead of the lists; 0: use the lists
+    int count = 0, dot = 0;  // replace the lists `counts` and `dots`; 0: use the lists
     TowerBalanceWaveInfo::MonsterDensity density = TowerBalanceWaveInfo::MonsterDensity::Normal;
     std::string desc;
     BOOST_DESCRIBE_CLASS(TowerInfo, (), (tower, after5m, testTime, count, dot, density, desc), (), ())

@@ -8,7 +8,8 @@
 
 namespace Viza {
 
-/// Measures the damage that one side of a battle does. Timestamps are in milliseconds of the battle's clock.
+/// Measures the damage to the monsters on one side of a battle. Timestamps are in milliseconds of the
+/// battle's clock.
 class DPSCalculator {
  public:
   void Init(int startTimestamp);

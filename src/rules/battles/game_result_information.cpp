@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Co-op games count as won, but dungeons can be lost.
+/// Returns how the battle ended for this player. A co-op game counts as won, however long it lasted.
 BattleOutcome GameResultInformation::Outcome() const {
   using enum BattleOutcome;
   if (isVoid) return Void;

@@ -25,7 +25,7 @@ struct RoomName {
   static RoomName Read(std::string_view name);
   std::string Write() const;
 
-  /// A duel with a friend, which doesn't count for either player.
+  /// A duel with a friend. It changes no trophies and gives no rewards.
   bool IsFriendlyDuel() const { return isWithFriend && mode == GameMode::Battle; }
   bool operator==(const RoomName&) const = default;
 };

@@ -22,7 +22,7 @@ int AlgRandomHelper::randRangeInt(const std::vector<int>& range) {
   return range[0] + Below(range[1] - range[0]);
 }
 
-// ---- Rules
+// ---- Trophy groups and rarities of the deck file
 
 int AlgGroupRule::GetGroup(int trophy) {
   constexpr std::array kBounds{0, 500, 1000, 2000, 3000, 4000, 5000, std::numeric_limits<int>::max()};

@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// The random numbers of the deck generator, which are independent of RandomNumberGen.
+/// The deck generator's own sequence of random numbers.
 class AlgRandomHelper {
  public:
   explicit AlgRandomHelper(std::int32_t seed) : m_generator(seed) {}

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// The data of a bot that plays against an opponent: the room service's reply to "/getbotdeck".
+/// The deck, record and strength of a bot: the room service's reply to "/getbotdeck".
 struct BotDeckInfo {
   struct Tower {
     std::string towerType;  // the name of a VizaType
@@ -19,7 +19,7 @@ struct BotDeckInfo {
     int classLevel = 0;
     BOOST_DESCRIBE_CLASS(KingTower, (), (kingTowerType, classLevel), (), ())
   };
-  /// The request, which describes the opponent.
+  /// The request. It describes the player with whom the bot will play.
   struct RequestParam {
     std::string roomName, gameMode, opponentId;
     int trophy = 0, winCount = 0, loseCount = 0, winStreak = 0;

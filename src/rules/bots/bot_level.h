@@ -2,7 +2,7 @@
 
 namespace Viza {
 
-/// Bots below this level don't power up towers.
+/// Bots below this level normally don't power up towers.
 inline constexpr int kLeastBotLevelToPowerUp = 9;
 
 }  // namespace Viza

@@ -4,7 +4,7 @@
 
 #include "rules/quests/quest_types.h"
 
-// The quests that are the same for all players, and the shop where players spend quest points. A rewardId is
+// The main quests. The game doesn't use the daily quests and the quest shop in these records. A rewardId is
 // the id of a reward in Shop.
 
 namespace Viza {

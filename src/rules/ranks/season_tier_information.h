@@ -18,7 +18,7 @@ struct SeasonTierInformation {
   int GetMinEarnedIndex(bool pass) const;
   /// Whether the player has claimed the highest tier that can be claimed now, and there are more tiers.
   bool CheckInsufficientCrowns() const;
-  bool CheckCompleted() const;  // including the rewards of the season pass
+  bool CheckCompleted() const;  // whether all rewards were claimed, also those of the season pass
   std::string ToString() const;
 };
 

@@ -12,7 +12,7 @@
 
 namespace Viza {
 
-/// A currency that a chest can contain.
+/// A currency that a chest could contain. Not used by the game.
 struct CurrencyP {
   CurrencyType currencyType{};
   std::vector<int> amountRange;
