@@ -72,7 +72,7 @@ class DialogueClip : public SingleTargetClip {
   GuideMood mood{};
 
  public:
-  // by default on the opponent's board, where few other hints appear
+  // By default on the opponent's board, where few other hints appear
   DialogueClip() { target = "Opponent"; }
   COMPONENT(DialogueClip, SingleTargetClip, textKey, fxAppearTime, showTouchIcon, mood)
 };

@@ -12,7 +12,7 @@ namespace Viza {
 /// hasn't signed in.
 struct PlayerFacts {
   std::optional<std::string> playFabId;
-  // the provider's name, a line break, and the id there; only an id if no provider is linked
+  // The provider's name, a line break, and the id there; only an id if no provider is linked
   std::string accountId;
 
   bool hasRecord = false;

@@ -48,7 +48,7 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
                              int order, int alpha) {
   PopupBackCover& cover = OpenCover(name, order, alpha);
   if (IsSpinner(popup)) cover.unseenFor = SpinnerPopup::kUnseenSeconds;
-  // otherwise the cover would become visible when the popup closes
+  // Otherwise the cover would become visible when the popup closes
   if (FillsScreen(popup)) cover.m_alpha = 0;
   SceneObject& object = popup.Object();
   object.GetOrAdd<Canvas>();

@@ -67,7 +67,7 @@ class BaseScene : public Component {
   Ref<Canvas> canvas;  // the main canvas, with a child "Popups"
 
  private:
-  // a full-screen popup covers the scene
+  // A full-screen popup covers the scene
   void OnFullPopupsChanged(int count) { canvas->SetEnabled(count < 1); }
 
   std::unique_ptr<PopupManager> m_popups;

@@ -24,7 +24,7 @@ void Aid::Finish() {
   m_endTick = GetBattle().GSM->tick + GetBattle().Ticks(2);
 }
 void Aid::WaitForEnd() {
-  // extra seconds to wait for the other client, which may have lost its connection
+  // Extra seconds to wait for the other client, which may have lost its connection
   constexpr float kUnnoticed = 10;
   const Battle& battle = GetBattle();
   if (m_leftToOther && TargetSide().VizaField.GetNormalTowerFromSlot(dstPos) != m_leftToOther.Get())

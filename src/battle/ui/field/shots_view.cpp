@@ -91,7 +91,7 @@ void DrawLights(Painter& painter, const NormalTowerBase& viza) {
   }
   static const Sprite satellite("shot/satellite");
   for (const Vec2 place : look.satellites) {
-    // pale above the dice of its own side
+    // Pale above the dice of its own side
     const bool strikes = !viza.player->VizaField.ContainsBounds(place);
     const Vec2 at = Pixels(place), room = satellite.Size() * (strikes ? 1 : 0.7f);
     painter.DrawPicture(satellite, {at.x - room.x / 2, at.y - room.y / 2, room.x, room.y},
