@@ -21,7 +21,7 @@ Backups::~Backups() {
   if (m_copying.valid()) m_copying.wait();
 }
 
-/// The copies by their numbers.
+/// Returns the copies by their numbers.
 std::map<int, std::filesystem::path> Backups::Find() const {
   std::map<int, std::filesystem::path> copies;
   const std::string pattern = m_database.stem().string() + "-%d-";
@@ -50,8 +50,8 @@ void Backups::KeepUp(Database& database, std::int64_t unixSeconds) {
   Guard(kWhat, [&] {
     const std::chrono::sys_seconds now{std::chrono::seconds(unixSeconds)};
     const std::string day = ToIso8601({now}).substr(0, 10);
-    // Looks at all copies, not only the newest: if the clock starts again at the same date with each start,
-    // copies of the same few days would replace all others.
+    // Looks at all copies, not only the newest. If the machine's clock begins at the same date after each
+    // start, copies of the same few days would replace all others.
     if (std::ranges::any_of(Find(), [&](auto& copy) { return copy.second.stem().string().ends_with(day); }))
       return;
     database.Hold();
@@ -61,7 +61,7 @@ void Backups::KeepUp(Database& database, std::int64_t unixSeconds) {
 
 void Backups::Copy(const Database& database, const std::string& day) const {
   using namespace std::filesystem;
-  // Keeps as much space free as the copy takes, so that running games can still be saved.
+  // Leaves as much space free as the copy needs, so that running games can still be saved.
   if (space(m_database).available < 2 * file_size(m_database))
     throw std::runtime_error("the disk is nearly full");
   const struct Unfinished {

@@ -16,7 +16,7 @@ class Database;
 /// gets its name only when it is complete.
 class Backups {
  public:
-  /// With an empty path there is nothing to copy.
+  /// `database` is the path of the file. An empty path means a database in memory, which isn't copied.
   explicit Backups(const std::filesystem::path& database);
   /// Aborts a copy that isn't finished. Destroy this before the database.
   ~Backups();
@@ -33,7 +33,7 @@ class Backups {
   void Copy(const Database& database, const std::string& day) const;
 
   std::filesystem::path m_database, m_folder;
-  std::int64_t m_hour = -1;  // of the last attempt
+  std::int64_t m_hour = -1;  // the hour since 1970 in which it last looked for today's copy
   std::atomic<bool> m_isOver = false;
   std::future<void> m_copying;
 };

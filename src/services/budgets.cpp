@@ -17,7 +17,7 @@ Budgets::Budgets()
       wrongCodes({20, 20}, {100, 5}),  // more tries would allow players to guess codes
       missedMatches({10, 30}, {100, 20}),
       botsAskedBack({5, 10}, {50, 2}),
-      chatTexts({10, 1}, {120, 0.1}),  // KB
+      chatTexts({10, 1}, {120, 0.1}),  // KB; each text is rounded up
       pages(kNotCounted, {10, 2}),
       quickDuels({6, 600}, kNotCounted),
       // For each address, then for all together.

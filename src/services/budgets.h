@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// The sender of a request. `address` is empty for requests from the server's own process, and `account` if
-/// the player isn't signed in. Empty fields aren't counted.
+/// The player and the network address to which a use is counted. Empty fields aren't counted. Requests from
+/// the server's own process have no address.
 struct Asker {
   std::string address, account;
 };
@@ -23,7 +23,7 @@ class Budget {
   struct Limit {
     std::int64_t atOnce;
     double seconds;
-    /// `times` multiplies the allowance.
+    /// Converts the limit, multiplied by `times`.
     Pace ToPace(int times = 1) const {
       const auto takes = static_cast<std::int64_t>(seconds * kUnits / times);
       return {takes, times * atOnce * takes};
@@ -58,8 +58,8 @@ class Budget {
   }
 
  private:
-  /// Keeps the time from running backwards when the system's clock is set back. Otherwise players would be
-  /// blocked until the clock has caught up.
+  /// Returns the time in units of `kUnits`. It never runs backwards, even if the system's clock is set back.
+  /// Otherwise players would be blocked until the clock has caught up.
   std::int64_t TimeAt(std::int64_t now) {
     m_setBack += std::max<std::int64_t>(0, std::exchange(m_last, now) - now);
     return (now + m_setBack) * kUnits;
@@ -71,19 +71,17 @@ class Budget {
   std::int64_t m_last = 0, m_setBack = 0;  // in seconds
 };
 
-/// Limits each player's use of shared resources. Check them before anything that costs time, memory or a
-/// place in a room. They are high enough for a school behind one address, but stop a program that sends
-/// requests without a pause.
+/// Limits how much each player and each address may use the server. The limits are high enough for a school
+/// behind one address, but stop a program that sends requests without a pause.
 struct Budgets {
   Budgets();
 
-  /// For requests whose result is saved in a transaction. If the transaction fails, `Settle` gives the budget
-  /// back.
+  /// Like `Budget::Spend`, for requests whose result is saved in a transaction. If the transaction fails,
+  /// `Settle` gives the budget back.
   bool SpendOnRecord(Budget& budget, const Asker& who, std::int64_t now);
   void Settle(bool isSaved);
 
-  // These limit all requests and connections. The others limit single actions, which cost more than an
-  // ordinary request.
+  // Limit requests and connections in general. The others limit single actions.
   Budget calls, callsOfStrangers, visitsToRooms, visitsToChat;
 
   Budget newAccounts, wrongPasswords, reportedEvents;

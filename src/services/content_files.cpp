@@ -19,7 +19,7 @@ static constexpr std::string_view kWavePrefix = "wave_info_", kWaveEnd = ".json"
 static constexpr std::string_view kRevisionEnd = ".revision";
 static constexpr std::string_view kLeaderboardTitle = "leaderboard_title";
 
-/// The id under which the dungeon's waves were authored.
+/// Returns the id in the name of the dungeon's wave file.
 static std::string WavesIdOf(std::string_view dungeonId) {
   const auto* dungeon = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), dungeonId);
   return dungeon && !dungeon->waves.empty() ? dungeon->waves : std::string(dungeonId);
@@ -86,7 +86,7 @@ std::optional<std::string> ContentFiles::WaveFileOf(std::string_view dungeonId) 
   return Read("waveInfo", std::string(kWavePrefix) + WavesIdOf(dungeonId) + std::string(kWaveEnd));
 }
 
-/// The versions of the waves in today's dungeons.
+/// Returns the hashes of the dungeons' wave files by the dungeons' ids, as JSON.
 std::string ContentFiles::ListWaves() const {
   OrderedMap<std::string, int> versions;
   const auto add = [&](const auto& dungeons) {

@@ -12,12 +12,11 @@ namespace Viza {
 struct BegunContent;
 struct DungeonWaveInfo;
 
-/// The files that games download by name: versions, the waves of dungeons, the event mode, and pictures that
-/// change with the season.
+/// The files that games download by name: versions, the waves of dungeons, the event mode, and pictures.
 class ContentFiles {
  public:
-  /// `authored` is the content folder, `built` the folder with the files that the build generated from it.
-  /// The files of an empty path aren't served.
+  /// `authored` is the content folder, `built` the folder with the waves and pictures that the build has
+  /// generated. The files of an empty path aren't served.
   ContentFiles(const std::filesystem::path& authored, const std::filesystem::path& built,
                const BegunContent& begun);
 

@@ -8,11 +8,11 @@ namespace Viza {
 /// What a program opens a data folder for. Only one program can use a folder at a time.
 enum class DataUse { Game, Server, Maintenance };
 
-/// Opens the accounts of a folder; an empty path keeps them in memory. If another program is using them, the
-/// std::runtime_error names that program and says what to do.
+/// Opens the accounts of a folder; an empty path keeps them in memory. If another program is using them,
+/// throws std::runtime_error with a message that describes the conflict and says what to do.
 Database OpenAccounts(const std::filesystem::path& folder, Durability durability, DataUse use);
 /// Records in the folder which program is using it, for the error message of `OpenAccounts`. The database's
-/// lock doesn't show it.
+/// lock doesn't show which program it is.
 void NoteUse(const std::filesystem::path& folder, DataUse use);
 
 }  // namespace Viza

@@ -56,7 +56,7 @@ void Rows::Bind(int place, std::string_view value) {
   Check(sqlite3_bind_text(m_statement, place, text, static_cast<int>(value.size()), SQLITE_TRANSIENT));
 }
 
-/// Keeps the damaged file, as its data may be recoverable.
+/// Renames the database's files instead of deleting them, as their data may be recoverable.
 static void SetAside(const std::filesystem::path& file) {
   std::filesystem::path aside;
   for (int number = 1; aside.empty() || std::filesystem::exists(aside); ++number)
@@ -156,7 +156,7 @@ struct Column {
   bool operator==(const Column&) const = default;
 };
 
-/// In table order, as INSERT INTO … VALUES relies on it.
+/// Returns the columns of a table in their order, on which INSERT INTO … VALUES relies.
 std::vector<Column> ColumnsOf(Database& database, const std::string& table) {
   std::vector<Column> columns;
   Rows rows = database.Query(
@@ -209,8 +209,8 @@ void Database::Hold() {
 }
 void Database::Release() { sqlite3_wal_autocheckpoint(m_database, kPagesOfLog); }
 
-/// Flushes each megabyte to the disk, because a large write at once would delay the games that are being
-/// played.
+/// Copies a file. Returns false if that fails or `isUnwanted` is set. Flushes each megabyte to the disk,
+/// because a large write at once would delay the games that are being played.
 static bool CopyBytes(int from, const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) {
   std::vector<char> bytes(1 << 20);
   const int file = ::open(to.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
@@ -227,7 +227,7 @@ static bool CopyBytes(int from, const std::filesystem::path& to, const std::atom
 
 void Database::CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const {
   if (!CopyBytes(m_file, to, isUnwanted)) throw std::runtime_error("it can't be written");
-  Database().Open(to, Durability::LosesNothing);  // also checks it
+  Database().Open(to, Durability::LosesNothing);  // also checks the copy
 }
 
 Savepoint::~Savepoint() {

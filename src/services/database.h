@@ -33,7 +33,7 @@ class Rows {
   sqlite3_stmt* m_statement;
 };
 
-/// What a power cut may cost.
+/// How much a power cut may undo.
 enum class Durability { LosesLastMoments, LosesNothing };
 
 /// Another program has opened the same file.
@@ -41,7 +41,7 @@ struct DatabaseInUse : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-/// An SQLite file that only this program uses. All errors throw std::runtime_error.
+/// An SQLite database. No other program can use its file at the same time. Errors throw std::runtime_error.
 class Database {
  public:
   /// An empty path keeps everything in memory. A damaged file is renamed. If the file is missing or damaged
@@ -51,7 +51,8 @@ class Database {
   ~Database();
   Database(const Database&) = delete;
 
-  /// Each SQL text is prepared only once, so read the rows before you use the same text again.
+  /// Runs a query with values for its placeholders. The statement for each SQL text is reused, so read the
+  /// rows before you use the same text again.
   template <class... Values>
   Rows Query(std::string_view sql, const Values&... values) {
     Rows rows(Prepare(sql));
@@ -75,16 +76,16 @@ class Database {
   std::int64_t LastId() const;
   /// The number of rows changed since the database was opened.
   std::int64_t Changes() const;
-  /// Also false if SQLite has rolled back the transaction by itself, as it does when the disk is full or
-  /// fails.
+  /// Whether a transaction is open. SQLite may have rolled it back by itself, as it does when the disk is
+  /// full or fails.
   bool IsInTransaction() const;
 
   /// Allows another thread to copy the file. Call it between transactions. Until `Release`, changes are
   /// written only to the write-ahead log.
   void Hold();
   void Release();
-  /// Called by that other thread. Checks the new file and flushes it to the disk. Throws if `isUnwanted` is
-  /// set meanwhile.
+  /// Copies the file, checks the copy and flushes it to the disk. Another thread may call this between `Hold`
+  /// and `Release`. Throws if `isUnwanted` is set meanwhile.
   void CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const;
 
  private:
@@ -99,7 +100,7 @@ class Database {
   std::unordered_map<std::string_view, sqlite3_stmt*> m_statements;
 };
 
-/// Rolls back all changes since its creation, unless `Keep` was called.
+/// The destructor rolls back all changes since the creation, unless `Keep` was called.
 class Savepoint {
  public:
   explicit Savepoint(Database& database) : m_database(database) { m_database.Run("SAVEPOINT step"); }

@@ -11,12 +11,13 @@
 namespace Viza {
 
 /// Connects a world's clients to a server in the same process. `ask` sends their requests, `openLink` opens
-/// their connections to the room service.
+/// their connections for rooms and chats.
 void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink& openLink);
 
 /// The whole server within a process, for one world or several.
 ///
-/// Requests are answered in the next turn. Those from other machines are handled round-robin by address.
+/// Requests are answered in a later turn. If they come from several networks, those are served alternately,
+/// so that a network with many requests doesn't delay the others.
 class EmbeddedServices {
  public:
   explicit EmbeddedServices(const ServicesSettings& settings = {});
@@ -27,10 +28,9 @@ class EmbeddedServices {
 
   /// Connects a world's clients to this server, which must outlive the world.
   void Connect(World& world);
-  /// Serves the pages that this world opens in the system's browser over HTTP, because a browser can't send
-  /// requests within the process. Nothing else is served there.
+  /// Serves the page with popular decks over HTTP, so that this world can open it in the system's browser.
   void OpenToBrowser(World& world);
-  /// Sends any request to the server. The reply comes in a later turn.
+  /// Queues a request for the server. `done` receives the reply in a later turn.
   void Ask(ServiceRequest request, std::function<void(ServiceReply)> done);
   /// Whether requests are waiting for the next turn.
   bool HasMore() const { return !m_asked.IsEmpty(); }

@@ -169,7 +169,8 @@ struct HttpServer::State {
     if (const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD))
       ::shutdown(info->connect_fd, SHUT_RDWR);
   }
-  /// The library only closes silent connections. This also closes those that send a byte now and then.
+  /// Closes connections that have been open for too long. The library closes only silent ones, not those that
+  /// send a byte now and then.
   void HangUpOnDawdlers() {
     if (now < nextLook) return;
     nextLook = now + kTimeBetweenLooks;

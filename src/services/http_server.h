@@ -10,14 +10,14 @@ namespace Viza {
 
 /// Receives the games' HTTP requests, in a thread that also does other work.
 ///
-/// Anybody can connect to it. So a request has a maximum size and time, each address has a maximum number of
+/// Clients can't be trusted. So a request has a maximum size and time, each address has a maximum number of
 /// connections, and slow clients don't delay others.
 class HttpServer {
  public:
   using Reply = std::function<void(ServiceReply)>;
   using Ask = std::function<void(ServiceRequest, Reply)>;
 
-  /// Port 0 picks a free port. Throws std::runtime_error if it can't listen there.
+  /// Port 0 picks a free port. Throws std::runtime_error if it can't listen on the port.
   HttpServer(const std::string& address, int port, Ask ask);
   ~HttpServer();
 
@@ -28,7 +28,7 @@ class HttpServer {
   bool HasMore() const;
   /// Reads what has arrived and sends finished replies, without blocking.
   void Turn(std::int64_t milliseconds);
-  /// Accepts no new connections.
+  /// Stops accepting new connections.
   void StopListening();
   /// Whether a client is still waiting for a reply. Requests that haven't arrived completely don't count.
   bool HasUnanswered() const;

@@ -15,9 +15,9 @@ namespace Viza {
 static constexpr std::int64_t kTimeToConfirm = 3'000;  // milliseconds to confirm a connection
 static constexpr std::size_t kFreeAtDoor = 400;        // for connections that arrive between two checks
 static constexpr int kOfOneHome = 8;                   // connections that a network never loses to others
-static constexpr std::size_t kMostWaiting = 2 << 20;   // undelivered bytes for each game
-static constexpr std::size_t kMostOfAll = 128 << 20;   // undelivered bytes for all games
-static constexpr std::size_t kMostOfHalf = 128 << 20;  // bytes of incomplete messages, of all games
+static constexpr std::size_t kMostWaiting = 2 << 20;   // undelivered bytes of a connection, per direction
+static constexpr std::size_t kMostOfAll = 128 << 20;   // undelivered bytes to all games together
+static constexpr std::size_t kMostOfHalf = 128 << 20;  // bytes of incomplete messages, of all games together
 static constexpr int kHeardLater = 4 << 20;            // bytes that may arrive during a turn
 static constexpr int kMostAtOnce = 64;                 // messages handled before the next packets are read
 
@@ -41,8 +41,7 @@ NetworkRooms::NetworkRooms(const std::string& address, int port) {
   m_host->maximumPacketSize = kLongestRoomMessage;
   m_host->maximumWaitingData = kMostWaiting;
   enet_socket_set_option(m_host->socket, ENET_SOCKOPT_RCVBUF, kHeardLater);  // the system may limit it
-  // A game sends messages in every frame. Packets above the limits are dropped unread, because handling them
-  // would take time from all other players.
+  // Drops packets above the limits unread, because handling them would take time from all other players.
   m_host->intercept = [](ENetHost* host, ENetEvent*) {
     s_listening->Count(&Speech::packets, host->receivedAddress);
     const bool isTooMuch = s_listening->IsBeyond(&Speech::packets, host->receivedAddress);
@@ -106,8 +105,8 @@ void NetworkRooms::BeginWhile(std::int64_t now) {
 
 // ---- Receiving
 
-/// The library returns one message of each connection in turn. New packets are read between the messages,
-/// because the system's buffer would overflow otherwise, and other clients' packets would be lost.
+/// Also reads new packets between the messages. Otherwise the system's buffer would overflow, and other
+/// clients' packets would be lost.
 void NetworkRooms::Listen(RoomService& service, std::chrono::milliseconds turn) {
   KeepNetworkTime();
   const std::int64_t now = Now(), end = now + turn.count();
@@ -129,6 +128,8 @@ void NetworkRooms::Listen(RoomService& service, std::chrono::milliseconds turn) 
   if (now >= m_nextLook) HangUpSilent(service, now);
 }
 
+/// Reads new packets and gets the next event. Returns false if there is none.
+///
 /// A game sends its greeting in the same packet that confirms its connection. The library refuses messages of
 /// a new connection until it has reported the connection, and reports it immediately only if no other events
 /// are queued. So the queue is set aside during the call.
@@ -165,7 +166,7 @@ void NetworkRooms::Take(const ENetEvent& event, RoomService& service, std::int64
 
 // ---- Places
 
-/// A client that gets no place receives the reason.
+/// Gives a new connection a place, or disconnects it and sends the reason.
 void NetworkRooms::Welcome(ENetPeer& peer, RoomService& service, std::int64_t now) {
   const auto newcomer = static_cast<std::size_t>(&peer - m_host->peers);
   const NetworkId network = NetworkOf(peer.address);
@@ -240,8 +241,8 @@ void NetworkRooms::HangUpDebtors(RoomService& service, std::int64_t now) {
   }
 }
 
-/// The library keeps the parts of an incomplete message, and all later messages, until the missing part
-/// arrives.
+/// Returns the memory that a client's incomplete messages use, in bytes. The library keeps their parts, and
+/// all later messages, until the missing part arrives.
 static std::size_t WeighHalfMessages(const ENetPeer& peer) {
   std::size_t bytes = peer.totalWaitingData;
   for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount))

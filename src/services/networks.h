@@ -20,13 +20,13 @@ using NetworkId = std::uint64_t;
 /// /48).
 inline constexpr std::array kAllowances{1, 2, 3};
 
-/// How many of these networks apply to an address: an IPv4 address has only itself.
+/// Returns how many entries of `kAllowances` apply to an address: only the first for IPv4.
 constexpr std::size_t CountAround(NetworkId network) { return network >> 32 == 0 ? 1 : kAllowances.size(); }
-/// The number of the network with this width; the same for all addresses in it. Don't mix numbers of
-/// different widths.
+/// Returns the number of the network around an address. `width` is an index of `kAllowances`. Don't mix
+/// numbers of different widths.
 constexpr NetworkId Around(NetworkId network, std::size_t width) { return network >> 8 * width; }
 
-/// Returns the IPv4 address of a client that connects by IPv4 to an IPv6 socket.
+/// Converts a socket's address. A client that connects by IPv4 to an IPv6 socket gets its IPv4 address.
 NetworkId NetworkOf(const sockaddr& caller);
 /// The text form, as in `ServiceRequest::caller`.
 std::string TextOf(NetworkId network);

@@ -6,12 +6,13 @@
 
 namespace Viza {
 
-/// A rate limit by name: allows a few actions at once, and then one at a time. It remembers the names, so
-/// connecting again doesn't reset the limit.
+/// A rate limit by name: allows a few actions at once, and then one in each period. It remembers the names,
+/// so connecting again doesn't reset the limit.
 class Pace {
  public:
-  /// Allows one action in each period of `takes`, and up to `patience` in advance. Both are in the units of
-  /// the caller's clock, which must never run backwards.
+  /// Each action takes a period of `takes`. More actions are allowed at once, as long as their periods
+  /// together aren't longer than `patience`. Both are in the units of the caller's clock, which must never
+  /// run backwards.
   Pace(std::int64_t takes, std::int64_t patience) : m_takes(takes), m_patience(patience) {}
 
   bool IsTooMuch(const std::string& who, std::int64_t now) {

@@ -11,7 +11,8 @@ namespace Viza {
 class ServedTitleData {
  public:
   ServedTitleData() = default;
-  /// Reads every KEY.json of a folder. Throws with the file's name and the cause if a file is broken.
+  /// Reads every KEY.json of a folder. Throws with the file's name and the cause if a file is broken or
+  /// missing.
   explicit ServedTitleData(const std::filesystem::path& folder);
 
   /// Replaces expired seasons and dungeons with those of `now`, in Unix seconds. Returns whether the texts
@@ -19,7 +20,8 @@ class ServedTitleData {
   bool Renew(std::int64_t now);
   /// Serves this text instead of the file's.
   void Replace(std::string_view key, std::string text);
-  /// Returns a season that has begun, even if it is over. An unknown number returns the season of the file.
+  /// Returns a season that has begun, even if it is over. For an unknown number, returns the season of the
+  /// file.
   const Season& SeasonOf(int number) const;
 
   /// The seasons and dungeons that have begun. They are saved, and restored when the server restarts, so that

@@ -13,7 +13,7 @@ struct ServiceTables {
   PlayerData_SevenDaysMission sevenDaysMission;  // the time fields aren't set
   OrderedMap<std::string, MailTemplate> mails;
   Promotions promotions;
-  std::vector<std::string> rivals;  // names that fill up short leaderboards
+  std::vector<std::string> rivals;  // names of invented rivals for short leaderboards
   bool isSeasonPassFree = false;
 
   /// The tables of the server's own world.

@@ -140,9 +140,9 @@ void Services::KeepBegunContent() {
   });
 }
 
-/// Games of an unknown version would find no opponent. A mirror game needs a ticket, and the player must have
-/// opened the mode by playing. Otherwise new accounts could be created only to lose their first ticket to a
-/// friend.
+/// Whether the server may look for a match. Games of an unknown version would find no opponent. A mirror game
+/// needs a ticket, and the player must have opened the mode by playing. Otherwise new accounts could be
+/// created only to lose their first ticket to a friend.
 bool Services::MayLookForMatch(const MatchRequest& request) {
   if (IsBot(request.user)) return true;
   if (!m_content.IsServed(request.game.version)) return false;
@@ -212,7 +212,8 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
   return replies;
 }
 
-/// Saves all changes of `act` or none. If it returns false, don't confirm anything to the players.
+/// Saves all changes of `act` or none. Returns false if none were saved; then don't confirm anything to the
+/// players.
 bool Services::InTransaction(std::int64_t now, const std::function<void()>& act) {
   const World::Scope scope(m_world);
   RenewTitleData(now);
@@ -313,8 +314,8 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
                               const RoomTable& member, RoomTable& change) {
             if (!TellsOfAccount(change)) return;
             InTransaction(unixSeconds(), [&] {
-              // The values of a player without a record are replaced by defaults. Only in trials are they
-              // believed, as a bot's always are.
+              // A bot's values aren't corrected, nor in trials those of a player without a record. Outside
+              // trials, such a player gets default values.
               const auto account = m_isAnyRoomOpen || IsBot(user) ? FindHuman(m_database, user)
                                                                   : Account(m_database, 0).FindOther(user);
               if (account) CorrectPublished(*account, RoomName::Read(room).mode, properties, member, change);

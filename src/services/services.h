@@ -30,7 +30,7 @@ struct ServicesSettings {
   std::filesystem::path dataFolder;  // empty: everything is kept in memory
   DataUse dataUse = DataUse::Game;
   std::filesystem::path content;  // the folder with the content for the games; empty: there is none
-  std::filesystem::path built;    // what the build generated from it: waves and pictures
+  std::filesystem::path built;    // the folder with the waves and pictures that the build has generated
   Durability durability = Durability::LosesLastMoments;
   std::optional<std::uint32_t> seed = {};  // if set, ids, names and draws are repeatable
   std::vector<std::string> regions = {"asia", "kr", "usw"};
@@ -43,7 +43,7 @@ struct ServicesSettings {
   LogSink log = {};  // where the server's log lines go; empty: the console
 };
 
-/// Answers all requests of the games, whether they come over the network or from the same process.
+/// Answers the games' requests, whether they come over the network or from the same process.
 class Services {
  public:
   explicit Services(const ServicesSettings& settings);

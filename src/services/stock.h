@@ -30,8 +30,8 @@ class Stock {
   Stock(std::int64_t ofAddress, std::int64_t ofAll)
       : m_ofAddress(ofAddress), m_all(std::make_shared<Shelf>(ofAll)) {}
 
-  /// A part of the stock. Gives everything back when destroyed, in any thread. A default-constructed share
-  /// has no limit.
+  /// A part of the stock. The destructor gives everything back, and can run in any thread. A
+  /// default-constructed share has no limit.
   class Share {
    public:
     Share() = default;

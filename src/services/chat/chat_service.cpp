@@ -37,7 +37,8 @@ bool ChatService::IsThere(const std::string& channel, const std::string& user) c
   });
 }
 
-/// The others are notified only if the player isn't in the channel with another client too.
+/// Removes a client from its channel. The others are notified only if the player isn't in the channel with
+/// another client too.
 void ChatService::Leave(Session& session) {
   const std::string channel = std::exchange(session.channel, {});
   if (!channel.empty() && !IsThere(channel, session.user))
@@ -88,8 +89,9 @@ void ChatService::Say(const ChatSpeaker& speaker, CommandMessageTypes command, s
   Spread(speaker, command, ChatNews::Said{speaker.clan, std::move(text)});
 }
 
-/// A player who was removed from the clan stays in the channel until the next command, which most likely
-/// reports the removal.
+/// Sends a text to the members of the clan who are in its channel. Players in the channel who are no longer
+/// members still receive a command, because it most likely reports their removal. Then they are removed from
+/// the channel.
 void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command,
                          const ChatNews::Said& news) {
   const bool isCommand = command != CommandMessageTypes::None;
@@ -109,7 +111,8 @@ void ChatService::HearOfDepartures() {
   for (ClanDeparture& departure : m_host.departures()) m_untold.push_back({std::move(departure)});
 }
 
-/// False for a departure that the chat has already announced.
+/// Returns false for a departure that was already announced. The first announcement by a game removes the
+/// departure from `m_untold`, so that the chat doesn't announce it too.
 bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, const std::string& text) {
   using enum CommandMessageTypes;
   if (command != MemberLeft && command != Kickedout && command != Deleted) return true;
@@ -122,7 +125,7 @@ bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, c
   return std::erase_if(m_untold, isMeant) > 0;  // the player may have left, come back and left again
 }
 
-/// Each announcement gets a different time, because its message is identified by the time.
+/// Each announcement gets a different time, because clients identify a message by its time and sender.
 void ChatService::Step(std::int64_t now) {
   constexpr std::int64_t kPatience = 5'000;
   HearOfDepartures();

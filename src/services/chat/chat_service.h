@@ -24,9 +24,9 @@ struct ChatHost {
   };
   std::function<Person(const std::string& user)> person;
   std::function<std::vector<ClanMember>(const std::string& clan)> members;
-  /// Returns the players who have left or were removed from a clan since the last call.
+  /// Returns the departures from clans since the last call.
   std::function<std::vector<ClanDeparture>()> departures = [] { return std::vector<ClanDeparture>(); };
-  /// The network address of a connection; empty for this process.
+  /// The network address of a connection; empty for clients in this process.
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
   /// These return false if the player has joined channels too often lately, or has written too much.
   /// Otherwise they count the attempt.
@@ -40,8 +40,8 @@ struct ChatHost {
 
 /// Passes texts on between the members of a clan, and makes sure that no player writes in another's name.
 ///
-/// Membership is checked again for every text. A player who has left the clan, or was removed, receives only
-/// the command that reports it.
+/// Membership is checked again for every text. A player who is no longer in the clan receives only the next
+/// command, which most likely reports that.
 class ChatService {
  public:
   using IsUser = std::function<bool(const std::string& user, const std::string& token)>;
@@ -50,11 +50,10 @@ class ChatService {
   ChatService(IsUser isUser, ChatHost host, Send send)
       : m_isUser(std::move(isUser)), m_host(std::move(host)), m_send(std::move(send)) {}
 
-  /// Drops messages that are invalid or not allowed.
+  /// Handles a message from a client; ignores it if it can't be read.
   void Receive(int connection, std::span<const std::uint8_t> message);
   void Lost(int connection);
-  /// Announces that a player is no longer in a clan, if no game has done so for some seconds. `now` is in
-  /// milliseconds.
+  /// Announces departures that no game has announced for some seconds. `now` is in milliseconds.
   void Step(std::int64_t now);
 
  private:
@@ -69,7 +68,7 @@ class ChatService {
 
   struct Untold {
     ClanDeparture departure;
-    std::int64_t until = 0;  // when the chat will announce it; 0: not set yet
+    std::int64_t until = 0;  // when the chat will announce it, in milliseconds; 0: not set yet
   };
   void HearOfDepartures();
   ChatSpeaker SpeakerOf(const std::string& user, const std::string& clan) const;

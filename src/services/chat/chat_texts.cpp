@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// The members of a message that are checked.
+/// The fields of a chat message that the server checks.
 struct ChatText {
   std::string sender, photonId;
   std::optional<std::string> nickname, msg, targetId;
@@ -22,7 +22,8 @@ struct ChatText {
 BOOST_DESCRIBE_STRUCT(ChatText, (),
                       (sender, photonId, nickname, msg, targetId, type, commandType, commandArgs, textArgs))
 
-/// An object with a duplicate name is ambiguous: it depends on the reader which of the two values is used.
+/// Whether two members have the same name. Such an object is ambiguous: some programs use the first value,
+/// others the last.
 bool HasMemberTwice(const JsonObject& json) {
   std::vector<std::string_view> names;
   for (const JsonMember& member : json.members) names.push_back(member.name);
@@ -32,20 +33,22 @@ bool HasMemberTwice(const JsonObject& json) {
 
 bool IsNameOf(const ChatHost::Person& person, const std::string& name) { return name == person.nickname; }
 
-/// A text with a thousand line breaks would push the other texts out of view. No game allows line breaks.
+/// Whether a text contains no control characters such as line breaks. With a thousand line breaks, it would
+/// push the other texts out of view.
 bool IsOneLine(const std::string& text) {
   return std::ranges::none_of(text, [](char letter) { return letter >= 0 && letter < ' '; });
 }
 
-/// A guest who finds nobody in the room withdraws the invitation for everyone. While the player who sent it
-/// is waiting in a room, only that player may withdraw it.
+/// Whether the author may withdraw the invitation with this id. A guest who finds nobody in the room
+/// withdraws it for everyone. But while the player who sent it is in a room, only that player may withdraw
+/// it. Most messages have no id and withdraw nothing.
 bool MayEndInvitation(const std::string& id, const ChatSpeaker& speaker) {
   const std::string inviter = id.substr(id.find('_') + 1);  // an id is the time, "_" and the inviter
   return id.empty() || inviter == speaker.user || !speaker.isInRoom(inviter);
 }
 
-/// A command announces a change to the clan that has already happened, so it is compared with the clan's
-/// current state.
+/// Whether the command in a text is true. It announces a change to the clan that has already happened, so it
+/// must match the clan's current state.
 bool IsTrue(const ChatText& text, const ChatSpeaker& speaker) {
   const ClanMember* self = speaker.Self();
   const bool isManager = self && self->GetRole() != ClanRoles::members;
@@ -89,7 +92,8 @@ std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std
                      IsOneLine(text->msg.value_or("")) &&
                      MayEndInvitation(text->targetId.value_or(""), speaker);
   if (!isOwn) return std::nullopt;
-  if (text->nickname && !IsNameOf(speaker.person, *text->nickname)) {  // the player may have just changed it
+  // The player may have just changed their nickname.
+  if (text->nickname && !IsNameOf(speaker.person, *text->nickname)) {
     std::ranges::find(object->members, "nickname", &JsonMember::name)->value = speaker.person.nickname;
     json = WriteJsonText(*object);
   }

@@ -18,9 +18,9 @@ struct ChatSpeaker {
   const ClanMember* Self() const { return Find(person.account); }
 };
 
-/// Returns the command in a text, or None for an ordinary text. Empty if the author may not send it: the text
-/// must name them as its sender, and a command must match the state of the clan. Replaces an outdated
-/// nickname in the text.
+/// Returns the command in a text, or None for an ordinary text. Empty if the author may not send the text,
+/// for example because it names another player as its sender, or because a command doesn't match the state of
+/// the clan. Replaces an outdated nickname in the text.
 std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string& text);
 
 /// Writes the message with which the author's game would announce the departure. `millisecond` becomes part

@@ -9,10 +9,10 @@
 namespace Viza {
 
 /// A player has left a clan or was removed, or the clan was deleted. The game that requested this announces
-/// it in the chat. If the reply to that game was lost, the server announces it instead.
+/// it in the chat. If it doesn't, for example because the reply was lost, the server does.
 struct ClanDeparture {
   std::int64_t at = 0;     // Unix seconds
-  std::string clan, user;  // `user` has requested it
+  std::string clan, user;  // `user` is the player who requested it
   CommandMessageTypes command{};
   std::vector<std::string> commandArgs;  // the first is the account or the clan that is gone
   std::vector<std::string> textArgs = {};

@@ -10,8 +10,8 @@ namespace Viza {
 static constexpr std::int64_t kKept = 28 * 86'400;
 static constexpr std::size_t kEntriesAtOnce = 30;
 
-/// The texts of a deleted clan stay until they expire, because deleting all of them at once would make all
-/// players wait.
+/// The table has no foreign key to the clans. The texts of a deleted clan stay until they are too old,
+/// because deleting all of them at once would make all players wait.
 void ClanHistory::MakeTables(Database& database) {
   database.MakeTables(R"(
 CREATE TABLE IF NOT EXISTS clan_history(
@@ -21,7 +21,9 @@ DROP INDEX IF EXISTS clan_history_by_clan;
 CREATE INDEX IF NOT EXISTS clan_history_by_age ON clan_history(said);
 )");
   if (!database.Query("SELECT 1 FROM sqlite_schema WHERE name='clan_texts'").Next()) return;
-  database.RunScript(  // from earlier versions, which could be killed between copying and deleting the table
+  // Moves the texts of earlier versions. One of them may have copied the texts already, and been killed
+  // before it deleted the old table.
+  database.RunScript(
       "BEGIN; INSERT OR IGNORE INTO clan_history SELECT id, clan, said, body FROM clan_texts;"
       "DROP TABLE clan_texts; COMMIT");
 }
@@ -31,7 +33,7 @@ void ClanHistory::Keep(const std::string& clan, const std::string& text, std::in
   m_database.Run("INSERT INTO clan_history(clan, said, body) VALUES(?,?,?)", clan, now, text);
 }
 
-/// Texts are sorted in the order in which they were written, even if the clock was changed. The keys contain
+/// Reads the texts in the order in which they were written, even if the clock was changed. The keys contain
 /// the row number with leading zeros, so that they can be sorted as text. Earlier versions put the time
 /// before the number.
 GetClanChatResponse::DataField ClanHistory::Read(const GetClanChatResponse::RequestParam& request,

@@ -13,7 +13,7 @@ class ClanHistory {
   static void MakeTables(Database& database);
 
   void Keep(const std::string& clan, const std::string& text, std::int64_t now);
-  /// Returns the newest page, or the one that follows the page in the request.
+  /// Returns the newest texts, or those before the request's `exclusiveStartKey`.
   GetClanChatResponse::DataField Read(const GetClanChatResponse::RequestParam& request,
                                       std::int64_t now) const;
 

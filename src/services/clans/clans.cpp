@@ -16,7 +16,7 @@ namespace Viza {
 static constexpr int kPage = 20;
 static constexpr int kMostFound = 50;
 
-/// The name in lower case, for all alphabets.
+/// Returns the name in lower case, not only for the Latin alphabet.
 static std::string Fold(const std::string& name) {
   static const locale_t kEveryAlphabet = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   if (!kEveryAlphabet) return ToLower(name);
@@ -34,8 +34,8 @@ static std::string Fold(const std::string& name) {
   return count == static_cast<std::size_t>(-1) ? ToLower(name) : folded;
 }
 
-/// Updates names from earlier versions, which ignored the case in only a few alphabets. If two clans differ
-/// only in the case, both keep their names.
+/// Updates the stored lower-case names. Earlier versions ignored the case in only a few alphabets. If the
+/// names of two clans differ only in the case, both clans keep their names.
 static void FoldAnew(Database& database) {
   std::vector<std::pair<std::string, std::string>> changed;
   Rows rows = database.Query("SELECT id, name, folded FROM clans");
@@ -93,7 +93,8 @@ void Clans::Change(const std::string& id, const ClanInfoObject& info, std::int64
                  id);
 }
 
-/// Doesn't change the version, so it doesn't conflict with a leader who is editing the clan.
+/// Adds the point without changing the version. Otherwise a leader who is editing the clan would get a
+/// conflict.
 void Clans::CountGame(std::int64_t player) {
   m_database.Run(
       "UPDATE clans SET info=json_set(info, '$.activePoints', ifnull(info->>'activePoints', 0)+1) "

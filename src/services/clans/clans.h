@@ -12,7 +12,7 @@ namespace Viza {
 struct Clan {
   std::string id, name;
   ClanInfoObject info;
-  int version = 0;  // increases with every change of the information
+  int version = 0;  // increases with each `Change`
 
   EntityKey Key() const { return {id, "group"}; }
 };
@@ -34,7 +34,8 @@ class Clans {
   static void MakeTables(Database& database);
 
   std::optional<Clan> Find(const std::string& id) const;
-  /// Returns false if the name is taken. Upper and lower case count as the same.
+  /// Creates a clan with its leader. Returns false if the name is taken; upper and lower case count as the
+  /// same.
   bool Found(const Clan& clan, std::int64_t founder, std::int64_t now);
   void Change(const std::string& id, const ClanInfoObject& info, std::int64_t now);
   void End(const std::string& id);
@@ -43,10 +44,10 @@ class Clans {
 
   std::optional<ClanPlace> PlaceOf(std::int64_t player) const;
   std::optional<Clan> ClanOf(std::int64_t player) const;
-  /// Sets only the members' ids and roles. Those who joined first come first.
+  /// Returns the members, sorted by the time when they joined. Sets only their ids and roles.
   std::vector<ClanMember> Members(const std::string& clan) const;
   int CountMembers(const std::string& clan) const;
-  /// Also deletes all applications of the player.
+  /// Adds a member. Also deletes all applications of the player.
   void Enter(const std::string& clan, std::int64_t player, ClanRoles role, std::int64_t now);
   /// Don't call it for a leader, who has to hand the clan over or end it.
   void Leave(std::int64_t player);
@@ -58,7 +59,8 @@ class Clans {
   void Add(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until);
   void Forget(const std::string& clan, std::int64_t player, ClanOutsider kind);
 
-  /// Clans that a player could join: first those with the player's language, then the largest.
+  /// Returns clans that aren't full and don't require more trophies. Those that suit the player's language
+  /// come first, then the largest.
   GetClanListResponse Recommend(int trophies, const std::string& language, ClanListStartKey after) const;
   GetClanListResponse Search(const std::string& name) const;
 

@@ -11,18 +11,19 @@
 
 namespace Viza {
 
-/// Looks for mistakes in the content, file by file.
+/// Looks for mistakes in the content.
 class ContentReview {
  public:
   ContentReview(const TitleData& titleData, const ServiceTables& serviceTables)
       : title(titleData), tables(serviceTables) {}
 
-  /// Checks each number and each kind by itself. The rule depends on the name of the member that contains it.
+  /// Checks numbers and type names one by one. The rule depends on the name of the member that contains the
+  /// value.
   void Values();
   void Chests();
   void ChestOffers();
-  /// Finds chests that nothing sells or gives. The checks of offers and rewards collect the chests in use, so
-  /// call it after them.
+  /// Finds chests that no offer and no reward contains. Call it after the checks of offers and rewards, which
+  /// collect the chests in use.
   void UnusedChests();
   void TrophyRoad();
   void Packages();
@@ -50,13 +51,14 @@ class ContentReview {
   void ForEach(const List& list, const std::string& place, const Use& use) {
     for (std::size_t i = 0; i < list.size(); ++i) use(list[i], place + "." + std::to_string(i));
   }
-  /// The same, but an empty list is a mistake.
+  /// Like `ForEach`, but an empty list is a mistake.
   template <class List, class Use>
   void ForAll(const List& list, const std::string& place, const Use& use) {
     Expect(!list.empty(), place, "at least one entry");
     ForEach(list, place, use);
   }
-  /// Accounts and other files refer to an entry by this member. So each entry needs a value of its own.
+  /// Expects the member `key` to identify an entry: its value must be different in each, and not an empty
+  /// text.
   template <class List, class Key>
   void ExpectOnce(const List& list, Key key, const std::string& place) {
     ForEach(list, place, [&](const auto& entry, const std::string& at) {
@@ -65,20 +67,20 @@ class ContentReview {
              at + "." + NameOfMember(entry, key), "one of its own, not " + value);
     });
   }
-  /// The name of a member in the file.
+  /// Returns the name that a member has in the file.
   template <class Entry, class Key>
   static std::string NameOfMember(Entry entry, Key key) {
     for (const auto& field : JsonTypeOf<Entry>::fields)
       if (field.at(&entry) == &(entry.*key)) return std::string(field.name);
     return {};
   }
-  /// `most` is what the veteran has reached. No player can do more.
+  /// Expects a goal that players can reach. `most` is the highest possible value.
   void ExpectInReach(std::int64_t goal, std::int64_t most, const std::string& place) {
     Expect(goal <= most, place, "a goal in reach: at most " + std::to_string(most));
   }
   void ExpectPrice(PriceType price, std::initializer_list<PriceType> known, const std::string& place);
   void ExpectReward(int id, const std::string& place);
-  /// For goals that can pay only diamonds.
+  /// Expects the id of a reward of diamonds, for goals that can't pay anything else.
   void ExpectDiamonds(int id, const std::string& place);
   void ExpectChest(const std::string& id, const std::string& place);
   void ExpectName(const ChestItem& chest, const std::string& place);

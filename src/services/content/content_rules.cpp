@@ -42,8 +42,8 @@ void ContentReview::ExpectChest(const std::string& id, const std::string& place)
          "the id of one chest in garage.json, not \"" + id + '"');
 }
 
-/// Limits the number of chests, because they are opened one by one while all players wait. A player can own
-/// an emoticon only once.
+/// Expects at most 100 chests, because they are opened one by one while all players wait. Expects a single
+/// emoticon, because a player can own it only once.
 void ContentReview::ExpectAmount(RewardType type, int amount, const std::string& place) {
   constexpr int kMostChests = 100;
   Expect(!ChestTypeHelper::IsChest(type) || amount <= kMostChests, place + ".amount",
@@ -77,8 +77,7 @@ void ContentReview::ExpectProduct(const std::string& id, const std::string& plac
 
 namespace {
 
-/// Members that contain prices, goals and gifts, so they can't be 0. With values above the limit, the sum of
-/// a few would overflow.
+/// Members whose values must be above 0, such as prices, goals and gifts.
 constexpr std::string_view kAmounts[] = {"Amount",
                                          "amount",
                                          "BaseValue",
@@ -112,7 +111,7 @@ constexpr std::string_view kAmounts[] = {"Amount",
                                          "windowSize",
                                          "winnerBoostSlots",
                                          "winningRate"};
-constexpr int kMost = 100'000'000;
+constexpr int kMost = 100'000'000;  // the sum of a few such values must fit into an int
 
 /// Coordinates. They can be negative: left of or below the middle.
 constexpr std::string_view kPlaces[] = {"x", "y"};
@@ -176,7 +175,7 @@ void ContentReview::Values() {
   look("notice.json", title.notice());
   look("constants.json: boss", title.constants().boss);
   look("constants.json: dps", title.constants().dps);
-  // Some values reduce something, so they are negative.
+  // Some of these values reduce something, so they are negative.
   look("constants.json: general", title.constants().general, -kMost);
   look("constants.json: towers", title.constants().towers, -kMost);
   look("quests.json", tables.quests);
@@ -199,7 +198,7 @@ void ContentReview::Values() {
 
 // ---- Other content
 
-/// Without an entry, a feature would never open.
+/// Expects an entry for each feature. Without one, the feature would never open.
 void ContentReview::Lobby() {
   const std::vector<SealedContents>& rows = SealedContentsData::Current().data;
   for (const auto& [type, name] : kValues<SealedContentsTypes>)
@@ -207,7 +206,7 @@ void ContentReview::Lobby() {
            "one entry for " + std::string(name));
 }
 
-/// The games download these pictures by name.
+/// Checks that the build has the pictures that the content names.
 void ContentReview::Pictures(const ContentFiles& built) {
   const auto expect = [&](const std::string& name, const std::string& place) {
     Expect(name.empty() || built.Get("/images/" + name + ".png").status == 200, place,

@@ -16,8 +16,8 @@
 
 namespace Viza {
 
-/// Some floors open when another floor is cleared. For each of them, there must be a way from a floor that is
-/// open from the start.
+/// Some floors open when another floor is cleared. Checks that each of them can be reached from a floor that
+/// is open from the start.
 void ContentReview::Prerequisites() {
   const std::vector<Dungeon_Dungeon>& dungeons = title.dungeon().dungeons;
   for (const Dungeon_Dungeon& dungeon : dungeons) {
@@ -31,12 +31,12 @@ void ContentReview::Prerequisites() {
   }
 }
 
-/// A date in any other format would be read as an hour from now.
+/// Expects a readable date. Any other text would be read as the time one hour from now.
 void ContentReview::ExpectDate(const std::string& text, const std::string& place) {
   Expect(TimeHelper::ReadDate(text).has_value(), place, "a date such as 2026-01-05T00:00Z");
 }
 
-/// Each dungeon must begin when the previous one ends.
+/// Checks the weekly or the clan dungeons. Each of them must begin when the previous one ends.
 template <class Record>
 void ContentReview::Dates(const std::vector<Record>& dungeons, const std::string& place) {
   const auto time = [](const std::string& date) { return TimeHelper::ToDateTimeIso8601Format(date); };

@@ -50,8 +50,9 @@ static void NameSteps(Account& account, const Road& road) {
   account.Write(kTakenSteps, steps);
 }
 
-/// Earlier versions counted for each guarantee in the list, not for each rarity. Such a list is shorter: no
-/// gacha had as many guarantees as there were rarities (with `None`) when the counting changed.
+/// Converts the counters of the guarantees. Earlier versions stored one for each guarantee in the list, not
+/// one for each rarity. Such a list is shorter than `kRaritiesThen`, because no gacha had that many
+/// guarantees when the counting changed.
 static void CountByRarity(Account& account) {
   constexpr std::size_t kRaritiesThen = 5;
   auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);

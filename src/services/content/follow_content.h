@@ -8,8 +8,8 @@ namespace Viza {
 
 class Database;
 
-/// The steps of the trophy road that a player has taken: their ids, and their trophies at the last start of
-/// the server. Games know a step only by its trophies.
+/// The ids of the steps of the trophy road that a player has taken, each with the trophies of the step. Games
+/// know a step only by its trophies.
 using TakenSteps = OrderedMap<std::string, int>;
 inline constexpr std::string_view kTakenSteps = ".taken_steps";
 

@@ -16,7 +16,7 @@
 
 namespace Viza {
 
-/// The name has to match the id, because screens find a chest by either.
+/// Checks a chest's name and titles. The name has to match the id, because screens find a chest by either.
 void ContentReview::ExpectName(const ChestItem& chest, const std::string& at) {
   Expect(!chest.name.empty(), at + ".name", "a name");
   Expect(ChestTypeHelper::FindChestType(chest.id) == ChestTypeHelper::FindChestType(chest.name), at + ".name",
@@ -25,7 +25,8 @@ void ContentReview::ExpectName(const ChestItem& chest, const std::string& at) {
     Expect(!title.value.empty(), at + ".titles", "a text in " + std::string(NameOf(title.language)));
 }
 
-/// Each chest needs an entry with a chance of 100, so that it is never empty.
+/// Checks the chests in garage.json and the rewards in shop.json. All chests in garage.json except the daily
+/// gift need towers with a chance of 100, so that they are never empty.
 void ContentReview::Chests() {
   const auto isCertain = [](const auto& entry) {
     return entry.chance >= 100 || (!entry.lvChances.empty() && std::ranges::min(entry.lvChances) >= 100);
@@ -125,7 +126,8 @@ void ContentReview::ChestOffers() {
   ForAll(garage.dailyDealChestItems.last, file + "dailyDealChestItems.last", deal);
 }
 
-/// Chests for which the game has texts aren't reported, because its code gives some of them.
+/// Chests of a type that the code knows aren't reported, because the code itself gives some of them to
+/// players.
 void ContentReview::UnusedChests() {
   for (const ChestItem& chest : title.garage().chestItems)
     Expect(usedChests.contains(chest.id) || ChestTypeHelper::FindChestType(chest.id),

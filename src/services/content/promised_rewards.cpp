@@ -10,8 +10,8 @@
 
 namespace Viza {
 
-/// If the current content has a reward with the same id, that one is used. Missing rewards are inserted
-/// before the others, because they are older.
+/// Adds the rewards of `known` whose ids are missing in `shop`. They go before the others, because they are
+/// older.
 static void AddMissing(Shop& shop, const Shop& known) {
   shop.UpdateAll();
   const auto add = [&](auto Shop::*list) {

@@ -29,7 +29,7 @@ PlayerDataRecords Veteran() {
 
   int upgrades = 0, kingUpgrades = 0;
   ConstantsGeneral general = TitleData::instance().constants().general;
-  general.nts.clear();  // includes towers that are marked as new
+  general.nts.clear();  // so that new towers are included
   for (const auto& [rarity, name] : kValues<Rarity>)
     for (const VizaType type : RarityRule::GetAllRarityCards(general, rarity)) {
       InventoryViza& tower = player.normalTowers.emplace_back();

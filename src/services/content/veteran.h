@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// An imaginary player who has achieved everything that the current content allows. Only the records on which
-/// goals depend are filled. No player can reach a goal that this one misses.
+/// Returns an imaginary player for checking goals: no player can reach a goal that this one misses. Only the
+/// records on which goals depend are filled.
 PlayerDataRecords Veteran();
 
 }  // namespace Viza

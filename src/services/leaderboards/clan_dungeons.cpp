@@ -9,7 +9,8 @@
 
 namespace Viza {
 
-/// The results of a deleted clan stay, because its players may collect their prizes later.
+/// Creates the tables. The results of a deleted clan stay, because its players may collect their prizes
+/// later.
 ClanDungeons::ClanDungeons(Database& database)
     : m_database(database), m_places(database, "clan_weeks", "clan", "clan IN (SELECT id FROM clans)") {
   m_database.MakeTables(R"(
@@ -39,7 +40,7 @@ void ClanDungeons::Count(FunctionCall& call, const std::string& dungeonId, int w
       "points=points+excluded.points",
       FirstDay(*dungeon), place->clan, std::int64_t{wave}, std::int64_t{call.now});
   // A player who changes to a better clan during the week still gets the prize of the clan for which they
-  // played first, unless that clan has ended.
+  // played first, unless that clan has been deleted.
   call.account.Storage().Run(
       "INSERT INTO clan_week_fighters VALUES(?,?,?,0) ON CONFLICT DO UPDATE SET clan=excluded.clan "
       "WHERE clan NOT IN (SELECT id FROM clans)",
@@ -66,7 +67,7 @@ void ClanDungeons::PayPrizes(FunctionCall& call) {
   const Dungeon_ClanDungeon* running = TitleData::instance().dungeon().GetOngoingClan();
   const std::string week = running ? FirstDay(*running) : std::string();
   const std::int64_t player = call.account.Player();
-  // The week, and the clan for which the player has fought.
+  // Weeks, each with the clan for which the player has fought
   std::vector<std::pair<std::string, std::string>> ended;
   for (Rows own = m_database.Query(
            "SELECT week, clan FROM clan_week_fighters WHERE player=? AND week<>? AND NOT paid", player, week);

@@ -19,8 +19,8 @@ class ClanDungeons {
   /// Pays the player's prizes for the weeks that are over.
   void PayPrizes(FunctionCall& call);
 
-  /// Counts a finished game for the player's clan if it was in a clan dungeon. The caller checks that the
-  /// dungeon was open.
+  /// Counts a finished game for the player's clan if it was in a clan dungeon. Call it only if the dungeon
+  /// was open to the player.
   static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
 
  private:

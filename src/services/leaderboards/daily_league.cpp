@@ -19,8 +19,7 @@ namespace Viza {
 static constexpr int kPlaces = 20;
 static constexpr int kHighestBoost = 100;  // percent
 
-/// A league is kept until all its players have been paid, because even the last one needs the others' results
-/// for their rank. Also converts the table of an earlier version, which kept only one day for each player.
+/// Also converts the table of an earlier version, which kept only one day for each player.
 void DailyLeague::MakeTables(Database& database) {
   const bool isOld =
       database.Query("SELECT 1 FROM pragma_table_info('league') WHERE name='day' AND pk=0").Next();
@@ -90,6 +89,8 @@ PlayerData_Leaderboard DailyLeague::Allocate(FunctionCall& call) {
   return league;
 }
 
+/// Marks the player as paid. Deletes the league only when all its players are, because even the last one
+/// needs the others' results for their rank.
 void DailyLeague::Leave(std::int64_t player, const std::string& name) {
   const Group group = ReadGroup(name);
   const std::int64_t day = group.day, tier = group.tier, number = group.number;
@@ -146,7 +147,8 @@ std::vector<GroupLeaderboardRow> DailyLeague::Players(const Account& player, con
   return rows;
 }
 
-/// A good rank raises the prizes of the player's next leagues, and a bad one reduces them.
+/// Updates the percentage that is added to the player's league prizes: a good rank increases it, a bad one
+/// reduces it.
 static void RaiseBoost(FunctionCall& call, int rank) {
   auto arena = call.account.Read<PlayerData_BattleArena>(PlayerDataKey::battleArena);
   const auto& steps = Constants::battleArenaBoostAddPerRank;

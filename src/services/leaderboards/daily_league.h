@@ -7,7 +7,8 @@
 
 namespace Viza {
 
-/// The daily league: twenty players with similar trophies compete for the most duels won until midnight.
+/// The daily league: up to twenty players with similar trophies compete for the most duels won until midnight
+/// UTC.
 ///
 /// Free places are filled with invented rivals, whose wins increase during the day. So a player who is alone
 /// on the server has a league too.
@@ -16,9 +17,10 @@ class DailyLeague {
   explicit DailyLeague(Database& database) : m_database(database) {}
   static void MakeTables(Database& database);
 
-  /// Returns the player's league of today. If they weren't in it yet, pays the prize of their previous one.
+  /// Returns the player's league of today. If they aren't in one yet, enters them and pays the prize of their
+  /// previous league.
   PlayerData_Leaderboard Allocate(FunctionCall& call);
-  /// The players of a league, unsorted.
+  /// The players of a league and its invented rivals, unsorted.
   std::vector<GroupLeaderboardRow> Players(const Account& player, const std::string& group,
                                            std::int64_t now) const;
   /// Counts a won duel. `begunAt` is in Unix seconds; the win counts for that day.

@@ -6,8 +6,9 @@
 
 namespace Viza {
 
-/// The ranking of players or clans in a week's dungeon. It is sorted by the furthest wave, then by the waves
-/// of all games in the week together, then by who was first. Partners can share a place.
+/// The ranking of players or clans in a week's dungeon. It is sorted by the furthest wave, then by the sum of
+/// the waves of all games in the week, then by the time when the furthest wave was reached. Partners can
+/// share a place.
 class DungeonPlaces {
  public:
   /// The table must have the columns week, `who`, wave, points and reached. Rows that don't fulfil the SQL
@@ -20,9 +21,9 @@ class DungeonPlaces {
   Rows Best(const std::string& week, const Who& own) const {
     return m_database.Query(m_best, week, own);
   }
-  /// Sets the place and the waves from a row of `Best`.
+  /// Copies the place and the result from a row of `Best` into `row`.
   static void Show(const Rows& best, WeeklyDungeonLeaderboardRow& row);
-  /// Counted from 1; 0 if there is no result.
+  /// Returns the place, counted from 1; 0 if there is no result.
   template <class Who>
   int RankOf(const std::string& week, const Who& who) const {
     Rows own = m_database.Query(m_own, week, who);

@@ -10,7 +10,7 @@ namespace Viza {
 
 class RoomApi;
 
-/// Answers requests about the daily league and the weekly dungeons.
+/// Answers requests about the daily league and about the dungeons of the week.
 class Leaderboards {
  public:
   Leaderboards(Database& database, const ServedTitleData& titleData, Chance& chance);

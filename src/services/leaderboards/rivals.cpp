@@ -21,8 +21,8 @@ constexpr std::array<Code, 32> kLatin{"us", "gb", "de", "fr", "es", "br", "it", 
                                       "au", "mx", "ar", "pt", "tr", "vn", "id", "ph", "cz", "ro", "hu",
                                       "no", "dk", "fi", "be", "ch", "at", "cl", "co", "ng", "za"};
 
-/// The characters of a script, and the countries that use it. Japanese comes before Chinese, because Japanese
-/// names can contain Chinese characters.
+/// The characters of a script, and the countries that use it. In `kScripts`, Japanese comes before Chinese,
+/// because Japanese names can contain Chinese characters.
 struct Script {
   char32_t first, last;
   std::span<const Code> countries;

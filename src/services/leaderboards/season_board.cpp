@@ -18,8 +18,8 @@ static constexpr int kPrizePlaces = 100;
 
 static bool IsBeginner(int trophies) { return trophies < Constants::MAX_BEGINNER_BATTLE_TROPHY; }
 
-/// As with real players, a few rivals are far ahead and most are near the start. They have the same trophies
-/// for all readers.
+/// Returns the invented rivals of a season, which are the same for all readers. As with real players, a few
+/// are far ahead and most are near the start.
 static std::vector<SeasonPlace> RivalsOf(int season) {
   struct Range {
     int least, most, count;
@@ -42,7 +42,8 @@ static std::vector<SeasonPlace> RivalsOf(int season) {
 }
 
 /// Names rivals after bots that the reader has met in this season: each name goes to the rival with the most
-/// similar trophies. Only names change, not places, so nobody's prize depends on whom they have met.
+/// similar trophies. Only names change, not places, so the prizes don't depend on the bots that a player has
+/// met.
 static void NameAfterMet(std::vector<SeasonPlace>& rivals, const std::vector<PlayerData_History>& games) {
   std::set<std::string> met;
   for (const PlayerData_History& game : games | std::views::reverse) {  // the last meeting counts

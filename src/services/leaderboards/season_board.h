@@ -14,11 +14,11 @@ struct SeasonPlace : SeasonStanding {
 };
 
 /// The leaderboard of a season's beginners or of its experts, which also determines the prizes. If there are
-/// fewer than a hundred players, invented rivals fill the remaining places.
+/// few players, invented rivals are added.
 class SeasonBoard {
  public:
-  /// `games` is the battle history of the player who views the leaderboard. In the current season, rivals
-  /// take the names of bots from it that had similar trophies.
+  /// `games` is the battle history of the player who views the leaderboard. In the current season, rivals are
+  /// named after bots in it.
   SeasonBoard(Database& database, int season, bool isBeginner,
               const std::vector<PlayerData_History>& games = {});
 
@@ -29,7 +29,7 @@ class SeasonBoard {
   const SeasonStandings m_standings;
   const int m_season;
   const bool m_isBeginner;
-  std::vector<SeasonPlace> m_filledUp;  // all places; empty if there are enough players
+  std::vector<SeasonPlace> m_filledUp;  // all places; if empty, the places are read from `m_standings`
 };
 
 }  // namespace Viza

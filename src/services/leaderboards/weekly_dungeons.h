@@ -18,7 +18,8 @@ class WeeklyDungeons {
   /// Pays the player's prizes for the weeks that are over.
   void PayPrizes(FunctionCall& call);
 
-  /// Counts a finished game if it was in a weekly dungeon. The caller checks that the dungeon was open.
+  /// Counts a finished game if it was in a weekly dungeon. Call it only if the dungeon was open to the
+  /// player.
   static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
 
  private:

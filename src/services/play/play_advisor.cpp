@@ -15,8 +15,8 @@
 
 namespace Viza {
 
-static constexpr std::size_t kMostActions = 5;   // for one snapshot
-static constexpr float kHalfWay = 5;             // the middle of the path, as a monster's distance
+static constexpr std::size_t kMostActions = 5;   // for one snapshot; dodges and skills may exceed it
+static constexpr float kHalfWay = 5;             // about the middle of the path, as a monster's distance
 static constexpr std::size_t kManyMonsters = 3;  // enough to use a skill that raises damage
 static constexpr double kUsualState = 0.57;      // the average strength of dice that change with age
 static constexpr double kWorthOfRoom = 2;        // value of freeing a slot on a full board, in 1-pip dice
@@ -30,7 +30,7 @@ static VizaType TypeOf(std::string_view serviceName) {
   return VizaType::None;
 }
 
-/// Limits numbers from a request, because anybody can send one.
+/// Limits a number from a request, which may come from an untrusted client.
 static int Sane(int told) { return std::clamp(told, -1'000'000, 1'000'000); }
 static int SaneLevel(int told) { return std::clamp(told, 0, 100); }
 
@@ -73,7 +73,7 @@ double PlayAdvisor::DamageOf(const HandTower& tower) {
       TitleData::instance().constants().GetDPS(tower.type, tower.classLevel, tower.powerUp));
 }
 
-/// Sets the value of a pip in this hand: of a damage dealer, and of a die of any kind.
+/// Calculates `m_dealer` and `m_average` for this hand.
 void PlayAdvisor::Appraise() {
   double dealers = 1, all = 0;
   int count = 0;
@@ -106,7 +106,8 @@ bool PlayAdvisor::IsInDanger() const {
 
 // ---- Merging
 
-/// Empty if the dice can't be merged. A merge turns two dice into one of a random kind, with one more pip.
+/// Returns what merging two dice would gain; empty if they can't be merged. Usually a merge turns them into a
+/// die of a random kind with one more pip.
 std::optional<PlayAdvisor::Merge> PlayAdvisor::Weigh(std::size_t from, std::size_t to) const {
   const Die &moved = m_dice[from], &target = m_dice[to];
   if (from == to || moved.type == VizaType::None || target.type == VizaType::None ||
@@ -144,7 +145,8 @@ bool PlayAdvisor::MergeBest(double leastGain) {
   return true;
 }
 
-/// If the board is full and nothing is left to power up, merges dice so that points can buy new ones.
+/// If the board is full and nothing is left to power up, merges two dice even at a loss, so that points can
+/// buy new ones.
 void PlayAdvisor::MakeRoom() {
   const bool canPowerUp =
       MayPowerUp() && std::ranges::any_of(m_hand, [](const HandTower& tower) { return tower.price > 0; });
@@ -195,8 +197,8 @@ void PlayAdvisor::UseSkill() {
   }
 }
 
-/// Buys what has the best value for its price. Saves the points for it if necessary, unless monsters are
-/// close.
+/// Buys what has the best value for its price, or saves the points for it. In danger, it also buys what has
+/// at least half that value. Returns false if it buys nothing.
 bool PlayAdvisor::SpendBest() {
   struct Offer {
     double value = 0;
@@ -238,7 +240,7 @@ void PlayAdvisor::PowerUp(HandTower& tower) {
 
 // ---- Random actions
 
-/// Plays like a beginner: buys whatever it has the points for, and merges whatever fits.
+/// Acts like a beginner: merges any two dice that fit, powers up any tower, or buys a die.
 void PlayAdvisor::ActAtRandom() {
   constexpr std::uint32_t kPowersUpOneIn = 3;
   m_points = Sane(m_snapshot.player.soul);  // a beginner saves nothing

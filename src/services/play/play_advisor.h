@@ -14,9 +14,9 @@ class Chance;
 /// Plays one side of a battle as well as its handicaps allow: looks at a snapshot and returns the actions
 /// until the next one.
 ///
-/// It compares what summon points can buy: a new die, or a power-up for the dice on the board. The value is
-/// the damage that the title data expects of each tower, or for special towers the one from `HabitOf`. It
-/// merges dice if that increases their value, or to free a slot.
+/// It compares what summon points can buy: a new die, or a power-up for the dice on the board. The value of a
+/// die is the damage that the title data expects of its tower, or for special towers the value from
+/// `HabitOf`. It merges dice if that increases their value, or to free a slot.
 class PlayAdvisor {
  public:
   struct Handicaps {
@@ -69,7 +69,8 @@ class PlayAdvisor {
   Chance& m_chance;
   std::vector<HandTower> m_hand;
   std::vector<Die> m_dice;
-  double m_dealer = 0, m_average = 0;  // the value of a pip of an average dealer, and of any tower
+  // The values of 1-pip dice: of an average damage dealer, and of an average tower in the hand.
+  double m_dealer = 0, m_average = 0;
   int m_points, m_summonCost;
   std::size_t m_slots;
   std::vector<PlayAction> m_actions;

@@ -82,15 +82,15 @@ ServiceReply PlayService::Answer(const ServiceRequest& request) {
   if (is(0, "bot-deck")) return request.body.empty() ? OfferDecks(request) : ServiceReply{200, {}};
   if ((isPlayer || isRecorder) && is(1, "init")) return {200, ToHex(m_chance.Bytes(8))};
   if (isPlayer && is(1, "play")) return Play(request);
-  // Reports need no reply. They aren't stored, because anybody can send them.
+  // Reports get an empty reply. They aren't stored, because they may come from untrusted clients.
   const bool isReport =
       is(0, Constants::PelkServiceType::ReportPlay) || is(0, Constants::PelkServiceType::ReportSimulation);
   if (isPlayer || isRecorder || isReport) return {200, {}};
   return {404, {}};
 }
 
-/// Limits the size of a snapshot. Anybody can send one, and thousands of dice would take minutes, while all
-/// players wait.
+/// Whether a snapshot has no more entries than a real one. With thousands of dice from an untrusted client,
+/// the calculation would take minutes, while all players wait.
 static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
   constexpr std::size_t kSlots = Constants::vizaFieldRow * Constants::vizaFieldColumn;
   const auto fits = [](const auto&... lists) { return ((lists.size() <= kSlots) && ...); };
@@ -98,8 +98,8 @@ static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
          side.handTowers.size() <= Constants::handVizaCount;
 }
 
-/// The best bots always compare power-ups with new dice. Weaker ones power up only when the board is nearly
-/// full, or never.
+/// Returns the value for `Handicaps::diceToPowerUp`. The best bots always compare power-ups with new dice.
+/// Weaker ones power up only when the board is nearly full, or never.
 static std::size_t DiceToPowerUp(int botLevel) {
   constexpr std::size_t kNearlyFull = 12, kNever = 99;
   if (botLevel < kLeastBotLevelToPowerUp) return kNever;
@@ -145,9 +145,8 @@ static int GetDeckTrophy(int trophy, int winStreak) {
 /// one is stronger.
 static constexpr std::array kOfferedDecks{-300, 0, 0, 200};
 
-/// Against new players all bots play like beginners, so even random taps would win every time. To prevent
-/// that, the strongest offered deck is one with which even a beginner wins now and then. It isn't offered for
-/// the very first game, nor after a defeat.
+/// By how many trophies the strongest offered deck exceeds the ideal one if a new player has just won.
+/// Against new players all bots play like beginners, so even random taps would win every time otherwise.
 static constexpr int kLuckyDeck = 1'500;
 static bool IsLucky(int apart, int middle, int winStreak) {
   return apart > 0 && middle < 500 && winStreak > 0;

@@ -21,7 +21,8 @@ class PlayService {
   PlayService(std::vector<AlgBotDeck> botDecks, std::vector<std::string> names, Chance& chance)
       : m_botDecks(std::move(botDecks)), m_names(std::move(names)), m_chance(chance) {}
 
-  /// The request's path is without the leading "/play", for example "/ai-play/init/tower-quorin/1.0.0".
+  /// Answers a request. Its path is without the leading "/play", for example
+  /// "/ai-play/init/tower-quorin/1.0.0".
   ServiceReply Answer(const ServiceRequest& request);
   /// Returns the player data that a bot shows to this opponent. Clients request it through the room service.
   BotDeckInfo GetBotDeck(const BotDeckInfo::RequestParam& opponent);

@@ -21,7 +21,7 @@ const TowerHabit* HabitOf(VizaType type) {
       TowerHabit{Factory, 0.5}, TowerHabit{.type = Soul, .pip = 0.6, .points = 100},
       // Have an effect when they are merged
       TowerHabit{Combo, 1, 0, 0.5}, TowerHabit{Ninja, 0.2, 0, 1}, TowerHabit{Summoner, 0.2, 0, 1},
-      TowerHabit{Medic, 0.2, 0, -1},  // heals the opponent's dice
+      TowerHabit{Medic, 0.2, 0, -1},  // adds a pip to one of the opponent's dice
   };
   const auto habit = std::ranges::find(kHabits, type, &TowerHabit::type);
   return habit == kHabits.end() ? nullptr : &*habit;

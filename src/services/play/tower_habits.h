@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// How a good player uses a tower whose value isn't only its own damage. The values are in pips of an average
-/// damage dealer.
+/// How much a tower is worth if its value isn't only its own damage. The values, except `points`, are in pips
+/// of an average damage dealer.
 struct TowerHabit {
   VizaType type;
   double pip;         // the value of each pip on the board
@@ -13,7 +13,7 @@ struct TowerHabit {
   int points = 0;     // summon points for each pip that leaves the board
 };
 
-/// Null for towers whose value is their damage.
+/// Returns null for towers whose value is their damage.
 const TowerHabit* HabitOf(VizaType type);
 
 }  // namespace Viza
