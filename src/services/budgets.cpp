@@ -5,9 +5,10 @@ namespace Viza {
 static constexpr Budget::Limit kNotCounted{1, 0};
 
 Budgets::Budgets()
-    :  // For each account, then for each address: uses at once, and the seconds until another one.
-      calls({600, 0.1}, {30'000, 0.001}),
-      callsOfStrangers(kNotCounted, {20'000, 0.005}),  // a game's first start requests a hundred files
+    // For each account, then for each address: the uses at once, and the seconds until another one is
+    // allowed.
+    : calls({600, 0.1}, {30'000, 0.001}),
+      callsOfStrangers(kNotCounted, {20'000, 0.005}),  // a game's first start requests many files
       visitsToRooms({600, 0.2}, {20'000, 0.01}),
       visitsToChat({100, 1}, {5'000, 0.05}),
       newAccounts(kNotCounted, {100, 30}),

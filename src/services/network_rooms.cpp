@@ -105,8 +105,8 @@ void NetworkRooms::BeginWhile(std::int64_t now) {
 
 // ---- Receiving
 
-/// Also reads new packets between the messages. Otherwise the system's buffer would overflow, and other
-/// clients' packets would be lost.
+/// Handles received messages, and reads new packets in between. Otherwise the system's buffer would overflow,
+/// and other clients' packets would be lost.
 void NetworkRooms::Listen(RoomService& service, std::chrono::milliseconds turn) {
   KeepNetworkTime();
   const std::int64_t now = Now(), end = now + turn.count();

@@ -19,8 +19,8 @@ static std::int64_t UnixSeconds() {
   return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
 }
 
-/// Adds the settings that a separate server needs. Throws if the content folder lacks a part without which
-/// players couldn't get past the title screen.
+/// Adds the settings that a separate server needs. Throws if the content folder lacks the title data or the
+/// bots.
 static ServicesSettings ForPlayers(ServicesSettings settings) {
   for (const char* part : {"titledata", "bots"})
     if (!settings.content.empty() && !std::filesystem::exists(settings.content / part))

@@ -111,7 +111,7 @@ void Services::ReadBegunContent() {
   KeepPromisedRewards(m_database, m_titleData);
   m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS begun_content(one INTEGER PRIMARY KEY, text TEXT NOT NULL) STRICT");
-  m_database.RunScript(  // from an earlier version, which saved only the season
+  m_database.RunScript(  // Moves the data of an earlier version, which saved only the season.
       "CREATE TABLE IF NOT EXISTS last_season(one, number, display_number, started);"
       "INSERT OR IGNORE INTO begun_content SELECT 1, json_object('seasons', json_array(json_object('number', "
       "number, 'displayNumber', display_number, 'startTimestamp', started))) FROM last_season;"
@@ -134,13 +134,13 @@ void Services::KeepBegunContent() {
   begun.waves = std::move(waves);
   const std::string text = WriteJson(begun);
   if (text == m_keptContent) return;
-  Guard("what has begun", [&] {  // if it fails, the next minute tries again
+  Guard("what has begun", [&] {  // if it fails, it is tried again a minute later
     m_database.Run("INSERT OR REPLACE INTO begun_content VALUES(1, ?)", text);
     m_keptContent = text;
   });
 }
 
-/// Whether the server may look for a match. Games of an unknown version would find no opponent. A mirror game
+/// Whether a player may look for a match. Games of an unknown version would find no opponent. A mirror game
 /// needs a ticket, and the player must have opened the mode by playing. Otherwise new accounts could be
 /// created only to lose their first ticket to a friend.
 bool Services::MayLookForMatch(const MatchRequest& request) {

@@ -35,7 +35,7 @@ struct ServicesSettings {
   std::optional<std::uint32_t> seed = {};  // if set, ids, names and draws are repeatable
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   bool production = true;         // false: also enables features for developers
-  bool isSeasonPassFree = false;  // for all players who enter a season, as no store sells the pass
+  bool isSeasonPassFree = false;  // true: players get the pass when they enter a season, as no store sells it
   bool isAnyRoomOpen = false;     // players may enter any room whose name they know; for trials
   /// The time for requests in each turn, so that the rooms don't have to wait. With 0, all requests are
   /// answered at once.

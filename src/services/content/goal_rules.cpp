@@ -45,7 +45,7 @@ void ContentReview::Quests() {
   const auto pool = [&](const std::vector<QuestTemplate>& quests, int days, const std::string& at) {
     PlayerGameProgress most = veteran.gameProgress;
     most.Set(ProgressType::LevelAchieved, 1);  // players get this quest when they are close to the next level
-    // a daily quest doesn't count itself
+    // A daily quest doesn't count itself.
     most.Set(ProgressType::DailyQuestCleared, days * kQuestsAtOnce - 1);
     for (const auto& [type, name] : kValues<NewQuestType>)
       Expect(type == NewQuestType::None || std::ranges::count(quests, type, &QuestTemplate::type) > 0, at,

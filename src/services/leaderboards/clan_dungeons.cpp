@@ -23,7 +23,7 @@ CREATE TABLE IF NOT EXISTS clan_week_fighters(
   paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, week)) STRICT, WITHOUT ROWID;
 )");
   if (!m_database.Query("SELECT 1 FROM sqlite_schema WHERE name='clan_dungeons'").Next()) return;
-  m_database.RunScript(  // from earlier versions; the first of them didn't store the players
+  m_database.RunScript(  // Moves the data of earlier versions. The first of them didn't store the players.
       "BEGIN; CREATE TABLE IF NOT EXISTS clan_fighters(player, week, clan, paid);"
       "INSERT OR IGNORE INTO clan_weeks SELECT * FROM clan_dungeons; DROP TABLE clan_dungeons;"
       "INSERT OR IGNORE INTO clan_week_fighters SELECT * FROM clan_fighters; DROP TABLE clan_fighters; "

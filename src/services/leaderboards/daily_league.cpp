@@ -19,7 +19,7 @@ namespace Viza {
 static constexpr int kPlaces = 20;
 static constexpr int kHighestBoost = 100;  // percent
 
-/// Also converts the table of an earlier version, which kept only one day for each player.
+/// Creates the table, or converts that of an earlier version, which kept only one day for each player.
 void DailyLeague::MakeTables(Database& database) {
   const bool isOld =
       database.Query("SELECT 1 FROM pragma_table_info('league') WHERE name='day' AND pk=0").Next();

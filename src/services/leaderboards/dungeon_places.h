@@ -16,7 +16,7 @@ class DungeonPlaces {
   DungeonPlaces(Database& database, const std::string& table, const std::string& who,
                 const std::string& counts = "TRUE");
 
-  /// The first hundred, and `own` even if it is further down. The first column is `who`.
+  /// Returns the first hundred, and `own` even if it is further down. The first column is `who`.
   template <class Who>
   Rows Best(const std::string& week, const Who& own) const {
     return m_database.Query(m_best, week, own);

@@ -21,7 +21,7 @@ class PlayAdvisor {
  public:
   struct Handicaps {
     float epsilon = 0;              // how often it acts at random, from 0 to 1
-    int soulPenalty = 0;            // summon points that it can't spend
+    int soulPenalty = 0;            // summon points that it can't spend, unless it acts at random
     int dodgeProb = 100;            // the percentage of attacks on its dice that it notices
     std::size_t diceToPowerUp = 0;  // with fewer dice it doesn't power up
   };

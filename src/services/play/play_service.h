@@ -24,7 +24,7 @@ class PlayService {
   /// Answers a request. Its path is without the leading "/play", for example
   /// "/ai-play/init/tower-quorin/1.0.0".
   ServiceReply Answer(const ServiceRequest& request);
-  /// Returns the player data that a bot shows to this opponent. Clients request it through the room service.
+  /// Returns the player data that a bot shows to this opponent.
   BotDeckInfo GetBotDeck(const BotDeckInfo::RequestParam& opponent);
   /// The bots' nicknames.
   const std::vector<std::string>& Names() const { return m_names; }

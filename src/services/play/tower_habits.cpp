@@ -10,12 +10,12 @@ namespace Viza {
 const TowerHabit* HabitOf(VizaType type) {
   using enum VizaType;
   static constexpr std::array kHabits{
-      // Hinder monsters
+      // Have an effect on monsters besides their own damage
       TowerHabit{Blizzard, 0.6}, TowerHabit{Flood, 0.6}, TowerHabit{Frozen, 0.6}, TowerHabit{Infect, 0.6},
       TowerHabit{Virus, 0.6}, TowerHabit{Weakener, 0.6}, TowerHabit{Web, 0.6},
       // Help their neighbours only a little, so they are best merged
       TowerHabit{Power, 0.2}, TowerHabit{Speed, 0.2},
-      // Become something better by themselves
+      // Turn into another die
       TowerHabit{Growth, 1, 1}, TowerHabit{Lucky, 0, 2}, TowerHabit{Joker, 0.8},
       // Produce summon points
       TowerHabit{Factory, 0.5}, TowerHabit{.type = Soul, .pip = 0.6, .points = 100},
