@@ -16,7 +16,7 @@ struct ServiceTables {
   std::vector<std::string> rivals;  // names of invented rivals for short leaderboards
   bool isSeasonPassFree = false;
 
-  /// The tables of the server's own world.
+  /// The tables of the current world, which must be the server's.
   static ServiceTables& Instance();
   /// Reads the tables in the content folder. Throws with the file's name and the cause if one is broken.
   void Read(const std::filesystem::path& content);
