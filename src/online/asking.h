@@ -14,7 +14,7 @@ using OnHeard = std::function<void(Heard)>;
 /// How long a request is repeated, and how often.
 struct Patience {
   double seconds = std::numeric_limits<double>::infinity();  // gives up after so long without a reply
-  float pause = 0.5f, longestPause = 10;                     // seconds; each pause is twice the previous one
+  float pause = 0.5f, longestPause = 10;                     // seconds; the pause doubles after each attempt
   std::function<bool()> isWanted = {};                       // null: always
 };
 
@@ -34,11 +34,11 @@ class AskingPace {
   double m_heardAt, m_next = 0;  // Clock::LivedTime()
 };
 
-/// One attempt. It calls `end` once, or never if its session is over.
+/// Makes one attempt. It calls `end` once, or never if its session is over.
 using Attempt = std::function<void(const OnHeard& end)>;
 
-/// Repeats a request that a screen can't do without, until the server replies or refuses, or the patience
-/// ends. Then calls `onEnd` with the result, unless the owner of the routine no longer exists.
+/// Repeats a request until the server replies or refuses, or the patience ends. Then calls `onEnd` with the
+/// result, unless the owner of the routine no longer exists.
 Routine GoOnAsking(Attempt attempt, Patience patience = {}, OnHeard onEnd = {});
 /// Like the function above, but each attempt is a routine that stores its result in `heard`.
 Routine GoOnAsking(std::function<Routine(Heard& heard)> attempt, Patience patience = {}, OnHeard onEnd = {});

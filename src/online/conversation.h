@@ -17,11 +17,11 @@ inline constexpr std::int32_t kConversationFingerprint = 248'183'617;
 /// Returns the message with the protocol version, which both sides send first in a connection to the rooms.
 /// Its format must never change. Games and servers from before it existed ignore it.
 std::vector<std::uint8_t> NameConversation(std::int32_t number = kConversation);
-/// Returns nothing for any other message.
+/// Returns the protocol version from a message of NameConversation, and nothing for any other message.
 std::optional<std::int32_t> ReadConversation(std::span<const std::uint8_t> message);
 
-/// The version file that a server sends to games with another protocol version. It asks for a version that no
-/// game has, because older games only compare that, and ends with the server's number.
+/// Returns the version file that a server sends to games with another protocol version. It requires a version
+/// that no game has, because older games only compare that, and ends with the server's protocol version.
 std::string RefuseVersion(std::int32_t number = kConversation);
 /// Returns the server's protocol version from a version file that RefuseVersion wrote, or 0 if the server is
 /// too old to write it. Returns nothing for other version files.

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The steps from starting the game to being connected to the room service.
+/// The steps of connecting to the server, in order. Disconnected follows when the connection is lost.
 DEFINE_ENUM(LoadingStates, Initializing, VersionChecked, PlayFabLoginSuccess, RequestingPhotonToken,
             PhotonTokenAcquired, Connected, ConnectedToMaster, Disconnected)
 

@@ -15,11 +15,11 @@ struct ServiceRequest {
   int content = 0;          // the fingerprint of the game's content; 0: not checked
 };
 
-/// A client that gets no reply sends the call again with the same number, the parameter "call" of the query.
-/// For this number of seconds, the server then repeats its reply instead of executing the call again.
+/// How long the server remembers its reply to a call that changed something, in seconds. If the client gets
+/// no reply, it repeats the call with the same number, the parameter "call" of the query. The server then
+/// returns the remembered reply instead of executing the call again.
 inline constexpr int kAnswersKept = 300;
 
-/// The HTTP header with the ticket.
 inline constexpr char kTicketHeader[] = "X-Authorization";
 inline constexpr char kConversationHeader[] = "X-Conversation";
 inline constexpr char kContentHeader[] = "X-Content";
@@ -28,9 +28,9 @@ struct ServiceReply {
   int status = 0;  // an HTTP status; 0: no reply
   std::string body;
 };
-/// The server's disk is full or failing, so the request had no effect.
+/// HTTP status: the server's disk is full or failing, so the request had no effect.
 inline constexpr int kNothingSaved = 507;
-/// The client has loaded other content than the server uses now, so the request had no effect.
+/// HTTP status: the client has loaded other content than the server uses now, so the request had no effect.
 inline constexpr int kContentIsOld = 409;
 
 /// Sends a request and calls back exactly once, on the same thread, now or later.

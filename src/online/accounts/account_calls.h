@@ -101,11 +101,11 @@ BOOST_DESCRIBE_STRUCT(LoginResult, (),
 
 struct ProviderChallenge {
   std::string Text;
-  std::int32_t ExpiresAt = 0;  // Unix seconds; until then the signed text can be used to sign in
+  std::int32_t ExpiresAt = 0;  // Unix seconds; when the text becomes invalid
 };
 BOOST_DESCRIBE_STRUCT(ProviderChallenge, (), (Text, ExpiresAt))
 /// Requests a text for the player to sign with the key that they have at a provider. The signature proves
-/// their identity (provider_proof.h).
+/// their identity there (provider_proof.h).
 struct GetProviderChallenge {
   ACCOUNT_CALL(GetProviderChallenge, ProviderChallenge)
 };
@@ -254,7 +254,7 @@ struct ListMembershipResponse {
   std::vector<GroupWithRoles> Groups;
 };
 BOOST_DESCRIBE_STRUCT(ListMembershipResponse, (), (Groups))
-/// Returns the player's clan as the only group, or no group.
+/// Lists the player's clan as the only group, or no group.
 struct ListMembership {
   EntityKey Entity;
   ACCOUNT_CALL(ListMembership, ListMembershipResponse, Entity)

@@ -45,13 +45,13 @@ void AccountClient::Start(std::string_view name, std::string body, SessionUse se
   const auto pending = NewCall(PathOf(name), std::move(body));
   pending->finish = std::move(finish);
   pending->isLogin = session == SessionUse::Opens;
-  // GetPlayerCombinedInfo returns the whole account, which must include the results of all earlier calls. So
-  // it waits for them; otherwise the server could execute it first.
+  // GetPlayerCombinedInfo returns account data that must include the results of all earlier calls. So it
+  // waits for them; otherwise the server could execute it first.
   const bool tellsAll = name == GetPlayerCombinedInfo::kName;
   pending->isInLine = std::ranges::any_of(m_pending, [&](const auto& before) {
     return before->session == m_session && !before->reply && (before->isInLine || tellsAll);
   });
-  // Calls of the same kind wait for each other, so that an older choice never replaces a newer one. Calls
+  // A call waits for an older one of the same kind, so that an older choice never replaces a newer one. Calls
   // made at almost the same time can't contradict each other.
   constexpr double kMoment = 0.1;
   for (const auto& before : m_pending)
@@ -84,8 +84,9 @@ void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
               [pending](ServiceReply reply) { pending->heard = std::move(reply); });
 }
 
-/// Detects different protocol versions, and sets the error that names the outdated side. Servers return
-/// UpdateDue for every other version, and the oldest servers let every game sign in.
+/// If the reply shows that the game and the server use different protocol versions, sets the error that names
+/// the outdated side. Servers return UpdateDue for every other version, and the oldest servers let every game
+/// sign in.
 static void CheckConversation(NumberedReply& reply, bool isLogin) {
   const auto error = AccountErrorCode(reply.errorCode);
   const bool isSignedIn = isLogin && error == AccountErrorCode::None;
@@ -95,7 +96,7 @@ static void CheckConversation(NumberedReply& reply, bool isLogin) {
       static_cast<int>(isServerOlder ? AccountErrorCode::ServerOutdated : AccountErrorCode::UpdateDue);
 }
 
-/// Processes the reply of an attempt, or its failure.
+/// Processes the reply to an attempt. The call stays pending if there was no valid reply.
 void AccountClient::Read(Pending& pending) {
   const ServiceReply heard = *std::exchange(pending.heard, {});
   pending.isUnderWay = false;
@@ -115,8 +116,8 @@ void AccountClient::Read(Pending& pending) {
 }
 
 /// Repeats calls without a reply, one at a time and starting with the oldest of this session. Also sends
-/// calls that had to wait for an older one. Calls that have waited too long fail, as do those of earlier
-/// sessions, and those from before a long sleep: the server may have forgotten that it has executed them.
+/// calls that had to wait for an older one. Calls that have waited too long fail, and so do calls of earlier
+/// sessions and from before a long sleep: the server may have forgotten that it has executed them.
 void AccountClient::AskAgain() {
   const Clock& clock = World::Current().GetClock();
   bool isFirst = true;
@@ -138,7 +139,8 @@ void AccountClient::AskAllNow() {
     if (each->session == m_session && !each->isUnderWay && !each->reply) Ask(each);
 }
 
-/// Prepares signing in again. It must not create a new account if the old one was deleted.
+/// Stores the login with which the client signs in again when the session has expired. It must not create a
+/// new account if the old one was deleted.
 void AccountClient::KeepLogin(std::string path, const std::string& body) {
   JsonValue call = ParseJson(body).value;
   for (JsonMember& member : std::get<JsonObject>(call).members)
@@ -149,8 +151,8 @@ void AccountClient::KeepSession(const AccountReply& login) {
   if (const auto session = FromJson<LoginResult>(login.data)) m_ticket = session->SessionTicket;
 }
 
-/// If the session has expired, signs in again, repeats the call and returns true. Calls from before the game
-/// restarted aren't repeated, because another player may have signed in since.
+/// If the call failed because its session has expired, signs in again, repeats the call and returns true.
+/// Calls from before the game restarted aren't repeated, because another player may have signed in since.
 bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending) {
   const bool isOver = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
                       m_login && pending->session == m_session && !pending->ticket.empty() &&
@@ -186,8 +188,8 @@ void AccountClient::KeepListening() {
   });
 }
 
-/// Adjusts the clock to the server's time. The reply may be as old as its request. That age is measured in
-/// UTC, because the machine may have slept before the reply was read.
+/// Adjusts the clock to the server's time. When the reply is read, that time may be as old as the request.
+/// The request's age is measured in UTC, because the machine may have slept meanwhile.
 static void FollowServices(int unixSeconds, std::int64_t askedAt) {
   Clock& clock = World::Current().GetClock();
   const std::int64_t age = std::max<std::int64_t>(clock.UtcTicks() - askedAt, 0);

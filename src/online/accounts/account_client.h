@@ -18,9 +18,8 @@ namespace Viza {
 ///
 /// Every call ends exactly once, with its result or an error, on a later frame. Within a session, calls end
 /// in the order in which they were made. A call without a reply is repeated for about 20 seconds, always with
-/// the same number, so that the server executes it only once. Meanwhile later calls wait, and calls of the
-/// same kind always wait for each other. So an older choice never replaces a newer one, and account data in a
-/// reply includes the results of all earlier calls.
+/// the same number, so that the server executes it only once. Meanwhile later calls wait. Calls of the same
+/// kind also wait for each other, so that an older choice never replaces a newer one.
 ///
 /// Sessions expire after some days. The next call then signs in again like the last time; if that fails, the
 /// call fails with the same error. Replies contain the server's time, to which the world's clock is adjusted.
@@ -34,15 +33,15 @@ class AccountClient {
   bool IsSignedIn() const { return !m_ticket.empty(); }
   /// Proves the player's identity to the other services. Never log it.
   const std::string& SessionTicket() const { return m_ticket; }
-  /// The result of the last sign-in. Later calls also set it if the server can't save anything, or if its
+  /// The error of the last sign-in. Later calls also set it if the server can't save anything, or if its
   /// protocol version differs.
   AccountErrorCode LoginError() const { return m_loginError; }
-  /// False if the last request got no reply.
+  /// False if the last request got no valid reply.
   bool IsServed() const { return m_isServed; }
   /// Raised when a repeated call succeeds after later calls had already been sent. The account data in their
   /// replies may then be inconsistent, because some replies contain changes and others contain totals.
   Event<> overtaken;
-  /// From now on, uses this login instead of the last one when the session has expired.
+  /// From now on, the client uses this login when the session has expired, instead of the last one.
   template <class Login>
   void ReturnBy(const Login& login) {
     KeepLogin(PathOf(Login::kName), WriteJson(login));
@@ -56,11 +55,10 @@ class AccountClient {
   /// Called when the game restarts. Pending calls are no longer repeated, and pending sign-ins have no effect
   /// any more.
   void BeginSession() { ++m_session; }
-  /// Called when the program ends: sends all calls that still wait for earlier replies, as they would
-  /// otherwise be lost.
+  /// Called when the program ends: sends all calls that are still waiting, as they would otherwise be lost.
   void AskAllNow();
-  /// Returns a function that returns whether the current session is over. The results of its calls are then
-  /// outdated, because the next session makes its own calls.
+  /// Returns a function that reports whether this session has ended since. Results of the session's calls are
+  /// then outdated, because the next session makes its own calls.
   std::function<bool()> EndOfSession() const {
     return [this, session = m_session] { return session != m_session; };
   }
@@ -91,7 +89,7 @@ class AccountClient {
     std::string path, body;
   };
   struct Pending {
-    std::string path, body, ticket;  // `ticket` is empty without a session
+    std::string path, body, ticket;  // `ticket`: empty without a session
     std::function<void(const AccountReply&)> finish;
     int session = 0;
     std::string number = {};
@@ -99,7 +97,7 @@ class AccountClient {
     double since = 0;                           // Clock::LivedTime()
     std::int64_t sinceUtc = 0, askedUtc = 0;    // UTC in ticks
     bool isLogin = false, hasSignedInAnew = false;
-    // `isInLine`: is only sent once it is the session's oldest call without a reply.
+    // `isInLine`: the call is only sent once it is the session's oldest call without a reply.
     bool isUnderWay = false, isInLine = false;
     bool isOvertaken = false;
     std::optional<ServiceReply> heard = {};  // received, but not processed yet

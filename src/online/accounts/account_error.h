@@ -19,9 +19,9 @@ enum class AccountErrorCode {
   LastLink = 7,
   ProviderNotAvailable = 8,  // for signing in with an external account
   TooManyAccounts = 9,       // created recently from the same network address
-  NothingSaved = 10,         // the server's disk is full
-  UpdateDue = 11,            // the game is older than its server
-  ServerOutdated = 12,       // the server is older than the game; only AccountClient reports it
+  NothingSaved = 10,         // the server can't save, for example because its disk is full
+  UpdateDue = 11,            // the game is older than the server
+  ServerOutdated = 12,       // the server is older than the game; only AccountClient sets this error
   AccountBanned = 1002,
   AccountAlreadyLinked = 1011,
   LinkedAccountAlreadyClaimed = 1012,
@@ -47,8 +47,8 @@ DESCRIBE_ENUM(AccountErrorCode, None, ConnectionError, NotSignedIn, InvalidReque
 constexpr bool IsVersionConflict(AccountErrorCode error) {
   return error == AccountErrorCode::UpdateDue || error == AccountErrorCode::ServerOutdated;
 }
-/// Whether the connection or the server failed. This says nothing about the account, and the call may succeed
-/// later.
+/// Whether the connection or the server failed. Such an error doesn't concern the account, and the call may
+/// succeed later.
 constexpr bool IsOutage(AccountErrorCode error) {
   return error == AccountErrorCode::ConnectionError || error == AccountErrorCode::NothingSaved;
 }

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-static constexpr char kBetween = '.';  // separates the parts, which never contain it
+static constexpr char kBetween = '.';  // separates the parts; keys and signatures never contain it
 
 /// Returns the text to sign. It contains the provider, so that a signature isn't valid for another one.
 static std::string ToSign(std::string_view provider, std::string_view challenge) {

@@ -11,7 +11,7 @@ namespace Viza {
 /// A channel to which the client has subscribed.
 struct ChatChannel {
   std::string Name;
-  std::vector<std::string> Subscribers;  // the users who are in the channel now, including the client's own
+  std::vector<std::string> Subscribers;  // the users in the channel now, including the client's own
 };
 
 /// Receives the events of the chat, always during a call of ChatClient::Service. Override the functions you
@@ -20,7 +20,7 @@ class ChatListener {
  public:
   virtual ~ChatListener() = default;
   virtual void OnConnected() {}
-  /// With `isRefused`, the server didn't accept the token, so a new one is needed.
+  /// `isRefused`: the server didn't accept the user id or the token.
   virtual void OnDisconnected(bool /*isRefused*/) {}
   virtual void OnSubscribed(const std::string& /*channel*/) {}
   virtual void OnUnsubscribed(const std::string& /*channel*/) {}
@@ -53,7 +53,7 @@ class ChatClient {
 
   bool Subscribe(const std::string& channel);
   bool Unsubscribe(const std::string& channel);
-  /// With `forward`, the text is also stored in the channel's history, where it can be read later.
+  /// `forward`: the text is also stored in the channel's history, where it can be read later.
   bool PublishMessage(const std::string& channel, const std::string& text, bool forward);
 
  private:

@@ -27,8 +27,8 @@ class AnalyticsService {
   std::function<void(std::string_view event, const Parameters& parameters)> onSent;
 };
 
-/// The events that a social network collects about this application, each with a table of values. Events are
-/// ignored until the start has succeeded.
+/// The events of this application for a social network, each with a table of values. Events are ignored until
+/// the start has succeeded.
 class SocialEvents {
  public:
   static SocialEvents& Instance();  // the current World's instance

@@ -9,7 +9,7 @@ namespace Viza {
 /// How the calls to a simulated service end.
 enum class KitAnswer { Succeed, Fail, Wait };
 
-/// A call to an external service. Routines can await it.
+/// A call to an external service.
 class KitCall {
  public:
   bool StillGoing() const { return *m_state == State::Going; }
@@ -21,10 +21,10 @@ class KitCall {
   std::shared_ptr<State> m_state = std::make_shared<State>(State::Going);
 };
 
-/// The calls to a simulated external service. Each ends exactly once, on a later frame.
+/// The calls to a simulated external service. Each ends at most once, on a later frame.
 class KitCalls {
  public:
-  /// Sets how calls end from now on, including those that are waiting.
+  /// Sets how calls end from now on, including those that are still waiting.
   void SetAnswer(KitAnswer answer);
 
   KitCall Begin(std::function<void(bool succeeded)> onEnd = {});

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Writes the data that analytics and crash reports would send to the internet: one JSON object per line in
-/// "kits.log" of the data folder. The file is overwritten at each start of the program.
+/// Writes the data that would otherwise be sent to external services: one JSON object per line in "kits.log"
+/// of the data folder. The file of an earlier run is overwritten.
 class KitLog {
  public:
   static KitLog& Instance();  // the current World's instance

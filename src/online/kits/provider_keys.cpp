@@ -14,8 +14,9 @@ using Keys = OrderedMap<std::string, std::string>;
 static constexpr std::string_view kFile = "sign-ins.json";
 static constexpr std::size_t kKeyLength = 32;
 
-/// Reads the file at each use, because the player may have copied it here meanwhile. A damaged file is
-/// renamed and kept, because nothing else opens the accounts that were linked with it.
+/// Returns the keys in the file. It is read at each use, because the player may have copied it here
+/// meanwhile. A damaged file is renamed and kept, because nothing else opens the accounts that were linked
+/// with it.
 static Keys ReadKeys() {
   std::string problem = "it cannot be read";
   const auto text = DataFiles::Read(kFile);

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Derived from the device's id, without revealing it.
+/// The device's address for push messages. It is derived from the device's id, without revealing it.
 static std::string Token() { return ToBase64(Crypto::Sha512("push " + Application::current->deviceId)); }
 
 PushService& PushService::Instance() {

@@ -23,10 +23,10 @@ class PushService {
 
   static PushService& Instance();  // the current World's instance
 
-  /// Checks whether the device can receive messages; `status` contains the reason if it can't. If it can,
+  /// Checks whether the device can receive messages. If it can't, `status` contains the reason. If it can,
   /// `tokenReceived` is raised afterwards.
   void Check(std::function<void(bool available, const std::string& status)> onEnd);
-  /// Requests the address for messages to this device. It is empty if there is none.
+  /// Requests the device's address for push messages. It is empty if there is none.
   void RequestToken(std::function<void(const std::string&)> onEnd);
   /// Called when a message for this device has arrived.
   void Receive(Data data);

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The store's dialog for reviews, which is first requested and then shown. This implementation shows nothing
-/// and reports success.
+/// The store's dialog for reviews, which is first requested and then shown. This implementation shows
+/// nothing.
 class ReviewService {
  public:
   static ReviewService& Instance();  // the current World's instance

@@ -19,10 +19,9 @@ struct AdImpression {
   std::optional<double> revenue;
 };
 
-/// Videos for which the player gets a reward. In this implementation a video is always available and ends at
-/// once.
+/// Videos for which the player gets a reward. This implementation shows nothing: a video ends at once.
 ///
-/// After Show, either `closed` or `showFailed` is always raised, on a later frame.
+/// After Show, either `closed` or `showFailed` is raised on a later frame.
 class RewardedVideo {
  public:
   static RewardedVideo& Instance();  // the current World's instance
@@ -33,7 +32,7 @@ class RewardedVideo {
   void Show(const std::string& placement);
   void SetPaused(bool) {}
 
-  // Most events contain a text about the video for the log.
+  // Most events contain a text about the video, for the log.
   Event<const AdError&, const std::string&> showFailed;
   Event<const std::string&> opened, closed, available;
   Event<const std::string&, const std::string&> rewarded, clicked;  // the placement and the text
@@ -42,7 +41,7 @@ class RewardedVideo {
   Event<const std::optional<AdImpression>&> impression;
 
   KitCalls calls;
-  bool isSupported = true;  // whether this platform has such a service
+  bool isSupported = true;  // whether this platform has a service for videos
   bool isReady = true;
   AdError failure{520, "No internet connection"};  // reported when a video fails
 };

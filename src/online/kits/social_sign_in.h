@@ -27,18 +27,18 @@ class SocialSignIn {
   bool IsInitialized() const { return m_isInitialized; }
   bool IsSignedIn() const;  // while the token is valid
   const std::optional<SocialToken>& Token() const { return m_token; }
-  /// The player's id at the provider, even while signed out. Empty if they have never signed in.
+  /// The player's id at the provider, even while signed out. Empty if there is no key for the provider yet.
   std::string KnownId() const;
 
   void Initialize(std::function<void()> onEnd);
-  /// Sets the token if the player signs in successfully. `onEnd` gets the error, or AccountErrorCode::None.
+  /// `onEnd` gets the error, or AccountErrorCode::None if the player has signed in. Then the token is set.
   void SignIn(std::function<void(AccountErrorCode error)> onEnd);
   void SignOut() { m_token.reset(); }
 
   KitCalls calls;
 
  private:
-  std::string Name() const;  // as the server spells it
+  std::string Name() const;  // the provider's name, as the server spells it
   void Prove(std::function<void(AccountErrorCode)> onEnd);
 
   SocialProvider m_provider{};

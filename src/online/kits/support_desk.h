@@ -30,13 +30,13 @@ class SupportDesk {
   /// Raised when a page has to be shown.
   Event<const Page&> opened;
   Event<const std::string&> unreadCounted;
-  /// Raised with the number of unread messages while the game is running: by a push message, or by the
-  /// support desk itself.
+  /// `notificationCounted` is raised with the number of unread messages when a push message arrives. This
+  /// implementation never raises `inAppNotificationCounted`.
   Event<const std::string&> notificationCounted, inAppNotificationCounted;
 
   /// The address of this device for push messages of the support desk.
   std::string pushToken;
-  /// Called when a push message of the support desk has arrived.
+  /// Must be called when a push message of the support desk has arrived.
   void HandlePushNotification(const Facts& message);
 
   std::string language = "en";

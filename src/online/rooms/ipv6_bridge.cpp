@@ -148,7 +148,8 @@ void Ipv6Bridge::CarryOut() {
   }
 }
 
-/// Returns -1 for an unknown address.
+/// Returns the number of the place for an address. An unknown address gets a place on the server, and -1 in
+/// the game.
 int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
   const auto known = m_numbers.find(KeyOf(address));
   if (known == m_numbers.end()) return m_end == End::Services ? Welcome(address) : -1;
@@ -158,7 +159,7 @@ int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
 
 /// Assigns a place to a new client. Packets can have forged senders, and a single home has thousands of
 /// addresses, so new clients are accepted even if all places are taken. They then get the place of a client
-/// that has sent nothing since the last round. Clients that are playing send packets in every frame.
+/// that has sent nothing since the last round. Clients that are playing send several packets a second.
 int Ipv6Bridge::Welcome(const sockaddr_in6& address) {
   std::size_t number = m_places.size();
   if (number < m_networks.size()) {

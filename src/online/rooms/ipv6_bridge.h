@@ -22,7 +22,7 @@ class Ipv6Bridge {
   };
   /// Throws std::runtime_error if the address is invalid or the port is taken.
   Ipv6Bridge(End end, const std::string& address, int port);
-  /// Still forwards all packets that the library has sent before.
+  /// Still forwards packets that the library has sent before.
   ~Ipv6Bridge();
 
   static constexpr char kFirstPlace[] = "127.1.0.0";
@@ -47,7 +47,7 @@ class Ipv6Bridge {
   int m_distant = -1, m_near = -1, m_ending = -1;
   sockaddr_in m_library{};  // the address at which the library listens
   std::vector<Place> m_places;
-  std::size_t m_next = 0;  // the next place to reuse when all are taken
+  std::size_t m_next = 0;  // the next place to check for reuse when all are taken
   std::vector<std::atomic<std::uint64_t>> m_networks;
   std::map<std::array<std::uint8_t, 18>, int> m_numbers;  // indexes of places, by address and port
   std::thread m_thread;

@@ -13,8 +13,8 @@
 
 namespace Viza {
 
-/// By default, the library uses the system time, which can be changed while it runs. This clock can't be
-/// changed, and includes the time the machine was asleep.
+/// Sets the library's clock to a time that includes sleep and can't be changed. By default, the library uses
+/// the system time, which can be changed while it runs.
 void KeepNetworkTime() {
   timespec now{};
   clock_gettime(CLOCK_BOOTTIME, &now);
@@ -59,17 +59,17 @@ bool IsSilent(const ENetPeer& peer) {
          std::min(TimeSince(heardAt), TimeSince(peer.lastReceiveTime)) > kPatience;
 }
 
-/// By default, the library judges a connection by single messages. It then gives up on a network that is
-/// merely bad, and detects a dead one late.
+/// Replaces the library's own timeout. That one judges a connection by single messages, so it gives up on a
+/// network that is merely bad, and detects a dead one late.
 void JudgeBySilence(ENetPeer& peer) {
   enet_peer_timeout(&peer, 1'000'000, 60'000, 60'000);
   Hear(peer);
 }
 
-/// By default, the library waits twice as long after each loss, up to many seconds. All later messages wait
-/// for the lost one, so the opponent's board freezes. They can't be processed earlier, because the changes of
-/// a board build on each other. So this function always resends a lost message as soon as its acknowledgement
-/// is overdue.
+/// Makes the library resend a lost message as soon as its acknowledgement is overdue. By default, it waits
+/// twice as long after each loss, up to many seconds. All later messages wait for the lost one, so the
+/// opponent's board freezes. They can't be processed earlier, because the changes of a board build on each
+/// other.
 void Hurry(ENetPeer& peer) {
   if (peer.state != ENET_PEER_STATE_CONNECTED || enet_list_empty(&peer.sentReliableCommands)) return;
   constexpr enet_uint32 kFrames = 50;  // milliseconds until both ends read their messages

@@ -20,9 +20,10 @@ inline constexpr std::size_t kNetworkChannels = 2;  // one for each type of deli
 inline constexpr std::uint32_t kCrowd = 1;  // too many connections from its network address
 inline constexpr std::uint32_t kFull = 2;   // too many connections in total
 void StartNetwork();
-/// Sets the library's clock. Must be called in each turn, before the library uses it.
+/// Sets the library's clock. Must be called regularly, before the library is used.
 void KeepNetworkTime();
-/// `waiting` counts the bytes that the library hasn't delivered yet. It must outlive the connection.
+/// `waiting`, if not null, counts the bytes that the library hasn't delivered yet. It must outlive the
+/// connection.
 void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
                 std::size_t* waiting = nullptr);
 /// From now on, only a long silence ends the connection. Must be called once the connection is established.

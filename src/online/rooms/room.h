@@ -62,7 +62,7 @@ class Room {
   RoomMember* Master() const { return FindMember(m_masterActor); }
   /// Whether all members have loaded the battle. Offline, only this client has to.
   bool HasBegun() const;
-  /// Makes another active member the master. This client stops acting as master at once.
+  /// Gives the role of master to another active member. This client stops acting as master at once.
   void SetMaster(const RoomMember& member);
 
   const RoomProperties& Properties() const { return m_properties; }

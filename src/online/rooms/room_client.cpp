@@ -16,7 +16,7 @@ static constexpr std::int32_t kPingInterval = 1'000;
 
 static constexpr std::int32_t kOnlyActor = 1;
 
-/// Replaces the connection in a room whose only member is this client.
+/// Replaces the connection while offline.
 class OfflineLink : public RoomLink {
  public:
   void Send(Bytes, Delivery) override {}
@@ -149,8 +149,8 @@ void RoomClient::SetOpen(bool isOpen) {
   Send(Ask::SetOpen{isOpen});
 }
 
-/// The new master continues from the last states it has received, so send them first. This client stops
-/// acting as master at once; otherwise both would act until the news arrives.
+/// Makes another member the master. It continues from the last states that it has received, so they are sent
+/// first. This client stops acting as master at once; otherwise both would act until the news arrives.
 void RoomClient::GiveMaster(int actor) {
   if (!IsMaster() || m_offline) return;
   m_objects.Stream();
@@ -222,8 +222,9 @@ void RoomClient::KeepDispatching() {
   });
 }
 
-/// Offline battles are simulated thousands of times faster than they are played. So the messages of this
-/// client to itself aren't serialised, but they arrive as late as those of others would.
+/// Queues a message of this client to itself while offline. Offline battles are simulated thousands of times
+/// faster than they are played, so the message isn't serialised. But like the messages of others, it is
+/// processed later.
 void RoomClient::TellSelf(News::Any news) { m_ownNews.push_back(std::move(news)); }
 
 bool RoomClient::Next(News::Any& news) {
@@ -245,7 +246,8 @@ bool RoomClient::Next(News::Any& news) {
   return false;
 }
 
-/// News has to wait while the room's scene is loading, because the objects that receive it must exist.
+/// Processes the received messages. They have to wait while the room's scene is loading, because the objects
+/// that receive them must exist.
 void RoomClient::Dispatch() {
   if (m_closing) return Close(DisconnectCause::ByClient);
   if (m_offline && m_state == State::Entering) {
@@ -280,9 +282,10 @@ void RoomClient::KeepTime() {
   Tell(&RoomCallbacks::OnConnectedToMaster);
 }
 
-/// Adjusts the clock to the room's. The server replies to a ping at once, but this client only reads the
-/// reply in its next frame. So the time there is more exact than the time back, and the quickest of the last
-/// pings is the best. The one-way time is half of the round trip without that frame.
+/// Adjusts the world's clock to the room's, with the server's times in the replies to the last pings. The
+/// smallest difference between the server's and the own time is the most exact, because that ping arrived
+/// fastest. The way to the server takes half of the round trip, without the frame that passes before this
+/// client reads the reply.
 void RoomClient::SteerClock(bool begin) {
   constexpr int kFrame = 20;
   Clock& clock = World::Current().GetClock();

@@ -40,9 +40,10 @@ class RoomClient : public Referable {
     std::string userId, token;
   };
   std::optional<Identity> identity;  // used for signing in, also when connecting again
-  std::string fixedRegion;           // empty: the caller chooses one after OnRegionListReceived
-  std::string appVersion;            // part of every room's name, so that different versions never meet
-  float keepAliveInBackground = 0;   // seconds
+  // The region to connect to. If empty, the caller chooses one after OnRegionListReceived.
+  std::string fixedRegion;
+  std::string appVersion;           // the game's version
+  float keepAliveInBackground = 0;  // seconds
   bool followMasterScene = false;
   RoomLag lag;  // simulates a bad network; can be changed at any time
 
@@ -53,7 +54,7 @@ class RoomClient : public Referable {
   /// Disconnects on the next frame, if there is a connection.
   void Disconnect();
   bool IsConnected() const { return m_state != State::Away && !m_offline; }
-  /// Whether the client is in the lobby, or further on the way into a room.
+  /// Whether the client has reached the lobby. Still true in a room.
   bool IsReady() const { return m_state >= State::InLobby; }
   bool IsDisconnected() const { return !m_link || m_offline; }
   /// Why the last connection attempt failed; empty after a successful one.
@@ -65,13 +66,13 @@ class RoomClient : public Referable {
   void PingRegions(const Referable* owner, std::function<void()> done);
   void ConnectToRegion(std::string_view code);
   int RoundTripTime() const { return m_roundTripTime; }  // milliseconds
-  /// Sends all waiting messages, such as before the application sleeps.
+  /// Sends all waiting messages now, for example before the application sleeps.
   void SendAllNow();
   /// Called while the application sleeps: keeps the connection alive for `keepAliveInBackground` seconds.
   void KeepAlive(double secondsAsleep);
 
-  /// Offline, the client has a room of its own without a connection, where everything works as in other
-  /// rooms. Can only be switched on while disconnected.
+  /// Switches offline mode on or off. Offline, the client has a room of its own without a connection. Returns
+  /// false if offline mode can't be switched on, because there is a connection.
   bool SetOffline(bool offline);
   bool IsOffline() const { return m_offline; }
 
@@ -92,9 +93,10 @@ class RoomClient : public Referable {
   /// The objects that all members have, such as monsters and aids.
   RoomObjects& Objects() { return m_objects; }
 
-  /// Loads a scene as the master. The other members load it too, including those who enter later.
+  /// Loads a scene as the master. Other members with `followMasterScene` load it too, including those who
+  /// enter later.
   void LoadScene(std::string_view name);
-  /// Progress of loading the room's scene: 0 before the first one, exactly 1 when it is loaded.
+  /// Progress of loading the room's scene: 0 before a scene is loading, exactly 1 when it is loaded.
   float SceneProgress() const;
   bool IsLoadingScene() const;
 
@@ -109,7 +111,7 @@ class RoomClient : public Referable {
     Choosing,         // no region is chosen yet
     Arriving,         // in the region, but the server's time isn't known yet
     InLobby,
-    Entering,  // waiting for the room; offline it already exists, and only the callbacks are missing
+    Entering,  // waiting for the room; offline it already exists, and only the callbacks are still due
     InRoom,
     Leaving,  // the room still exists here, but this client no longer acts in it
   };

@@ -45,7 +45,8 @@ bool RoomReader::Fail() {
   return m_ok = false;
 }
 
-/// Each item needs at least one byte, so a valid count can't exceed the number of remaining bytes.
+/// Reads a count. Each item needs at least one byte, so a valid count can't exceed the number of remaining
+/// bytes.
 bool RoomReader::Count(std::size_t& count, std::size_t limit) {
   count = 0;
   for (int shift = 0; shift < 28; shift += 7) {

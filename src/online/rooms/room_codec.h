@@ -131,7 +131,7 @@ class RoomReader {
   bool m_ok = true;
 };
 
-/// Returns false if the message exceeds a limit.
+/// Returns false if the message exceeds a limit or contains a value that can't be sent, such as NaN.
 template <class Message, class Kind>
 bool WriteRoomMessage(const Kind& message, Bytes& out) {
   out.assign(1, static_cast<std::uint8_t>(boost::mp11::mp_find<Message, Kind>::value));

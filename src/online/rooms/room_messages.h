@@ -10,12 +10,12 @@ namespace Viza {
 /// clock isn't known yet.
 inline constexpr std::int32_t kRoomClockStart = 1'000;
 
-/// The room property that the server sets when all members have loaded the battle. From then on no other
-/// players can enter, and disconnected players keep their places.
+/// The room property that the server sets when all members have loaded the battle. From then on no new
+/// players can enter.
 inline constexpr std::string_view kBegun = "begun";
 /// The room property with the room's name, because members may have asked for the room by different names.
 inline constexpr std::string_view kRoomName = "name";
-/// The room property with the scene that the master has loaded, and that the others load too.
+/// The room property with the name of the scene that the master has loaded, and that the others load too.
 inline constexpr std::string_view kMasterScene = "masterScene";
 /// The member property that is 1 once the member has loaded the battle.
 inline constexpr std::string_view kReady = "ready";
@@ -40,8 +40,9 @@ DESCRIBE_ENUM(Entering, Create, Join, JoinOrCreate, Rejoin)
 enum class Presence : std::uint8_t { Active, Inactive, Gone };
 DESCRIBE_ENUM(Presence, Active, Inactive, Gone)
 
-/// What happens to an event after its delivery. Keep: it is stored for members who enter later. TakeBack: it
-/// removes the stored events whose content includes all of its own.
+/// What the server does with an event. Pass: sends it to all members. Keep: also stores it for members who
+/// enter later. TakeBack: doesn't send it, but removes the stored events that have its code and whose content
+/// includes all of its own.
 enum class Keeping : std::uint8_t { Pass, Keep, TakeBack };
 DESCRIBE_ENUM(Keeping, Pass, Keep, TakeBack)
 
@@ -108,7 +109,7 @@ struct Destroy {
 BOOST_DESCRIBE_STRUCT(Destroy, (), (number))
 struct Stream {
   std::int32_t sentAt;  // time on the room's clock
-  Bytes states;         // for each object, its number and its state
+  Bytes states;         // for each object in it, its number and its state
 };
 BOOST_DESCRIBE_STRUCT(Stream, (), (sentAt, states))
 struct Call {
@@ -128,7 +129,7 @@ struct Welcome {
 BOOST_DESCRIBE_STRUCT(Welcome, (), (regions))
 struct Refused {};  // wrong user id or token
 BOOST_DESCRIBE_STRUCT(Refused, (), ())
-struct Replaced {};  // the same user has connected with another program
+struct Replaced {};  // the same user has connected with another client
 BOOST_DESCRIBE_STRUCT(Replaced, (), ())
 struct Pong {
   std::int64_t sentAt;

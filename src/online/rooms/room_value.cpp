@@ -40,7 +40,7 @@ static std::size_t MemoryOf(const RoomEntry& entry) { return MemoryOf(entry.key)
 std::size_t MemoryOf(const RoomValues& values) { return MemoryOfAll(values); }
 std::size_t MemoryOf(const RoomTable& table) { return MemoryOfAll(table.entries); }
 
-/// Includes the allocator's overhead.
+/// The size of an allocation, including the allocator's overhead.
 static std::size_t Block(std::size_t bytes) { return bytes == 0 ? 0 : bytes + 24; }
 
 template <class T>
