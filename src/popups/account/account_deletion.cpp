@@ -29,7 +29,8 @@ static void TellOfDeletion() {
   });
 }
 
-/// If the deletion fails, all sign-ins stay linked to the account.
+/// Deletes the account, unless the player is in a clan. If that fails, all sign-ins stay linked to the
+/// account.
 static void DeleteAccount() {
   ConfigPopup::ButtonTrackingEvent("deleteAccountButton_yes");
   if (ClanComponent::Joined())
@@ -37,7 +38,7 @@ static void DeleteAccount() {
   const auto stopWaiting = ShowSpinner();
   AccountComponent::DeleteAccount(
       [=] {
-        // First, because UnlinkAll() may be interrupted when the session ends.
+        // Before UnlinkAll(), which may be interrupted when the session ends.
         AuthManager::instance().LogoutAll();
         AuthManager::instance().UnlinkAll([=] {
           stopWaiting();

@@ -62,7 +62,7 @@ void ConfigPopup::ShowSettings() {
 
 // ---- Buttons
 
-/// Plays a sound so that the player hears the new volume.
+/// Sets the volume, and plays a sound so that the player hears it.
 void ConfigPopup::OnSfxReleased() {
   SoundManager::instance()->SetMasterSFXVolume(sfxSlider->Value());
   PlaySound("Button");

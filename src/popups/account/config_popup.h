@@ -9,7 +9,7 @@ namespace Viza {
 
 class DisableButton;
 
-/// The player's settings: volumes, language, region, flag, push messages, and linked accounts.
+/// The player's settings, such as volumes, language and linked accounts.
 class ConfigPopup : public Popup {
  public:
   void SetPopup(float sfxVolume, float bgmVolume);

@@ -77,8 +77,8 @@ static std::string_view TitleOf(BattleOutcome outcome) {
   return {};
 }
 
-/// For games with a partner, the title is the dungeon or the mode instead of the outcome, unless the game was
-/// void.
+/// Shows the mode and the outcome. For games with a partner, the title is the dungeon or the mode instead of
+/// the outcome, unless the game was void.
 void HistoryItem::ShowMode(const PlayerData_History& game, const DungeonOfRoom& dungeon) {
   const BattleOutcome outcome = game.Outcome();
   const bool isDungeon = game.gameMode == GameMode::Dungeon;
@@ -114,12 +114,12 @@ void HistoryItem::ShowGains(const PlayerData_History& game, const DungeonOfRoom&
 
 // ---- The decks
 
-/// The king's name may be followed by `|` and his attributes.
+/// Returns the king from a text in which `|` and his attributes may follow his name.
 static KingTowerType KingOf(const std::string& text) {
   return ValueOf<KingTowerType>(text.substr(0, text.find('|'))).value_or(KingTowerType::None);
 }
 
-/// Shows one deck smaller: in dungeons the partner's, otherwise the player's own.
+/// Shows both decks, one of them smaller: in dungeons the partner's, otherwise the player's own.
 void HistoryItem::ShowDecks(const PlayerData_History& game) {
   constexpr Vec2 kSmall{0.62f, 0.62f}, kNormal{1, 1};
   constexpr float kVersusAside = 88;

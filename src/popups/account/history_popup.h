@@ -24,7 +24,7 @@ class HistoryPopup : public Popup {
 
  private:
   Ref<HistoryList> items;
-  Ref<SceneObject> nothing;  // shown before the first game
+  Ref<SceneObject> nothing;  // shown if there are no games
   COMPONENT(HistoryPopup, Popup, items, nothing, Preview, PreviewEmpty)
 };
 

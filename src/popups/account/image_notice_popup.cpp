@@ -29,7 +29,8 @@ void ImageNoticePopup::SetButton(const ImageNotice::Button* button) {
   m_linkButtonBinder->Bind(button->cloudSprite);
 }
 
-/// OpenAddress() only opens web pages and store pages, whatever address the notice contains.
+/// Opens the notice's link. OpenAddress() refuses everything except web pages and the game's page in the
+/// store.
 void ImageNoticePopup::OnLinkButtonClick() {
   if (!m_onClickURL.empty()) OpenAddress(m_onClickURL);
 }

@@ -42,8 +42,8 @@ void InboxPopup::SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos) {
 
 // ---- Letters
 
-/// New letters are added at the top, unread ones last, so that they are above the others. Letters that are
-/// already listed keep their position. Expired letters only stay if they were listed.
+/// Updates the list. New letters are added at the top, unread ones last, so that they are above the others.
+/// Letters that are already listed keep their position. Expired letters only stay if they were listed.
 void InboxPopup::Show(const Inbox& inbox) {
   for (const Mail& mail : inbox.deleted)
     if (const InboxItem* item = Find(mail.id)) ShowLetter(InboxItemType::Deleted, Mail(item->Letter()));
@@ -72,7 +72,8 @@ void InboxPopup::ShowLetter(InboxItemType type, const Mail& mail) {
   item->SetItem(type, mail);
 }
 
-/// Only one letter is expanded at a time. Expanding a letter without gifts marks it as read.
+/// Expands the letter or collapses it. Only one letter is expanded at a time. Expanding an unread letter
+/// without gifts marks it as read.
 void InboxPopup::OnClickExpand(InboxItem& target) {
   const bool opens = !target.IsExpanded() && target.Type() != InboxItemType::Deleted;
   for (const Ref<InboxItem>& item : m_items) item->SetExpanded(opens && item.Get() == &target);

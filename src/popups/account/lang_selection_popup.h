@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Shows a language's name in that language.
+/// A button with a language's name in that language.
 class LanguageButton : public Button {
  public:
   void SetLanguage(VimoLanguage language);

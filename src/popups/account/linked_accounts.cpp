@@ -34,8 +34,8 @@ void ConfigPopup::OnGoogleStatusChanged() {
   ShowAccounts();
 }
 
-/// Only one provider can be used at a time, so the other one's buttons are disabled. All are disabled while a
-/// sign-in is pending.
+/// Shows the buttons for signing in and out. Only one provider can be used at a time, so the other one's
+/// buttons are disabled. All are disabled while a sign-in is pending.
 void ConfigPopup::ShowAccounts() {
   const bool isFacebook = IsLoggedIn(Authtypes::Facebook), isGoogle = IsLoggedIn(Authtypes::Google);
   const bool isFree = !AuthManager::instance().PendingLoggingIn();
@@ -49,8 +49,8 @@ void ConfigPopup::ShowAccounts() {
   UpdateLinkedStatus();
 }
 
-/// Without a linked provider, shows the account's public id. The device's id must stay secret, because it is
-/// sufficient to sign in.
+/// Shows the linked account. Without one, shows the account's public id. The device's id must stay secret,
+/// because it is sufficient to sign in.
 void ConfigPopup::UpdateLinkedStatus() {
   const AuthManager& auth = AuthManager::instance();
   linkedIcon->sprite = Sprite(auth.IsLinked(Authtypes::Facebook) ? "sign/friend"

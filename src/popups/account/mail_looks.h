@@ -9,10 +9,10 @@
 /// Functions for displaying mail.
 namespace Viza::MailLooks {
 
-/// The text in this language, or the first text if there is none.
+/// Returns the text in this language, or the first text if there is none.
 std::string InLanguage(const OrderedMap<std::string, std::string>& texts, VimoLanguage language);
 
-/// The rank in a text such as "… Rank 3"; 0 if there is none.
+/// Returns the rank in a text such as "… Rank 3", or 0 if there is none.
 int ExtractRankFromMessage(std::string_view message);
 
 /// The reward's picture. The chest for a rank looks different for each rank, which is read from the letter's

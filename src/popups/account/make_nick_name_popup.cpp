@@ -71,7 +71,7 @@ void MakeNickNamePopup::OnEscapeButtonClicked() {
   if (closeButton->Object().OwnActive()) Close();
 }
 
-/// Rejects characters and texts that aren't allowed in a name.
+/// Validates the entered text, and undoes changes that aren't allowed in a name.
 void MakeNickNamePopup::OnValueChanged(const std::string& text) {
   if (!Naming::ValidateNickName(text)) return inputField->SetSilently(m_nickName);
   const std::string_view name = Trim(text);
@@ -101,8 +101,8 @@ void MakeNickNamePopup::BuyChangeNickname(int diamonds) {
     CloseSafely(self.Get());
   };
   const auto onFailed = [=, onError = m_onError, name = m_nickName](const std::string& reason) {
-    // If the name has changed, only the reply was lost. The diamonds are already up to date, so the change
-    // counts as free. Otherwise the price may be different now.
+    // If the name has changed, the request succeeded and only the reply was lost. The diamonds are already up
+    // to date, so the change counts as free. Otherwise the price may be different now.
     if (PlayerData::instance().player.nickname == name) return onChanged(name, true);
     stopWaiting();
     if (self) self->SetPrice(IsNextFree() ? 0 : Price());

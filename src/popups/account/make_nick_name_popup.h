@@ -7,8 +7,7 @@
 
 namespace Viza {
 
-/// Lets the player enter a name, or generate one with a die button. The first name and its first change are
-/// free.
+/// Lets the player enter a name, or generate one with a die button. The first change of the name is free.
 class MakeNickNamePopup : public Popup {
  public:
   /// Either handler may be empty. Exactly one of them is called for each request.
@@ -46,8 +45,8 @@ class MakeNickNamePopup : public Popup {
             priceLabel, pricePanel, OnAuto, OnConfirm, Preview, PreviewFree)
 };
 
-/// Opens the popup for an existing player, or reports that they have too few diamonds. `onChanged` is called
-/// after the name was changed.
+/// Opens the popup for the player's own name, or reports that they have too few diamonds. `onChanged` is
+/// called after the name was changed.
 void OpenMakeNickNamePopup(std::function<void()> onChanged);
 
 }  // namespace Viza

@@ -62,7 +62,7 @@ void ProfilePopup::ShowClan() {
     clanBadge->SetNoClan();
 }
 
-/// The levels of other players' towers are hidden.
+/// Shows the player's current deck. The levels of other players' towers are hidden.
 void ProfilePopup::ShowDeck(const PlayerProfileData& profile) {
   const auto& decks = profile.deck.decks;
   battleDeck->SetActive(!decks.empty());

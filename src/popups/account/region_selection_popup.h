@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Shows a region of the room service by its name.
+/// A button with the name of a region.
 class PhotonRegionButton : public Button {
  public:
   void SetRegion(const std::string& code);

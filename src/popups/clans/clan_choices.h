@@ -7,7 +7,7 @@ namespace Viza {
 
 class UIToggleSelector;
 
-/// The settings of a clan that the leader chooses when creating it and can change later.
+/// The settings of a clan, for creating or editing it.
 class ClanChoices : public Component {
  public:
   void Show(const ClanInfoObject& info);

@@ -79,7 +79,7 @@ void ClanInformationPopup::ShowMemberCount() {
 
 bool ClanInformationPopup::IsMine() const { return m_clan && ClanComponent::IsMyClan(m_clan->Key.Id); }
 
-/// Whether the player's application is pending.
+/// Whether the player has a pending application to the clan.
 static bool HasApplied(const ClanData& clan) {
   const auto& waiting = clan.Applications;
   return std::ranges::find(waiting, PlayFabCommunicator::TitlePlayerAccount->Id) != waiting.end();
@@ -108,7 +108,7 @@ void ClanInformationPopup::ShowApplications() {
 
 // ---- Joining and leaving
 
-/// Lists may still contain clans that have been deleted.
+/// Reports that the clan no longer exists. Lists may still contain it.
 static void TellThatItHasEnded(const std::string& name) {
   ToastMessage::instance()->ShowMessage(Format(Texts::clanList_nothingFound(), name));
   ClanCache::instance()->Reset();
@@ -133,7 +133,8 @@ void ClanInformationPopup::OnApplyButtonClicked() {
                  {}, RefreshAfterRefusal());
 }
 
-/// After a refusal, loads the clan again: its type or requirements have probably changed.
+/// Returns a handler for refusals. It loads the clan again, because its type or requirements have probably
+/// changed.
 std::function<void(ClanErrorCode)> ClanInformationPopup::RefreshAfterRefusal() {
   const auto show = [self = Ref<ClanInformationPopup>(this), clan = m_clan](const SharedClan& found) {
     Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);

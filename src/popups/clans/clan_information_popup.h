@@ -61,7 +61,7 @@ class ClanInformationPopup : public Popup {
   Ref<TabGroup> tabGroup;  // the members, and a placeholder for a coming feature
   Ref<ClanMemberScrollList> memberScrollList;
   Ref<Button> joinButton, applyButton, leaveButton, editMenuButton;
-  Ref<SceneObject> editPanel;                        // the menu for the leader and co-leaders
+  Ref<SceneObject> editPanel;                        // the menu for managing the clan
   Ref<CanvasGroup> leadersMenu;                      // the items for the leader only
   std::vector<Ref<SceneObject>> applicationReddots;  // shown while there are applications
   SharedClan m_clan;
@@ -75,7 +75,7 @@ class ClanInformationPopup : public Popup {
             OnManageBlocksClicked, OnDeleteButtonClicked, Preview, PreviewOffered, PreviewMenu)
 };
 
-/// Opens the window of a clan. Loads the clan unless it is cached.
+/// Opens the window of a clan, and loads the clan if necessary.
 void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinClanHandlers>& handlers = {},
               const std::function<void()>& onOpened = {});
 

@@ -8,7 +8,7 @@ namespace Viza {
 /// The list of players in a ClanManageUsersPopup. Tapping a player selects or deselects them.
 class ClanManageUserScrollList : public RecyclingList {
  public:
-  static constexpr int kMostSelected = 10;  // the maximum for one request
+  static constexpr int kMostSelected = 10;
 
   ListItems<ClanManageUser> Data{*this};
   Event<> ChangedSelection;

@@ -10,14 +10,14 @@ namespace Viza {
 class ClanManageUserScrollList;
 
 /// Lists players who have applied to the clan, or who are banned from it. The player selects some of them and
-/// then presses one of two buttons. The popup closes when the player loses the right to manage the clan.
+/// then presses a button. The popup closes when the player loses the right to manage the clan.
 class ClanManageUsersPopup : public Popup {
  public:
   using Users = std::vector<ClanManageUser>;
   struct Args {
     std::string_view title;
     Users users;
-    // Called for a single player; if empty, there is no accept button.
+    // Accepts a single player. If it is empty, there is no accept button.
     std::function<void(const ClanManageUser&)> onAccepted;
     std::string_view deleteTitle;
     std::function<void(const Users&)> onDeleted;

@@ -19,7 +19,7 @@ void ClanMemberTooltip::Bind(const std::string& clanId, const ClanMember& member
         std::pair(toAdminText, ClanRoles::admins)})
     label->text = Format(Texts::clanInfo_members_toRole(), Texts::GetClanRole(role));
 
-  // Members can only be removed by someone with a higher role. Only the leader can change roles.
+  // Only members with a higher role can remove a member. Only the leader can change roles.
   const ClanRoles his = member.GetRole();
   const ClanRoles mine =
       ClanComponent::IsMyClan(clanId) ? (*ClanComponent::Data)->MyRole() : ClanRoles::members;

@@ -31,14 +31,14 @@ void ClanMemberView::Bind(int index, const std::string& clanId, const ClanMember
   ShowLastLogin(member.GetLastLoginDays());
 }
 
-/// Always false for members of other clans, as their status is unknown.
+/// Whether the member is online. Always false for members of other clans, as their status is unknown.
 bool ClanMemberView::IsOnline() const {
   if (!ClanComponent::IsMyClan(m_clanId)) return false;
   const std::vector<std::string> online = ChatManager::instance()->Subscribers(m_clanId);
   return std::ranges::find(online, m_member.MasterId) != online.end();
 }
 
-/// Shows how long the member has been away, if at least five days. Longer absences are more red.
+/// Shows how long the member has been away, if at least five days.
 void ClanMemberView::ShowLastLogin(int days) {
   struct Look {
     int from;

@@ -8,7 +8,7 @@ namespace Viza {
 
 class ClanChoices;
 
-/// Creates a clan. The popup needs no setup before it opens.
+/// Creates a clan.
 class CreateClanPopup : public Popup {
  public:
   void OnCreated() override;
