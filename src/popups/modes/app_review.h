@@ -17,7 +17,8 @@ class AppReview : public PersistentSingleton<AppReview> {
   void Init() override;
 
   bool IsDone() const { return m_done; }
-  /// Called when a main quest is completed. Asks for a review if the quest is one of `triggerQuestSequences`.
+  /// Called when the player has received the reward of a main quest. Asks for a review if the quest is one of
+  /// `triggerQuestSequences` and the player may still be asked.
   void SetTrigger(int questSequence);
   /// Opens the store's review. The player isn't asked again, whatever the result.
   void GotoReview(std::function<void()> onFinished);

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Notifies all badges whether the entry's reward can be claimed.
+/// Updates the badges that show whether the entry's reward can be claimed.
 void PublishReward(const DungeonEntry& entry);
 /// Makes the badge show whether the entry's reward can be claimed.
 void FollowReward(RedBadge& badge, const DungeonEntry& entry);

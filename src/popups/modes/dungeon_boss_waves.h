@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// The boss that represents a wave: one with a special ability, otherwise the most frequent one.
+/// Returns the boss that represents a wave: one with a special ability, otherwise the most frequent one.
 BossType ExtractMajorBossType(const std::vector<BossType>& bosses);
 /// Whether a wave with this boss is important enough to be displayed: it is the final one, or the boss has a
 /// special ability.
@@ -16,7 +16,7 @@ bool IsListedBoss(BossType boss, bool isFinal);
 /// Selects the waves that represent a dungeon: at most five, sorted by number.
 OrderedMap<int, BossType> NomalizeBossTypes(const OrderedMap<int, std::vector<BossType>>& bosses);
 
-/// A wave of a dungeon with its boss.
+/// Shows a wave of a dungeon with its boss.
 class DungeonBossWave : public Component {
  public:
   void SetItem(int wave, BossType boss, bool isFinal);

@@ -12,7 +12,7 @@ class DungeonSteps;
 class RedBadge;
 
 /// A chapter in the list of dungeons, with its floors and its prize. It can be folded. Weekly and clan
-/// dungeons are displayed in the same way, with a button that opens their leaderboard.
+/// dungeons are displayed as chapters too, with a button that opens their leaderboard.
 class DungeonChapter : public Component {
  public:
   void SetChapter(const DungeonGroup& group);

@@ -51,7 +51,7 @@ void DungeonClaimPopup::SetPopupReward(std::string_view title, DungeonRewardType
   rewards->Show(given);
 }
 
-/// Closes the popup first, so that it doesn't cover the rewards.
+/// Claims the rewards. Closes the popup first, so that it doesn't cover them.
 void DungeonClaimPopup::OnClaimButtonPressed() {
   const auto claim = std::exchange(m_onClaim, {});  // prevents claiming twice with a double tap
   Close();

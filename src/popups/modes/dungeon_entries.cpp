@@ -54,7 +54,8 @@ std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& r
 
 // ---- Chapters and their floors
 
-/// The levels of a floor are cleared one after the other. Their rewards are claimed in the same order.
+/// Returns the entry for a floor. Its levels are cleared one after the other, and their rewards are claimed
+/// in the same order.
 static DungeonEntry FloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts,
                                const DungeonAccess& access) {
   const int last = DungeonHelper::GetMaxDungeonLevel(&floor);
@@ -105,7 +106,7 @@ bool DungeonGroup::IsFinished() const {
   return std::ranges::all_of(dungeons, isOver) && (!prize || isOver(*prize));
 }
 
-// ---- Dungeons that are open for some days. Each clear of them has a reward.
+// ---- Dungeons that are open for some days
 
 static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts,
                                const DungeonAccess& access) {
@@ -129,7 +130,7 @@ static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFact
           .end = TimeHelper::ToDateTimeIso8601Format(dungeon.endDate)};
 }
 
-/// The additional prize for clearing the dungeon `repeat` times.
+/// Returns the entry for the additional prize, which the player gets for clearing the dungeon `repeat` times.
 static DungeonEntry WeekEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts) {
   const int clears = DungeonHelper::GetClearsThatPay(facts.player, weekly);
   return {.id = weekly.id,
@@ -143,7 +144,7 @@ static DungeonEntry WeekEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts 
           .rewardType = EarnDungeonRewardType::WeeklyFinal};
 }
 
-/// A dungeon that has ended stays in the list while a reward can still be claimed.
+/// Adds the dungeon to the list, unless it has ended and no reward can be claimed any more.
 static void AddDated(std::vector<DungeonGroup>& groups, DungeonGroup group,
                      const Dungeon_WeeklyDungeon& dungeon, DateTime now) {
   const DungeonEntry& entry = group.dungeons.front();

@@ -56,10 +56,10 @@ struct DungeonAccess {
 /// Lists the chapters, then the weekly dungeons, then the clan's.
 std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& access);
 
-/// When the next dungeon begins or ends; DateTime::max() if there is none.
+/// Returns when the next weekly or clan dungeon begins or ends; DateTime::max() if there is none.
 DateTime NextDungeonChange(DungeonFacts facts);
 
-/// Why the dungeon is locked, in the player's language; empty if it isn't.
+/// Returns why the dungeon is locked, in the player's language; empty if it isn't.
 std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& required);
 
 /// Returns the dungeon or chapter to which the list scrolls when it opens: the last one played, otherwise the

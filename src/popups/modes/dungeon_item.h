@@ -19,7 +19,7 @@ class DungeonItem : public Component {
  public:
   void SetItem(const DungeonEntry& entry);
   const DungeonEntry& Entry() const { return m_entry; }
-  /// Plays the animation of a claimed reward: the chest flies up, and the next one appears.
+  /// Plays the animation of a claimed reward.
   void PlayFxRewarded() { animator->SetTrigger("Rewarded"); }
   void OnEnabled() override { LoadBosses(); }
   void OnFrame() override;
@@ -30,7 +30,8 @@ class DungeonItem : public Component {
   static constexpr float DUNGEON_CHECK_INTERVAL = 5;
   void OnMatchButtonClicked();
   void OnClickLockedArea();
-  /// The badge shows that the player has a heart for the dungeon. Completed dungeons have no badge.
+  /// Updates the badge, which shows whether the player has a heart for the dungeon. Completed dungeons have
+  /// no badge.
   void UpdateMatchBtnRedBadge(bool completed);
   void ShowTime();
   void LoadBosses();

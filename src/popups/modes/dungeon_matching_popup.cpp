@@ -32,7 +32,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonMatchingPopup);
 
-/// Loads the content again, as it may have changed since the lobby opened.
+/// Opens the popup, and loads the content again, as it may have changed since the lobby opened.
 void DungeonMatchingPopup::Open(const std::string& dungeonId, int dungeonLevel) {
   PlayFabCommunicator::LoadTitleData();
   Spotlight::sceneCommand()->OpenPopup<DungeonMatchingPopup>(
@@ -55,7 +55,7 @@ bool DungeonMatchingPopup::OpenIfLocked(const std::string& dungeonId) {
 
 // ---- Display
 
-/// Updates the popup when a heart arrives, or when the content changes.
+/// Updates the popup when the player's data changes, for example when a heart arrives.
 void DungeonMatchingPopup::OnCreated() {
   Popup::OnCreated();
   dungeonHearts->mode = DUNGEON_HEART_MODE::NORMAL_POPUP;
@@ -147,7 +147,8 @@ std::string DungeonMatchingPopup::LockDescription() const {
 
 // ---- Starting a game
 
-/// Closes the popup first, so that it doesn't cover the windows that `begin` opens.
+/// Closes the popup and calls `begin`. The popup closes first, so that it doesn't cover the windows that
+/// `begin` opens.
 static void Play(DungeonMatchingPopup& popup, const std::string& dungeonId,
                  const std::function<void(IMatchCommand&)>& begin) {
   popup.Close();
@@ -162,7 +163,6 @@ void DungeonMatchingPopup::OnQuickMatch() {
     lobby.OpenQuickMatchUI(GameMode::Dungeon, id, level);
   });
 }
-/// Dungeons are played by two players. With a friend, no partner needs to be searched.
 void DungeonMatchingPopup::OnFriendMatch() {
   Play(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
     lobby.OpenFriendMatchUI(GameMode::Dungeon, id, level);

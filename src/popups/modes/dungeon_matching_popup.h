@@ -9,9 +9,9 @@ namespace Viza {
 class DungeonHearts;
 class DungeonRewards;
 
-/// Opens before a dungeon game. Shows the dungeon's waves and rewards, and lets the player choose a deck and
-/// a partner. Without a heart it offers one for diamonds or for watching an advertisement. For a locked
-/// dungeon it shows the reason.
+/// Opens before a dungeon game. Shows the dungeon's last wave and its rewards, and lets the player choose a
+/// deck and a partner. Without a heart it offers one for diamonds or for watching an advertisement. For a
+/// locked dungeon it shows the reason.
 class DungeonMatchingPopup : public Popup {
  public:
   /// If the player starts a match here and cancels it, the list of dungeons opens at this dungeon.

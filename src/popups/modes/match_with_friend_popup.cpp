@@ -65,13 +65,14 @@ void MatchWithFriendPopup::ResetText() {
   confirmButton->Object().SetActive(!CanBeShared());
 }
 
-/// Only the hosts of a mirror event can create its rooms. All players can join them.
+/// Whether the player would have to create a room for a mirror duel, but isn't allowed to. Only the hosts of
+/// a mirror event can create its rooms. All players can join them.
 bool MatchWithFriendPopup::isMirrorLock() const {
   return gameMode == GameMode::Mirror && roomId.size() < kCodeLength &&
          !EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId);
 }
 
-/// A game that runs without a server can't reach other players.
+/// Whether the button is disabled. A game that runs without a server can't reach other players.
 bool MatchWithFriendPopup::IsLocked() const { return GlobalCommon::answersItself || isMirrorLock(); }
 
 void MatchWithFriendPopup::OnFrame() {
@@ -126,7 +127,7 @@ bool MatchWithFriendPopup::IsRoomLost() const {
          (OnlineManager::instance->HasLostConnection() || (m_state == State::Hosting && !client.IsInRoom()));
 }
 
-/// When the friend joins, the session starts the battle.
+/// Starts creating the player's room. When the friend joins, the session starts the battle.
 bool MatchWithFriendPopup::OpenRoom() {
   const Match match{.gameMode = gameMode,
                     .dungeonId = dungeonId,
@@ -151,7 +152,8 @@ bool MatchWithFriendPopup::OpenRoom() {
   return OnlineManager::instance->FriendMatch(match, room);
 }
 
-/// Retries for a while, as the friend may have left the game for a moment, perhaps to send the code.
+/// Joins the friend's room. Retries for a while, as the friend may have left the game for a moment, perhaps
+/// to send the code.
 Routine MatchWithFriendPopup::Join() {
   using Status = MatchAsyncOperation::Status;
   const auto join = MatchHelper::instance()->JoinWithRoomId(
@@ -166,8 +168,8 @@ Routine MatchWithFriendPopup::Join() {
                                            : m_failures.onNetworkFail);
 }
 
-/// Keeps a code that the player has entered, so that they can correct it. The code of their own room is
-/// removed, as it is no longer valid.
+/// Stops waiting and calls `tell`. Keeps a code that the player has entered, so that they can correct it. The
+/// code of their own room is removed, as it is no longer valid.
 void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
   if (!IsWaiting()) return;
   m_invitation.reset();

@@ -23,7 +23,8 @@ class MatchWithFriendPopup : public Popup {
     std::function<void()> onCreateFail, onJoinFail, onNetworkFail, onTaken;
   };
   void SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures);
-  /// Creates the player's room again with the same code, if the friend left before the battle began.
+  /// Creates the player's room again with the same code. Used when the friend has left before the battle
+  /// began.
   void OpenAgain(const std::string& code);
 
   void OnCreated() override;
@@ -61,7 +62,7 @@ class MatchWithFriendPopup : public Popup {
   Ref<TextField> inputField;
   Ref<Button> confirmButton, shareButton;
   Ref<Label> bodyText, confirmText;
-  Ref<Tags> tags;      // the mode, which must be the same for both players
+  Ref<Tags> tags;      // the mode and the dungeon, which must be the same for both players
   std::string roomId;  // the code in the field
   GameMode gameMode{};
   std::string dungeonId;

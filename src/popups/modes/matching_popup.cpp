@@ -57,8 +57,8 @@ void MatchingPopup::SetEstimatedTime(int seconds) {
   ShowLeftTime();
 }
 
-/// Shows the close button after a while. The first guide hides it at the start, so that the player plays the
-/// match.
+/// Shows the close button after a while. The first guide hides it at the start, so that the player doesn't
+/// cancel the search.
 void MatchingPopup::OfferToClose() {
   if (closeButtonObject->OwnActive() || Now() - _openedTime < _hideCloseButtonTime) return;
   closeButtonObject->SetActive(true);

@@ -10,14 +10,14 @@
 
 namespace Viza {
 
-/// Shown while an opponent is being searched. The caller manages the search, and cancels it when the popup
-/// closes.
+/// Shown while an opponent or partner is being searched. The caller manages the search, and cancels it when
+/// the popup closes.
 class MatchingPopup : public Popup {
  public:
   /// Resets the popup for a new search. Call it before SetEstimatedTime.
   void SetupText(GameMode mode);
   void SetEstimatedTime(int seconds);
-  /// Shows a text instead of the remaining time.
+  /// Shows a text instead of the estimated time.
   void SetNotice(std::string_view text);
   void SetTitle(std::string_view text) { titleText->text = text; }
   void ChangeTip(bool playSFX);
@@ -49,7 +49,7 @@ class MatchingPopup : public Popup {
   std::vector<Texts::Producer> tips;
   std::size_t tipIndex = 0;
   std::string m_notice;
-  int leftTimeSec = 6, prevTimeSec = 0;  // the estimate, and when it was last reduced
+  int leftTimeSec = 6, prevTimeSec = 0;  // the estimated seconds, and when they were last reduced
   COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, kingImage, versus,
             closeButtonObject, OnCloseButtonPressed, Preview, PreviewLate)
 };

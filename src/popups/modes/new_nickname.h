@@ -7,7 +7,8 @@ namespace Viza {
 
 /// Gives a new player a generated name, which they can change later.
 Routine SetNewNickname();
-/// Returns why a player without a name can't play, if the reason is known. Otherwise returns `otherwise`.
+/// If the player has no name because the server can't save anything, returns a text that explains this.
+/// Otherwise returns `otherwise`.
 std::string_view NicknameProblem(std::string_view otherwise);
 
 }  // namespace Viza

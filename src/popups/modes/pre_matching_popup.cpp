@@ -52,7 +52,8 @@ void PreMatchingPopup::OnQuickMatch() {
   Choose(onQuickMatchClick);
 }
 
-/// Closes the popup first, so that it doesn't cover the windows that the action opens.
+/// Closes the popup and runs the action. The popup closes first, so that it doesn't cover the windows that
+/// the action opens.
 void PreMatchingPopup::Choose(const Action& action) {
   const Action chosen = action;
   Close();

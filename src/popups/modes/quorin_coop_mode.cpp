@@ -21,8 +21,8 @@ REGISTER_COMPONENT(QuorinCoopMode);
 static bool HasPass() { return IsSeasonOngoing() && PlayerData::instance().season.PassQuori; }
 bool QuorinCoopMode::HasAdmission() { return HasPass() || PlayerData::instance().CoopAdmissionTickets() > 0; }
 
-/// Without admissions, the card shows when the next one arrives, and offers the season pass, with which the
-/// player needs none.
+/// Updates the card. Without admissions, it shows when the next one arrives, and offers the season pass, with
+/// which the player needs none.
 void QuorinCoopMode::SetupValues() {
   const PlayerData& player = PlayerData::instance();
   const int next = player.ticket.CoopTicketNextRefreshTimestamp;

@@ -25,7 +25,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(QuorinPopup);
 
-/// Does nothing outside the lobby, which is the only place to start games.
+/// Calls `begin` with the lobby. Does nothing outside the lobby, as games can't be started there.
 static void Play(const std::function<void(IMatchCommand&)>& begin) {
   if (IMatchCommand* lobby = Spotlight::matchCommand()) begin(*lobby);
 }
@@ -76,7 +76,6 @@ void QuorinPopup::OnMirror() {
 void QuorinPopup::OnMirrorInfo() {
   Play([](IMatchCommand& lobby) { lobby.OpenMirrorModeInfoUI(); });
 }
-/// Friendly duels are offered here as well, among the other game modes.
 void QuorinPopup::OnFriend() {
   Play([](IMatchCommand& lobby) { lobby.OpenFriendMatchUI(GameMode::Battle); });
 }

@@ -14,7 +14,7 @@ class TabGroup;
 /// games with a friend.
 class QuorinPopup : public Popup {
  public:
-  /// Scrolls the list of dungeons to where the player was last.
+  /// Updates the popup. `flow` determines to which dungeon the list scrolls.
   void SetFlow(const QuorinPopupFlow& flow);
   void OnCreated() override;
   void CloseByManager() override;

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Whether the chest draws its legends from all that the player has unlocked.
+/// Whether the chest contains any of the legends that the player has unlocked.
 static bool TellsItsLegends(std::string_view chestId) {
   constexpr std::array<std::string_view, 6> kChests{"kingsLegacy", "queensLegacy", "card",
                                                     "diamond",     "support",      "legend"};

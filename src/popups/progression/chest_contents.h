@@ -13,7 +13,7 @@ struct ChestContentRow {
   std::vector<KingTowerType> kings;
 };
 
-/// The possible contents of a chest. Differences from `comparedWith` are marked.
+/// Returns the possible contents of a chest. Differences from `comparedWith` are marked.
 std::vector<ChestContentRow> ContentsOf(const Chest& chest, const Chest* comparedWith = nullptr);
 
 }  // namespace Viza

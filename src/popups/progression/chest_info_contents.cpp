@@ -25,7 +25,7 @@
 
 namespace Viza {
 
-/// While the player presses the next level's button, that level's contents replace the current ones.
+/// Shows the contents of the next level or of the current one.
 void ChestInfoPopup::ShowNextLevel(bool isNext) {
   guaranteed->Hide();
   infoArea->Object().SetActive(!isNext && !ContentsOf(m_chest).empty());
@@ -51,7 +51,7 @@ void ChestInfoPopup::ShowCurrencies(const Chest& chest, const Chest* comparedWit
 
 // ---- The chest bought with tickets
 
-/// Shows the chest's level, which increases with the number of purchases. A higher level has better contents.
+/// Shows the chest's level, which increases with the number of purchases.
 void ChestInfoPopup::ShowLevel() {
   const int bought = PlayerData::instance().CardChestBuyCount(),
             level = QuorinChestRule::GetChestLevel(bought);
@@ -84,7 +84,7 @@ void ChestInfoPopup::ShowCounts() {
   OnCoopSliderChanged();
 }
 
-/// The index of the highest step that the player can pay; 0 if they can't pay any.
+/// Returns the index of the highest step that the player can pay, or 0 if they can't pay any.
 static std::size_t LastAffordableStep() {
   const int owned = PlayerData::instance().CoopTickets();
   std::size_t step = kChestsOfStep.size() - 1;

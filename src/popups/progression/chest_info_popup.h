@@ -17,7 +17,8 @@ class ShopElementChest;
 class VizaGauge;
 struct ChestReward;
 
-/// Shows the possible contents of a chest. The buttons only run the callbacks, any of which may be empty.
+/// Shows the possible contents of a chest. The buttons run the callbacks, any of which may be empty, and
+/// close the popup.
 class ChestInfoPopup : public Popup {
  public:
   using Action = std::function<void()>;

@@ -29,8 +29,8 @@ static constexpr std::size_t kPerPage = 12;
 
 static Rarity RarityOf(const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); }
 
-/// The towers and kings of a chest in the order in which they appear. With `isSorted`, towers are sorted by
-/// rarity. With `areLegendsLast`, legends come after the kings.
+/// Returns the towers and kings of a chest in the order in which they appear. With `isSorted`, towers are
+/// sorted by rarity. With `areLegendsLast`, legends come after the kings.
 static std::vector<std::variant<AddedTower, AddedKingTower>> CardsOf(const AddedResult& chest, bool isSorted,
                                                                      bool areLegendsLast) {
   std::vector<AddedTower> towers = chest.towers;
@@ -140,8 +140,8 @@ Routine ChestUnboxingPopup::OpenChest() {
   if (m_boxes.empty()) LeaveChest();
 }
 
-/// The amount that the player had before this chest. The counters in the lobby only change at the end, so the
-/// earlier chests must be added.
+/// Returns the amount that the player had before this chest. The counters in the lobby only change at the
+/// end, so the earlier chests must be added.
 int ChestUnboxingPopup::OwnedBefore(const RewardAmount& reward) const {
   int owned = PlayerDataManager::instance().Seen(reward.counter);
   for (std::size_t i = 0; i < m_chest; ++i) owned += m_contents[i].*reward.amount;
@@ -248,7 +248,7 @@ void ChestUnboxingPopup::ShowResult() {
   cardPages->SetTarget(0);
 }
 
-/// Arranges the cards of each page in rows of similar length, as large as possible.
+/// Arranges the cards of each page in rows of similar length, and scales them to fit.
 void ChestUnboxingPopup::PlaceCards() {
   constexpr std::size_t kAcross = 4;
   constexpr Vec2 kCell{240, 276};

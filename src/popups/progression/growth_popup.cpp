@@ -43,8 +43,8 @@ void GrowthPopup::SetPopup(const GrowthSuggestion& suggestion) {
   Refresh();
 }
 
-/// Closes the popup if the suggestion is outdated: the player has followed it on another machine, or changed
-/// the deck.
+/// Updates the popup. Closes it if the suggestion is outdated, for example because the player has followed it
+/// on another machine.
 void GrowthPopup::Refresh() {
   const PlayerData& player = PlayerData::instance();
   const VizaType type = m_suggestion.towerType;
@@ -79,7 +79,7 @@ void GrowthPopup::ShowDecks() {
     afterTowers[i]->SetFocus(true);
     const float place = beforeTowers[i]->Object().GetRect().position.x;
     arrow->GetRect().position.x = place;
-    // On the side with more space
+    // On the side with more space.
     arrowAddLevel->Object().GetRect().position.x = place > 0 ? -kBeside : kBeside;
   }
   arrowAddLevel->text = isUpgrade && m_suggestion.addLevel > 1 ? Format("+{0}", m_suggestion.addLevel) : "";

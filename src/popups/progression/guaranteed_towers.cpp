@@ -10,7 +10,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(GuaranteedTowers);
 
-/// Each tower has the same chance.
+/// Shows the possible towers or kings of a row. All have the same chance.
 void GuaranteedTowers::Show(const ChestInfoItem& item, const ChestContentRow& row) {
   const std::size_t count = row.towers.size() + row.kings.size();
   while (m_cards.size() < count)

@@ -27,7 +27,8 @@ void Explain(std::string_view title, std::string_view reason) {
   AlertPopup::Open(title, reason);
 }
 
-/// The account has already been read again, so the window behind the message shows the current price.
+/// Shows why the request has failed. The account has already been read again, so the window behind the
+/// message shows the current price.
 void TellFailure(const std::string& reason) { Explain(Texts::requestFailed(), FailureText(reason)); }
 
 /// Subtracts the coins, and notifies the windows that show the account. Deck views are only notified if the

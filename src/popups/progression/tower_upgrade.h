@@ -7,16 +7,16 @@
 #include "player/player_data_ready.h"
 #include "rules/towers/tower_types.h"
 
-/// Upgrades the player's towers and kings: sends the request, subtracts the price, and notifies all windows.
-/// If coins or cards are missing, it only shows that to the player.
+/// Upgrades the player's towers and kings: sends the request, subtracts the price, and notifies the windows
+/// that show the account. If coins or cards are missing, it only shows that to the player.
 namespace Viza::TowerUpgrade {
 
 /// Shows the price on the button, in red if the player has too few coins. The button is green if they have
 /// enough coins and cards.
 void ShowPrice(Button& button, Label& price, int cost, bool hasCards);
 
-/// Calls `refresh` while the window is open and the account changes, for example by an upgrade here or on
-/// another machine.
+/// Calls `refresh` whenever the account changes while the window is open, for example by an upgrade here or
+/// on another machine.
 template <class Window>
 void FollowAccount(Window& window, void (Window::*refresh)()) {
   playerDataChanged->Add(&window, [&window, refresh] {
@@ -24,7 +24,7 @@ void FollowAccount(Window& window, void (Window::*refresh)()) {
   });
 }
 
-/// `coins` is the price that the player has seen. The coins fly from `from`.
+/// Upgrades a tower or king. `coins` is the price that the player has seen. The coins fly from `from`.
 void Upgrade(VizaType type, int addLevel, int coins, Vec2 from, std::function<void()> onUpgraded);
 void Upgrade(KingTowerType type, int coins, Vec2 from, std::function<void()> onUpgraded);
 

@@ -14,9 +14,9 @@ class SoundFx;
 class UpgradePopupItem;
 class VizaGauge;
 
-/// Celebrates an upgrade: the cards fly into the tower, its new level appears, and its properties increase.
-/// Taps speed up the animation, and then close the popup. If the player can afford another level, the popup
-/// offers it.
+/// Celebrates an upgrade: the cards fly into the tower, its new level appears, and its properties increase. A
+/// tap speeds up the animation. Afterwards the popup offers another level if the player can afford it;
+/// otherwise a tap closes it.
 ///
 /// The animation controls the timing: it calls the functions below.
 class UpgradePopup : public FullPopup, public ITapped {
@@ -43,7 +43,7 @@ class UpgradePopup : public FullPopup, public ITapped {
   void Preview();
   void PreviewLastLevel();
 
-  /// "Critical Damage" without a colon.
+  /// Returns "Critical Damage" in the player's language, without a colon.
   static std::string CriticalDamageTitle();
 
  private:

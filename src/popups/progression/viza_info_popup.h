@@ -15,8 +15,8 @@ class InfoItem;
 class NormalTowerBase;
 class SkillRow;
 
-/// Shows a tower of the player: its properties, the improvements by the next level and by a power-up, and its
-/// skills. The player can upgrade the tower or put it into the deck.
+/// Shows a tower's properties, its skills, and the improvements of the next level. The player can upgrade the
+/// tower or put it into the deck.
 class VizaInfoPopup : public Popup {
  public:
   /// With `buttonless`, the player can't change anything. `onUse` puts the tower into the deck.
