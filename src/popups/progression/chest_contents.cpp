@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Whether the chest contains any of the legends that the player has unlocked.
+/// Whether the popup shows which legends the chest may contain.
 static bool TellsItsLegends(std::string_view chestId) {
   constexpr std::array<std::string_view, 6> kChests{"kingsLegacy", "queensLegacy", "card",
                                                     "diamond",     "support",      "legend"};

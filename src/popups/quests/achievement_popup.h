@@ -15,7 +15,8 @@ struct AchievementItem;
 class AchievementPopup : public Popup {
  public:
   void Setup();
-  /// Claimable achievements first and completed ones last, otherwise in the order of the content.
+  /// Returns all achievements: claimable ones first, completed ones last, otherwise in the order of the
+  /// content.
   static std::vector<AchievementItem> GetAchievementListItems();
 
   void Preview();

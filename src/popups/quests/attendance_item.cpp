@@ -100,7 +100,7 @@ void AttendanceItem::OnRefused() {
   if (OnRewardReceived) OnRewardReceived();
 }
 
-/// Stamps this day in the calendar, once the player has seen the reward.
+/// Updates the calendar and stamps this day. Called when the player has seen the reward.
 void AttendanceItem::OnReceived() {
   if (OnRewardReceived) OnRewardReceived();
   receivedObject->Play("Stamp");

@@ -27,7 +27,7 @@ class AttendanceItem : public Component {
   void RequestDailyAttendance();
 
  private:
-  bool IsTomorrow() const;  // false until today's reward has been claimed
+  bool IsTomorrow() const;  // whether the reward can be claimed tomorrow; false until today's is claimed
   void OnReceived();
   void OnRefused();
 

@@ -31,14 +31,14 @@ static bool IsAttended() {
                                                     TimeHelper::NowTimestamp());
 }
 
-/// The calendar and day of the reward that can be claimed now; both 0 if there is none.
+/// Returns the calendar and day of the reward that can be claimed now; both 0 if there is none.
 static std::pair<int, int> Waiting() {
   const PlayerAttendance& player = PlayerData::instance().attendance;
   return IsAttended() ? std::pair(0, 0) : std::pair(player.attendanceId, player.dayIndex);
 }
 
-/// The calendar that contains today's reward. After the last day was claimed, the player's record already
-/// refers to the next calendar.
+/// Returns the calendar that contains today's reward. After the last day was claimed, the player's record
+/// already refers to the next calendar.
 static const Attendance* TodaysCalendar() {
   const PlayerAttendance& player = PlayerData::instance().attendance;
   const auto& calendars = TitleData::instance().attendanceBundle().AttendanceMap();
@@ -117,8 +117,7 @@ void AttendancePopup::CloseBtnLogic() {
   Close();
 }
 
-/// Updates the calendar at midnight, when the next reward becomes available, and when the server sends
-/// another calendar.
+/// Updates the remaining times, and the whole calendar when another reward can be claimed.
 void AttendancePopup::OnFrame() {
   if (!m_second.HasBegun()) return;
   if (!IsAttended() && Waiting() != m_waiting) return Setup();

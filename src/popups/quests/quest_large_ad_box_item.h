@@ -5,7 +5,7 @@ namespace Viza {
 
 class ShopRewardIcon;
 
-/// The quest for watching advertisements, which gives a chest.
+/// The quest for watching advertisements.
 class QuestLargeAdBoxItem : public GoalRow {
  public:
   void Setup();

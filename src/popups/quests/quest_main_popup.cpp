@@ -20,7 +20,7 @@ REGISTER_COMPONENT(QuestMainPopup);
 
 namespace {
 
-/// Sorts claimable quests first and completed ones last.
+/// Returns the quest's rank for sorting: claimable quests come first, completed ones last.
 int RankOf(const IQuestData& quest) {
   const PlayerData& player = PlayerData::instance();
   if (quest.isDone) return 2;

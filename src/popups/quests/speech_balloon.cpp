@@ -9,7 +9,8 @@ void SpeechBalloon::RequestSpeech(std::string lines, bool cutOff, float term) {
   Start(Type(std::move(lines), term), m_typing);
 }
 
-/// The remaining text is invisible but already part of the layout, so that no word jumps to another line.
+/// Shows the text character by character. The remaining text is invisible but already part of the layout, so
+/// that no word jumps to another line.
 Routine SpeechBalloon::Type(std::string lines, float term) {
   const auto isInsideLetter = [&](std::size_t at) {
     // A continuation byte in UTF-8

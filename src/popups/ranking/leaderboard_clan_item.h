@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// A clan in the leaderboard of the weekly dungeon.
+/// A clan in the leaderboard of the clan dungeon.
 class LeaderboardClanItem : public Component {
  public:
   void SetData(const LeaderboardClan& data);

@@ -62,7 +62,7 @@ std::vector<MailReward> LeaderboardItem::Rewards() const {
   if (m_type == TabType::Global) return table.GetSeasonReward(rank, m_isSpecial);
   if (m_type == TabType::Weekly)
     return table.GetWeeklyReward(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).rewardId, rank);
-  // The daily league only rewards players who have won a duel.
+  // The daily league only rewards players who have points.
   if (m_data.me() && m_data.point == 0) return {};
   const PlayerData& player = PlayerData::instance();
   const std::string& group = player.leaderboard.group;
@@ -71,7 +71,7 @@ std::vector<MailReward> LeaderboardItem::Rewards() const {
   return rewards;
 }
 
-/// Each leaderboard has its own chests.
+/// Returns the picture of the rank's chest in this leaderboard.
 Sprite LeaderboardItem::Chest() const {
   const int rank = m_data.position + 1;
   if (m_type == TabType::Global) return RankLooks::SeasonChest(rank, m_isSpecial);

@@ -14,7 +14,7 @@ class LeaderboardItem : public Component {
 
   /// With `isSpecial`, shows the rewards of the beginners' leaderboard.
   void SetData(const LeaderboardPlayer& data, TabType tabType, bool isViewingReward, bool isSpecial = false);
-  /// Opens a tooltip that leads to the player's profile.
+  /// Opens a tooltip with a button for the player's profile.
   void OnTapped();
   void OnRewardClicked();
   void Preview();

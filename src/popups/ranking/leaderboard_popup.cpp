@@ -89,7 +89,8 @@ void LeaderboardPopup::OnInventoryClicked() {
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToInventory();
 }
 
-/// The displayed rows are outdated, for example because the player has changed their name.
+/// Loads the leaderboard again. Called when the displayed rows are outdated, for example because the player
+/// has changed their name.
 void LeaderboardPopup::OnOutdated() {
   if (IsOpened()) Load();
 }
@@ -120,7 +121,7 @@ void LeaderboardPopup::Load() {
 
 // ---- Common to all leaderboards
 
-/// Keeps the scroll position if the list is already visible.
+/// Shows a leaderboard of players. Keeps the scroll position if the list is already visible.
 void LeaderboardPopup::ShowRows(std::vector<LeaderboardPlayer> rows, const LeaderboardPlayer* mine) {
   const bool isPast = m_season != TitleData::instance().season().number;
   const bool isViewingReward =
@@ -287,7 +288,7 @@ void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRo
   for (const WeeklyDungeonLeaderboardRow& row : rows) {
     LeaderboardPlayer& each = players.emplace_back(row.GetLeaderboardPlayer());
     if (!each.me()) continue;
-    each.name = player.player.nickname;  // the room service's data may be older
+    each.name = player.player.nickname;  // the server's data may be older
     each.country = player.CountryCode();
     each.purchased = player.season.PassQuori ? "true" : "false";
   }

@@ -19,7 +19,7 @@ class SeasonLeaderboardTitle;
 class TabGroup;
 struct WeeklyDungeonLeaderboardRow;
 
-/// The leaderboards: the player's group in the daily league, the seasons, and the weekly dungeon.
+/// The leaderboards: the player's group in the daily league, the seasons, and the weekly and clan dungeons.
 class LeaderboardPopup : public FullPopup {
  public:
   using TabType = LeaderboardTabType;

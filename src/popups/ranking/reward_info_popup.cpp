@@ -36,7 +36,7 @@ static void Add(const std::optional<Chest>& inner, Chest& chest) {
   std::ranges::copy(inner->kingTowers, std::back_inserter(chest.kingTowers));
 }
 
-/// Combines all rewards of a rank, including the contents of its chests.
+/// Combines the rewards of a rank into one chest, including the contents of its chests.
 static Chest ChestOf(const std::vector<MailReward>& rewards) {
   Chest chest;
   for (const MailReward& reward : rewards) {

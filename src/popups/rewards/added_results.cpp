@@ -22,7 +22,7 @@ static std::deque<Gain>& Gains() { return PlayerDataManager::instance().gains; }
 
 // ---- Grouping the rewards
 
-/// Combines cards of the same kind.
+/// Adds the towers to `all`, and combines cards of the same kind.
 static void Merge(std::vector<AddedTower>& all, const std::vector<AddedTower>& towers) {
   for (const AddedTower& tower : towers) {
     const auto same = std::ranges::find_if(all, [&](const AddedTower& other) {

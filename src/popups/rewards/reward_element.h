@@ -11,7 +11,7 @@ namespace Viza {
 
 class UIRewardFrame;
 
-/// A reward in the list of a package or a dungeon, with a frame for its rarity. Tapping it shows its details.
+/// A reward in a list, with a frame. Tapping it shows its details.
 class RewardElement : public Component {
  public:
   virtual void OnButtonClicked() = 0;

@@ -9,8 +9,8 @@ class SceneObject;
 
 namespace Viza {
 
-/// Adds an element for each reward to `list`, which should be a layout group. Tapping an element shows its
-/// details. Amounts of the same currency are added up.
+/// Fills `list` with an element for each reward. It should be a layout group. Amounts of the same currency
+/// are added up.
 void ShowRewards(SceneObject& list, const std::vector<MailReward>& rewards);
 
 }  // namespace Viza
