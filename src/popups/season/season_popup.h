@@ -26,15 +26,15 @@ class SeasonPopup : public FullPopup {
   void PreviewPass();
   void PreviewGathered();
 
-  /// Explains one reward at a time.
+  /// The bubble that explains a reward.
   SpeechBubble& Bubble() const { return *speechBubble; }
 
   /// While a request is pending, a cover blocks the other buttons.
   void SetPending(bool pending);
   /// Called when the server has granted a reward. The other buttons stay blocked until the player has seen
-  /// it, but the cover no longer complains about a slow reply.
+  /// it, but the cover no longer reports a slow reply.
   void OnTaken();
-  /// Called when the player has seen a reward, or when a request has failed. Updates the popup.
+  /// Called when a request has ended and the player has seen its reward, if any. Updates the popup.
   void OnAnswered();
   /// Scrolls to the next reward that can be claimed. Returns false if there is none.
   bool TryScrollingEarnable(bool immediately);

@@ -6,7 +6,7 @@ namespace Viza {
 
 struct PlayerSeasonResetData;
 
-/// Shows how many trophies the player has lost at the start of the new season.
+/// Shows the player's trophies before and after the reset at the start of a new season.
 class SeasonResetPopup : public FullPopup {
  public:
   void SetData(const PlayerSeasonResetData& data);

@@ -5,7 +5,8 @@ namespace Viza {
 struct PlayerData_Season;
 struct SeasonTierInformation;
 
-/// Rewards are claimed in their order, so only those of one tier are Earnable.
+/// The state of a season's reward. Rewards are claimed in the order of their tiers, so only those of one tier
+/// are Earnable.
 enum class SeasonRewardState { Locked, Unlocked, Earnable, Earned };
 
 SeasonRewardState StateOf(int tierIndex, bool isQuori, const SeasonTierInformation& information,

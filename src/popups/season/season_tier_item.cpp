@@ -23,7 +23,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(SeasonTierItem);
 
-/// The first tier is the start, so it is "S" instead of a number.
+/// Returns the tier's number, or "S" for the first tier, which is the start.
 static std::string TitleOf(int tierIndex) { return tierIndex == 0 ? "S" : std::to_string(tierIndex); }
 
 void SeasonTierItem::Bind(const SeasonTier& tier, SeasonPopup& popup) {

@@ -15,7 +15,7 @@ struct SeasonTierInformation;
 class SeasonTierItem : public Component {
  public:
   void Bind(const SeasonTier& tier, SeasonPopup& popup);
-  /// Updates which rewards can be claimed.
+  /// Updates the displayed progress, and which rewards can be claimed.
   void Refresh(const SeasonTierInformation& information);
   /// Offers the next tier for diamonds.
   void OnPassTierClicked();

@@ -62,7 +62,8 @@ void SpeechBubble::Bind(const SpeechBubbleArguments& arguments) {
   if (isChest) BindChest(*arguments.chestReward);
 }
 
-/// If both a king and a tower are guaranteed, only the king is shown.
+/// Shows the contents of a chest. If both a king and a tower are guaranteed, only the king is shown as
+/// guaranteed.
 void SpeechBubble::BindChest(const ChestReward& chest) {
   coinObject->SetActive(chest.coin > 0);
   coinValue->text = Texts::GetCommonInt(chest.coin);

@@ -31,7 +31,7 @@ class SpeechBubble : public Component {
   // ---- Guaranteed contents of a chest
   /// "x5", or "x5 ~ 7" if the chest may contain more.
   static std::string GetTowerRangeCount(const std::vector<ChestViza>& towers);
-  /// The rarest guaranteed tower; null if there is none.
+  /// Returns the rarest guaranteed tower, or null if there is none.
   static const ChestViza* GetMustTower(const std::vector<ChestViza>& towers);
   static const ChestKingTower* GetMustKingTower(const std::vector<ChestKingTower>& kingTowers);
 

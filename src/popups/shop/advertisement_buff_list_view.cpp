@@ -37,7 +37,7 @@ void AdvertisementBuffListView::Bind(AdBuffTypes type) {
   BindCount();
 }
 
-/// Resets the count at midnight.
+/// Shows how often the buff was used today.
 void AdvertisementBuffListView::BindCount() {
   Buff().ResetActiveCount();
   countText->text = PlayerData_Season::PassAdvertisement()
@@ -59,7 +59,7 @@ void AdvertisementBuffListView::OnFrame() {
                          : buff.LastActivateTimestamp + BuffDurationSeconds);
 }
 
-/// With the season pass, a buff can last for days.
+/// Shows the remaining time. With the season pass, a buff can last for days.
 void AdvertisementBuffListView::ShowTimeLeft(int end) {
   const bool isLong = end - TimeHelper::NowTimestamp() >= 86'400;
   remainTimerText->text =

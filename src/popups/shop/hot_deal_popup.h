@@ -8,8 +8,7 @@ namespace Viza {
 class HotDealUpgradePackageItem;
 struct PlayerData_HotDeal;
 
-/// Offers cards with which the player's towers reach their next level, for a short time. Each row has three
-/// places; those without an offer are empty.
+/// Offers cards of towers for a short time. Each row has three places; those without an offer are empty.
 class HotDealPopup : public Popup {
  public:
   void SetPopup(const PlayerData_HotDeal& hotDeal);

@@ -61,7 +61,7 @@ void HotDealUpgradePackageItem::UpdateTimeLeft() {
   if (m_data) expiredAt->text = TimeHelper::GetRemainingText(isForSale ? m_data->expiredAt : 0);
 }
 
-/// Hot deals can't be bought, because there is no store.
+/// Tells the player that hot deals can't be bought, because there is no store.
 void HotDealUpgradePackageItem::OnClick() {
   if (m_data && !m_data->purchased) AlertPopup::Open(Texts::shopHotDealTitle(), Texts::notForSale());
 }

@@ -10,8 +10,7 @@ namespace Viza {
 class RarityBack;
 class VizaGauge;
 
-/// Offers cards of a tower, and shows the level that they make possible. The place is empty without an offer,
-/// or when the offer has expired.
+/// Offers cards of a tower. The place is empty without an offer, or when the offer has expired.
 class HotDealUpgradePackageItem : public Component {
  public:
   void SetItem(std::optional<HotDealUpgradePackage> data);

@@ -34,7 +34,7 @@ void PackagePopup::SetPackage(const PackageOffer& offer) {
   SetPending(false);
 }
 
-/// Shows the rewards as large as possible below the text, and below the ribbon with the package's value.
+/// Shows the rewards, scaled to the space below the text and the ribbon with the package's value.
 void PackagePopup::StandOnStage(const PackageOffer& offer) {
   constexpr std::size_t kAcross = 4;
   constexpr Vec2 kCell{236, 282};
@@ -65,7 +65,7 @@ void PackagePopup::OnPurchaseButtonClicked() {
   if (ShopPurchase::CheckPrice(offer.priceType, offer.priceAmount)) BuyExtraDeal(offer);
 }
 
-/// Closes the popup before the rewards are shown.
+/// Buys the package. Closes the popup before the rewards are shown.
 void PackagePopup::BuyExtraDeal(const PackageOffer& offer) {
   constexpr int kExtraDeals = 2;
   SetPending(true);

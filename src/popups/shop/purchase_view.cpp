@@ -18,7 +18,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(PurchaseView);
 
-/// Piles of coins or diamonds, and the usual icons for other rewards.
+/// Returns a picture with a pile of coins or diamonds, or the usual icon for other rewards.
 static std::string PictureOf(RewardType type) {
   if (type == RewardType::Coin) return "pool/shop_coin_2";
   if (type == RewardType::Diamond) return "pool/shop_diamond_3";

@@ -29,7 +29,7 @@ class PurchaseView : public Component {
   void SetContentResult(const AddedResult& added);
   /// Shows that a request is pending.
   void SetPending(bool isPending) { loadingObject->SetActive(isPending); }
-  /// Disables the purchase because the offer is ending.
+  /// Disables the purchase. Used when the offer is about to end.
   void Lock();
   void OnYesPressed();
 

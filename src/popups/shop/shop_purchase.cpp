@@ -17,7 +17,7 @@ void Refuse(std::string_view reason) { AlertPopup::Open(Texts::alertPopupBuyDail
 
 void TellFailure(const std::string& reason) { Refuse(FailureText(reason)); }
 
-/// Returns an empty text if the player can pay.
+/// Returns why the player can't pay, or an empty text if they can.
 static std::string_view WhatIsMissing(PriceType type, int amount) {
   const PlayerData& player = PlayerData::instance();
   switch (type) {

@@ -10,7 +10,7 @@ namespace Viza {
 
 class PendingCover;
 
-/// Functions for all purchases in the shop.
+/// Functions for purchases in the shop.
 namespace ShopPurchase {
 
 void Refuse(std::string_view reason);
@@ -18,7 +18,7 @@ void Refuse(std::string_view reason);
 void TellFailure(const std::string& reason);
 /// Returns whether the player can pay the price. If not, shows what is missing.
 bool CheckPrice(PriceType type, int amount);
-/// The sound for agreeing to a price.
+/// Plays the sound for agreeing to a price.
 void PlayClickSound(PriceType type);
 /// Covers the offer. The returned function removes the cover.
 std::function<void()> Cover(PendingCover& cover);

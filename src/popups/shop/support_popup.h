@@ -11,7 +11,7 @@ class GuaranteedTowers;
 class ShopElementChest;
 struct Chest;
 
-/// After lost battles, offers a chest for watching an advertisement. The caller grants the chest.
+/// Offers a chest for watching an advertisement. The caller grants the chest.
 class SupportPopup : public Popup {
  public:
   void SetPopup(const Chest& chest, std::function<void()> onBuy);
