@@ -25,7 +25,7 @@ class AskingPace {
   void OnEnd(Heard heard);  // call this after each attempt
   bool IsWanted() const { return !m_patience.isWanted || m_patience.isWanted(); }
   bool IsDue() const;
-  /// `since` is the Clock::LivedTime() at which the request was made.
+  /// Whether to give up a request that was made at `since` (Clock::LivedTime()).
   bool IsOver(double since = 0) const;
 
  private:

@@ -260,7 +260,7 @@ struct ListMembership {
   ACCOUNT_CALL(ListMembership, ListMembershipResponse, Entity)
 };
 
-/// Only written to the log, without any effect on the account.
+/// The server only writes the event to its log.
 struct WritePlayerEvent {
   std::string EventName;
   JsonObject Body;

@@ -12,7 +12,7 @@ namespace Viza {
 
 DEFINE_ENUM(SocialProvider, Facebook, Google, GameCenter, Apple)
 
-/// Proves the player's identity at a provider to our server. Never log it.
+/// Proves to the server which account the player has at a provider. Never log it.
 struct SocialToken {
   std::string text;
   std::int32_t expiresAt = 0;  // Unix seconds

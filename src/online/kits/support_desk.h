@@ -7,8 +7,7 @@
 
 namespace Viza {
 
-/// Help pages and messages to the game's support. In this implementation the pages are the game's own, and
-/// there are never unread messages.
+/// Help pages and messages to the game's support. In this implementation the pages are the game's own.
 class SupportDesk {
  public:
   using Facts = OrderedMap<std::string, std::string>;

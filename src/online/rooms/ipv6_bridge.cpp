@@ -148,8 +148,8 @@ void Ipv6Bridge::CarryOut() {
   }
 }
 
-/// Returns the number of the place for an address. An unknown address gets a place on the server, and -1 in
-/// the game.
+/// Returns the number of an address's place. On the server, an unknown address gets a new place. In the game,
+/// the function returns -1 for it.
 int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
   const auto known = m_numbers.find(KeyOf(address));
   if (known == m_numbers.end()) return m_end == End::Services ? Welcome(address) : -1;

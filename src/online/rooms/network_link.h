@@ -32,8 +32,8 @@ void JudgeBySilence(_ENetPeer& peer);
 void Hurry(_ENetPeer& peer);
 /// Notes that the other end is alive. Must be called for every received message.
 void Hear(_ENetPeer& peer);
-/// Whether nothing was received for several seconds. This must be noticed soon: while the old connection
-/// exists, a returning player is rejected, and a battle without its master stands still.
+/// Whether nothing was received for several seconds. This must be noticed soon, because a battle without its
+/// master stands still.
 bool IsSilent(const _ENetPeer& peer);
 
 }  // namespace Viza

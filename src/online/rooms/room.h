@@ -20,7 +20,7 @@ class RoomMember : public Referable {
   const std::string& UserId() const { return m_userId; }
   bool IsLocal() const;
   bool IsMaster() const;
-  /// Disconnected, but still has its place, properties and events.
+  /// Whether the member is away, but still has its place, properties and events.
   bool IsInactive() const { return m_isInactive; }
   /// The member with the next actor number; after the last one, the first. Null if there is no other member.
   RoomMember* Next() const;
@@ -46,7 +46,8 @@ class Room {
   explicit Room(RoomClient& client) : m_client(client) {}
   Room(const Room&) = delete;
 
-  /// The same for all members, even if they have asked for the room by different names.
+  /// The room's name. It is the same for all members, even if they have asked for the room by different
+  /// names.
   const std::string& Name() const;
   /// A hash of the name, which is the same for all members.
   std::int32_t Hash() const;

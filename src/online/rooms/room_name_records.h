@@ -40,7 +40,7 @@ struct RoomNameInfo {
   BOOST_DESCRIBE_CLASS(RoomNameInfo, (), (success, data, failCount), (), ())
 };
 
-/// Looks for a match in all regions. The reply is a RoomNameInfo.
+/// Looks for a match in several regions. The reply is a RoomNameInfo.
 struct RoomNameInfoGlobal {
   struct GlobalRequestParam {  // "/getroomnameglobal"
     std::string uid, mode;

@@ -8,7 +8,8 @@
 
 namespace Viza {
 
-/// The name of a property. Create it once and keep it, because reading with it needs no string operations.
+/// The name of a property. Create it once and keep it: after the first use, reading with it needs no string
+/// operations.
 class RoomKey {
  public:
   explicit RoomKey(std::string name);

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Shows an announcement image from the content server, with a link button if the notice has one.
+/// Shows the images of an announcement, and a link button if the announcement has one.
 class ImageNoticePopup : public Popup {
  public:
   void SetPopup(const ImageNotice& notice, VimoLanguage language);

@@ -17,7 +17,7 @@ enum class InboxItemType;
 /// The mailbox: letters from the server, and the gifts in them.
 class InboxPopup : public Popup {
  public:
-  /// Rewards that arrive after the popup was closed fly from `menuBoxButtonPos`.
+  /// Shows the letters. Rewards that arrive after the popup was closed fly from `menuBoxButtonPos`.
   void SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos = {});
   void OnClickRefresh();
   void OnClickClaimAll();

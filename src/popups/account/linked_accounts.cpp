@@ -65,7 +65,7 @@ void ConfigPopup::UpdateLinkedStatus() {
 }
 
 void ConfigPopup::OnLinkFailed(Authtypes provider, const std::string& reason) {
-  if (!IsOpened()) return;  // not caused by this popup: the sign-in at the game's start has failed
+  if (!IsOpened()) return;  // the failure wasn't caused by this popup
   AppService::Tracking().Event(
       "config_OnLinkFailed",
       {{"class", "ConfigPopup"}, {"authType", std::string(NameOf(provider))}, {"reason", reason}});

@@ -85,7 +85,7 @@ void ProfilePopup::ShowDeck(const PlayerProfileData& profile) {
   }
 }
 
-/// Shows the player's trophy records. Hidden until they have won any trophies.
+/// Shows the player's trophy records. The panel is hidden until they have won any trophies.
 void ProfilePopup::ShowLeagueStats(const PlayerProfileStats& stats) {
   leagueStatPanel->SetActive(stats.best_trophy > 0);
   leagueStatItems[0]->SetItem(

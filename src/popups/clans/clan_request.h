@@ -16,8 +16,8 @@ using ClanRefusals = std::vector<std::pair<ClanErrorCode, Texts::Producer>>;
 /// Shows why a request about clans has failed.
 void TellClanRefusal(const CloudScriptError& error, const ClanRefusals& own = {});
 
-/// Asks the player for confirmation. Tags in the texts have no effect, because they may contain names entered
-/// by players.
+/// Asks the player for confirmation. Markup in the texts has no effect, because they may contain names
+/// entered by players.
 void AskAboutClan(std::string_view title, std::string_view question, const Referable* asker,
                   std::function<void()> onYes);
 

@@ -9,7 +9,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonBossWave);
 
-/// Bosses with special abilities, the hardest first.
+/// Bosses with special abilities. If a wave has several of them, the first in this list represents it.
 static constexpr std::array kListed{BossType::Matrix, BossType::Healer, BossType::Reinforcer,
                                     BossType::Souler};
 

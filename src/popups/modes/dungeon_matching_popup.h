@@ -9,15 +9,15 @@ namespace Viza {
 class DungeonHearts;
 class DungeonRewards;
 
-/// Opens before a dungeon game. Shows the dungeon's last wave and its rewards, and lets the player choose a
-/// deck and a partner. Without a heart it offers one for diamonds or for watching an advertisement. For a
-/// locked dungeon it shows the reason.
+/// Opens before a dungeon game. Shows the number of waves and the rewards, and lets the player choose a deck
+/// and a partner. Without a heart it offers one for diamonds or for watching an advertisement. For a locked
+/// dungeon it shows the reason.
 class DungeonMatchingPopup : public Popup {
  public:
   /// If the player starts a match here and cancels it, the list of dungeons opens at this dungeon.
   static void Open(const std::string& dungeonId, int dungeonLevel);
   static void OpenLocked(const std::string& dungeonId, int dungeonLevel);
-  /// Opens a popup with the reason if the dungeon is locked. Otherwise returns false.
+  /// Returns whether the dungeon is locked. If so, opens a popup with the reason.
   static bool OpenIfLocked(const std::string& dungeonId);
 
   void SetPopup(const std::string& dungeonId, int dungeonLevel);

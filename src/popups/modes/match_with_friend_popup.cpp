@@ -45,7 +45,7 @@ void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int
   ResetText();
 }
 
-/// Converts the code to lower case, as all codes are.
+/// Converts the entered code to lower case, because codes contain no capital letters.
 void MatchWithFriendPopup::OnValueChanged(const std::string& text) {
   roomId = ToLower(text);
   if (roomId != text) inputField->SetSilently(roomId);

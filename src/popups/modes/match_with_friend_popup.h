@@ -62,7 +62,7 @@ class MatchWithFriendPopup : public Popup {
   Ref<TextField> inputField;
   Ref<Button> confirmButton, shareButton;
   Ref<Label> bodyText, confirmText;
-  Ref<Tags> tags;      // the mode and the dungeon, which must be the same for both players
+  Ref<Tags> tags;      // labels for the mode and the dungeon
   std::string roomId;  // the code in the field
   GameMode gameMode{};
   std::string dungeonId;

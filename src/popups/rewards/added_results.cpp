@@ -112,8 +112,8 @@ static void FlyAmounts(const Gain& gain) {
   }
 }
 
-/// Whether the player is searching for an opponent. Then the battle may start at any moment, and close all
-/// popups.
+/// Whether the player is waiting for an opponent or partner. Then the battle may start at any moment, and
+/// close all popups.
 static bool IsSearchSeen() {
   const BaseScene& scene = *Spotlight::sceneCommand();
   return !scene.GetPoups<MatchingPopup>().empty() || !scene.GetPoups<MatchWithFriendPopup>().empty();

@@ -29,7 +29,7 @@ class SpeechBubble : public Component {
   void OnLateFrame() override { StandAtTarget(); }
 
   // ---- Guaranteed contents of a chest
-  /// "x5", or "x5 ~ 7" if the chest may contain more.
+  /// Returns the number of towers, such as "x5", or "x5 ~ 7" if the chest may contain more.
   static std::string GetTowerRangeCount(const std::vector<ChestViza>& towers);
   /// Returns the rarest guaranteed tower, or null if there is none.
   static const ChestViza* GetMustTower(const std::vector<ChestViza>& towers);

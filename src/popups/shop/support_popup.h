@@ -11,7 +11,7 @@ class GuaranteedTowers;
 class ShopElementChest;
 struct Chest;
 
-/// Offers a chest for watching an advertisement. The caller grants the chest.
+/// Offers a chest for watching an advertisement.
 class SupportPopup : public Popup {
  public:
   void SetPopup(const Chest& chest, std::function<void()> onBuy);

@@ -7,7 +7,7 @@ class TrophyGraph;
 
 class TrophyRoadPopup : public FullPopup {
  public:
-  /// Scrolls to the reward for this number of trophies. With -1, scrolls to the player's trophies.
+  /// Updates the road, and scrolls to this number of trophies. With -1, scrolls to the player's trophies.
   void Bind(int targetTrophy);
   void OnCreated() override;
   void Preview();
