@@ -283,9 +283,9 @@ void RoomClient::KeepTime() {
 }
 
 /// Adjusts the world's clock to the room's, with the server's times in the replies to the last pings. The
-/// smallest difference between the server's and the own time is the most exact, because that ping arrived
-/// fastest. The way to the server takes half of the round trip, without the frame that passes before this
-/// client reads the reply.
+/// smallest difference between the server's time and this client's is the most exact, because that ping
+/// arrived fastest. The way to the server takes half of the round trip, without the frame that passes before
+/// this client reads the reply.
 void RoomClient::SteerClock(bool begin) {
   constexpr int kFrame = 20;
   Clock& clock = World::Current().GetClock();
