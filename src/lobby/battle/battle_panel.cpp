@@ -117,7 +117,7 @@ bool BattlePanel::IsAtRest() const {
   return Object().Size().y > 0 && std::abs(Object().WorldPosition().x) < 0.001f;
 }
 
-/// Shows the changes since the last visit once, as soon as the player can see them.
+/// Shows the changes since the last visit, as soon as the player can see them.
 void BattlePanel::OnFrame() {
   cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::TicketsForChests(1);
   if (!isNotLobbyStarted || !isPlayerDataReady || !IsAtRest() || LoadingScreen::IsSeen()) return;
@@ -138,8 +138,8 @@ void BattlePanel::OnPlayerDataChanged() {
   adBuffLobby->Bind();
 }
 
-/// Waits while a popup explains the reset for a new season. After the tier's popup the counters are updated
-/// again, without the check for a new tier.
+/// Shows the new tier. First waits while a popup explains the reset for a new season. When the tier's popup
+/// is closed, the counters are updated again, without the check for a new tier.
 static Routine ShowTier(int previous, int tier) {
   BaseScene& scene = *Spotlight::sceneCommand();
   while (dynamic_cast<SeasonResetPopup*>(scene.GetCurrentPopup())) co_await NextFrame{};
@@ -234,7 +234,7 @@ bool BattlePanel::CheckPrice(int) {
   return hasEnough;
 }
 
-/// Shows everything that the page can contain.
+/// Shows the page with its optional parts.
 void BattlePanel::Preview() {
   LoadExampleContent();
   PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 50);

@@ -15,13 +15,13 @@ class MenuBox;
 class QuorinButton;
 class ShopShortcutButton;
 
-/// The first page of the lobby. The player starts battles here, and sees the gains of the last one.
+/// The page that the lobby shows first. The player starts battles here, and sees the gains of the last one.
 class BattlePanel : public BasePanel {
  public:
   BattlePanel() : BasePanel(PageType::Battle) {}
   std::function<void()> OnClickBattleButton, OnClickCoopButton;  // set by the scene
 
-  /// Shows the button of the seven-day missions while they run.
+  /// Shows the button of the seven-day missions if they are running, and hides it otherwise.
   void SetSevenDaysMissionButtonActiveBasedOnCheck();
   ShopShortcutButton& ShopShortcuts() const { return *shopShortcutButton; }
   void RefreshShopShortcut();

@@ -86,14 +86,14 @@ void ChatMessageScrollList::OnSubscribed() {
   if (Data.Count() == 0) FetchItems();
 }
 
-/// Only asks the player to write the first message if no older messages can arrive.
+/// Shows the request to write the first message if the list is empty and there are no older messages to load.
 void ChatMessageScrollList::ShowWhetherEmpty() {
   const ClanChannel* channel = CurrentChannel();
   const bool isWhole = channel ? channel->IsWhole() : !ClanComponent::Joined();
   emptyObject->SetActive(Data.Count() == 0 && isWhole);
 }
 
-/// Scrolls to the player's own messages, even if they were reading older ones.
+/// Adds the message. If the player has sent it, scrolls to it.
 void ChatMessageScrollList::OnMessageReceived(const SharedClanMessage& message) {
   if (!IsActiveAndEnabled()) return;
   Data.Append(message);

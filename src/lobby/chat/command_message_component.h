@@ -7,7 +7,7 @@ namespace Viza {
 /// Shows an event of the clan, such as a new member.
 class CommandMessageComponent : public ClanMessageComponent {
  public:
-  /// Empty for messages that members needn't read.
+  /// Returns the text of the event. Empty for events without a text, such as ChangedRole.
   static std::string ToText(const CommandMessage& message);
 
  protected:

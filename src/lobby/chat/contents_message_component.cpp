@@ -33,7 +33,8 @@ void ContentsMessageComponent::Show(const ClanMessage& message) {
   if (isDungeon) ShowDungeon();
 }
 
-/// The player can't join if the clan's dungeon has ended since the invitation was sent.
+/// Shows the dungeon's length and the player's hearts. Disables the button if the clan's dungeon has ended
+/// since the invitation was sent.
 void ContentsMessageComponent::ShowDungeon() {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   joinButton->interactable &= dungeon != nullptr;
@@ -42,7 +43,7 @@ void ContentsMessageComponent::ShowDungeon() {
       Format("{0}/{1}", PlayerData::instance().DungeonHearts(), Constants::MaxDungeonHeart);
 }
 
-/// Updates the player's hearts, which may change while the message is shown.
+/// Updates the dungeon's information every second, because the player's hearts may change.
 void ContentsMessageComponent::OnFrame() {
   if (dungeonInfo->OwnActive() && m_second.HasBegun()) ShowDungeon();
 }

@@ -16,7 +16,8 @@
 
 namespace Viza {
 
-/// `isWanted` becomes false when the player closes the popup.
+/// Joins the room, and shows the reason if that fails. `isWanted` becomes false when the player closes the
+/// popup.
 static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPopup> popup,
                                     std::shared_ptr<bool> isWanted) {
   MatchHelper::SetSharedGameJoiner();

@@ -22,7 +22,7 @@ class ClanList : public Component, public IJoinClanHandlers {
   void Populate();
   void OnSearchClicked();
   void OnCreateClicked();
-  /// These do nothing, because the lobby opens the clan's page by itself.
+  /// These do nothing, because GuildPanel shows the clan by itself when the player has joined.
   void Joined() override {}
   void Applied() override {}
   void OnCreated() override;

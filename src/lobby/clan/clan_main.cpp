@@ -91,7 +91,7 @@ void ClanMain::SendText() {
   inputField->SetText("");
 }
 
-/// Only Enter sends the text. Otherwise it stays in the field.
+/// Sends the text if the player has pressed Enter. Otherwise it stays in the field.
 void ClanMain::OnEndEdit() {
   if (inputField->Keyboard() != KeyboardState::Done) return;
   SendText();
@@ -127,7 +127,7 @@ void ClanMain::OpenRoom(GameMode gameMode, std::string dungeonId, std::string lo
   Start(WaitForJoiner(gameMode, std::move(dungeonId), std::move(lostRoom)), m_createRoomRoutine);
 }
 
-/// Whether the dungeon has ended. The clan's dungeon changes each week.
+/// Whether the dungeon has ended. False if `dungeonId` is empty.
 static bool IsOver(const std::string& dungeonId) {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   return !dungeonId.empty() && (!dungeon || dungeon->id != dungeonId);
@@ -153,7 +153,7 @@ Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::s
   AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), MatchProblem(Texts::failToCreateFriendRoomText()));
 }
 
-/// The input field gets wider while it contains text, because the button beside it is hidden then.
+/// Hides the button for games while the player has a room or has typed a text. The input field is wider then.
 void ClanMain::OnFrame() {
   const ClanRoom* room = ClanRoom::Current();
   const bool canInvite = !room && inputField->Text().empty();

@@ -24,7 +24,8 @@ class ClanMain : public Component {
   /// id of a lost room that is opened again, because a member may be joining it.
   void PlayInClan(GameMode gameMode, const std::string& lostRoom = {});
   void OnCancelButtonClicked() { m_createRoomRoutine.Stop(); }
-  /// Closes the open menu, or else cancels the waiting room. Returns false if there was neither.
+  /// Closes the open menus. If there are none, cancels the waiting room. Returns false if there was nothing
+  /// to close or cancel.
   bool CancelWhatIsOpen();
 
   void OnCreated() override;
@@ -47,7 +48,7 @@ class ClanMain : public Component {
   Ref<ClanBadge> badge;
   Ref<Label> nameLabel, onlineStatusLabel;
   Ref<ChatMessageScrollList> chatList;
-  Ref<CanvasGroup> entry;  // everything that needs the chat
+  Ref<CanvasGroup> entry;  // the widgets that need a connection to the chat
   Ref<TextField> inputField;
   float shortEntry = 0, longEntry = 0;  // widths of inputField, with and without a button beside it
   Ref<SceneObject> sendButton;

@@ -11,8 +11,8 @@
 
 namespace Viza {
 
-// Seconds without a connection until the attempt fails. It takes longer for a lost room, because a member may
-// be joining it.
+// Seconds until an attempt without a connection fails. A lost room gets more time, because a member may be
+// joining it.
 static constexpr double kPatience = 15, kPatienceWithLostRoom = 30;
 
 static double Now() { return World::Current().GetClock().LivedTime(); }
@@ -55,8 +55,8 @@ bool ClanRoom::Open() {
   return OnlineManager::instance->FriendMatch(match, room);
 }
 
-/// Without a connection, the attempt fails after some time, so that the player gets a message instead of
-/// endless attempts.
+/// Returns Failed if the connection has been missing for too long, so that the player gets a message instead
+/// of endless attempts.
 ClanRoom::States ClanRoom::State() const {
   const bool isBlocked =
       m_state == States::Opening && Now() > m_patientUntil && OnlineManager::instance->HasLostConnection();

@@ -7,7 +7,7 @@ namespace Viza {
 
 struct IJoinClanHandlers;
 
-/// A clan in the list of those that a player can join.
+/// A row in the list of clans.
 class ClanView : public Component {
  public:
   void Bind(const ClanLeafletInfo& info, const Ref<IJoinClanHandlers>& handlers);

@@ -10,7 +10,7 @@ namespace Viza {
 class ClanList;
 class ClanMain;
 
-/// The clan page. It shows the player's clan, or clans that they can join.
+/// The clan page. It shows the player's clan, or a list of clans if they have none.
 class GuildPanel : public BasePanel {
  public:
   GuildPanel() : BasePanel(PageType::Guild) {}

@@ -26,7 +26,8 @@ constexpr float initialSpinSpeed = 0.2f, flyingSpinSpeed = 1;
 constexpr float circleRadius = 1.6f, circleRadiusMass = 0.2f;  // of the burst, in world units
 constexpr int kOverPopups = 19'000;
 
-/// Takes an effect from the global pools and places it above the lobby. Returns null if there are no pools.
+/// Takes an effect from the global pools and adds it to the lobby's effects. Returns null if the lobby or the
+/// pools don't exist.
 static SceneObject* TakeEffect(const char* id, bool overPopups) {
   const ILobbyCommand* lobby = Spotlight::lobbyCommand();
   SceneObject* root = lobby ? lobby->EffectsRoot() : nullptr;
@@ -41,7 +42,7 @@ static SceneObject* TakeEffect(const char* id, bool overPopups) {
 bool IsCovered(const Component& counter, const PlayerDataChangeArgument& gain) {
   const BaseScene* scene = Spotlight::sceneCommand();
   if (gain.addAmount < 0 || gain.overPopups || gain.onFinal)
-    return false;  // the caller may be waiting for `onFinal`
+    return false;  // with `onFinal`, the caller may be waiting for the animation
   return scene && scene->GetCurrentPopup() && !counter.Object().GetAbove<Popup>();
 }
 
@@ -67,7 +68,7 @@ static void FlyToTarget(SceneObject& icon, int index, Vec2 to, float speed, std:
   TweenValue(icon, 0, 1, move, {.seconds = seconds, .ease = Ease::QuadIn, .onEnd = land});
 }
 
-/// Moves one icon out of the place where it was earned, and then to the counter.
+/// Moves an icon a short way from `change.from`, and then to the counter.
 static void Fly(const PlayerDataChangeArgument& change, const Look& look, int index, Vec2 to,
                 std::function<void()> onBurst, std::function<void()> onLanded) {
   SceneObject* icon = TakeEffect("Effects/FlyingIcon", change.overPopups);
@@ -155,7 +156,7 @@ void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float
   TweenValue(label->Object(), 1, 0, show, {.seconds = seconds, .delay = delay, .onEnd = std::move(onFinal)});
 }
 
-/// Keeps the amount within the window, and moves it below others that are shown there.
+/// Moves the amount into the window's width, and below other amounts that it would cover.
 static void FindRoom(SceneObject& amount) {
   constexpr Vec2 kRoom{300, 80};
   const float edge = (amount.Parent()->Size().x - kRoom.x) / 2;

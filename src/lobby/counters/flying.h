@@ -6,8 +6,8 @@
 #include "engine/draw/sprite.h"
 #include "player/changes/player_data_change_argument.h"
 
-/// Animates rewards: icons burst out where they were earned and fly to the counter's icon one after the
-/// other. The counter's number rises with each of them.
+/// Animates rewards: icons fly one after the other from the place where a reward was earned to its counter.
+/// The counter's number rises with each icon.
 namespace Viza::Flying {
 
 /// The picture, sounds and speed of a reward's icons.
@@ -18,16 +18,16 @@ struct Look {
   float speedFactor = 1;
 };
 
-/// The target of the icons. If `label` is null, the counter updates its number itself.
+/// The target of the icons. `label` may be null.
 struct Counter {
   Ref<SceneObject> icon;  // shakes whenever an icon lands
   Ref<Label> label;
 };
 
-/// Whether a popup covers the counter, so that the gain should wait.
+/// Whether the gain should wait, because a popup covers the counter.
 bool IsCovered(const Component& counter, const PlayerDataChangeArgument& gain);
 
-/// Shows `count` flying icons for one change. `onLanded` is called after the last one, also if none could
+/// Shows `count` flying icons for one change. `onLanded` is called after the last icon, also if none could
 /// fly.
 void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const Look& look,
             const Counter& counter, std::function<void()> onLanded);
@@ -35,13 +35,13 @@ void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, 
 /// The number that a counter shows while `coming` icons, each worth `each`, are still flying.
 int SteppedAmount(int coming, bool isFinal, int addAmount, int finalAmount, int each);
 
-/// Counts up or down to the final amount.
+/// Animates the label's number until it shows the final amount.
 void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float seconds, float delay = 0,
                   std::function<void()> onFinal = {});
 void ShowNumber(Label& label, int amount);
 
-/// Shows a rising "+120" at the position, with an icon if it isn't clear what was gained. If other amounts
-/// are shown there, it appears below them.
+/// Shows an amount, such as "+120", at the position for a second. If other amounts are shown there, it
+/// appears below them.
 void ShowAddAmountEffect(Vec2 position, int amount, const Sprite& picture = {});
 
 }  // namespace Viza::Flying

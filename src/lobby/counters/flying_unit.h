@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Animates the gains of a counter, one change after the other. It is added to the counter's icon:
+/// Animates the changes of a counter, one after the other. It is added to the counter's icon:
 ///
 ///     <Image sprite="currency/ruby"><Add component="FlyingUnit" type="Ruby"/>…
 class FlyingUnit : public Component {
@@ -23,7 +23,7 @@ class FlyingUnit : public Component {
   /// Whether any active unit is counting.
   static bool IsAnyCounting();
 
-  /// If the change has no start position, only the number is animated.
+  /// Adds the change to the queue of animations. If it adds 0, updates the number at once.
   void UpdateUnit(const PlayerDataChangeArgument& change);
 
   void OnCreated() override;

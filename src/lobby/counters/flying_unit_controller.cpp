@@ -4,7 +4,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(FlyingUnitController);
 
-/// If no active counter shows this type, `onFinal` is called at once.
+/// Passes the change to the active counter of this type. If there is none, calls `onFinal` at once.
 static void Update(AddAmountType type, const PlayerDataChangeArgument& change) {
   if (FlyingUnit* unit = FlyingUnit::Of(type)) return unit->UpdateUnit(change);
   if (change.onFinal) change.onFinal();

@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// Passes the player's gains to the active counters. Coins and diamonds are handled by the top bar.
+/// Passes changes of the player's counters to their FlyingUnits. The top bar handles coins, diamonds and
+/// experience.
 class FlyingUnitController : public ISubscribePlayerData {
  public:
   void OnTrophiesChanged(const PlayerDataChangeArgument& change) override;

@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Base of the lobby's widgets that show the player's counters. Once the player's data is loaded, the
-/// functions below are called for every change.
+/// Base of components that follow the player's counters. After the player's data has been loaded, the
+/// functions for trophies, experience and the other counters are called for each change.
 class ISubscribePlayerData : public Component {
  public:
   void OnStarted() override;

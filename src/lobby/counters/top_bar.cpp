@@ -48,14 +48,14 @@ void TopBar::OnEnabled() {
   if (m_type == TopBarTypes::Viewer) Start(ShowWhatTheLobbyLastShowed());
 }
 
-/// Whether the bar's popup is closed. The bar updates everything when the popup opens again.
+/// Whether the bar's popup is closed. The bar is updated when the popup opens again.
 bool TopBar::IsAway() const { return m_type == TopBarTypes::Viewer && !Object().ActiveInScene(); }
 
 void TopBarActivationComponent::OnStarted() {
   Object().SetActive(Object().GetAbove<TopBar>()->Type() == activationType);
 }
 
-/// Updates the badge whenever the player joins or leaves a clan.
+/// Updates the badge when the clan's data changes, or when the player leaves the clan.
 void TopBar::FollowClan() {
   BaseScene* scene = Spotlight::sceneCommand();
   if (!scene) return;
@@ -66,7 +66,7 @@ void TopBar::FollowClan() {
   scene->EventBus().Subscribe(EventSourceTypes::LeftClan, show);
 }
 
-/// Shows the same numbers as the lobby. Later changes are animated when the lobby is visible again.
+/// Shows the numbers that the lobby showed last. Later changes are animated.
 Routine TopBar::ShowWhatTheLobbyLastShowed() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
   BindInfo();
@@ -147,7 +147,8 @@ void TopBar::OnFrame() {
 
 void TopBar::OnTrophiesChanged(const PlayerDataChangeArgument& change) {
   if (IsAway()) return;
-  if (FlyingUnit::Of(AddAmountType::Trophy) != trophyUnit.Get())  // the trophies fly to a bar above this one
+  // otherwise `trophyUnit` animates the change
+  if (FlyingUnit::Of(AddAmountType::Trophy) != trophyUnit.Get())
     Flying::ShowNumber(*trophyLabel, change.finalAmount);
 }
 

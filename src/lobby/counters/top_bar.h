@@ -11,20 +11,19 @@
 
 namespace Viza {
 
-/// LobbyMain is the lobby's own bar. Viewer is a bar without working buttons, in a popup that covers the
-/// lobby.
+/// LobbyMain is the lobby's own bar. Viewer is a bar in a popup, whose buttons don't react.
 DEFINE_ENUM(TopBarTypes, LobbyMain, Viewer)
 
-/// Shows the player's name, level and possessions at the top of the lobby. Changes are animated. Coins and
-/// diamonds fly in, one change after the other.
+/// Shows the player's name, clan, level, trophies, coins and diamonds at the top of the screen. Changes of
+/// the numbers are animated.
 class TopBar : public ISubscribePlayerData {
  public:
-  // Called when the player wants more coins or diamonds.
+  // Called when the player taps the button for more coins or diamonds.
   std::function<void(PanelContentType)> OnClickFocusEvent;
 
-  /// Moves the bar up and out of the screen.
+  /// Moves the bar out of the screen, or back into it.
   void SetHide(bool hide) { m_animator->SetBool("Hide", hide); }
-  /// Whether coins or diamonds are still flying in.
+  /// Whether a change of coins or diamonds is being animated or waits for its turn.
   bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }
   void BindInfo();
   TopBarTypes Type() const { return m_type; }

@@ -150,8 +150,8 @@ void DeckPanel::StopPlacing() {
   collection->Object().SetActive(true);
 }
 
-/// Cancels the placing of a tower or emoticon when its tab is left. Otherwise a later tap could place it by
-/// mistake.
+/// Cancels the placing of a tower or emoticon when the player opens another tab or page. Otherwise a later
+/// tap could place it by mistake.
 void DeckPanel::StopChoosing() {
   StopPlacing();
   emoticonTab->CancelUse();

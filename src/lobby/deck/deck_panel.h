@@ -30,7 +30,7 @@ class DeckPanel : public BasePanel {
   void OnClickInfoViza(VizaType type);
   void OnClickKingTower(KingTowerType type);
 
-  /// Selects the towers' tab first, because it contains all sections of the page.
+  /// Selects the towers' tab first.
   ScrollTargetContent* ScrollTo(std::string_view key, bool immediately) override;
   void OnCreated() override;
   void OnStarted() override;

@@ -39,7 +39,8 @@ class TowerCollection : public Component {
             criticalText, OnSelectOrderButton, Preview)
 };
 
-/// Updates the badges of the selected deck's towers that the player can upgrade now.
+/// Updates the badges of the player's towers. A tower has a badge if it is in the selected deck and can be
+/// upgraded now.
 void PublishUpgradeableTowers();
 
 }  // namespace Viza

@@ -13,14 +13,14 @@ namespace Viza {
 class MainScene;
 class ScrollTargetContent;
 
-/// Base of the lobby's pages. It knows the page's sections, to which other code can scroll, and is notified
-/// when the player's data changes or the page becomes visible.
+/// Base of the lobby's pages. It knows the page's sections, to which other code can scroll. Its On… functions
+/// report changes of the player's data and of the page's visibility.
 class BasePanel : public Component, public ITapped, public ITouchDown {
  public:
   Viza::PageType PageType() const { return m_pageType; }
   bool IsCurrent() const { return active; }
 
-  /// Pages call this when they are ready for changes of the player's data.
+  /// Subscribes to changes of the player's data. Pages call this when they are ready for the changes.
   virtual void Init();
   /// Returns the section with this key, or null if it isn't on this page. A page that scrolls moves it into
   /// view.

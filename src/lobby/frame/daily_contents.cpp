@@ -19,7 +19,7 @@
 
 namespace Viza {
 
-/// Repeats a request for data that the lobby needs until the server has replied, and then calls `publish`.
+/// Sends a request and repeats it until the server has replied or refused. Calls `publish` after a reply.
 static void Receive(MainScene& scene, void (*check)(QuestComponent::OnCheck, ErrorAction), void (*publish)(),
                     std::string_view problem) {
   scene.Start(GoOnAsking([=](const OnHeard& end) {
@@ -35,7 +35,7 @@ static void Receive(MainScene& scene, void (*check)(QuestComponent::OnCheck, Err
   }));
 }
 
-/// Uses the known missions until their next day begins, and then requests them from the server.
+/// Requests the seven-day missions if they are missing or their next day has begun.
 static void ReceiveSevenDaysMissionData(MainScene& scene) {
   const auto& mission = PlayerData::instance().sevenDaysMission;
   const std::int64_t left = mission ? SevenDaysMissionHelper::GetLeftSecsNextDays(*mission) : 0;
@@ -59,7 +59,7 @@ static void ReceiveQuestData(MainScene& scene) {
             "@@@ ReceiveQuestData LargeAdBox ERROR");
 }
 
-/// Requests the shop's deals that haven't arrived since the sign-in. Later the shop updates them itself.
+/// Requests the shop's deals that the player's data doesn't contain yet.
 static void ReceiveDeals(MainScene& scene) {
   const PlayerData& player = PlayerData::instance();
   const auto receive = [&scene](bool isThere, void (*check)(QuestComponent::OnCheck, ErrorAction)) {
@@ -87,7 +87,7 @@ void DailyContents::PublishAndSchedule(MainScene& scene) {
   ReceiveQuestData(scene);
   ReceiveDeals(scene);
   PublishAttendanceReceivable();
-  if (PlayerData::instance().NeedNewAllocateLeaderboard())  // the period of the last group has ended
+  if (PlayerData::instance().NeedNewAllocateLeaderboard())  // there is no group yet, or its period has ended
     scene.Start(GoOnAsking([&scene](const OnHeard& end) { scene.Start(JoinGroup(end)); }));
   const auto tomorrow = TimeHelper::NextDailyTime() + std::chrono::seconds(1);
   scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow), [&scene] { scene.Start(scene.BeginDay()); });
@@ -95,7 +95,7 @@ void DailyContents::PublishAndSchedule(MainScene& scene) {
 
 void DailyContents::WatchCalendar(const MainScene& scene) {
   constexpr int kTolerated = 3'600;  // seconds; smaller corrections of the clock are ignored
-  static PerWorld<int> latest = 0;   // the latest time that a lobby has seen
+  static PerWorld<int> latest = 0;   // the latest time that a lobby has seen, in Unix seconds
   const int now = TimeHelper::NowTimestamp();
   latest = std::max(*latest, now);
   if (now >= latest - kTolerated || !scene.IsIdle() || !OnlineManager::instance) return;

@@ -4,13 +4,13 @@ namespace Viza {
 
 class MainScene;
 
-/// Contents that change each day at midnight UTC: quests, missions and the group of the daily league.
+/// Data that changes at midnight UTC, such as quests and missions.
 namespace DailyContents {
 
-/// Updates these contents, and schedules the update of the lobby for the next midnight.
+/// Requests the data that has changed, and schedules the lobby's next update for the following midnight.
 void PublishAndSchedule(MainScene& scene);
 /// Called in each frame. If the clock is set back by more than an hour, the session restarts as soon as the
-/// player is idle. Otherwise data that was dated while the clock was ahead would count as up to date until
+/// lobby is idle. Otherwise data that was dated while the clock was ahead would count as up to date until
 /// that time comes again.
 void WatchCalendar(const MainScene& scene);
 

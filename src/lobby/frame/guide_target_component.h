@@ -29,7 +29,7 @@ struct QuestTypes {
 /// Marks the place where quests of some types are done. The quest pointer leads the player there.
 class GuideTargetComponent : public ScrollTargetContent {
  public:
-  float positionPaddingX = 0, positionPaddingY = 0;  // of the pointer
+  float positionPaddingX = 0, positionPaddingY = 0;  // added to the pointer's position
   GuideTargetPosition guideTargetPosition{};
   std::vector<std::string> GetPanelTypeStrings() const override;
 

@@ -1,4 +1,4 @@
-// The functions of MainScene that open a page or a section of the lobby.
+// The functions of MainScene for the navigation in the lobby.
 #include <algorithm>
 
 #include "core/app_service.h"

@@ -6,7 +6,7 @@ namespace Viza {
 /// Darkens the lobby until it is ready. Its image is on the same object.
 class MainCover : public Component {
  public:
-  /// With `fast`, the cover doesn't fade.
+  /// Shows or hides the cover. With `fast`, it doesn't fade.
   void SetOn(bool value, bool fast);
   bool IsOn() const { return on; }
   bool Closed() const { return !image->Enabled(); }

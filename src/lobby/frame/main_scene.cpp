@@ -61,7 +61,7 @@ using SceneType = ScreenOffTimeController::SceneType;
 static WorldRef<MainScene> s_instance;
 MainScene* MainScene::Instance() { return s_instance; }
 
-/// Null if the scene is shown without a session, as in previews.
+/// The session; null if the scene is shown without one, as in previews.
 static OnlineManager* Session() { return OnlineManager::instance; }
 
 // ---- Life cycle
@@ -86,8 +86,8 @@ void MainScene::OnStarted() {
   Start(StartUp());
 }
 
-/// Restarts the session if the language was changed on another device, because existing texts would stay in
-/// the old language.
+/// Restarts the session if the player's language has changed, because existing texts would stay in the old
+/// language.
 static Routine FollowLanguage(const MainScene& scene) {
   const VimoLanguage written = PlayerData::instance().Language();
   co_await Until{[&] { return PlayerData::instance().Language() != written && scene.IsIdle(); }};
@@ -153,7 +153,7 @@ Routine MainScene::StartUp() {
     AddCheckGrowthPopup(false);  // not after an announcement of new features
   }
 
-  // Set if the player left before the new level was shown.
+  // Set if the player left the lobby before it showed their new level.
   if (const auto before = PlayerDataManager::instance().levelBefore)
     ShowLevelUp(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(isGuided);
@@ -197,8 +197,8 @@ Routine MainScene::ShowWhatIsWon() {
   co_await ShowGainsInTurn();
 }
 
-/// Waits until the gains and losses of the last battle have been shown and the player is idle, so that a
-/// popup doesn't disturb the search for the next battle.
+/// Waits until the gains and losses of the last battle have been shown and no popup or guide is open. The
+/// caller can then open popups without disturbing a search for the next battle.
 Routine MainScene::LetGainsBeSeen() {
   co_await LetLoadingFade();
   co_await Until{[this] {
@@ -231,13 +231,13 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
     OffersAfterGame::AddShowStarterPack(*subJobs, GetPanel<BattlePanel>()->ShopShortcuts());
 }
 
-/// If the boost was used in the last game, the wait for the next boost begins.
+/// Begins the wait for the next boost if the player has used one in the last game.
 void MainScene::CheckWinnerBoost() {
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
 }
 
-/// Opens the inbox if the player has started the game from a message about it. Mail that arrives later is
-/// loaded without opening the inbox.
+/// Opens the inbox if the player has started the game from a push message about it. Messages that arrive
+/// later only load the inbox.
 void MainScene::SetupPushAction() {
   PushMessagingManager& push = PushMessagingManager::instance();
   push.InboxReceived.Add(this, [] { LobbyComponent::UpdateInbox({}, {}); });
@@ -252,8 +252,7 @@ Routine MainScene::CheckNickName() {
   co_await SetNewNickname();
 }
 
-/// Shows new players the name that they were given, which contains a number. Skipped if the name doesn't
-/// arrive in time.
+/// Shows new players the name that they were given. Skipped if the name doesn't arrive in time.
 Routine MainScene::WelcomeNewPlayer() {
   constexpr float kLongestWait = 3;  // seconds
   const Clock& clock = World::Current().GetClock();
@@ -291,8 +290,7 @@ void MainScene::OnPaused(bool paused) {
   if (paused) SetExitTime();
 }
 
-/// After a long absence the session restarts, to load all data again. The time that the device was asleep
-/// counts too. `pauseBeginTime` is 0 if the lobby was opened in the background.
+/// Restarts the session after a long absence, to load all data again.
 void MainScene::OnFocus(bool focus) {
   if (!focus) return SetExitTime();
   const int away = TimeHelper::NowTimestamp() - pauseBeginTime;
@@ -300,8 +298,8 @@ void MainScene::OnFocus(bool focus) {
   Start(BeginAnew(Format("MainScene::OnApplicationFocus {0} {1}", focus, away)));
 }
 
-/// Restarts the session. Waits first while other players may be joining the player's room, and until the
-/// popups about it are closed.
+/// Restarts the session. If the player is joining a match or has a clan room, first waits until that has
+/// ended and no popup is open.
 Routine MainScene::BeginAnew(std::string reason) {
   const auto isWaiting = [] { return Session()->IsJoining() || ClanRoom::Current(); };
   if (isWaiting()) co_await Until{[=, this] { return !isWaiting() && !GetCurrentPopup(); }};
@@ -337,7 +335,6 @@ bool MainScene::AddPanelContentType(const std::string& key, BasePanel& page) {
 }
 
 PageType MainScene::CurrentPage() const { return panelHolder->CurrentPage(); }
-/// `gains` isn't empty while several gains are shown one after the other.
 bool MainScene::IsIdle() const {
   return !Guidance::Ongoing() && !GetCurrentPopup() && PlayerDataManager::instance().gains.empty();
 }

@@ -39,12 +39,12 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
       if (T* found = dynamic_cast<T*>(panel.Get())) return found;
     return nullptr;
   }
-  /// Returns false if another page already has the key.
+  /// Registers the page for the key of one of its sections. Returns false if the key is already taken.
   bool AddPanelContentType(const std::string& key, BasePanel& page);
   PageType CurrentPage() const override;
   /// Whether the pages exist and can be touched.
   bool CanBeTouched() const;
-  /// Whether no guide, popup or gain is being shown.
+  /// Whether no guide runs, no popup is open and no gains wait to be shown.
   bool IsIdle() const override;
 
   // ---- Matches
@@ -54,7 +54,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void OpenPlayInClan(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) override;
   void OpenMirrorModeInfoUI() override;
   void PlayEvent(GameMode mode) override;
-  /// Opens the choice of the other game modes, and then calls `onOpened`.
+  /// Opens the popup with the Quorin modes, and then calls `onOpened`.
   void OpenQuorinModePopup(const std::function<void()>& onOpened = {});
 
   // ---- Navigation
@@ -72,7 +72,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) override;
   /// Updates the data and the announcements of a lobby that has stayed open over midnight.
   Routine BeginDay();
-  /// Shows the popup as soon as the player is idle.
+  /// Shows the new level as soon as the player is idle.
   void ShowLevelUp(int previous, int level);
   void SetQuorinPopupFlow(const QuorinPopupFlow& flow) override { quorinPopupFlow = flow; }
   QuorinPopupMovement GetQuorinPopupMovement() const override { return quorinPopupFlow.Movement; }
@@ -130,8 +130,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   std::vector<Ref<BasePanel>> panels;
   std::unique_ptr<MainSceneSubJobs> subJobs;
   QuorinPopupFlow quorinPopupFlow;  // for the next opening of the game modes
-  int pauseBeginTime = 0;           // in Unix seconds; 0: the player was never away
-  Ref<MatchingPopup> m_matching;    // open while an opponent is searched for
+  int pauseBeginTime = 0;           // when the game last lost the focus, in Unix seconds; 0 if it never did
+  Ref<MatchingPopup> m_matching;    // shown during a search for an opponent or partner
   COMPONENT(MainScene, BaseScene, shopPanelTemplate, deckPanelTemplate, battlePanelTemplate,
             guildPanelTemplate, panelHolder, mainCover, naviBar, topBar, Preview)
 };

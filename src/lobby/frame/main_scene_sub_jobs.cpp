@@ -38,7 +38,7 @@ void MainSceneSubJobs::AddSubJobs(bool isGuided) {
   AddCheckEventMode();
 }
 
-/// The next jobs wait until the guide has ended.
+/// Starts the guide. The next jobs wait until it has ended.
 Routine MainSceneSubJobs::FirstGuide() {
   GuidanceHelper::CheckMainSceneGuide();
   co_return;
@@ -46,7 +46,7 @@ Routine MainSceneSubJobs::FirstGuide() {
 
 // ---- Seasons
 
-/// Converts a time to the clock's ticks. Adds a small delay, so that everything due at that time has begun.
+/// Converts a time to the clock's UTC ticks, and adds a few ticks, so that the time has certainly come.
 static std::int64_t TickOf(DateTime date) {
   constexpr int kLater = 10;
   return World::Current().GetClock().UtcTicks() + TimeHelper::LeftTicks(date).count() + kLater;
@@ -92,8 +92,9 @@ void MainSceneSubJobs::AddResetSeason() {
   }
 }
 
-// When the reply arrives, the player may have left for a battle. If older account data arrives after the
-// reply, the request is repeated, but the popup is only shown once.
+// Both jobs send a request and show its result. When the reply arrives, the player may have left for a
+// battle. If older account data arrives after the reply, the request is repeated, but the popup is only shown
+// once.
 
 Routine MainSceneSubJobs::EndOfSeason() {
   if (PlayerData::instance().season.CheckedResult) co_return;
@@ -121,7 +122,7 @@ Routine MainSceneSubJobs::ResetSeason() {
   co_await SeasonComponent::ResetUserSeason(show, {});
   stopWaiting();
   co_await EndOfFrame{};
-  if (PlayerData::instance().season.Number != TitleData::instance().season().number)  // no reply arrived
+  if (PlayerData::instance().season.Number != TitleData::instance().season().number)  // the request has failed
     Add(ScheduledSubJob("resetSeason", ResetSeason(), InAMinute()));
   AddEndOfSeason();
 }
@@ -138,8 +139,8 @@ Routine MainSceneSubJobs::ShowInbox() {
 
 void MainSceneSubJobs::AddShowNotice() { m_scene.Start(LoadNotice()); }
 
-/// Loads the pictures in the background. The notice isn't shown if its title picture is missing, or if it is
-/// about a feature that is still sealed.
+/// Loads the notice's pictures, and then adds the job that shows it. The notice isn't shown if its title
+/// picture is missing, or if it is about a feature that is still sealed.
 Routine MainSceneSubJobs::LoadNotice() {
   if (!PlayerData::instance().notice.HasNotice()) co_return;
   const ImageNotice notice = TitleData::instance().notice().imageNotice;
@@ -179,7 +180,8 @@ Routine MainSceneSubJobs::CheckGrowthPopup() {
   co_await NextFrame{};
 }
 
-/// Afterwards the counters are updated again, without the check for a new tier.
+/// Shows the new level. When the popup is closed, the counters are updated again, without the check for a new
+/// tier.
 Routine MainSceneSubJobs::ShowLevelUp(int previous, int level) {
   PlayerDataManager::instance().levelBefore.reset();
   m_scene.OpenPopup<LevelUpPopup>([&](LevelUpPopup& popup) {
@@ -196,7 +198,8 @@ Routine MainSceneSubJobs::Attendance() {
   co_return;
 }
 
-/// Repeats a failed check after a minute, because the lobby may stay open for the whole event.
+/// Checks whether there is an event mode. Repeats a failed check after a minute, because the lobby may stay
+/// open for the whole event.
 Routine MainSceneSubJobs::CheckEventMode() {
   EventModeChecker checker;
   co_await checker.Check(true);

@@ -11,7 +11,8 @@ class MainSceneSubJobs : public SceneSubJobs {
  public:
   explicit MainSceneSubJobs(MainScene& scene);
 
-  /// With `isGuided`, the attendance calendar isn't shown.
+  /// Adds the jobs for the season, the notice, the attendance calendar and the event mode. With `isGuided`,
+  /// the calendar is left out.
   void AddSubJobs(bool isGuided);
   /// Starts the guide that leads a new player into their first battle.
   void AddFirstGuide() { Add(SubJob{"firstGuide", FirstGuide()}); }
@@ -22,13 +23,13 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddResetSeason();
   /// Opens the inbox as soon as the player is idle.
   void AddShowInbox() { Add(SubJob{"inbox", ShowInbox()}); }
-  /// Shows the notice of the title data, once for each player, as soon as its pictures are loaded.
+  /// Shows the notice of the title data once its pictures are loaded, unless the player has already seen it.
   void AddShowNotice();
   void AddCheckGrowthPopup() { Add(SubJob{"checkGrowthPopup", CheckGrowthPopup()}); }
-  /// Suggests how to strengthen the deck, if there is a way.
+  /// Suggests how to strengthen the deck, if there is a suggestion.
   void OpenGrowthPopup();
   void AddShowLevelUp(int previous, int level) { Add(SubJob{"showLevelUp", ShowLevelUp(previous, level)}); }
-  /// Shows today's reward until it is claimed.
+  /// Shows the attendance calendar if today's reward hasn't been claimed yet.
   void AddAttendance() { Add(SubJob{"attendance", Attendance()}); }
   void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
 

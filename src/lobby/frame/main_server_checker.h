@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Checks regularly whether the server still accepts this version of the game. If not, the player is sent to
-/// the store.
+/// Checks regularly whether the versions of the game and the server still match, and shows an alert if they
+/// don't.
 class MainServerChecker : public Component {
  public:
   void Check();

@@ -53,7 +53,8 @@ static std::function<void()> Finally(std::function<void()> first, MainScene* lob
   };
 }
 
-/// Returns a function that calls `first`, and then shows why the request has failed.
+/// Returns a function that calls `first`, and then shows why the request has failed if the lobby is still
+/// open.
 static ErrorAction TellAfter(std::function<void()> first, MainScene* lobby) {
   return [=, lobby = Ref<MainScene>(lobby)](const std::string& reason) {
     first();
@@ -125,7 +126,8 @@ void MainScene::SearchAgain() {
   OpenQuickMatchUI(mode, *currentDungeonId, currentDungeonLevel);
 }
 
-/// Closing the popup cancels the search. `afterLeave` only runs if there was still a search to cancel.
+/// Shows the running search. Closing the popup cancels the search. `afterLeave` only runs if there was still
+/// a search to cancel.
 void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLeave) {
   m_matching = &OpenPopup<MatchingPopup>([&](MatchingPopup& popup) {
     popup.SetupText(currentGameMode);
@@ -153,7 +155,8 @@ void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId,
   TellOfMatching();
 }
 
-/// Ignores the dungeon, because a clan plays one dungeon at a time, which its page knows.
+/// Opens the clan's page to play with another member. Ignores the dungeon, because the page knows the clan's
+/// current one.
 void MainScene::OpenPlayInClan(GameMode gameMode, std::string_view, int) {
   if (!ClanComponent::Joined()) return Alert(Texts::playInClan(), Texts::clanError_notClanMember());
   AppService::Tracking().EventPlayInClanButton(gameMode);
@@ -173,8 +176,8 @@ void MainScene::OpenMirrorModeInfoUI() {
   });
 }
 
-/// A mirror duel costs a ticket. If the player has none, the server may still keep the ticket of an
-/// interrupted search, which is requested first.
+/// Asks the player to use a ticket for a mirror duel. If they have none, first requests the ticket of an
+/// interrupted search from the server, which may still keep it.
 void MainScene::PlayEvent(GameMode) {
   serverChecker->Check();
   if (PlayerData::instance().MirrorTickets() > 0) return AskForMirrorTicket();
@@ -189,7 +192,7 @@ void MainScene::PlayEvent(GameMode) {
                                          });
 }
 
-/// Offers a ticket for diamonds.
+/// Offers a ticket for diamonds, if the player has enough of them.
 void MainScene::OfferMirrorTicket() {
   static constexpr int kPrice = Constants::randomMirrorModeTicketDiaPrice;
   if (PlayerData::instance().Diamonds() < kPrice)
@@ -213,14 +216,14 @@ void MainScene::AskForMirrorTicket() {
   });
 }
 
-/// If the last duel never began, its ticket is used for this one.
+/// Uses a ticket and starts the search. If the last duel never began, its ticket is used.
 void MainScene::PayForMirrorMode() {
   const auto waiting = ShowProgress();
   LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
                                           TellAfter(waiting, this));
 }
 
-/// The ticket is already paid, so it is returned if the duel can't begin.
+/// Searches for a mirror duel. Its ticket is already paid, so it is returned if the duel can't begin.
 void MainScene::PlayMirrorMode() {
   AppService::Tracking().EventJoinButton(JoinButtons::Join_Mirror);
   const Match match{.gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [this] {
@@ -234,7 +237,8 @@ void MainScene::PlayMirrorMode() {
   ReturnMirrorModeTicket();
 }
 
-/// The server refuses this if the ticket was already returned, or if its duel has begun.
+/// Requests the ticket back. The server refuses this if the ticket was already returned, or if its duel has
+/// begun.
 void MainScene::ReturnMirrorModeTicket() {
   const auto ask = [](const OnHeard& end) {
     LobbyComponent::ReturnMirrorModeTicket(

@@ -80,7 +80,7 @@ void MenuBox::OnProfile() {
   OpenProfile(PlayFabAuthService::PlayFabId, {ProfilePopupCaller::Types::MenuBox});
 }
 
-/// Rewards that are shown after the inbox was closed fly out of the menu.
+/// Opens the inbox. Rewards that are shown after it was closed fly out of the menu.
 void MenuBox::OnMailBox() {
   Show(false);
   Spotlight::sceneCommand()->OpenPopup<InboxPopup>(
@@ -99,7 +99,6 @@ void MenuBox::OnAttendance() {
   Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
 }
 
-/// Achievements last as long as the account, so they aren't listed with the daily and weekly quests.
 void MenuBox::OnAchievement() {
   Show(false);
   Spotlight::sceneCommand()->OpenPopup<AchievementPopup>([](AchievementPopup& popup) { popup.Setup(); });

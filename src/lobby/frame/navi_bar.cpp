@@ -37,7 +37,7 @@ void NaviBar::Lock(bool locked, PageType currentPage) {
     lockedIcons[i]->SetActive(locked && static_cast<int>(currentPage) != static_cast<int>(i) + 1);
 }
 
-/// The button of a sealed page shows its own message.
+/// Opens the page, unless it is sealed. The button of a sealed page shows a message itself.
 void NaviBar::OnPage(PageType page) {
   const auto* lockable = naviButtons[static_cast<std::size_t>(page) - 1]->Get<UILockableNaviButton>();
   if (panelHolder && !(lockable && lockable->Locked)) panelHolder->GoToPage(page, false);

@@ -28,7 +28,7 @@ class UICommingSoonNaviButton : public Button {
   COMPONENT(UICommingSoonNaviButton, Button)
 };
 
-/// Unlocks the page's button when its feature is unsealed.
+/// Locks the page's button while its feature is sealed.
 class ActivationUnsealedNaviBarLockableBtnContents : public SealedContentsComponent {
  protected:
   void SetUnsealed() override { Object().Get<UILockableNaviButton>()->SetLock(false); }

@@ -15,11 +15,11 @@ class PageSwiper : public Component, public IDraggable {
   static constexpr float SCREEN_WIDTH =
       1440;  // width of a page; in a wider window, pages are as wide as the window
 
-  std::function<void(PageType)> OnPageChanged;        // called before the strip moves
+  std::function<void(PageType)> OnPageChanged;        // called when another page is chosen
   std::function<void(PageType, bool)> OnPageVisible;  // called when a page becomes visible or invisible
-  bool lockSwipe = false;                             // the page can't be changed
+  bool lockSwipe = false;                             // while true, the player stays on the current page
 
-  /// Ignores a page that doesn't exist.
+  /// Moves the page into view. Does nothing if the page doesn't exist or swiping is locked.
   void GoToPage(PageType page, bool immediately);
   PageType CurrentPage() const { return m_currentPage; }
   int totalPage() const { return static_cast<int>(Object().Children().size()); }
@@ -43,7 +43,7 @@ class PageSwiper : public Component, public IDraggable {
   void ReportVisiblePages();
 
   float percentThreshold = 0.2f;  // share of a page; after a shorter drag the strip moves back
-  float easing = 0.12f;           // seconds
+  float easing = 0.12f;           // duration of the move to a page, in seconds
   Ease easeType = Ease::QuartInOut;
 
   PageType m_currentPage = PageType::Battle;

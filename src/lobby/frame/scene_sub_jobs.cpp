@@ -46,12 +46,11 @@ Routine SceneSubJobs::Execute() {
   }
 }
 
-/// A popup that opens by itself would interrupt a player who is typing or dragging.
 bool SceneSubJobs::IsPlayerFree() const {
   return m_scene.IsIdle() && !TextField::Edited() && !CurrentInput().IsTouched();
 }
 
-/// If a job fails, the later ones still run.
+/// Runs the first job of the queue once the player is idle. If it fails, the later ones still run.
 Routine SceneSubJobs::ExecuteJob() {
   if (jobs.empty()) co_return;
   LogSubjob(Format("jobs:{0}", jobs.size()));

@@ -15,14 +15,16 @@ class SceneSubJobs {
   explicit SceneSubJobs(const BaseScene& scene) : m_scene(scene) {}
 
   void Add(SubJob job);
-  /// Ignores a job whose time has passed.
+  /// Schedules the job, or changes the time of a scheduled job with the same name. Ignores a job whose time
+  /// has passed.
   void Add(ScheduledSubJob job);
 
-  /// Runs until the scene ends.
+  /// Runs the jobs until the scene ends.
   Routine Execute();
 
  protected:
-  /// A job that had to wait for a reply checks this again before it opens a popup.
+  /// Whether no popup is open, no guide runs, and the player neither types nor touches anything. A job that
+  /// had to wait for a reply checks this again before it opens a popup.
   bool IsPlayerFree() const;
 
  private:

@@ -28,7 +28,7 @@ void Guidance::Throw(GuidanceException exception) {
   if (exception == GuidanceException::NoMatchingStartingMainQuest) ForceStop();
 }
 
-/// The first guide is only for players who haven't played a game yet, on any device.
+/// Whether the first guide should run. It is only for players who haven't played a game yet, on any device.
 bool GuidanceHelper::IsFirstGuideDue() {
   const PlayerData& player = PlayerData::instance();
   return isPlayerDataReady && player.GamePlayed() == 0 && player.guidance.Available(GuidanceTrigger::First);

@@ -53,7 +53,7 @@ void GuideRunner::OnFrame() {
 }
 
 /// Hides the guide while a popup is open that doesn't contain the guide's target, because the player couldn't
-/// reach the popup's buttons. Also hides it while the lobby is closed, as after a lost connection.
+/// reach the popup's buttons. Also hides it while the lobby is closed or covered, as after a lost connection.
 void GuideRunner::OnLateFrame() {
   const MainScene* lobby = MainScene::Instance();
   const bool isThere = _target && _target->Object().ActiveInScene();  // a closed popup stays in its pool

@@ -125,8 +125,8 @@ Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
   co_await Until{[] { return !FrontPopup(); }};
 }
 
-/// The step ends when the attendance book is in front again after the reward was shown, or when the player
-/// closes it.
+/// Points to the reward in the attendance book. The step ends when the book is in front again after the
+/// reward was shown, or when the player closes it.
 Routine GuideRunner::PlayClaimAttendanceRewardAsync(GuideCommand command) {
   _ui->SetInputBlock(true);
   co_await NextFrame{};
@@ -142,7 +142,7 @@ Routine GuideRunner::PlayClaimAttendanceRewardAsync(GuideCommand command) {
   co_await Until{[book] { return !book || !book->IsOpened() || FrontPopup() == book.Get(); }};
 }
 
-/// Waits until the battle begins. If the search for an opponent has failed, the guide ends.
+/// Waits until the battle begins. If the search for an opponent has ended without a battle, the guide ends.
 Routine GuideRunner::WaitChangedScene() {
   constexpr float kPatience = 10;
   _ui->HideAllGuide();

@@ -148,7 +148,8 @@ Routine HighlightDialogueGuide::StartRectGuide(Ref<SceneObject> area, Messages m
   m_following.Stop();
 }
 
-/// The area may still move, for example with a page or a list.
+/// Keeps the frame and Quori at the area, which may move with a page or a list. Ends the dialogue when the
+/// area disappears.
 Routine HighlightDialogueGuide::Follow(Ref<SceneObject> area) {
   for (; area && area->ActiveInScene(); co_await NextFrame{}) {
     highlight->Follow(*area);

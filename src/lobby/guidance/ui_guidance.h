@@ -10,7 +10,7 @@ class UIGuidance : public Component {
   void SetInputBlock(bool isOn) { inputBlock->SetActive(isOn); }
   void HideAllGuide();
 
-  // ---- Steps. Each hides the previous one. Without a target, nothing is shown.
+  // ---- Steps. Each replaces the previous one. A step whose target is null is skipped.
   Routine Dialogue(Messages messages);
   Routine Focus(Ref<GuidanceTarget> target, GuideFingerAnchor fingerAnchor);
   Routine FocusButton(Ref<Button> button, GuideFingerAnchor fingerAnchor);

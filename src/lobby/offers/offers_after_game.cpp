@@ -24,7 +24,8 @@ namespace Viza {
 
 // ---- Support for players who lose many duels
 
-/// Resets SeenSupport first, so that the deal is offered again if the request fails.
+/// Claims the deal. Resets SeenSupport before the request, so that the deal is offered again if the request
+/// fails.
 static void EarnSupport(SupportPopup& popup) {
   const Vec2 from = popup.EffectPosition();
   popup.Close();
@@ -64,8 +65,7 @@ static void Add(SceneSubJobs& jobs, std::string name, std::function<void()> open
   jobs.Add(SubJob{std::move(name), Show(std::move(open))});
 }
 
-// Packages can't be bought, as there is no app store. So each kind opens by itself only once, and can be
-// found in the shop afterwards.
+// Packages can't be bought, as there is no app store. So CheckDeals offers each kind only once.
 static bool HasSeen(OfferedPackage offer) { return PlayerData::instance().guidance.AlreadyOffered(offer); }
 
 static std::function<void()> Once(OfferedPackage offer, std::function<void()> open) {
@@ -112,7 +112,8 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
 
 // ---- The starter pack
 
-/// Requests the starter pack, which the server creates when the player has unlocked it, and opens it.
+/// Requests the starter pack, which the server creates when the player has unlocked it. Then opens it, unless
+/// the player is busy.
 static Routine OpenStarterPack(Ref<ShopShortcutButton> button) {
   const Outcome answer;
   ShopComponent::CheckSpecialDeal([done = answer.Success()](bool) { done(); }, answer.Failure(), "Unsealed");

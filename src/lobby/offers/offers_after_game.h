@@ -16,7 +16,7 @@ namespace OffersAfterGame {
 void CheckDeals(BaseScene& scene, SceneSubJobs& jobs);
 void AddShowTierPackage(SceneSubJobs& jobs);
 void AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType legend);
-/// Opens the starter pack once, after it was announced.
+/// Opens the starter pack after its announcement.
 void AddShowStarterPack(SceneSubJobs& jobs, ShopShortcutButton& button);
 
 }  // namespace OffersAfterGame

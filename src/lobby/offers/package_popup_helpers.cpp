@@ -75,7 +75,7 @@ void StarterPackPopupHelper::ShowPopup() {
 
 // ---- The legendary tower
 
-/// Null if the title data contains none.
+/// The package with a legendary tower. Null if the title data contains none.
 static const GarageSupportPackage* SupportPackage() {
   const auto& packages = TitleData::instance().garage().supportPackages;
   return packages.empty() ? nullptr : &packages.front();
@@ -83,7 +83,7 @@ static const GarageSupportPackage* SupportPackage() {
 
 static bool IsInTrophyRange(int trophies) { return trophies > 1'500 && trophies < 5'000; }
 
-/// Players who have most of the legendary towers don't get the offer.
+/// Whether the player has few enough legendary towers for the offer.
 static bool LacksLegends() {
   constexpr float kMost = 75;  // percent
   const int owned = PlayerData::instance().GetCountOfRarityTowers(Rarity::Legend);
@@ -99,7 +99,8 @@ static VizaType StrongestUnknownLegend() {
   return VizaType::None;
 }
 
-/// The necessary losing streak and the probability change from day to day.
+/// Decides at random whether to make the offer after this losing streak. The necessary streak and the
+/// probability change from day to day.
 static bool IsDayPercentCondition(int winStreak) {
   struct Day {
     int streak, percent;

@@ -3,8 +3,7 @@
 
 #include "records/player_history.h"
 
-// These functions check whether the last game is a reason for an offer, and show the offer. A won game is
-// never a reason. An offer that has ended meanwhile isn't shown.
+// These functions check whether the last game is a reason for an offer, and show the offer.
 
 namespace Viza {
 
@@ -14,7 +13,7 @@ bool IsLostDuel(const PlayerData_History& game);
 /// The package of the player's trophy tier.
 namespace TierPackagePopupHelper {
 
-/// Only true for some numbers of lost duels in a row: 3, 5, 8 …
+/// Whether the game was a lost duel, and the player has now lost a certain number in a row: 3, 5, 8 …
 bool CheckConditionForBattleMode(const PlayerData_History& lastGame);
 bool CheckConditionForDungeonMode(const PlayerData_History& lastGame);
 void ShowPopup();
@@ -36,7 +35,7 @@ namespace SupportPackageLegend1PopupHelper {
 VizaType CheckCondition(const PlayerData_History& lastGame);
 /// Asks the server whether the offer is allowed. `onAgreed` is called later, or never.
 void CheckServer(VizaType towerType, std::function<void()> onAgreed);
-/// The offer isn't shown again for some hours.
+/// Shows the offer. CheckCondition then returns None for some time.
 void ShowPopup(VizaType towerType);
 
 }  // namespace SupportPackageLegend1PopupHelper

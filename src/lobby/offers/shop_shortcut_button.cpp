@@ -40,7 +40,7 @@ static const GarageSeasonPackage* SeasonPackage() {
   return PlayerDataHelper::IsSeasonPackageAvailable(package) ? package : nullptr;
 }
 
-/// The end of the hot deal's last package; 0 if there is none.
+/// The time at which the last unpurchased package of the hot deal ends; 0 if there is none.
 static int EndOfHotDeal() {
   int end = 0;
   if (const auto& deal = PlayerData::instance().hotDeal)

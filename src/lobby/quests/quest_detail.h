@@ -12,7 +12,7 @@ class ShopRewardIcon;
 /// Shows the main quest with its task, the player's progress and the reward.
 class QuestDetail : public Component {
  public:
-  /// Null if all quests are done, which hides this object.
+  /// Shows the quest. If it is null, because all quests are done, hides this object.
   virtual void SetupMainQuest(const MainQuest* quest);
 
  protected:

@@ -95,7 +95,8 @@ void SevenDaysMissionItem::OnClickComplete() {
       });
 }
 
-/// The mission is a parameter, because the row may show another one when the reply arrives.
+/// Shows the points that the mission has given. The mission is a parameter, because the row may show another
+/// one when the reply arrives.
 void SevenDaysMissionItem::OnDone(const SevenDaysMission_MissionInfo& mission, int pointsBefore) {
   AppService::Tracking().Event(
       Format("Seven_Day_Mission_D{0}_mission_{1}_complete", mission.id / 100, mission.id % 100));

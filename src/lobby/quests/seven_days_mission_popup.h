@@ -18,12 +18,12 @@ class SevenDaysMissionTabButton;
 class SevenDaysMissionToast;
 class TabGroup;
 
-/// The missions of the first seven days, which open one after the other. Missions give points, and the points
-/// unlock the main rewards at the top.
+/// The seven-day missions. The missions of each day open one day after the other. They give points, and the
+/// points unlock the main rewards at the top.
 class SevenDaysMissionPopup : public Popup {
  public:
-  /// Shows the day that was selected last. `limitTimeOver` is called if the missions end while the popup is
-  /// open.
+  /// Shows the day that was selected last, or the latest open one. `limitTimeOver` is called if the missions
+  /// end while the popup is open.
   void OpenWithSetup(std::function<void()> limitTimeOver = {});
   void SelectTab(int day);
   void OnClickRewardItem(int index);

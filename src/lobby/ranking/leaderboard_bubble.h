@@ -11,7 +11,7 @@ struct LeaderboardPlayer;
 /// Shows the player's rank in the daily league beside the league's button, until the league's period ends.
 class LeaderboardBubble : public Component {
  public:
-  /// Does nothing until the player has been told that the league is open.
+  /// Shows the rank. Does nothing if the lobby hasn't announced the league to the player yet.
   void SetData(const LeaderboardPlayer& player, DateTime endTime, std::function<void()> onClick);
   void Close() { Object().SetActive(false); }
   void OnClick();

@@ -42,10 +42,10 @@ void LobbySeasonButton::OnLateFrame() {
   if (isOngoing && isPlayerDataReady) UpdateCrowns();
 }
 
-/// Until the server has entered the player into a new season, their data is that of the last one.
+/// Whether the server has entered the player into this season. Before, their data is that of an earlier one.
 static bool HasEntered(const Season& season) { return PlayerData::instance().season.Number == season.number; }
 
-/// Doesn't count the crowns whose icons are still flying to this button.
+/// Updates the gauge. Doesn't count the crowns whose icons are still flying to this button.
 void LobbySeasonButton::UpdateCrowns() {
   const FlyingUnit* counter = FlyingUnit::Of(AddAmountType::Crown);
   if (!counter || !counter->IsCounting()) m_crowns = PlayerDataManager::instance().InitialPlayerData().crowns;

@@ -108,7 +108,7 @@ void GachaOffer::ShowProbabilities() const {
   });
 }
 
-/// A single tower is shown as a tower reward. Several are shown in the order in which they were drawn.
+/// Shows what the chests contained. A single tower is shown as a tower reward.
 static void ShowOpened(AddedResult added) {
   if (added.towers.size() == 1)
     added.type = RewardType::Viza;

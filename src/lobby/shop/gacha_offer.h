@@ -16,22 +16,22 @@ class GachaOffer {
   explicit GachaOffer(GachaChestType type);
 
   std::string_view Name() const;
-  /// The rarities that the chest can contain, in the player's language.
+  /// Returns a text with the rarities that the chest can contain.
   std::string Contents() const;
   /// One line for each guaranteed rarity, with the number of openings until it comes at the latest.
   std::vector<std::string> Guarantees() const;
   std::vector<VizaType> ChanceUpTowers() const;  // towers with a higher chance today
   const UserGachaInfo& Player() const { return *m_player; }
 
-  /// The price of `amount` chests. Empty if the title data has no price; the server decides then.
+  /// The price of `amount` chests. Empty if the title data has no price for this amount.
   PriceAmount GetSafeCost(int amount) const;
   /// How much the player has of the currency for `amount` chests.
   int Owned(int amount) const;
   bool IsEnough(int amount) const { return Owned(amount) >= GetSafeCost(amount).amount; }
 
-  /// Shows the chance of each tower in a popup.
+  /// Opens a popup with the chances of the chest's contents.
   void ShowProbabilities() const;
-  /// Opens `amount` chests for their price, or one for a watched advertisement.
+  /// Opens `amount` chests, for their price or for a watched advertisement.
   void Open(int amount, bool isAdWatched, PendingCover& cover) const;
 
  private:

@@ -10,8 +10,8 @@
 
 namespace Viza {
 
-/// A section of the shop whose deals are renewed at a certain time, or earlier for coins. The number of early
-/// renewals per day is limited, and each costs more than the one before, unless they are free.
+/// A section of the shop whose deals are renewed regularly. The player can also renew them earlier, a limited
+/// number of times per day.
 class RenewedDeals : public ShopSection {
  public:
   void OnPanelVisible(bool visible) override { m_isVisible = visible; }

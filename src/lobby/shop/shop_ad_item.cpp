@@ -18,7 +18,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopAdItem);
 
-/// Null if there are no more deals today.
+/// The deal with the free diamonds. Null if there are no more of them today.
 static const PlayerData_FreeDiamondDeal* Deal() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
   return deal && deal->nextTimestamp != deal->activeAt ? &*deal : nullptr;
@@ -41,7 +41,7 @@ void ShopAdItem::BindDynamic() {
   AppService::UINotification().Publish(NotificationType::ShopDailyRefresh, 0, isReady);
 }
 
-/// Requests the new deal after midnight.
+/// Requests the next deal when the current one has ended.
 void ShopAdItem::AskForNextDay() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
   if (m_isAsking || !deal || !m_pace.IsTimeToAsk(deal->nextTimestamp)) return;

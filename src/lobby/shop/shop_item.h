@@ -12,15 +12,16 @@ class RarityBack;
 class ShopDealPopup;
 class VizaGauge;
 
-/// An item that the shop sells for the game's own currencies: a daily deal or a chest.
+/// An item of the shop: a daily deal, or a chest that is always offered.
 class ShopItem : public Component {
  public:
-  /// Links the items, so that only one of them can be bought at a time.
+  /// Links the items, so that no chest can be bought from its popup while the purchase of another item is
+  /// pending.
   static void WaitForEachOther(const std::vector<Ref<ShopItem>>& items);
 
   void SetDailyDeal(const CommonReward& deal);
   void SetQuoriChest(const QuoriChest& offer);
-  /// Locks the item until the player reaches the tier.
+  /// Locks the item if the player's tier is below the limit.
   void SetLocked(int newTierLimit, int playerTier);
   void SetRenewing(bool renewing);
   bool Pending() const;
@@ -63,7 +64,7 @@ class ShopItem : public Component {
   Ref<SceneObject> collectedBase, lockedObject;
   Ref<Label> lockedText, lockedTrophyText;
 
-  std::function<bool()> IsOthersPending;  // whether another item of the section is being bought
+  std::function<bool()> IsOthersPending;  // whether an item of the section is being bought
   std::optional<CommonReward> reward;     // only for a daily deal
   int id = -1;                            // id of the deal, or index of the chest
   int tierLimit = 0;

@@ -70,7 +70,7 @@ void ShopItem::OpenDealPopup() {
   });
 }
 
-/// The popup shows the bought cards itself if it is still open.
+/// Buys the deal. The popup shows the bought cards itself if it is still open.
 void ShopItem::BuyDeal(ShopDealPopup& popup) {
   ShopPurchase::PlayClickSound(priceType);
   popup.SetPending(true);

@@ -63,7 +63,7 @@ void ShopLegendGachaDeal::BindGachaInfo() {
   }
 }
 
-/// The towers with a higher chance change at midnight.
+/// Updates the towers with a higher chance, which change at midnight UTC.
 void ShopLegendGachaDeal::OnFrame() {
   if (m_boundAt != 0 && TimeHelper::GetDayDiffThan(m_boundAt, TimeHelper::NowTimestamp()) > 0)
     BindGachaInfo();

@@ -21,7 +21,8 @@ void ShopQuoriChests::Init() {
   Refresh();
 }
 
-/// The first offer is the chest for tickets, which `ticketItem` shows.
+/// Shows the chests. The first of `quoriChests` is skipped, because it is the chest for tickets, which
+/// `ticketItem` shows.
 void ShopQuoriChests::Refresh() {
   const PlayerData& player = PlayerData::instance();
   const int tier = TrophyRule::GetTier(player.MaxBattleTrophy());

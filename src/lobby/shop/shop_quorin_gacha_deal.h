@@ -5,7 +5,7 @@ namespace Viza {
 
 class TicketChest;
 
-/// Two chests that are opened with tickets: one with those of the Quorin modes, one with platinum tickets.
+/// The Quorin chest and the platinum chest, which are opened with tickets.
 class ShopQuorinGachaDeal : public ShopSection {
  public:
   void Init() override;

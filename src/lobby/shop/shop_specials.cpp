@@ -34,7 +34,8 @@ static std::vector<PackageOffer> ExtraOffers() {
   return offers;
 }
 
-/// The starter pack is only included after the lobby has announced it.
+/// Returns the packages that are only offered once, and those for the player's tier. The starter pack is only
+/// included after the lobby has announced it.
 static std::vector<PackageOffer> PlayersOffers() {
   constexpr int kTierPackages = 4;
   const PlayerData& player = PlayerData::instance();
@@ -120,7 +121,7 @@ void ShopSpecials::CheckSpecialDeal() {
 
 // ---- Taps
 
-/// Covers the item while its popup is open.
+/// Opens the offer's popup, and covers the item until the popup is closed.
 void ShopSpecials::Open(ShopSpecialItem& item) {
   BaseScene& scene = *Spotlight::sceneCommand();
   if (item.Offer().type != ShopSpecialItemType::PassQuori) {

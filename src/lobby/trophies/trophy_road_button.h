@@ -11,8 +11,8 @@ namespace Viza {
 class TrophyRewardButton;
 struct TrophyReward;
 
-/// The trophy road on the battle page. It shows the trophies up to the next reward, and the rewards at both
-/// ends. It updates itself.
+/// The trophy road on the battle page: a gauge of the trophies up to the next reward, between a reward that
+/// can be claimed and the next one. It updates itself.
 class TrophyRoadButton : public Component {
  public:
   void OnStarted() override;
