@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// One offer of a deal.
+/// An item of a deal, with its price.
 struct CommonReward {
   int id = 0;
   RewardType type{};

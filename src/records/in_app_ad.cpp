@@ -60,7 +60,8 @@ AdProductPurchaseInfo& PlayerData_InAppAd::GetAdProductPurchaseInfo(int id) {
 
 bool PlayerData_InAppAd::AvailableCoinAdvertisement() const { return WasOnEarlierDay(coinAdTimestamp); }
 
-/// A product that the player has never bought has no entry in `adStore`.
+/// Whether the player can still get a product today. Products that they have never bought have no entry in
+/// `adStore`.
 bool PlayerData_InAppAd::ExistRemainedAdProduct() const {
   return std::ranges::any_of(
       TitleData::instance().garage().adProducts, [this](const AdvertisementProduct& product) {

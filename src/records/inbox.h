@@ -39,7 +39,7 @@ struct Inbox {
   std::vector<Mail> read;
   std::vector<Mail> deleted;
 
-  /// Moves expired mail to `deleted`. Returns how many there were.
+  /// Moves expired mail to `deleted`. Returns the number of moved mails.
   std::size_t DeleteExpired();
 };
 BOOST_DESCRIBE_STRUCT(Inbox, (), (unread, read, deleted))

@@ -34,7 +34,7 @@ std::string LeaderboardClan::ToString() const {
                std::to_string(registeredTime)});
 }
 
-/// The current time if the text is invalid.
+/// Reads a time such as "2026-02-03 14:05:00". Returns the current time if the text is invalid.
 static DateTime ReadTime(const std::string& text) {
   int year = 0, hour = 0, minute = 0, second = 0;
   unsigned month = 0, day = 0;
@@ -47,7 +47,8 @@ static DateTime ReadTime(const std::string& text) {
          std::chrono::seconds(second);
 }
 
-/// A period that begins in the future also counts as ended: it was created while a clock was wrong.
+/// Whether the group's period has ended. A period that begins in the future also counts as ended, because it
+/// was created while a clock was wrong.
 bool PlayerData_Leaderboard::IsEnd() const {
   const DateTime now = TimeHelper::UtcNow();
   return GetEndTime() <= now || ReadTime(start_time) > now;

@@ -44,7 +44,7 @@ struct LeaderboardClan {
 BOOST_DESCRIBE_STRUCT(LeaderboardClan, (),
                       (position, registeredTime, name, emblemIndex, emblemColor, weeklyPoint, id))
 
-/// The group in which the player competes. Times are in UTC, as "yyyy-MM-dd HH:mm:ss".
+/// The player's group in the daily league. Times are in UTC, as "yyyy-MM-dd HH:mm:ss".
 struct PlayerData_Leaderboard {
   std::string group;
   std::string group_id;
@@ -52,7 +52,7 @@ struct PlayerData_Leaderboard {
   std::string end_time;
   std::string tier;
 
-  /// Also true if the end time is missing or invalid.
+  /// Whether the group's period has ended. Also true if the end time is missing or invalid.
   bool IsEnd() const;
   DateTime GetEndTime() const;
 };

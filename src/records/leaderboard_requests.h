@@ -24,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(GroupLeaderboardRow, (),
 
 enum class LocalLeaderboardRequestType { Rank, Allocate };
 
-/// The group in which the player competes for some days.
+/// The player's group in the daily league.
 struct GroupLeaderboardInfo {
   struct RequestParam {  // sent to "/getleaderboard"
     std::string group_key, type, playfab_id;

@@ -35,7 +35,7 @@ struct PlayerData_Guidance {
   std::vector<std::string> offered;
 
   bool AlreadyUnsealed(SealedContentsTypes type) const;
-  /// Returns false if the feature was already added.
+  /// Adds a feature. Returns false if it was already added.
   bool AddUnsealed(SealedContentsTypes type);
   bool Available(GuidanceTrigger trigger) const;
   void UpdateDone(GuidanceTrigger trigger);
@@ -74,11 +74,11 @@ struct PlayerData_InAppAd {
   int coinAdTimestamp = 0;  // when the player last watched an advertisement for coins
   std::vector<AdProductPurchaseInfo> adStore;
 
-  // Reset the counts of earlier days.
+  // Set the counts of earlier days to 0.
   void ResetBuffActiveCount();
   void ResetAdProductCount();
 
-  // These add an entry if there is none.
+  // Return the entry. If there is none, they add it first.
   AdvertisementBuff& GetBuff(AdBuffTypes type);
   AdProductPurchaseInfo& GetAdProductPurchaseInfo(int id);
 
@@ -99,7 +99,7 @@ BOOST_DESCRIBE_STRUCT(ReadNoticeEntry, (), (name, readTimestamp, endTimestamp))
 struct PlayerData_Notice {
   std::vector<ReadNoticeEntry> readNotices;
 
-  /// Whether a current notice of the title data is unread.
+  /// Whether the title data has a current notice that the player hasn't read.
   bool HasNotice();
   bool CheckReadNotice(const ImageNotice& notice);
   /// Marks the notice as read, and saves that on the account until the notice ends.

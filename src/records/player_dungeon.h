@@ -24,7 +24,8 @@ struct PlayerData_Dungeon {
   std::vector<CountableString> rewardedWeekly;
   std::vector<std::string> rewardedWeeklyFinal;
 
-  /// Returns false and sets the level to -1 if there is no entry for the dungeon.
+  /// Sets `level` to the dungeon's highest completed or rewarded level. If the dungeon has no entry, returns
+  /// false and sets it to -1.
   bool TryCompletedStage(std::string_view dungeonId, int& level) const;
   bool TryRewardedStage(std::string_view dungeonId, int& level) const;
 };

@@ -6,7 +6,7 @@
 #include "records/clans/clan_records.h"
 #include "rules/towers/tower_records.h"
 
-// What players can see of each other.
+// The part of a player's data that other players can see.
 
 namespace Viza {
 

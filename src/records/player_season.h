@@ -20,7 +20,7 @@ struct PlayerData_Season {
   void EarnedReward(int tierIndex, bool isQuori) {
     (isQuori ? EarnedQuoriRewards : EarnedFreeRewards).push_back(tierIndex);
   }
-  /// -1 if no reward was claimed.
+  /// The highest tier whose reward was claimed; -1 if there is none.
   int GetMaxRewardIndex(bool isQuori) const;
   /// Starts the season of the title data.
   void Reset();

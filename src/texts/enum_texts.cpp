@@ -100,7 +100,7 @@ Texts::VizaInfo Texts::GetVizaInfo(VizaType type) {
   return vizaInfos.Contains(type) ? vizaInfos[type] : kEmptyViza;
 }
 
-/// Returns a chest's name from the content; empty if the game's own texts name it.
+/// Returns a chest's name from the content. Empty if the name has to come from the language tables.
 static std::string_view TitleOfChest(std::string_view nameOrId) {
   const std::vector<ChestItem>& chests = TitleData::instance().garage().chestItems;
   const auto chest = std::ranges::find_if(

@@ -60,7 +60,7 @@ inline constexpr EnumTexts<AttendanceType> attendanceTypes{};
 VizaInfo GetVizaInfo(VizaType type);
 inline KingTextInfo GetKingTextInfo(KingTowerType type) { return kingInfos[type]; }
 inline std::string_view GetChestName(ChestType type) { return chestNames[type]; }
-/// Returns a chest's name from the garage if it has titles there, otherwise from the language tables.
+/// Returns a chest's name from the garage, or from the language tables if the garage has none.
 std::string_view GetChestName(std::string_view nameOrId);
 std::string_view chestTypeCard();
 inline std::string_view GetShortChestName(ShortChestType type) { return shortChestNames[type]; }

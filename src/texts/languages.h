@@ -16,7 +16,7 @@ struct LanguageInfo {
   const TextTable* texts;
   TextKey name;             // "Deutsch"; the same in all tables
   std::string_view code;    // "de"; selects the fonts
-  std::string_view locale;  // "de-DE"; the key of its texts in mails
+  std::string_view locale;  // "de-DE"; the key of its texts in mail
   std::string_view flag;    // "de"; the country flag of new accounts
 
   std::string_view datePattern;             // "ddd, d. MMM HH:mm 'GMT'" gives "Mo, 3. Feb 14:05 GMT"
@@ -26,8 +26,8 @@ struct LanguageInfo {
 
   std::string_view appleSignIn, appleSignOut;  // Apple's official wording
 
-  // The operating system's locales that select this language; "de" includes "de_AT". The first one is also
-  // the value for the game's `--language` option.
+  // The operating system's locales that select this language; "de" includes "de_AT". The game's `--language`
+  // option accepts them too.
   std::array<std::string_view, 2> systemLocales{code};
   std::string_view supportCode = code;  // the language code that the support desk uses
   bool hasUnbrokenTitles = false;  // keeps short titles on one line instead of breaking them within a word
@@ -36,7 +36,7 @@ struct LanguageInfo {
 /// All languages, in the order in which players choose from them.
 std::span<const LanguageInfo> Languages();
 
-/// English for None and for unknown values.
+/// Returns the properties of a language, or those of English for None and unknown values.
 const LanguageInfo& InfoOf(VimoLanguage language);
 
 }  // namespace Viza

@@ -33,7 +33,7 @@ class LocalizationManager {
   static inline const PerWorld<std::optional<VimoLanguage>> playerLanguage;
 
   static bool IsForcedDisableWordWraping();
-  /// Korean characters need more space between them.
+  /// Whether labels need more space between characters, as in Korean.
   static bool IsWideCharacterSpacing() { return playerLanguage.Get() == VimoLanguage::Korean; }
   static bool MustShowRefundNotice() { return playerLanguage.Get() == VimoLanguage::Korean; }
 

@@ -33,8 +33,8 @@ void ContentsMessageComponent::Show(const ClanMessage& message) {
   if (isDungeon) ShowDungeon();
 }
 
-/// Shows the dungeon's length and the player's hearts. Disables the button if the clan's dungeon has ended
-/// since the invitation was sent.
+/// Shows the dungeon's length and the player's hearts. Disables the button if no clan dungeon is open any
+/// more.
 void ContentsMessageComponent::ShowDungeon() {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   joinButton->interactable &= dungeon != nullptr;

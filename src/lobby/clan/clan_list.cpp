@@ -51,8 +51,8 @@ void ClanList::OnSearchClicked() {
   Show(std::string(Trim(inputField->Text())));
 }
 
-/// Lists the clans with this name, or the recommended ones if it is empty. They are loaded in the background,
-/// so that the player can go to another page meanwhile.
+/// Lists the clans that match the text, or the recommended ones if it is empty. They are loaded in the
+/// background, so that the player can go to another page meanwhile.
 void ClanList::Show(const std::string& searched) {
   m_nextPage.Stop();  // this page belongs to the previous list
   waiting->SetActive(true);

@@ -38,7 +38,7 @@ static const Flying::Look& LookOf(AddAmountType type) {
   return looks.at(type);
 }
 
-/// Whether the amount is shown with a picture, because the lobby has no counter for these tickets.
+/// Whether a change without flying icons is shown as an amount with a picture.
 static bool IsCustomAddAmountType(AddAmountType type) { return type == AddAmountType::MirrorTicket; }
 
 void FlyingUnit::OnCreated() {

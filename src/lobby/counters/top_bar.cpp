@@ -147,7 +147,7 @@ void TopBar::OnFrame() {
 
 void TopBar::OnTrophiesChanged(const PlayerDataChangeArgument& change) {
   if (IsAway()) return;
-  // otherwise `trophyUnit` animates the change
+  // If `trophyUnit` is the active counter, it animates the change.
   if (FlyingUnit::Of(AddAmountType::Trophy) != trophyUnit.Get())
     Flying::ShowNumber(*trophyLabel, change.finalAmount);
 }

@@ -22,7 +22,7 @@ class ScrollTargetContent : public Component {
   COMPONENT(ScrollTargetContent, Component)
 };
 
-/// A section of the shop, or of the events.
+/// A section whose key is its PanelContentType.
 class PanelContent : public ScrollTargetContent {
  public:
   std::vector<std::string> GetPanelTypeStrings() const override { return {GetTypeString(panelType)}; }

@@ -18,7 +18,7 @@ class SevenDaysMissionTabButton;
 class SevenDaysMissionToast;
 class TabGroup;
 
-/// The seven-day missions. The missions of each day open one day after the other. They give points, and the
+/// The seven-day missions. Each day has its own missions, which open on that day. They give points, and the
 /// points unlock the main rewards at the top.
 class SevenDaysMissionPopup : public Popup {
  public:

@@ -8,7 +8,7 @@
 
 namespace Viza::DungeonHelper {
 
-// Returns why a dungeon is locked for a player with this trophy tier and critical damage, or None.
+// Return why a dungeon is locked for a player with this trophy tier and critical damage, or None.
 DungeonLockedReason GetLockedReason(std::string_view dungeonId, int tier, int cd, int& requiredTier,
                                     int& requiredCD, DungeonFacts facts);
 DungeonLockedReason GetLockedReason(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon,
@@ -16,9 +16,9 @@ DungeonLockedReason GetLockedReason(const PlayerData_Dungeon& player, const Dung
 DungeonLockedReason GetLockedReason(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon,
                                     int tier, int cd, DateTime now = TimeHelper::UtcNow());
 
-/// 0 for an unknown dungeon.
+/// The dungeon's last wave; 0 for an unknown dungeon.
 int GetFinalWaveForUI(std::string_view dungeonId, DungeonFacts facts);
-/// Counted from 1. Also 1 if the dungeon isn't in any chapter.
+/// The number of the dungeon's chapter, counted from 1. Also 1 if the dungeon isn't in any chapter.
 int GetDungeonChapter(std::string_view dungeonId, DungeonFacts facts);
 
 /// The weekly dungeons to display, as far as they exist: the last one that ended, the running one, and the

@@ -14,7 +14,7 @@ namespace DungeonChapterHelper {
 
 inline constexpr std::string_view CHAPTER_PREFIX = "CHAP";
 
-/// Null for an unknown id.
+/// Returns the chapter, or null for an unknown id.
 const Dungeon_Chapter* GetChapter(const Dungeon& content, std::string_view chapterId);
 int GetDungeonChapterIndex(std::string_view chapterId);
 

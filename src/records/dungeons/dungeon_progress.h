@@ -54,11 +54,12 @@ int GetClearsThatPay(const PlayerData_Dungeon& player, const Dungeon_WeeklyDunge
 
 /// The highest value that `Dungeon_WeeklyDungeon::repeat` may have. Clears beyond it never earn a reward.
 inline constexpr int kFinalWeeklyClear = 10;
-// Whether the reward for a single clear, or the prize for all of them, can be claimed.
+// Whether the player can claim the reward for a single clear, or the prize for all of them.
 bool IsClearUnpaid(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 bool IsPrizeWaiting(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 
-/// For weekly and clan dungeons, the number of clears, or CompleteFinally from kFinalWeeklyClear on.
+/// How often the player has cleared a weekly or clan dungeon; CompleteFinally from kFinalWeeklyClear on. For
+/// other dungeons, CompleteFinally if any level is completed, otherwise None.
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts);
 
 /// The rewards of the next clear; empty if there are none.
@@ -71,14 +72,15 @@ enum class WeeklyDungeonRewardType { None, RepeatReward, FinalReward };
 /// For the index of each weekly dungeon, the reward that can be claimed.
 OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFacts facts);
 
-/// Pairs of an id and whether its reward can be claimed, in the order in which they are listed. Includes all
-/// chapters, but only the dungeons with a reward to claim.
+/// Pairs of an id and whether its reward can be claimed, in the order in which they are listed. The ids are
+/// those of the chapters, and of the dungeons with a reward to claim.
 std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts);
 
 /// The stage after the one that was cleared last.
 DungeonStageType GetNextDungeonStage(DungeonFacts facts);
 
-/// The first dungeon that isn't completed. If all are, a weekly one; empty if there is none.
+/// The first dungeon with a level that isn't completed. If there is none, a weekly dungeon; empty if there is
+/// none either.
 std::string GetDungeonIdToPlayNext(DungeonFacts facts);
 int GetDungeonStageIndexToPlayNext(DungeonFacts facts);
 

@@ -38,7 +38,8 @@ struct Validate {
   SERVER_CALL(Validate, Validated, Language)
 };
 
-/// Applies what has changed while the player was away: refilled tickets, expired mail, and the calendar.
+/// Applies what has changed while the player was away, such as refilled tickets, expired mail and the
+/// calendar.
 PLAIN_CALL(UpdateAfterLogin, NoReply)
 
 struct NeededUpdate {
@@ -63,7 +64,7 @@ struct ChangedNickname {
 };
 BOOST_DESCRIBE_STRUCT(ChangedNickname, (), (nickname, isFree))
 
-/// The first name and its first change are free.
+/// Sets the player's name. The first name and its first change are free.
 struct BuyChangeNickname {
   static constexpr CallLog kLog{"change nickname"};
   std::string nickname;

@@ -2,7 +2,7 @@
 #include "records/clans/clan_records.h"
 #include "records/functions/server_function.h"
 
-// Functions for clans. A refusal contains a ClanErrorCode.
+// Functions for clans. Most refusals contain a ClanErrorCode.
 
 namespace Viza::Functions {
 

@@ -6,7 +6,7 @@
 
 namespace Viza::Functions {
 
-// ---- The daily deal. Renewing it early costs coins.
+// ---- The daily deal
 
 struct DailyDealNews {
   std::optional<PlayerData_DailyDeal> dailyDeal;

@@ -92,7 +92,7 @@ BOOST_DESCRIBE_STRUCT(PaidLargeAdBox, (GrantedReward), (questLargeAdBox))
 PLAIN_CALL(CheckQuestLargeAdBox, LargeAdBoxNews, "checkQuestLargeAdBox", "check failed(2): ")
 PLAIN_CALL(CompleteQuestLargeAdBox, PaidLargeAdBox, "completeQuestLargeAdBox", "added failed(2): ")
 
-// ---- Missions for a new player's first seven days
+// ---- The seven-day missions
 
 struct SevenDaysNews {
   std::optional<PlayerData_SevenDaysMission> sevenDaysMission;

@@ -18,8 +18,8 @@ PAID_CALL(PassSeasonTier, NoReply, "pass seasonTier.", "earn failed(2): ")
 
 // ---- From one season to the next
 
-/// The result is empty if the player has no position in the season's leaderboard. Repeated calls return the
-/// same result.
+/// Closes the player's last season and returns their result. It is empty if the player has no position in the
+/// season's leaderboard.
 PLAIN_CALL(EndOfSeason, InResult<std::optional<PlayerSeasonResult>>)
 
 struct EnteredSeason {

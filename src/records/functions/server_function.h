@@ -23,8 +23,8 @@
 // In the JSON of requests and replies, members have the same names. A function's name begins with a
 // lower-case letter there.
 //
-// A function that costs something has a member `price`: the price that the player has seen. The server
-// refuses any other price. It can't charge anything for a function without this member.
+// A member `price` is the price that the player has seen. The server refuses the call if it would charge
+// another price.
 
 #define SERVER_CALL(Function, ReplyType, ...)     \
   static constexpr FunctionName kName{#Function}; \
@@ -55,7 +55,7 @@ struct CallLog {
   std::optional<std::string_view> lost = {};
 };
 
-/// "BuyCoins" is "buyCoins" on the wire.
+/// A function's name in requests: "BuyCoins" becomes "buyCoins".
 template <std::size_t size>
 struct FunctionName {
   char text[size];

@@ -22,7 +22,7 @@ struct MirrorEntry {
 BOOST_DESCRIBE_STRUCT(MirrorEntry, (), (paid))
 
 PLAIN_CALL(ConsumeMirrorTicket, MirrorEntry, "consume mirror ticket", "paid failed(2): ")
-/// The server's refusal to return a ticket if every paid game has begun.
+/// The server's refusal if there is no ticket to return.
 inline constexpr std::string_view kNoTicketWaits = "no ticket is in use";
 PLAIN_CALL(ReturnMirrorTicket, NoReply, "return mirror ticket", "paid failed(2): ")
 PAID_CALL(MirrorModeTicketBuyAndUse, MirrorEntry, "mirror ticket buy and use", "paid failed(2): ")

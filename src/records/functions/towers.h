@@ -11,7 +11,7 @@ struct Upgrade {
   PriceAmount price;
   SERVER_CALL(Upgrade, NoReply, VizaType, price)
 };
-/// Upgrades several levels at once.
+/// Upgrades a tower by several levels at once.
 struct UpgradeQuick {
   VizaType towerType{};
   int addLevel = 0;

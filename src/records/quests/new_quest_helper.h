@@ -20,9 +20,10 @@ ProgressType QuestTypeToProgressType(NewQuestType type);
 /// The progress since the quest was assigned; -1 for a quest of an unknown type.
 std::int64_t GetQuestProgress(const IQuestData& quest, const PlayerGameProgress& progress);
 bool IsQuestGoalSatisfied(const IQuestData& quest, const PlayerGameProgress& progress);
-/// Whether the goal is reached, and the player's highest trophy count is sufficient for the quest.
+/// Whether the quest's reward can be claimed. This also requires that the player's highest trophy count is
+/// sufficient for the quest.
 bool IsClaimable(const IQuestData& quest, const PlayerGameProgress& progress, int maxTrophy);
-/// `playerLevel` is the current level. A quest to reach the next level shows it in its text.
+/// The text of a quest to reach the next level contains that level, which is calculated from `playerLevel`.
 std::string GetQuestText(const IQuestData& quest, bool isCompleted, int playerLevel);
 
 }  // namespace NewQuestHelper

@@ -14,12 +14,12 @@ struct QuestFacts;
 struct SevenDaysMission_MainReward;
 struct SevenDaysMission_MissionInfo;
 
-/// The missions of a player's first seven days: their progress, and the remaining time.
+/// The seven-day missions: their progress, and the remaining time.
 namespace SevenDaysMissionHelper {
 
-/// None for an unknown type.
+/// The mission's type; None if it is unknown.
 SevenDaysMissionType GetMissionType(const SevenDaysMission_MissionInfo& mission);
-/// -1 for missions that can't be completed.
+/// The player's progress; -1 for missions of an unknown type.
 std::int64_t GetMissionProgress(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission);
 int GetMaxValue(const SevenDaysMission_MissionInfo& mission);
 bool IsMissionGoalSatisfied(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission);
@@ -29,20 +29,21 @@ bool IsClaimable(const QuestFacts& player, const SevenDaysMission_MissionInfo& m
 Rarity GetGrade(const SevenDaysMission_MissionInfo& mission);
 
 /// The position of the player's points on a slider with one unit for each main reward. If the points are
-/// exactly those of a reward, it is slightly beyond that reward.
+/// exactly those of a reward, it is slightly beyond that reward, except at the end.
 float GetSliderValue(const SevenDaysMission_MainReward& rewards);
 
 // ---- Times
 
-/// Also true without missions.
+/// Whether the time for the missions is over. Also true without missions.
 bool IsLimitTimeOver(const std::optional<PlayerData_SevenDaysMission>& missions);
-/// When the day after this one (counted from 0) opens. After the last day, when the missions end.
+/// The time at which the day after this one (counted from 0) opens. After the last day, the time at which the
+/// missions end.
 int GetNextDaysUnlockTimestamp(const PlayerData_SevenDaysMission& missions, int daysTabUnlockIndex);
 /// Seconds until the next day opens; negative if the client's data is outdated.
 std::int64_t GetLeftSecsNextDays(const PlayerData_SevenDaysMission& missions);
 /// The remaining time in its largest unit.
 std::string LobbyButtonTimeToString(Ticks left);
-/// The remaining time in its two largest units.
+/// The remaining time in days and hours, or in smaller units on the last day.
 std::string PopupTimeToString(Ticks left);
 
 }  // namespace SevenDaysMissionHelper
