@@ -27,7 +27,7 @@ struct Mail {
   int readAt = 0;
   int duration = 0;
 
-  /// Also true if less than a second is left.
+  /// Whether the mail has expired. Also true if less than a second is left.
   bool expired() const;
 };
 BOOST_DESCRIBE_STRUCT(Mail, (),

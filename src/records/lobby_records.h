@@ -50,7 +50,8 @@ struct AdvertisementBuff {
   int LastActivateTimestamp = 0;
   int ActivateCount = 0;  // on the day of LastActivateTimestamp
 
-  /// `passAdvertisement` means that the season pass replaces advertisements. The buff is always active then.
+  /// Whether the buff is active. With `passAdvertisement`, the season pass replaces advertisements, so that
+  /// the buff is always active.
   bool Ongoing(bool passAdvertisement) const;
   bool Available(bool passAdvertisement) const;
   /// Resets the count if it is from an earlier day.
@@ -78,7 +79,7 @@ struct PlayerData_InAppAd {
   void ResetBuffActiveCount();
   void ResetAdProductCount();
 
-  // Return the entry. If there is none, they add it first.
+  // Return the entry for this buff or product. If there is none, they add it.
   AdvertisementBuff& GetBuff(AdBuffTypes type);
   AdProductPurchaseInfo& GetAdProductPurchaseInfo(int id);
 

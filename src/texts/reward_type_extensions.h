@@ -8,7 +8,7 @@ namespace Viza {
 /// The tooltips of currencies.
 namespace RewardTypeExtensions {
 
-// In the current language; empty if the reward has no tooltip.
+// The tooltip's title and text in the current language; empty if the reward has no tooltip.
 std::string_view ToName(RewardType type);
 std::string_view ToDesc(RewardType type);
 

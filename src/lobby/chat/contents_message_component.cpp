@@ -33,8 +33,8 @@ void ContentsMessageComponent::Show(const ClanMessage& message) {
   if (isDungeon) ShowDungeon();
 }
 
-/// Shows the dungeon's length and the player's hearts. Disables the button if no clan dungeon is open any
-/// more.
+/// Shows the dungeon's number of waves and the player's hearts. Disables the button if no clan dungeon is
+/// open any more.
 void ContentsMessageComponent::ShowDungeon() {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   joinButton->interactable &= dungeon != nullptr;

@@ -16,7 +16,7 @@ class ClanEmoticonSelector : public UIComponent {
   void SetActive(bool active);
   bool IsOpen() const { return root->OwnActive(); }
   void Toggle() { SetActive(!IsOpen()); }
-  /// Ignores a page without emoticons.
+  /// Shows a page. Ignores one without emoticons.
   void SetPage(int page);
 
   void OnCreated() override;

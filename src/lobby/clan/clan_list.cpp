@@ -44,8 +44,8 @@ void ClanList::Populate() {
   Show("");
 }
 
-/// Clears the cache, so that each search sends a request to the server. Trims the text, because no clan's
-/// name begins or ends with a space.
+/// Searches for clans by the text. Clears the cache first, so that each search sends a request to the server.
+/// Trims the text, because no clan's name begins or ends with a space.
 void ClanList::OnSearchClicked() {
   ClanCache::instance()->Reset();
   Show(std::string(Trim(inputField->Text())));
@@ -54,7 +54,7 @@ void ClanList::OnSearchClicked() {
 /// Lists the clans that match the text, or the recommended ones if it is empty. They are loaded in the
 /// background, so that the player can go to another page meanwhile.
 void ClanList::Show(const std::string& searched) {
-  m_nextPage.Stop();  // this page belongs to the previous list
+  m_nextPage.Stop();  // the page that it loads belongs to the previous list
   waiting->SetActive(true);
   Start(Ask(searched), m_asking);
 }

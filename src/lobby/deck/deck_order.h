@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// The order of the player's towers on the deck page. Its button switches through these values.
+/// The order of the player's towers on the deck page. A button on the page switches through these values.
 DEFINE_ENUM(DeckOrder, HighestGrade, LowestGrade, HighestLevel, LowestLevel)
 
 DeckOrder NextOf(DeckOrder order);

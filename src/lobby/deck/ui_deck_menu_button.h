@@ -17,7 +17,7 @@ class UIDeckMenuButton : public UIComponent {
   void Paste();
 
   void OnCreated() override;
-  /// A touch beside the menu closes it.
+  /// Closes the menu when the player touches something else.
   void OnFrame() override;
   void OnDestroyed() override;
 

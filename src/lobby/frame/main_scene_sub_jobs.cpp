@@ -92,9 +92,9 @@ void MainSceneSubJobs::AddResetSeason() {
   }
 }
 
-// Both jobs send a request and show its result. When the reply arrives, the player may have left for a
-// battle. If older account data arrives after the reply, the request is repeated, but the popup is only shown
-// once.
+// EndOfSeason and ResetSeason send a request and show its result. When the reply arrives, the player may have
+// left for a battle. If older account data arrives after the reply, the request is repeated, but the popup is
+// only shown once.
 
 Routine MainSceneSubJobs::EndOfSeason() {
   if (PlayerData::instance().season.CheckedResult) co_return;
@@ -122,7 +122,8 @@ Routine MainSceneSubJobs::ResetSeason() {
   co_await SeasonComponent::ResetUserSeason(show, {});
   stopWaiting();
   co_await EndOfFrame{};
-  if (PlayerData::instance().season.Number != TitleData::instance().season().number)  // the request has failed
+  if (PlayerData::instance().season.Number !=
+      TitleData::instance().season().number)  // the request has failed
     Add(ScheduledSubJob("resetSeason", ResetSeason(), InAMinute()));
   AddEndOfSeason();
 }

@@ -70,7 +70,7 @@ struct GuideSequence {
   GuideSequence(GuidanceTrigger trigger, std::deque<GuideCommand> commands);
 };
 
-/// Creates a guide from scratch for each run.
+/// Creates the guides with their steps.
 namespace GuideSequenceData {
 
 GuideSequence GetSequences(GuidanceTrigger trigger);

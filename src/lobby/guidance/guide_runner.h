@@ -30,7 +30,7 @@ class GuideRunner : public PersistentSingleton<GuideRunner> {
   Routine WaitChangedScene();
 
   Ref<UIGuidance> _ui;
-  // The current step is the first of its commands. Has no trigger if no guide is running.
+  // The current guide; its first command is the current step. Has no trigger if no guide is running.
   GuideSequence _guideSequence;
   RoutineHandle _process;
   Ref<GuidanceTarget> _target;  // the current or last target

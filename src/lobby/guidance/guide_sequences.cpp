@@ -27,7 +27,8 @@ static std::deque<GuideCommand> FirstGuide() {
   };
 }
 
-/// Explains a mission's reward, the daily market and its free deal, and the attendance book.
+/// Explains a mission's reward, and the daily market with its free deal. Then opens the attendance book if
+/// today's reward hasn't been claimed yet.
 static std::deque<GuideCommand> SecondGuide() {
   constexpr GuidanceTrigger kSecond = GuidanceTrigger::Second;
   std::deque<GuideCommand> steps{

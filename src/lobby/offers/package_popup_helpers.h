@@ -13,7 +13,8 @@ bool IsLostDuel(const PlayerData_History& game);
 /// The package of the player's trophy tier.
 namespace TierPackagePopupHelper {
 
-/// Whether the game was a lost duel, and the player has now lost a certain number in a row: 3, 5, 8 …
+/// Whether to offer the package after this game: the player has just lost their 3rd, 5th, 8th … duel in a
+/// row.
 bool CheckConditionForBattleMode(const PlayerData_History& lastGame);
 bool CheckConditionForDungeonMode(const PlayerData_History& lastGame);
 void ShowPopup();

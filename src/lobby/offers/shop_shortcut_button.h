@@ -13,7 +13,7 @@ struct PackageOffer;
 class ShopShortcutButton : public Component {
  public:
   void RefreshShortcuts();
-  /// Returns false if the list wasn't open.
+  /// Closes the list of offers. Returns false if it wasn't open.
   bool CloseList();
   /// Also called by the lobby after it has announced the starter pack.
   void StarterPackButtonClick();

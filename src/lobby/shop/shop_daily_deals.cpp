@@ -30,7 +30,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopDailyDeals);
 
-/// Whether the current quest asks for a renewal, which is free then.
+/// Whether the current quest is to renew the deals. The renewal is free then.
 static bool IsUnderRefreshMainQuest() {
   const MainQuest* quest = QuestHelper::GetCurrentMainQuest();
   return quest && quest->type == QuestType::RefreshDailyDeal &&
@@ -167,8 +167,7 @@ void ShopDailyDeals::Preview() {
       {.id = 5, .type = RewardType::Viza, .vizaType = VizaType::Joker, .amount = 1, .priceAmount = 35'000}};
   OnPlayerDataChanged();
 }
-/// Everything is sold out until tomorrow, except the free diamonds, which are available again in half an
-/// hour.
+/// Shows sold out and locked deals. The free diamonds are available again in half an hour.
 void ShopDailyDeals::PreviewSoldOut() {
   Preview();
   PlayerData& player = PlayerData::instance();

@@ -26,7 +26,7 @@ Routine TrophyRoadButton::BindWhenReady() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
   PlayerDataManager::instance().OnTrophiesChanged.Add(this, &TrophyRoadButton::OnTrophiesChanged);
   PlayerDataManager::instance().OnTrophyRoadChanged.Add(this, &TrophyRoadButton::BindInitial);
-  // Shows the values that the lobby showed last. Later changes follow by the events.
+  // Shows the values that the lobby showed last. Later changes arrive as events.
   const ManagedPlayerData& shown = PlayerDataManager::instance().InitialPlayerData();
   m_trophy = shown.battleTrophy;
   Show(m_trophy, shown.maxBattleTrophy);

@@ -33,12 +33,13 @@ struct ClanMessage {
   std::string msg;  // the text, or the emoticon's name
 
   virtual ~ClanMessage() = default;
-  /// Identical on all clients; empty if the message has no sender or time.
+  /// The message's id, which is the same on all clients. Empty if the message has no `photonId` or no valid
+  /// time.
   std::string GetId() const;
   virtual std::string Write() const = 0;
   /// Whether the chat displays the message. Some only inform the members' clients.
   virtual bool IsReadable() const { return true; }
-  /// Null if the text isn't a valid message.
+  /// Reads a message. Returns null if the text isn't a valid one.
   static std::shared_ptr<ClanMessage> Parse(std::string_view text);
 };
 BOOST_DESCRIBE_STRUCT(ClanMessage, (), (createdAt, sender, photonId, type, msg))

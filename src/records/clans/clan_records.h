@@ -12,7 +12,7 @@
 
 namespace Viza {
 
-/// `emblemIndex` is from 0 to kClanEmblems - 1.
+/// The number of emblems. `emblemIndex` is counted from 0.
 inline constexpr int kClanEmblems = 30;
 
 /// A clan's appearance, entry conditions and activity.
@@ -80,7 +80,7 @@ struct CreateClanArgs {
 BOOST_DESCRIBE_STRUCT(CreateClanArgs, (),
                       (type, name, notice, emblemIndex, emblemColor, requiredTrophies, language,
                        titlePlayerAccount))
-/// `name` is ignored: clans can't be renamed.
+/// The new properties of a clan. `name` is ignored, because clans can't be renamed.
 struct EditClanArgs : CreateClanArgs {
   EntityKey groupKey;
 };

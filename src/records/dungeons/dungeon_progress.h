@@ -76,7 +76,7 @@ OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFa
 /// those of the chapters, and of the dungeons with a reward to claim.
 std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts);
 
-/// The stage after the one that was cleared last.
+/// The stage after the newest one that the player has cleared.
 DungeonStageType GetNextDungeonStage(DungeonFacts facts);
 
 /// The first dungeon with a level that isn't completed. If there is none, a weekly dungeon; empty if there is

@@ -73,7 +73,7 @@ struct EmoticonDealNews {
 BOOST_DESCRIBE_STRUCT(EmoticonDealNews, (), (emoticon_deal))
 
 PLAIN_CALL(CheckEmoticonDeal, EmoticonDealNews, "checkEmoticonDeal", "check failed(2): ")
-/// For developers.
+/// Replaces the offered emoticons at once. For developers.
 PLAIN_CALL(ForceRefreshEmoticonDeal, EmoticonDealNews, "forceRefreshEmoticonDeal", "check failed(2): ")
 struct BuyEmoticon {
   static constexpr CallLog kLog{"buyEmoticon", "bought failed(2): "};

@@ -22,7 +22,8 @@ struct CompleteAchievement {
 
 // ---- The calendar of daily rewards
 
-/// Contains no reward if that day's was already claimed.
+/// The player's new position in the calendar, and the reward. Contains no reward if that day's was already
+/// claimed.
 struct AttendedDay : GrantedReward {
   int newAttendanceId = 0;
   int newPrevAttendanceId = 0;

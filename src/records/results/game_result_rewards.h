@@ -27,8 +27,8 @@ struct GameResultRewards {
   int seasonCrowns = 0;  // only within a season; the history of a dungeon always shows its crowns
 };
 
-// Both the client and the server use these functions with the same result, so that the screen shows what the
-// account receives. A GameResultInformation always describes the game for one of the two players.
+// The client and the server both use these functions, so that the screen shows what the account receives. A
+// GameResultInformation always describes the game for one of the two players.
 
 GameResultRewards GetGameResultRewards(const GameResultInformation& result, const PlayerBeforeGame& before,
                                        const ConstantsGeneral& constants);
