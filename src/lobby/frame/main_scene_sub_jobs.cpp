@@ -38,7 +38,7 @@ void MainSceneSubJobs::AddSubJobs(bool isGuided) {
   AddCheckEventMode();
 }
 
-/// Starts the guide. The next jobs wait until it has ended.
+/// Starts the first guide. The next jobs wait until it has ended.
 Routine MainSceneSubJobs::FirstGuide() {
   GuidanceHelper::CheckMainSceneGuide();
   co_return;

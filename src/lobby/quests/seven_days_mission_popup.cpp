@@ -204,7 +204,7 @@ void SevenDaysMissionPopup::Preview() {
   PlayerData::instance().gameProgress.Set(ProgressType::KillMonstersCount, 230);
   OpenWithSetup();
 }
-/// The last day, with everything claimed.
+/// Shows the last day, with its missions and the main rewards claimed.
 void SevenDaysMissionPopup::PreviewDone() {
   Preview();
   PlayerData_SevenDaysMission& missions = *Missions();
