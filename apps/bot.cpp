@@ -46,7 +46,8 @@ static void PlayOneMatch(const std::string& services, const std::string& account
   World world({.dataFolder = {}});
   const World::Scope scope(world);
   ConnectToServices(services);
-  BotClient& client = BotClient::Begin(Application::current->deviceId + account);  // can't be guessed
+  // The device id makes the account's name hard to guess
+  BotClient& client = BotClient::Begin(Application::current->deviceId + account);
   client.outfit = std::make_shared<BotOutfit>(knowledge);
   client.region = knowledge->botData.region;
   client.accountName = knowledge->botData.initialNickName;
@@ -58,7 +59,7 @@ static void PlayOneMatch(const std::string& services, const std::string& account
   }
 }
 
-/// Accepts these options with a single dash too.
+/// Returns the arguments as CLI11 expects them. Allows -id, -config, -deck and -bts with a single dash, too.
 static std::vector<std::string> Read(int count, char** arguments) {
   std::vector<std::string> given(arguments + 1, arguments + count);
   for (std::string& argument : given)

@@ -1,4 +1,5 @@
-// Lets bots play thousands of duels, and prints how often each deck or tower has won.
+// Lets bots play thousands of battles, and prints tables of the results. Can also measure the damage of
+// towers.
 #include <unistd.h>
 
 #include <algorithm>
@@ -46,8 +47,8 @@ struct Options {
   std::string balance, out = "tower_balance_result.csv";
 };
 
-/// The options that each simulation supports, besides --threads. Without any of these, it plays the duels of
-/// a set.
+/// The options that each simulation supports, besides --threads. The key is the option that chooses the
+/// simulation; without such an option, the program plays the duels of a set.
 static const std::map<std::string, std::set<std::string>> kHeeded{
     {"", {"--seed", "--deck", "--duels", "--config", "--set"}},
     {"--level", {"--seed", "--duels", "--brain"}},
@@ -129,7 +130,8 @@ static T ReadFile(const std::string& path) {
   return ReadStrictly<T>(ReadText(path), path, kMayLackAll);
 }
 
-/// Beginners never power up, and never merge towers that deal damage. Experts play like the play service.
+/// Returns how such a person plays. Beginners never power up, and never merge towers that deal damage.
+/// Experts play like the play service.
 static BotStrategy PersonOf(const std::string& name) {
   BotStrategy person{.skills = {"OnDanger"}};
   if (name == "expert") person.type = "pelk";
@@ -141,7 +143,7 @@ static BotStrategy PersonOf(const std::string& name) {
   return person;
 }
 
-/// Creates a new folder for each run, because the same seeds would overwrite the files of an earlier one.
+/// Creates a new folder for this run and returns it. The files of earlier runs have the same names.
 static std::filesystem::path MakeFolderOfRun(const std::filesystem::path& parent) {
   std::filesystem::create_directories(parent);
   int run = 1;

@@ -12,10 +12,11 @@
 namespace Viza {
 namespace {
 
-/// Measures the CPU time per second of a duel. There are so many duels that the server does little else.
+/// Measures the CPU time that the server needs for each second of a duel. There are so many duels that the
+/// server does little else.
 void ServicesForADuel(benchmark::State& state) {
   constexpr int kDuels = 40;
-  // kFirstStart covers the time in which new players download forty dungeon files.
+  // kFirstStart covers the time in which new players download the dungeons' files.
   constexpr std::chrono::seconds kFirstStart{6}, kTime{10};
   Machine machine;
   std::vector<BotClient*> players;

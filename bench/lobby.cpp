@@ -150,8 +150,8 @@ void DeckFrameWhileItScrolls(benchmark::State& state) {
 }
 BENCHMARK(DeckFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 
-/// Opens a chest with ten towers in a large window. "slow ms" is the 99th percentile of the frame times, "MB
-/// more" the additional memory in use.
+/// Opens three chests in a large window. "slow ms" is the 99th percentile of the frame times, "MB more" the
+/// additional memory in use.
 void ChestFrameWhileItOpens(benchmark::State& state) {
   Home home({1080, 1920});
   home.Settle();

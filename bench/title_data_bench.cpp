@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Applies all the content that the game loads when it starts.
+/// Applies all title data.
 void ApplyTitleData(benchmark::State& state) {
   World world;
   const World::Scope scope(world);
@@ -21,7 +21,7 @@ void ApplyTitleData(benchmark::State& state) {
 }
 BENCHMARK(ApplyTitleData)->Unit(benchmark::kMillisecond);
 
-/// Makes the call that each side of a battle makes in every fixed step.
+/// Measures the call by which co-op battles determine the next monster of a wave. The argument is the mode.
 void AskSpawner(benchmark::State& state) {
   World world;
   const World::Scope scope(world);

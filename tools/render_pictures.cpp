@@ -1,10 +1,10 @@
-// Renders SVG files to PNG, one each, and lists them:
+// Renders SVG files to PNG files and lists them:
 //
 //     render-pictures OUTPUT SOURCE...
 //
-// Every SOURCE/a/b.svg becomes OUTPUT/a/b.png at one pixel a unit; only what is newer than its PNG is drawn.
-// OUTPUT.txt gets a line for each picture: "a/b width height", and the four nine-slice margins where the
-// SVG's root has data-slice="left top right bottom".
+// Each SOURCE/a/b.svg becomes OUTPUT/a/b.png, with one pixel per SVG unit. Pictures that are up to date
+// aren't rendered again. OUTPUT.txt contains a line for each picture: "a/b width height", and the four
+// nine-slice margins if the SVG's root has data-slice="left top right bottom".
 #include <librsvg/rsvg.h>
 #include <png.h>
 
@@ -32,7 +32,8 @@ namespace {
 struct Picture {
   std::string name;
   fs::path source;
-  std::string size;  ///< What the list says after the name; empty until the picture is drawn.
+  /// The part of the picture's line in the list after the name. Empty if the picture couldn't be drawn.
+  std::string size;
 };
 
 struct Release {
@@ -94,7 +95,8 @@ Image Draw(const std::string& svg) {
   return image;
 }
 
-/// Gives clear pixels the colour of their neighbours: without it, scaled pictures get a dark rim.
+/// Gives transparent pixels near the visible ones the colour of their neighbours. Otherwise, scaled pictures
+/// would get a dark rim.
 void Bleed(Image& image) {
   std::vector<bool> coloured(image.pixels.size());
   for (size_t i = 0; i < coloured.size(); ++i) coloured[i] = image.pixels[i].alpha > 0;
@@ -130,7 +132,8 @@ void Write(const Image& image, const fs::path& path) {
   png.height = image.height;
   png.format = PNG_FORMAT_BGRA;
   png.flags = PNG_IMAGE_FLAG_FAST;
-  // Under another name until it is whole: an interrupted build must not leave half a picture that looks new.
+  // Writes to another name first, so that an interrupted build doesn't leave half a picture that looks up to
+  // date.
   const fs::path part = path.string() + ".part";
   if (!png_image_write_to_file(&png, part.c_str(), 0, image.pixels.data(), 0, nullptr))
     throw std::runtime_error(png.message);
@@ -158,10 +161,10 @@ void Render(Picture& picture, const fs::path& target) {
   Write(image, target);
 }
 
-/// What the last run has listed.
+/// The list of pictures that the last run has written.
 struct Known {
-  std::map<std::string, std::string> sizes;  ///< By name.
-  fs::file_time_type written;                ///< It knows nothing of pictures that are newer.
+  std::map<std::string, std::string> sizes;  ///< by name
+  fs::file_time_type written;                ///< newer pictures must be rendered again
 };
 
 Known ReadList(const fs::path& path) {
@@ -172,7 +175,7 @@ Known ReadList(const fs::path& path) {
   return known;
 }
 
-/// All SVG files below the folders, in the order of their names.
+/// Returns all SVG files below the folders, sorted by name. Throws if two of them have the same name.
 std::vector<Picture> FindPictures(std::span<char* const> folders) {
   std::vector<Picture> pictures;
   for (const fs::path folder : folders) {
@@ -194,7 +197,7 @@ struct Outcome {
   std::atomic<bool> changed = false, failed = false;
 };
 
-/// Renders a picture, unless the last run's is newer than its source.
+/// Renders a picture, unless the PNG of an earlier run is up to date.
 void Update(Picture& picture, const Known& known, const fs::path& output, Outcome& outcome) {
   const fs::path target = output / (picture.name + ".png");
   try {
@@ -215,7 +218,7 @@ void Update(Picture& picture, const Known& known, const fs::path& output, Outcom
 }
 
 void UpdateAll(std::vector<Picture>& pictures, const Known& known, const fs::path& output, Outcome& outcome) {
-  setenv("RAYON_NUM_THREADS", "1", 1);  // the library blurs on threads of its own; ours are enough
+  setenv("RAYON_NUM_THREADS", "1", 1);  // the library would also use several threads for each picture
   std::atomic<size_t> next = 0;
   const auto work = [&] {
     for (size_t i; (i = next++) < pictures.size();) Update(pictures[i], known, output, outcome);
@@ -242,7 +245,7 @@ bool Run(const fs::path& output, std::span<char* const> folders) {
   for (const auto& [name, size] : known.sizes)
     fs::remove(output / (name + ".png"));  // their sources are gone
   if (!lines.flush()) throw std::runtime_error(list.string() + ": error: cannot be written");
-  fs::rename(part, list);  // now it is whole
+  fs::rename(part, list);  // the list is complete now
   return !outcome.failed;
 }
 

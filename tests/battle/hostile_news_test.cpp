@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// While both play, B writes wrong values into its own properties and those of the room.
+/// During a battle, B writes wrong values into its own properties and those of the room.
 class HostileNews : public TwoPlayers {
  protected:
   int Any(std::initializer_list<int> values) { return values.begin()[m_chance() % values.size()]; }

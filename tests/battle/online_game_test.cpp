@@ -15,8 +15,8 @@ class OnlineGame : public TwoPlayers {
     EXPECT_EQ(told(a), told(b));
     EXPECT_FALSE(told(a).entries.empty());
   }
-  /// A disconnects after `lastWord` without sending a result. The connection may have failed, or the player
-  /// may want to avoid the defeat.
+  /// Expects that B wins if A disconnects after `lastWord` without sending a result. The connection may have
+  /// failed, or the player may want to avoid the defeat.
   void ExpectEndAfter(const std::function<void()>& lastWord) {
     StartGame();
     Play(30);

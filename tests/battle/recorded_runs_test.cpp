@@ -39,9 +39,9 @@ class StepRecorder : public Component {
   }
 };
 
-/// The same seed, clock and actions result in the same battle, step for step. A run of each mode is stored
-/// beside this file. After a change of the rules, check the differences. If they are intended, record the
-/// runs again:
+/// The same seed, clock and actions result in the same battle, step for step. The folder recorded_runs/
+/// contains a run of each mode that the first test plays. After a change of the rules, check the differences.
+/// If they are intended, record the runs again:
 ///
 ///     RECORD=1 make test ARGS=--gtest_filter='RecordedRuns.*'
 class RecordedRuns : public ::testing::Test {

@@ -49,7 +49,8 @@ class SameBattle : public TwoPlayers {
     return {VizaType::Growth, VizaType::Lucky, kinds[0], kinds[1], kinds[2]};
   }
 
-  /// Describes everything of a side that both clients know, line by line.
+  /// Describes the board, the numbers and the installations of a side, line by line. Both clients must agree
+  /// on them.
   static std::vector<std::string> Describe(Viza::Player& side) {
     std::vector<std::string> lines;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {

@@ -41,7 +41,7 @@ class SessionBattles : public TwoSessions {
     const Battle* battle = BattleOf(player);
     return battle && battle->GSM->IsEndSquenceState();
   }
-  /// Both players act as a SimplePlayer until the condition is met.
+  /// Both players act like SimplePlayer until the condition holds or this many seconds have passed.
   void Play(const std::function<bool()>& until, int atMostSeconds, bool mustHappen = true) {
     for (int step = 0; step < 50 * atMostSeconds && !until(); ++step) {
       for (const Player* player : {&a, &b}) {
@@ -81,8 +81,8 @@ class SessionBattles : public TwoSessions {
     EXPECT_EQ(ResultOf(a), ResultOf(b));
     EXPECT_FALSE(ResultOf(a).entries.empty());
   }
-  /// All monsters belong to the master. Those that the partner kills count for the partner's missions all the
-  /// same.
+  /// Expects that both partners have killed many monsters. All monsters belong to the master, but each kill
+  /// counts for the partner who made it.
   void ExpectThatBothFought() {
     const RoomTable result = ResultOf(a);
     const auto [fewer, more] =
@@ -264,8 +264,8 @@ TEST_F(SessionBattles, TakeBackWhoeverHasCrashedAtOnce) {
   ExpectTheSame();
 }
 
-/// A player's game ends before the room has received the surrender. The player then surrenders after
-/// rejoining. But if a partner has played on alone for long, their game continues.
+/// A player gives up, but their game ends before the room has received this. The player then surrenders after
+/// rejoining. But a partner who has played on alone for long can continue.
 TEST_F(SessionBattles, EndWhenWhoeverHasGivenUpIsBackButNotForAPartnerMuchLater) {
   const struct {
     GameMode mode;
@@ -359,7 +359,7 @@ TEST_F(SessionBattles, MoveToTheBetterConnection) {
   ExpectOneResult();
 }
 
-/// While the game of one player sleeps, the other one is master and plays on.
+/// While one player's game sleeps, the other player is the master and plays on.
 TEST_F(SessionBattles, WaitForWhoeverLooksAwayForAMoment) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);
@@ -406,7 +406,7 @@ TEST_F(SessionBattles, AreWonWhenTheOtherGivesUpThePlace) {
   EXPECT_EQ(ResultOf(a).Get<std::string>("winner"), BattleOf(a)->Player.UserId());
 }
 
-/// Covers everything from watching an advertisement to the reward that the server pays.
+/// Tests the buffs of advertisements, from their activation to the reward that the server pays.
 TEST_F(SessionBattles, CountTheBuffsOfWatchedAdvertisements) {
   for (const auto& [type, name] : kValues<AdBuffTypes>)
     In(a,
@@ -446,13 +446,13 @@ TEST_F(SessionBattles, CallALostBotBack) {
   EXPECT_TRUE(BattleOf(a)->GSM->IsTotalActiveState());
 }
 
-/// Bots have no screen, so they show no message.
+/// A player is notified when the partner surrenders. Bots have no screen, so they show no message.
 TEST_F(SessionBattles, TellWhosePartnerHasSurrendered) {
   for (const bool hasScreen : {false, true}) {
     Start(GameMode::Coop);
     if (hasScreen) In(a, [] { Instantiate("loader"); });
     PlayFor(5);
-    In(a, [] {  // makes B the master, because another client could only end the battle much later
+    In(a, [] {  // makes B the master, because the other client could end the battle only much later
       Room& room = *RoomClient::Instance().CurrentRoom();
       room.SetMaster(*room.LocalMember()->Next());
     });
@@ -466,7 +466,7 @@ TEST_F(SessionBattles, TellWhosePartnerHasSurrendered) {
 }
 
 /// Each client reports each wave to the backend once. In co-op games it also reports details of every fifth
-/// wave.
+/// wave, and of each wave from 300 on.
 TEST_F(SessionBattles, ReportTheirWaves) {
   std::array<std::vector<std::string>, 2> told;
   for (const Player* player : {&a, &b})

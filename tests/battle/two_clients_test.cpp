@@ -199,7 +199,8 @@ TEST_F(TwoClients, AKingsSkillIsStillAtWorkForWhoeverComesBack) {
   EXPECT_FALSE(skill()->IsEffecting);
 }
 
-/// This client's clock may be behind the master's, so that the moment has passed when the message arrives.
+/// A client can miss the moment in which the battle begins, and learn of it only from a later state of the
+/// master.
 TEST_F(TwoClients, TheBattleOpensForWhoeverHearsOfItLate) {
   int opened = 0;
   second->GSM->Loaded.Add(second, [&] { ++opened; });
@@ -254,7 +255,7 @@ TEST_F(TwoClients, BothSeeTheSameMonstersWhoeverIsMaster) {
     }
   };
   const auto expectTwins = [](Viza::Player& side, Viza::Player& seen) {
-    int alone = 0;  // still on their way, or killed but not yet removed on the other client
+    int alone = 0;  // monsters that only one client has, because they have just appeared or died
     const auto& twins = seen.MonsterManager.Monsters();
     for (const Monster* monster : side.MonsterManager.Monsters()) {
       const auto twin = std::ranges::find(twins, monster->Id(), &Monster::Id);

@@ -31,8 +31,8 @@ class BotBrainTest : public OneWorld {
     }
     Frames(50);  // until they have arrived
   }
-  /// Returns the power-up level of the first slot after a second with enough SP for one power-up, while a
-  /// summon costs much less.
+  /// Lets a bot play for a second. It has SP for one power-up, but a summon would cost much less. Returns the
+  /// power-up level of the first slot.
   int PowerUpWithFifteenDice(GameMode mode) {
     battle(mode);
     own().SPMine = 1000;

@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// Gives the only member of a room the deck and the name of a bot.
+/// Tests which deck, name and record a bot gets for a battle.
 class BotOutfitTest : public OneWorld {
  protected:
   BattleProfile Dress(GameMode mode) {

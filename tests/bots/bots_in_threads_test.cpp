@@ -12,7 +12,8 @@
 
 namespace Viza {
 
-/// Worlds and servers only share constant data. Built with -fsanitize=thread, this test proves it.
+/// Worlds and servers in different threads only share constant data. Built with -fsanitize=thread, this test
+/// finds violations.
 TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
   std::atomic<int> played = 0;
   const auto play = [&] {
@@ -40,7 +41,7 @@ TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
 TEST(SideDoor, LeadsTheWorldsOfAnotherThreadToTheServices) {
   constexpr std::int64_t kEnd = 90'000;
   SideDoor door;
-  std::barrier turn(2);  // both threads have the same time and run concurrently
+  std::barrier turn(2);  // keeps both threads at the same time of the game
   bool hasPlayed = false;
   std::thread player([&] {
     World world({.dataFolder = {}, .virtualUtc = 0});

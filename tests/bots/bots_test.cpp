@@ -23,7 +23,7 @@
 namespace Viza {
 namespace {
 
-/// A person who is alone with the embedded server.
+/// A person without human opponents, on a server with bots.
 class BotsTest : public testing::Test {
  protected:
   BotsTest() {

@@ -10,7 +10,7 @@
 namespace Viza {
 namespace {
 
-/// A player with a manipulated client: after each valid message it sends several copies with changed bytes.
+/// A player with a manipulated client: with each valid message it also sends several changed copies.
 class Liar {
  public:
   Liar(EmbeddedServices& services, World& world, std::uint32_t seed) : m_services(services), m_random(seed) {

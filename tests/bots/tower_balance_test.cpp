@@ -42,7 +42,7 @@ TEST(TowerBalance, MeasuresWhatATowerDoes) {
 
 TEST(TowerBalance, MeasuresForAsLongAsIsAsked) {
   constexpr auto kSingle = TowerBalanceWaveInfo::MonsterDensity::Single;
-  // 0 depends on the tower's rate of fire. 3,700 seconds are longer than a wave.
+  // With 0, the duration depends on the tower's rate of fire. 3,700 seconds are longer than a wave.
   for (const float seconds : {0.0f, 60.0f, 3'700.0f})
     EXPECT_NEAR(MeasureDPS({{.tower = VizaType::Wind, .testTime = seconds, .density = kSingle}, 100}, {}), 50,
                 2)

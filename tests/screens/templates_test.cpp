@@ -26,8 +26,7 @@ namespace {
 
 namespace Files = std::filesystem;
 
-/// Returns the names of all templates that players see. Styles, animations, sounds and pools only appear as
-/// parts of others.
+/// Returns the names of all templates that show something on their own.
 const std::vector<std::string>& Names() {
   static const std::vector<std::string> all = [] {
     const Files::path folder = ASSETS_SOURCE "/templates";
@@ -45,7 +44,8 @@ const std::vector<std::string>& Names() {
   return all;
 }
 
-/// A running application that opens one template after the other. Logged errors fail the test.
+/// A running application that opens one template after the other. Logged errors and missing pictures, sounds,
+/// animations or operations fail the test.
 class Viewer {
  public:
   explicit Viewer(VimoLanguage language = VimoLanguage::English) : m_language(language) {
@@ -96,7 +96,7 @@ std::vector<T*> AllIn(const SceneObject& shown) {
   return found;
 }
 
-/// Returns what is wrong with the label as the player sees it; empty if it is correct.
+/// Returns what is wrong with the label as the player sees it; empty if nothing is.
 std::string FaultOf(const Label& label) {
   const std::string text = label.text.Shown();
   if (label.text.IsKey() && !FindText(std::string(label.text))) return "there is no text " + text;
@@ -213,7 +213,7 @@ TEST(Screens, NameTheirPreviewsForTemplates) {
   }
 }
 
-/// These screens only continue when their animation calls these operations.
+/// These screens rely on their animations to call these operations.
 TEST(Screens, AreCalledByTheirAnimations) {
   const std::pair<const char*, std::vector<const char*>> cases[] = {
       {"loading/HomeLoadingScreen", {"CheckStartLoad", "CheckStartMusic", "LoadHint", "Close"}},

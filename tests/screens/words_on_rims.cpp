@@ -28,7 +28,7 @@ Margins RimOf(const std::string& picture) {
   return {14, 20, 14, 10};
 }
 
-/// Returns whether texts must stay inside this image. Bands don't count, as they span the whole screen.
+/// Returns whether texts must stay inside this image.
 bool IsFrame(const Image& image) {
   const std::string& name = image.sprite.Name();
   constexpr std::string_view kFolders[] = {"button/", "card/", "panel/", "tab/", "day/"};
@@ -106,7 +106,8 @@ std::vector<std::string> WordsOnRims(const SceneObject& shown) {
   return faults;
 }
 
-/// Returns the visible part of the box: it ends at clip areas, and is empty if the object is transparent.
+/// Returns the visible part of the box: it ends at clip areas, and is empty if the object is nearly
+/// transparent.
 static Box InSight(const Graphic& graphic, Box box) {
   if (graphic.colour.a < 0.3f) return {};
   for (const SceneObject* above = &graphic.Object(); above; above = above->Parent()) {

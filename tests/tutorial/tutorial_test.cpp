@@ -172,7 +172,7 @@ TEST_P(AnyPlayer, GetsThrough) {
   EXPECT_EQ(Own().HP, Constants::initialPlayerHP);
 }
 
-/// Set TUTORIAL_PLAYERS=100 to test more players.
+/// Returns the number of random players to test. Set TUTORIAL_PLAYERS=100 to test more of them.
 int PlayersAsked() {
   const char* count = std::getenv("TUTORIAL_PLAYERS");
   return count ? std::atoi(count) : 15;

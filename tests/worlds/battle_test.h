@@ -9,7 +9,7 @@ namespace Viza {
 /// frames.
 class BattleTest : public OneWorld {
  protected:
-  /// Both players hold these dice, at class level 3.
+  /// Starts the battle. Both players have these dice, at class level 3.
   explicit BattleTest(GameMode mode = GameMode::Battle, GameState state = GameState::Boss,
                       const Hand& dice = kTrialHand)
       : battle(StartBattle(std::make_unique<StillStateMachine>(state), 0, mode, dice).battle.get()),
@@ -27,7 +27,7 @@ class BattleTest : public OneWorld {
     return viza ? std::string(NameOf(viza->vizaType)) + std::to_string(viza->dotCount) : "-";
   }
   std::string On(FieldPosition at) { return On(own, at); }
-  /// Applies to dice that are placed from now on.
+  /// Sets the levels for dice that are placed from now on.
   void SetLevel(VizaType type, int classLevel, int powerUp = 1) {
     own.HandClassLevel[own.GetHandSlot(type)] = classLevel;
     own.HandPowerUp[own.GetHandSlot(type)] = powerUp;
@@ -38,7 +38,7 @@ class BattleTest : public OneWorld {
     monster.SetDistance(distance);
     return monster;
   }
-  /// Chooses a seed with which the next random number is in this range.
+  /// Chooses a seed for which the next random number is in this range.
   static void LetDraw(double from, double to) {
     for (int seed = 1;; ++seed) {
       RandomNumberGen::Refresh(seed);

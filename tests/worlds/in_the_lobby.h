@@ -42,7 +42,7 @@ class WholeGameStart : public OneWorld {
   std::int64_t m_now = 1'000;
 };
 
-/// A new player with their own server, who has signed in and just reached the lobby.
+/// A new player in the lobby, signed in to their own server. Today's attendance reward is already claimed.
 class InTheLobby : public WholeGameStart {
  protected:
   InTheLobby() {
@@ -92,7 +92,8 @@ class InTheLobby : public WholeGameStart {
     Reread();
   }
 
-  /// Closes the attendance calendar for this many days. With 0, today's reward can be claimed.
+  /// Makes the next attendance reward available in this many days, or now if 0. Closes the attendance
+  /// calendar.
   void TakeDailyRewards(int days) {
     PlayerAttendance record = player.attendance;
     record.nextRefreshTimestamp = days == 0 ? 0 : TimeHelper::NowTimestamp() + days * 86'400;

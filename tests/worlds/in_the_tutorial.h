@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Records the hints that the tutorial shows at the moment, and forwards them to the screen.
+/// Records the hints of the tutorial and forwards them to the screen.
 struct Hints final : ITutorialGuideUI {
   struct Drag {
     Vec2 from, to;
@@ -57,8 +57,8 @@ struct Hints final : ITutorialGuideUI {
   ITutorialGuideUI& m_screen;
 };
 
-/// A new player in the tutorial, who can only touch the screen. The game runs at ten frames per second, so
-/// that tests with many players are fast.
+/// A new player in the tutorial. The game runs at ten frames per second, so that tests with many players are
+/// fast.
 class InTheTutorial : public OneScene {
  protected:
   InTheTutorial() {

@@ -32,17 +32,17 @@ class SignedInPlayer : public OneWorld {
     Frames(2);
   }
 
-  /// Reads the account, as after a sign-in or a refresh.
+  /// Loads the account into `player`, as after a sign-in or a refresh.
   bool Read() {
     PlayerData::SetPlayerCombinedInfo(Payload());
     return player.Refresh();
   }
 
   PlayerData& player = PlayerData::instance();
-  OrderedMap<std::string, std::string> records{{"player", "{}"}};  // the account's, by key
+  OrderedMap<std::string, std::string> records{{"player", "{}"}};  // by key
   OrderedMap<std::string, int> currencies;
-  OrderedMap<std::string, JsonObject> replies;              // of server functions, by name
-  std::vector<std::string> functions;                       // the server functions called
+  OrderedMap<std::string, JsonObject> replies;              // results of server functions, by name
+  std::vector<std::string> functions;                       // names of the server functions called
   std::vector<OrderedMap<std::string, std::string>> saved;  // each batch written to the account
   AccountErrorCode failure{};                               // returned by every call
 

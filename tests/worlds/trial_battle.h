@@ -68,7 +68,7 @@ inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float 
   return host;
 }
 
-/// How much there is to simulate: the dice on each board, by slot, and the monsters on each path.
+/// How much there is to simulate: the dice on each board, by slot, and the number of monsters on each path.
 struct Load {
   std::array<VizaType, 15> board;
   int pips, monsters;
@@ -82,7 +82,7 @@ inline constexpr Load kUsual{{VizaType::Wind, VizaType::Fire, VizaType::Electric
                              25,
                              0,
                              2500};
-/// A much heavier load, with the kinds of dice that take the most processing time.
+/// A much heavier load, with kinds of dice that take much processing time.
 inline constexpr Load kHeaviest{
     {VizaType::Reactor, VizaType::Fire, VizaType::SolarWind, VizaType::Typhoon, VizaType::Reactor,
      VizaType::Infect, VizaType::Blizzard, VizaType::Trap, VizaType::Landmine, VizaType::Inferno,
@@ -92,8 +92,8 @@ inline constexpr Load kHeaviest{
     4,
     40'000};
 
-/// Never ends. Keeps each path full of monsters, spawns a snake boss every 30 seconds, and sends an aid from
-/// each side every two seconds.
+/// Never ends. Adds monsters until each path has the number of the load, spawns a snake boss on each path
+/// every 30 seconds, and sends an aid from each side every two seconds.
 class TrialStateMachine : public GameStateMachine {
  public:
   explicit TrialStateMachine(const Load& load) : m_load(load) { gameStateInfo.gameState = GameState::Boss; }
@@ -129,7 +129,7 @@ inline BattleHost& StartTrial(const Load& load) {
   return host;
 }
 
-/// Returns a hash of both sides' state, to check whether two battles are equal.
+/// Returns a hash of the summon points and monsters of both sides, to check whether two battles are equal.
 inline std::uint64_t HashOf(const Battle& battle) {
   std::uint64_t hash = 0;
   const auto add = [&](auto value) { hash = hash * 0x9E3779B97F4A7C15 + static_cast<std::uint64_t>(value); };

@@ -68,7 +68,8 @@ class TwoLobbies : public ::testing::Test {
   static void NothingFailed(const CloudScriptError&) { ADD_FAILURE(); }
   static void Run(Routine routine) { MainScene::Instance()->Start(std::move(routine)); }
 
-  /// Changes a record of the current world's player on the server. The game reads it 0.3 seconds later.
+  /// Changes a record of the current world's player on the server. The game reads the account 0.3 seconds
+  /// later.
   template <class T>
   static void Change(std::string_view key, const T& record) {
     JsonObject parameters;

@@ -41,7 +41,8 @@ class TwoPlayers : public TwoWorlds {
   }
   bool IsOver(TwoWorlds::Player& player) { return BattleOf(player).GSM->IsEndSquenceState(); }
 
-  /// Both players act like SimplePlayer, until both clients know the result or this many seconds have passed.
+  /// Both players act like SimplePlayer until the battle is over for both clients, or until this many seconds
+  /// have passed.
   void Play(int seconds) {
     for (int step = 0; step < 50 * seconds && !(IsOver(a) && IsOver(b)); ++step) {
       for (TwoWorlds::Player* player : {&a, &b})

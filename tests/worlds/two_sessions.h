@@ -62,7 +62,7 @@ class TwoSessions : public ::testing::Test {
     EXPECT_LT(SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); }), 3);
     if (PlayerData::instance().player.nickname.empty()) TakeName();
   }
-  /// Also saves the name on the server, because the game may read the account again.
+  /// Names the player. Also saves the name on the server, because the game may read the account again.
   static void TakeName() {
     PlayerData::instance().player.nickname = "Player";
     JsonObject record;
@@ -95,7 +95,8 @@ class TwoSessions : public ::testing::Test {
     for (int i = 0; i < seconds * 50; ++i) Turn();
   }
   static std::string SceneOf(const Player& player) { return player.world->GetStage().SceneName(); }
-  /// For scenes other than the lobby, also waits until the battle has begun.
+  /// Runs until both players are in this scene and, outside the lobby, their battle has begun. Returns the
+  /// seconds that this took.
   double SecondsUntilBothAreIn(const std::string& scene) {
     const auto isThere = [&](const Player& player) {
       const Room* room = In(player, [] { return RoomClient::Instance().CurrentRoom(); });

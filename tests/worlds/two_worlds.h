@@ -43,7 +43,7 @@ class TwoWorlds : public ::testing::Test {
     return In(player, []() -> RoomClient& { return RoomClient::Instance(); });
   }
 
-  /// In each turn, the server and both players run for one fixed step.
+  /// Runs the server and both players for this number of fixed steps.
   void Turns(int count = 1) {
     while (count-- > 0) {
       now += 20;

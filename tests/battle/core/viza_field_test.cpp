@@ -199,7 +199,7 @@ TEST_F(TwoBoxers, AStunIsSeenByBothAndOnlyWhereItStuns) {
 
 // ---- A client that lies
 
-/// Creates values of every type for properties that a battle reads. Some have the right type but wrong
+/// Creates values of many types for properties that a battle reads. Some have the right type but wrong
 /// contents.
 class Liar {
  public:

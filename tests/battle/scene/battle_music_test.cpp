@@ -37,7 +37,7 @@ TEST(BattleMusic, SuitsTheRound) {
     battle.GSM->gameStateInfo.currentBoss = {boss};
     BackgroundMusic::instance()->PlayMusic(before);
     battle.GSM->MusicStarts.Raise(bossOnly);
-    for (int frame = 0; frame < 20; ++frame) world.RunFrame(0.02f);  // until the last piece has faded
+    for (int frame = 0; frame < 20; ++frame) world.RunFrame(0.02f);  // until the previous piece has faded
     EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), music) << NameOf(mode) << ' ' << round;
   }
 }

@@ -21,7 +21,7 @@ namespace {
 class DungeonTest : public CanvasTest {
  protected:
   DungeonTest() {
-    // The name contains the mode and the dungeon.
+    // The room's name contains the mode and the dungeon.
     Begin("battle/DungeonUICanvas", GameMode::Dungeon, "kr-1-GDD001_0-1");
     std::ostringstream text;
     text << std::ifstream(ASSETS_BUILT "/content/waveInfo/wave_info_D001.json").rdbuf();
@@ -30,7 +30,7 @@ class DungeonTest : public CanvasTest {
       side->MonsterManager.monsterSpawner->Init(GameType::Simulation, GameMode::Dungeon, waves);
   }
   int LastWave() const { return battle->Player.MonsterManager.monsterSpawner->GetFinalWave(); }
-  /// The partner has completed the dungeon, and the player was there up to this wave.
+  /// Ends the battle as if the partner had completed the dungeon, and the player had left after this wave.
   void EndAfter(int wave) {
     const RoomTable result{
         {"winner", battle->Player.UserId()}, {"winnerHP", 3}, {"wave", LastWave()}, {"winnerWave", wave}};
@@ -55,7 +55,7 @@ TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "nothing shines for who gives up";
 }
 
-/// A monster that gets through ends the dungeon uncompleted, even if both players were away.
+/// A monster that gets through ends the dungeon, which then isn't completed.
 TEST_F(DungeonTest, WhatOneMonsterGetsThroughIsNotCompleted) {
   battle->Player.Damage(1);
   Frames(60);
@@ -80,7 +80,7 @@ TEST_F(DungeonTest, AFloorThatIsDoneIsntCalledOpenAfterALoss) {
   EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(), Texts::loseText()));
 }
 
-/// Other dungeons show less about the partner, who is a stranger.
+/// Other dungeons don't show trophies, and show the partner only as a supporter.
 TEST_F(DungeonTest, AClanReadsWhoHasClearedItsDungeon) {
   battle->dungeon = {"CLAN001", 0};
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"Off_Opp_trophy", 512}});

@@ -140,7 +140,7 @@ TEST_F(PlayedGame, NobodyLosesWhenBothKingsFallAtOnce) {
 
 class PlayedLeague : public PlayedGame {
  protected:
-  /// Wins a duel while Otto is next in the league, and leaves the result screen.
+  /// Wins a duel while Otto is the next player in the league, and leaves the result screen.
   void WinBehindOtto(bool isOfToday) {
     Enter(GameMode::Battle);
     // A duel only counts if a king can have fallen by then.

@@ -9,7 +9,7 @@ namespace {
 
 class Names : public OneScene {
  protected:
-  /// The farthest distance of a drawn name from the middle of its label, in pixels.
+  /// Returns how far the drawn name reaches from the middle of its label, in pixels to the left or right.
   int ReachOf(const char* name) {
     label.text = name;
     Frames();

@@ -29,7 +29,7 @@ class VersionCheckerTest : public OneWorld {
     host.Start(check.Check(hard));
     Frames(35);
   }
-  /// Checks once, and returns what the player sees.
+  /// Checks once. Returns what the player sees, and whether the check has passed.
   std::string Check(std::string_view version, bool hard) {
     Application::current->version = version;
     VersionChecker checker(dialogs);

@@ -131,7 +131,7 @@ TEST_F(PushMessages, TheTokenStaysOutOfTheLog) {
 
 using std::chrono::hours, std::chrono::minutes;
 
-/// In a time zone that is nine hours ahead of UTC.
+/// Returns this time of a day, in a time zone that is nine hours ahead of UTC.
 static ZonedTime At(std::string_view time) {
   return *FromIso8601("2024-05-01T" + std::string(time) + "+09:00");
 }

@@ -27,7 +27,7 @@ class Popups : public OneScene {
     for (PopupComponent* popup : Scene().GetPoups<PopupComponent>()) orders.push_back(popup->GetOrder());
     return orders;  // the front one first
   }
-  /// How much the covers darken the scene below them; 1 is black.
+  /// Returns how much the covers darken the scene below them; 1 is black.
   float Darkness() {
     std::vector<PopupBackCover*> covers;
     Scene().Object().GetAllBelow(covers);

@@ -84,7 +84,7 @@ TEST_F(Screen, SleepsWhileTheWindowIsNotInUse) {
 
 TEST(ZonedTime, WritesAndReadsTheSame) {
   const std::pair<const char*, std::int64_t> cases[] = {
-      // Text, and its Unix time in 100 nanoseconds
+      // Text, and its Unix time in units of 100 nanoseconds
       {"2023-11-14T22:13:20+00:00", 17'000'000'000'000'000},
       {"2023-11-15T07:13:20.5+09:00", 17'000'000'000'000'000 + 5'000'000},
       {"2023-11-14T18:43:20.0000001-03:30", 17'000'000'000'000'000 + 1},

@@ -19,7 +19,7 @@ std::uint32_t BlendPixel(std::uint32_t below, std::uint32_t picture, std::uint32
   return result;
 }
 
-/// Checks rows of any width, and that the pixels beside them don't change.
+/// Checks rows of different widths, and that the pixels beside them don't change.
 TEST(Blending, IsExactToTheLastPixel) {
   constexpr int kPerRow = 40, kRows = 12;
   std::mt19937 random(7);

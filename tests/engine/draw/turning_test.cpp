@@ -9,7 +9,7 @@ namespace {
 
 constexpr SDL_Point kScreen{90, 70};
 
-/// Paints any kind of picture at any position, rotated, stretched and slanted.
+/// Paints random pictures at random positions: rotated, stretched and slanted.
 class Turning : public testing::Test {
  protected:
   int Between(int low, int high) { return std::uniform_int_distribution(low, high)(m_random); }
@@ -43,7 +43,7 @@ class Turning : public testing::Test {
   std::minstd_rand m_random{1};
 };
 
-/// Pictures clipped by triangles are still painted by Pixman. These triangles show the whole picture.
+/// Pictures clipped by triangles are still painted by Pixman. This triangle contains the whole screen.
 TEST_F(Turning, GivesPixmansPixels) {
   int seen = 0;
   for (int i = 0; i < 600; ++i) {

@@ -80,7 +80,7 @@ TEST_F(WindowTest, FillsTheScreenOnRequestAndWhenOpenedAgain) {
   EXPECT_TRUE(IsFullScreen());
 }
 
-/// Moves and enlarges the window, then hides it and closes it.
+/// Moves and resizes the window, then hides it and closes it.
 class Mover : public Component {
  public:
   int frames = 0;

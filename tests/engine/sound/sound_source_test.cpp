@@ -75,7 +75,7 @@ class SpeakerTest : public SoundSourceTest {
     EXPECT_TRUE(Speaker::Open());
   }
   ~SpeakerTest() override { Speaker::Close(); }
-  /// Has priority over SDL_AUDIODRIVER.
+  /// Selects SDL's audio driver, even if SDL_AUDIODRIVER names another one.
   static void UseDriver(const char* name) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, name, SDL_HINT_OVERRIDE);
   }

@@ -9,7 +9,7 @@ namespace {
 
 class AccountClientTest : public OneWorld {
  protected:
-  /// Returns how a login ends if the server replies like this.
+  /// Returns how a sign-in ends if the server sends this reply.
   std::string Outcome(const ServiceReply& reply) {
     AccountClient& client = AccountClient::Instance();
     client.SetTransport([&](const ServiceRequest&, const auto& done) { done(reply); });
@@ -148,8 +148,8 @@ TEST_F(CutLine, IsGivenUpAfterTwentySeconds) {
   EXPECT_EQ(heard, "a:ConnectionError b:ConnectionError ");
 }
 
-/// After a long sleep, a call isn't repeated: the server may have forgotten that it has already executed the
-/// call, and would do so again.
+/// A call isn't repeated after a long sleep: the server may have forgotten that it has already executed the
+/// call, and would execute it again.
 TEST_F(CutLine, IsNotAskedAgainAfterASleep) {
   isCut = true;
   Choose("a");
@@ -188,7 +188,7 @@ TEST_F(AccountClientTest, TheWholeAccountIsReadBehindWhatWasAskedBefore) {
   EXPECT_EQ(open.size(), 3u);
 }
 
-/// A choice waits for the reply to the previous one. When the program ends, it must be sent at once.
+/// A call can wait for the reply to the previous one. When the program ends, it must be sent at once.
 TEST_F(AccountClientTest, NothingWaitsWhenTheProgramEnds) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::function<void(ServiceReply)>> open;

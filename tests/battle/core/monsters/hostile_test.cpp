@@ -6,12 +6,12 @@
 namespace Viza {
 namespace {
 
-/// An object of the room on a client that lies about everything.
+/// A room object of a hostile client, which sends false data.
 class Lie final : public RoomObject {
  public:
   explicit Lie(std::mt19937& chance) : m_chance(chance) {}
   bool OnNetworkInstantiate(const RoomObjectInfo&) override { return true; }
-  /// Writes data that looks almost like a monster's state, or random data.
+  /// Writes data like a monster's state, but often with impossible values or cut short.
   void SyncStream(RoomWriter& out) const override {
     const auto any = [&](auto... values) {
       const std::array list{values...};

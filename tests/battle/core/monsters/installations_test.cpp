@@ -94,7 +94,7 @@ TEST_F(InstallationsTest, WhatIsLaidAgainBeginsAnew) {
     for (const auto& [type, own] :
          {std::pair{InstallationType::Trap, trap}, {InstallationType::Landmine, mine}}) {
       monster.SetDistance(0);
-      const float at = Install(type, own).distance;  // the installation stays there until a monster comes
+      const float at = Install(type, own).distance;
       monster.SetDistance(at);
       Frames(100);
       EXPECT_EQ(monster.HP, 1'000 - 100 * ++hurt) << NameOf(type) << ", time " << time;

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Calls the managers in the same way as the phases of a battle do.
+/// These tests call the managers in the same way as the phases of a battle do.
 class WavesTest : public BattleTest {
  protected:
   explicit WavesTest(GameMode mode = GameMode::Battle) : BattleTest(mode, GameState::Wave) {

@@ -60,7 +60,7 @@ struct DuelOf {
   void Frames(int count) {
     for (int i = 0; i < count; ++i) world.RunFrame(0.02f);
   }
-  /// Gives up after a minute.
+  /// Runs until the condition holds, but at most a minute. Returns the seconds that this took.
   template <class Holds>
   double SecondsUntil(const Holds& holds) {
     int frames = 0;
@@ -101,7 +101,7 @@ TEST(EachKind, HitsAsOftenAndAsHardAsItsLevelAllows) {
       {Blizzard, 70 * 130},
       {Block, 70 * 130},
       {Boomerang, 25 * 4'500},
-      // Each hit is harder than the last one; fractions are cut off.
+      // The first 21 hits do more damage each time; fractions are cut off.
       {Boxer, (21 * 22 / 2 + 79 * 21) * 505 - 20},
       {Capital, 70 * (150 + 10)},  // the player has 100 summon points
       {Circuit, 70 * 672},
@@ -115,7 +115,7 @@ TEST(EachKind, HitsAsOftenAndAsHardAsItsLevelAllows) {
       {Frozen, 63 * 200},
       {Fusion, 46 * 220},
       {Increment, 46 * 150},
-      {Infect, 87 * (60 + 625)},  // each hit restarts the poison
+      {Infect, 87 * (60 + 625)},  // each hit restarts the poison, which does damage at once
       {Joker, 46 * 150},
       {Magnet, 70 * 260 * 7},
       {Medic, 46 * 330},
@@ -141,8 +141,7 @@ TEST(EachKind, HitsAsOftenAndAsHardAsItsLevelAllows) {
   for (const auto& [type, lost] : kRows) EXPECT_EQ(LostTo(type), lost) << NameOf(type);
 }
 
-/// Returns the seconds until the die has placed something on the path. `SecondsThatItLies` returns how long
-/// that stays.
+/// Returns the seconds until the die has placed something on the path.
 double SecondsUntilLaid(DuelOf& duel) {
   duel.Place(1);
   return duel.SecondsUntil([&] { return !duel.side.InstallationManager.Installations().empty(); });

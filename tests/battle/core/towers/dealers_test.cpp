@@ -7,7 +7,8 @@ namespace {
 
 using enum VizaType;
 
-/// Tests the damage of hits at class level 1 and power-up 1. Critical hits do no extra damage.
+/// Tests the damage of dice. Unless a test changes it, their class level is 1, and critical hits do no extra
+/// damage.
 class DealerTest : public BattleTest {
  protected:
   static constexpr Hand kHand{Fire, Digital, Boxer, Boomerang, Railgun};
@@ -15,7 +16,7 @@ class DealerTest : public BattleTest {
     for (const VizaType type : kHand) SetLevel(type, 1);
     own.CriticalDamage = 100;
   }
-  /// Creates monsters on the path, from front to back.
+  /// Creates monsters at these distances on the path.
   std::vector<Monster*> Spawn(std::int64_t hp, const std::vector<float>& distances) {
     std::vector<Monster*> monsters;
     for (const float distance : distances) monsters.push_back(&BattleTest::Spawn(hp, distance));
@@ -198,7 +199,7 @@ TEST_F(DealerTest, RandomDealsFromOneToTheCriticalDamage) {
 }
 
 TEST_F(DealerTest, ALaserShinesOnceACycleAndStrikesEachMonsterOnce) {
-  NormalTowerBase& laser = Place({0, 2}, Laser, 5);  // charges for two seconds, then fires for one
+  NormalTowerBase& laser = Place({0, 2}, Laser, 5);  // fires for one second in every three
   int shining = 0;
   Monster& target = *Spawn(100'000, {3})[0];
   for (int i = 0; i < 2 * 150 - 5; ++i) {

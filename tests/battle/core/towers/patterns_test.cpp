@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Tests the kinds whose strength depends on other dice, at class level 1 and power-up 1.
+/// Tests the kinds whose strength depends on other dice. Their class level is 1, unless a test changes it.
 class PatternTest : public BattleTest {
  protected:
   static constexpr Hand kHand{VizaType::Magnet, VizaType::Solo, VizaType::Circuit, VizaType::Cross,
@@ -46,7 +46,7 @@ class PatternTest : public BattleTest {
 TEST_F(PatternTest, DiceGainFromWhereOthersStand) {
   using enum VizaType;
   const Pattern patterns[]{
-      // Neighbours count, also around a corner, but not diagonally.
+      // Connected dice count, also around a corner, but not diagonally.
       {Circuit, {"1....", ".....", "....."}, {0, 0}, 256, 1, 0},
       {Circuit, {"11...", "1....", "..1.."}, {0, 1}, 256 + 10, 1 / 1.004f, 3},
       {Circuit, {"1....", ".1...", "..1.."}, {1, 1}, 256, 1, 0},
@@ -65,7 +65,7 @@ TEST_F(PatternTest, DiceGainFromWhereOthersStand) {
       {RedCross, {"11111", ".....", "....."}, {0, 3}, 60, 1 / 2.2f},
       {RedCross, {"1111.", "1....", "1...."}, {0, 0}, 60 * 3, 1},
       {RedCross, {"41111", "1....", "1...."}, {0, 0}, 60 * 3 * 4 * 5, 1 / 2.2f},
-      // A Solo without neighbours is fast. Each other Solo adds to its damage.
+      // A Solo without neighbours is fast. Up to seven other Solos add to its damage.
       {Solo, {"1....", ".....", "....."}, {0, 0}, 300, 1.2f / 1.8f},
       {Solo, {"11...", ".....", "....."}, {0, 0}, 300 + 450, 1.2f},
       {Solo, {"1.1.1", ".1.1.", "1.1.1"}, {1, 1}, 300 + 7 * 450, 1.2f / 1.8f},

@@ -25,7 +25,7 @@ class WholeKindsTest : public OneWorld {
 };
 
 /// To add a kind, begin with a value of VizaType and its row in rules/towers/tower_kind.cpp. This test then
-/// reports everything else that is missing.
+/// reports what else is missing.
 TEST_F(WholeKindsTest, LackNothing) {
   for (const auto& [type, name] : kValues<VizaType>) {
     if (VizaTypeExtensions::InvalidTypes(type)) continue;
