@@ -17,8 +17,8 @@
 
 using namespace Engine;
 
-/// Returns the size of a phone's screen held upright: 1080 pixels wide, and the height of the ratio, such as
-/// "16:9".
+/// Returns the size of an upright phone screen with this ratio, such as "16:9". The screen is 1080 pixels
+/// wide.
 static Vec2 SizeOf(const std::string& ratio) {
   float longSide = 0, shortSide = 0;
   if (std::sscanf(ratio.c_str(), "%f:%f", &longSide, &shortSide) != 2 || longSide < shortSide ||
@@ -62,7 +62,7 @@ static void Draw(const Options& options) {
   SetScreenSize(SizeOf(options.ratio));
   const auto language = Viza::LanguageOfCode(options.language);
   if (!language) throw std::runtime_error("no language like en, de, ja or zh-cn: " + options.language);
-  Viza::AppService::instance();  // must exist first, because it sets the system's language
+  Viza::AppService::instance();  // created first, because it sets the start language
   Viza::PlayerData::instance().SetLanguage(*language);
   Show(options.of, options.state);
   for (int frame = 0; frame < 50 * options.after; ++frame) world.RunFrame(0.02f);

@@ -27,7 +27,7 @@ static void Ban(Viza::ServicesSettings settings, const std::string& player, cons
   std::printf("%s is shut out. Until: %s\n", player.c_str(), until.c_str());
 }
 
-/// Prints the address for players, and the port for the firewall.
+/// Prints the addresses for players, and the port for the firewall.
 static void Greet(const Viza::ServerSettings& settings, int port) {
   std::printf("Listening on %s, port %d over TCP and UDP. Data in %s\n", settings.address.c_str(), port,
               settings.services.dataFolder.c_str());

@@ -35,7 +35,7 @@
 namespace Viza {
 namespace {
 
-/// A signed-in player in the lobby, in the window's usual size, without a graphics card.
+/// A signed-in player in the lobby, which is drawn without a graphics card.
 struct Home {
   static constexpr float kFrame = 1 / 60.0f;
 

@@ -28,7 +28,7 @@ class Machine {
                                .log = [](auto, auto) {}},
                   .port = 0}) {
     Budgets& budgets = m_server.Answering().Answering().Allowances();
-    budgets.calls = budgets.callsOfStrangers = Budget({1, 0}, {1, 0});  // turns the rate limits off
+    budgets.calls = budgets.callsOfStrangers = Budget({1, 0}, {1, 0});  // turns the rate limits for calls off
     m_thread = std::thread([this] { m_server.Run(m_end); });
   }
   ~Machine() {

@@ -56,7 +56,7 @@ BENCHMARK(FunctionsAskedTogether)->Arg(1)->Arg(50)->UseRealTime();
 void MatchOfTwoWaitingPlayers(benchmark::State& state) {
   Services services({});
   Budgets& budgets = services.Allowances();
-  budgets.calls = budgets.missedMatches = Budget({1, 0}, {1, 0});  // turns the rate limits off
+  budgets.calls = budgets.missedMatches = Budget({1, 0}, {1, 0});  // turns these rate limits off
   const LoginResult players[] = {SignIn(services, "a"), SignIn(services, "b")};
   const auto findRoom = [&](const LoginResult& player) {
     const RoomNameInfoGlobal::GlobalRequestParam wish{

@@ -57,7 +57,7 @@ class Viewer {
       if ((level == LogLevel::Error && !isServiceMissing) || namesNothing)
         ADD_FAILURE() << m_shown << ": " << line;
     });
-    AppService::instance();  // sets the system's language
+    AppService::instance();  // sets the start language
     AddTemplate("scenes/Blank", kSmallScene);
     Instantiate("loader");
     PlayerData::instance().SetLanguage(language);

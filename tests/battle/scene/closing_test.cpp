@@ -77,7 +77,7 @@ TEST_F(Closing, TheQuestionIsStillThereAfterAReconnection) {
   EXPECT_TRUE(GameScene::Instance()->MayClose());
 }
 
-/// Partners can't give up in the first waves, but the player can still close the game.
+/// Partners can give up only from a certain wave on, but the player can close the game earlier.
 TEST_F(Closing, AnEarlyCoopGameAsksAndDoesNotCount) {
   Enter(GameMode::Coop);
   int& wave = GetBattle().GSM->gameStateInfo.waveRound;
