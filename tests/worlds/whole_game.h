@@ -26,7 +26,7 @@ struct Game {
   }
 };
 
-/// A simple player: merges once there are eight dice on the board, and summons if it can't merge. Powers up
+/// A simple player: merges if there are at least eight dice on the board, and otherwise summons. Powers up
 /// once summoning costs more than 100. Doesn't use random numbers, so that equal battles stay equal.
 class SimplePlayer {
  public:
