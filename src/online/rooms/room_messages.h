@@ -53,7 +53,7 @@ DESCRIBE_ENUM(Keeping, Pass, Keep, TakeBack)
 struct RoomOptions {
   std::uint8_t maxPlayers = 2;
   bool isOpen = true;
-  // milliseconds for which a disconnected member normally keeps its place
+  // Milliseconds for which a disconnected member normally keeps its place
   std::int32_t playerTtl = 3'600'000;
   std::int32_t emptyRoomTtl = 300'000;
   RoomTable properties;
