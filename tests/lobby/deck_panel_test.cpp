@@ -113,7 +113,7 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotWhereItIsDropped) {
   EXPECT_FALSE(page.IsUseViza());
 }
 
-/// Only a tap next to the tower cancels its placement.
+/// A touch on the tower doesn't cancel its placement, but a tap next to it does.
 TEST_F(DeckPage, StillPlacesATowerThatWasTouched) {
   page.OnClickUseViza(Infect);
   Wait(0.2f);

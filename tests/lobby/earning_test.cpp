@@ -60,8 +60,8 @@ class Earning : public InTheLobby {
   }
 };
 
-/// Claims everything that can be claimed in the lobby: twice at once, and again after the game has reloaded
-/// the account, as if the reply had been lost.
+/// Claims rewards of many kinds: twice at once, and again after the game has reloaded the account, as if the
+/// reply had been lost.
 TEST_F(Earning, EachRewardIsPaidOnce) {
   QuestComponent::CheckQuestDaily();
   QuestComponent::CheckQuestWeekly();
@@ -178,7 +178,7 @@ TEST_F(Earning, ABoxOrATierWhoseReplyWasLostShowsAsTakenAfterTheNextTap) {
   EXPECT_EQ(player.quest_largeAdBox->startValue, goal);
   EXPECT_EQ(Front(), "QuestMainPopup");
 
-  player.season.EarnedFreeRewards.clear();  // the first tap has reloaded the season as well
+  player.season.EarnedFreeRewards.clear();  // the reload after the first tap has also updated the season
   auto& season = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](auto& popup) { popup.Bind(); });
   Wait(0.5f);
   AllIn<SeasonRewardButton>(season.Object()).front()->OnTapped();

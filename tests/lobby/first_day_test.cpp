@@ -55,8 +55,8 @@ class FirstDay : public PlayedGame {
     return popup ? std::string(ClassName(typeid(*popup))) : "";
   }
 
-  /// Returns `seen` without chests. On some days the calendar's reward is a chest, and the calendar appears
-  /// again after it.
+  /// Returns `seen` without chests and consecutive repetitions. On some days the calendar's reward is a
+  /// chest, and the calendar appears again after it.
   std::vector<std::string> WithoutGifts() const {
     std::vector<std::string> others = seen;
     std::erase(others, "ChestUnboxingPopup");
@@ -97,7 +97,7 @@ class FirstDay : public PlayedGame {
     if (m_hints->finger) return Touch(*m_hints->finger);
     m_hints->isTouchAsked ? Touch({0.5f, 0.74f}) : See(0.1f);
   }
-  /// Wins as soon as kings can die.
+  /// Wins the battle, and then leaves its result screen.
   void Fight() {
     See(1);
     if (!GameScene::Instance() || !GameScene::Instance()->gameUICanvas) return;

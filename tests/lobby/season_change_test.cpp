@@ -60,8 +60,7 @@ TEST_F(SeasonChange, HappensInTheOpenLobby) {
   EXPECT_EQ(player.season.Number, first + 2) << "and so on";
 }
 
-/// A player without a battle in the season sees no result. So the popup about the next season opens while
-/// their account is still being loaded.
+/// The game reloads the account while the popup about the next season is open.
 TEST_F(SeasonChange, SaysWhyTheTrophiesGoBeforeItTellsOfTheTier) {
   PassTheEnd();
   while (Front() == "SeasonEndPopup") {
@@ -98,7 +97,7 @@ TEST_F(SeasonChange, IsToldOfAlsoAfterALongOutage) {
   EXPECT_EQ(player.BattleTrophy(), 5'500);
 }
 
-/// The account was requested before the season's result, but its data arrives after it.
+/// Each reply arrives 2 seconds late.
 TEST_F(SeasonChange, IsToldOnceWhenAnswersAreSlow) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     services.Ask(std::move(request), [=](const ServiceReply& reply) {

@@ -46,7 +46,7 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   ClanScrollList& list = *shown.GetBelow<ClanScrollList>(true);
   for (int page = 0; page < 3; ++page) {
     ASSERT_EQ(std::ssize(asked), page + 1);
-    list.onPullReleased.Raise(-1);  // doesn't load the next page any sooner
+    list.onPullReleased.Raise(-1);  // no second request while the page is being loaded
     EXPECT_TRUE(IsToldToWait(shown));
     asked.back()(200, Page(page, true));
     Frames(5);
@@ -57,7 +57,7 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
       Frames(5);
     }
   }
-  Frames(300);  // no reply arrives
+  Frames(300);  // no reply arrives, so the next pull sends another request
   list.onPullReleased.Raise(-1);
   EXPECT_EQ(asked.size(), 5u);
   shown.Get<ClanList>()->OnSearchClicked();

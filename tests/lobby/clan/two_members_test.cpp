@@ -78,7 +78,7 @@ TEST_F(TwoMembers, TalkAndPlay) {
   EXPECT_EQ(b.GetStage().SceneName(), "CoopScene");
 }
 
-/// The chat is also loaded again when the connection is restored while a popup waits for a friend.
+/// Hiding and showing the list fills it again, as a restored connection does.
 TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReadAnew) {
   In(a, [] { ChatManager::instance()->SendShareGame(GameMode::Battle, "AB12"); });
   Wait(1);
@@ -163,7 +163,7 @@ TEST_F(TwoMembers, MeetAlsoWhenTheHostsLineBreaksWhileHisRoomOpens) {
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
 
-/// The host has already entered the battle and is alone there.
+/// The host is already loading the battle when the other player cancels.
 TEST_F(TwoMembers, AreInvitedAgainWhenOneStepsBackAtTheLastMoment) {
   const auto room = [&] { return In(b, [] { return Invitation() ? Invitation()->roomId : ""; }); };
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
@@ -322,7 +322,7 @@ TEST_F(AFriendsWindow, InvitesNobodyOnceTheFriendHasCome) {
   });
 }
 
-/// A player who finds the room empty withdraws the invitation for everyone.
+/// A player who can't join the room cancels the invitation for the whole clan.
 TEST_F(AFriendsWindow, InvitesAnewWhenItsHostComesBack) {
   In(a, [] { RoomClient::Instance().Disconnect(); });
   Wait(0.1f);

@@ -17,7 +17,7 @@ class Counters : public InTheLobby {
   std::string Diamonds() { return Number("TopBar/Bar/AddDiamondButton/Label"); }
   std::string Number(std::string_view path) { return Number(Find(path)); }
   static std::string Number(const SceneObject& label) {
-    std::string digits;  // without those in the tags of the separators
+    std::string digits;  // excluding the digits in markup tags
     int depth = 0;
     for (const char c : label.Get<Label>()->text.Shown()) {
       if (c == '<') ++depth;

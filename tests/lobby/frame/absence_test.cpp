@@ -69,7 +69,7 @@ TEST_F(Absence, EndsNoSearch) {
   }
 }
 
-/// A bot that has joined meanwhile has left again. The next one joins.
+/// A bot that joins while the player is away leaves again. Then another one joins.
 TEST_F(Absence, LeadsIntoABattleAllTheSameForWhoPlaysAlone) {
   const Bots bots{services, 2, NoErrors()};
   InA([] { GlobalCommon::answersItself = true; });

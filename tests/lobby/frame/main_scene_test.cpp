@@ -254,7 +254,7 @@ TEST_F(Lobby, CountsFinishedQuestsAfterAResetToo) {
   progress.Set(ProgressType::GamePlayed, 7);
   Change(PlayerDataKey::gameProgress, progress);
   for (QuestDaily& quest : player.quest_daily->quests) quest.maxValue = 0;
-  AppService::UINotification().Reset();  // like a change of the language does
+  AppService::UINotification().Reset();  // as after a change of the language
   lobbyBridge->Set(DontLoadTitleDataKey, true);
   ComeHome();
   EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), std::ssize(player.quest_daily->quests));
@@ -270,7 +270,7 @@ TEST_F(Lobby, ClosesTheLastSeasonAndBeginsTheNext) {
   season.EarnedFreeRewards = {season.Crowns / TitleData::instance().season().crownsPerReward};
   Change(PlayerDataKey::season, season);
   ComeHome();
-  Wait(3);  // the lobby shows what the player has won first
+  Wait(3);  // the lobby first shows what the player has won
   EXPECT_EQ(player.season.Number, number);
   EXPECT_EQ(player.season.Crowns, 0);
   EXPECT_FALSE(player.season.CheckedResult);
@@ -592,7 +592,7 @@ TEST_F(Lobby, TakesABalloonAwayWithWhatItBelongsTo) {
   EXPECT_FALSE(CommonTooltip::instance()->IsShown());
 
   show();
-  world.GetStage().LoadScene("MainScene");  // as if a battle began while the player reads it
+  world.GetStage().LoadScene("MainScene");  // as if a battle began while the player reads the tooltip
   Wait(0.1f);
   EXPECT_FALSE(CommonTooltip::instance()->IsShown());
 }

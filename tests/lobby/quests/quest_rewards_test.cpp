@@ -14,7 +14,7 @@ namespace {
 
 using QuestRewards = InTheLobby;
 
-/// After a long wait, a popup asks the player to check their connection.
+/// If the game still waited for a reply, a popup would ask the player to check their connection.
 TEST_F(QuestRewards, KeepNobodyWaiting) {
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);

@@ -41,7 +41,7 @@ TEST_F(SeenCrowns, AreCountedWhenTheyHaveArrived) {
   EXPECT_TRUE(Shows("4/10"));
 }
 
-/// The player has no result in the season that ends, so no popup announces the next one.
+/// The player has no result in the season and few trophies, so no popup opens when the next season begins.
 TEST_F(SeenCrowns, EndWithTheirSeason) {
   Have(57);
   Wait(6);

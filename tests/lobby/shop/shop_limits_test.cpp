@@ -75,7 +75,7 @@ class ShopLimits : public InTheShop {
     std::string_view function;
     std::function<void()> buy;
   };
-  /// Returns a purchase of each kind, and gives the player enough to pay for them.
+  /// Returns purchases of several kinds, and gives the player enough to pay for them.
   std::vector<Purchase> Purchases() {
     for (const RewardType type : {RewardType::Coin, RewardType::Diamond, RewardType::CoopTicket})
       Grant(type, 100'000);
@@ -317,7 +317,8 @@ TEST_F(ShopLimits, NobodyPaysAPriceThatHeHasNotRead) {
   }
 }
 
-/// A purchase, or a call that recounts tickets, is lost on its way to the server, but the next request isn't.
+/// A purchase, or a call that recounts tickets, is lost on its way to the server, but the request after it
+/// arrives.
 TEST_F(ShopLimits, ACallThatIsAskedAgainCountsNothingTwice) {
   Grant(RewardType::CoopTicket, 100);
   const auto buyChest = [] {

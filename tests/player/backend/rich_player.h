@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// The game's own client with a real server, and an account that can claim and buy everything. It is the
+/// The game's own client with a real server, and an account with plenty of currencies and trophies. It is the
 /// second week of a season.
 class RichPlayer : public Customer {
  protected:
@@ -45,7 +45,7 @@ class RichPlayer : public Customer {
         });
     Frames(5);
   }
-  /// Makes the progress that any quest could require.
+  /// Adds more progress than any quest requires.
   void DoEverything() {
     auto progress = Read<PlayerGameProgress>("gameProgress");
     for (const auto& [type, name] : kValues<ProgressType>)

@@ -16,7 +16,8 @@ namespace {
 /// Several starts of the program on the same device. Each has its own world.
 class TitleDataLoading : public ::testing::Test {
  protected:
-  /// Returns whether the title data was loaded. `known` is the version that the game reported before.
+  /// Returns whether the title data was loaded. Sets `known` to the cached version that the game started
+  /// with.
   bool Start(const std::string& player, const std::string& reply) {
     World world({.dataFolder = folder.path, .virtualUtc = 1'700'000'000});
     const World::Scope scope(world);

@@ -77,7 +77,7 @@ TEST_F(PlayerChanges, TheDaysLimitOfTicketsBeginsAnewBeforeTheAccountSaysSo) {
   const auto midnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
   player.ticket = {.CoopTicketNextRefreshTimestamp = midnight, .RewardAmounts = limit};
   EXPECT_TRUE(GameModeHelper::IsFullRewardQuorinChestTicket());
-  player.ticket.CoopTicketNextRefreshTimestamp = midnight - 24 * 3'600;  // the last refresh was yesterday
+  player.ticket.CoopTicketNextRefreshTimestamp = midnight - 24 * 3'600;  // the refresh was due last midnight
   EXPECT_FALSE(GameModeHelper::IsFullRewardQuorinChestTicket());
 }
 

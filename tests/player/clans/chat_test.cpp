@@ -213,7 +213,7 @@ TEST_F(ClanChat, SendsThoughAPageFromBeforeABreakNeverComes) {
   EXPECT_LT(SecondsUntil([&] { return !readByB.empty(); }), 3);
 }
 
-/// The only reply with the missed messages is lost.
+/// The first request for the missed messages gets no reply.
 TEST_F(ClanChat, AsksForWhatWasSaidDuringABreakUntilItHasCome) {
   const std::size_t before = MessagesOf(b);
   bool isLost = false;

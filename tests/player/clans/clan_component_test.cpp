@@ -69,7 +69,8 @@ class ClanOperations : public OneScene {
     return ToJson(members);
   }
 
-  /// The callbacks of these functions record the result as a single character: s for success, f for failure.
+  /// These functions return callbacks that record the result as a single character: s for success, f for
+  /// failure.
   std::function<void()> Succeed() {
     return [this] { heard += 's'; };
   }

@@ -42,7 +42,7 @@ TEST_F(BattleArenaTest, TellsOnlyOfGainsWithinAPeriod) {
   EXPECT_EQ(fetch(0), "0 at 2 after Ann; ") << "who has no points yet is always told";
 }
 
-/// A server that only replies when the test calls Answer.
+/// Web requests get no reply until the test sends one.
 class LobbyWebTest : public SignedInPlayer {
  protected:
   LobbyWebTest() {

@@ -12,7 +12,7 @@ namespace {
 enum class Purchase { BeforeTheRead, AfterTheRead, Lost };
 DESCRIBE_ENUM(Purchase, BeforeTheRead, AfterTheRead, Lost)
 
-/// A player buys coins, but restarts the session because there is no reply. Then the reply arrives.
+/// A player buys coins, but restarts the session because there is no reply. The call ends afterwards.
 class LateAnswers : public InTheLobby, public ::testing::WithParamInterface<Purchase> {};
 
 TEST_P(LateAnswers, CountOnceInTheNextSession) {

@@ -25,7 +25,7 @@ class Matches : public TwoSessions {
            }});
     });
   }
-  /// A opens a room for a friend, or opens a lost room again. Returns its password.
+  /// A opens a room for a friend, or opens a lost room again. Returns the room's code.
   std::string OpenRoom(GameMode mode = GameMode::Battle, const std::string& lost = {}) {
     std::string code;
     In(a, [&] {
@@ -178,8 +178,8 @@ TEST_F(Matches, AreSoughtNoMoreWhileTheBattleLoads) {
   EXPECT_FALSE(a.session->isReset);
 }
 
-/// The server can't save anything, so no opponent could join. A player without a room is informed after some
-/// time, and a player who is waiting in a room at once.
+/// The server can't save anything, so no opponent could join. A player who is waiting in a room is informed
+/// sooner than a player without a room.
 TEST_F(Matches, EndWhenTheServicesCanSaveNothing) {
   constexpr const char* kFull = "http://full";
   In(a, [&] {
@@ -248,7 +248,7 @@ TEST_F(Matches, LeaveALostRoomToItsHost) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
 }
 
-/// The host has given the password to others, so the friend may come back, or someone else may join.
+/// The friend may come back, or another player may join with the room's code.
 TEST_F(Matches, WaitOnWhenAFriendStepsBack) {
   const std::string code = OpenRoom();
   const auto join = [&] {
@@ -307,7 +307,7 @@ TEST_F(Matches, EndWithTheirSessionAlsoBetweenTwoRooms) {
   }
 }
 
-/// The client closes the connection before the change, and can't establish a new one for a while.
+/// The client closes the connection before it changes the region, and can't establish a new one for a while.
 TEST_F(Matches, AreToBeHadAfterAChangeOfTheRegionOnABadLine) {
   In(a, [&] {
     AddTemplate("scenes/Title", "<Object/>");  // because the lobby only connects for a search
@@ -346,8 +346,8 @@ TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
   EXPECT_EQ(late->State, MatchAsyncOperation::Status::Taken);
 }
 
-/// The host's old room still exists for a while, and so does its password. This password must not lead the
-/// guest to a room that the host has opened for somebody else.
+/// The host's old room still exists for a while, and so does its code. The old code must not lead the guest
+/// to a room that the host has opened for somebody else.
 TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
   std::string code;
   const std::tuple<const char*, std::function<void()>, double, Texts::Producer> cases[] = {
@@ -463,7 +463,7 @@ TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
   EXPECT_TRUE(seconds > 4.5 && seconds < 5.5) << seconds << ": three times, with a pause after each";
 }
 
-/// The guest may have switched to another program to look up the password.
+/// The guest may have switched to another program to look up the room's code.
 TEST_F(Matches, GoOnForAGuestWhoseConnectionComesBackSoon) {
   const std::string code = OpenRoom();
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// A connection that can be lost unnoticed.
+/// A connection that the test can cut.
 class FragileLink : public RoomLink {
  public:
   FragileLink(std::unique_ptr<RoomLink> link, const bool& isCut) : m_link(std::move(link)), m_isCut(isCut) {}

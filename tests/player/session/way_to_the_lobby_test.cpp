@@ -127,7 +127,7 @@ TEST_F(InTheLobby, ABattleThatEndedWithoutThePlayerIsToldOf) {
   }
 }
 
-/// Events of the room service during the title's version check don't matter.
+/// The client connects to the room service before the title screen has checked the version.
 TEST_F(InTheLobby, ComesAfterAResetWithTheNewestRecord) {
   PlayerData_Player changed = player.player;
   changed.nickname = "Newest";
