@@ -36,7 +36,7 @@ std::string ProblemOf(const std::filesystem::path& content) {
 
 class ContentTest : public OneWorld {
  protected:
-  /// For tests that check more than the server does when it starts.
+  /// Loads the title data for checks that the server itself doesn't make.
   void ReadTitleData() {
     const ServedTitleData served(ASSETS_SOURCE "/content/titledata");
     OrderedMap<std::string, std::string> texts;
@@ -135,7 +135,7 @@ TEST_F(ContentTest, AMistypedYearOfADungeonIsSeenInTheLog) {
                                       "2032-10-16T00:00:00+00:00"));
 }
 
-/// The server doesn't start, and reports each mistake with its place in the file.
+/// The server doesn't start, and reports the mistake with its place in the file.
 TEST_F(ContentTest, AMistakeStopsTheServices) {
   if (HoldsMistakes()) return;
   const auto edit = []<class Record>(std::string_view key, void (*change)(Record&)) {

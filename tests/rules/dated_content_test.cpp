@@ -46,7 +46,7 @@ TEST_F(DatedContentTest, SeasonsFollowOnEachOther) {
   EXPECT_EQ(numberAt(kStart + 1000 * kDay), 103);
 }
 
-/// The operators edit the written season between the calls.
+/// The operators edit the season in the content between the calls.
 TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
   const Season first{.number = 3,
                      .displayNumber = 1,
@@ -62,7 +62,7 @@ TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
   const struct {
     int day;
     const Season& written;
-    std::string served;  // the season's name, number, first and last day
+    std::string served;  // the season's name, its number, and the days on which it begins and ends
   } steps[] = {{1, first, "first 3: 0-10"},   {2, other, "first 3: 0-10"},   {10, other, "other 4: 10-20"},
                {21, first, "first 5: 20-30"}, {22, ahead, "first 5: 20-35"}, {23, first, "first 5: 20-30"},
                {24, ahead, "first 5: 20-35"}, {34, ahead, "first 5: 20-35"}, {35, ahead, "ahead 6: 35-45"},
@@ -83,7 +83,7 @@ TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
 TEST_F(DatedContentTest, NoSeasonBeginsInThePast) {
   const struct {
     int day, written;
-    std::string served;  // the number, the first and the last day
+    std::string served;  // the season's number, and the days on which it begins and ends
   } steps[] = {{1, 0, "3: 0-10"},    {4, 2, "3: 0-10"},    {5, 7, "3: 0-7"},
                {6, 2, "3: 0-10"},    {10, 2, "4: 10-20"},  {12, 35, "4: 10-35"},
                {30, 28, "4: 10-35"}, {31, 0, "4: 10-35"},  {32, 36, "4: 10-36"},

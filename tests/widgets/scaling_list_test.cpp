@@ -74,7 +74,8 @@ TEST_F(ScalingLists, NeverRestBetweenTwoItems) {
   EXPECT_EQ(Sizes(), "100 130 100 ");
 }
 
-/// Between two items, none is viewed. A caller that waits for the next one would wait forever.
+/// If the list stopped between two items, no item would be viewed. A caller that waits for the next one would
+/// wait forever.
 TEST_F(ScalingLists, GoOnFromWhereATouchOrTheWheelHasLeftThem) {
   const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
   list->SetFocus(1);

@@ -20,7 +20,7 @@
 namespace Viza {
 namespace {
 
-/// With these handlers, a popup offers the player to join the clan.
+/// A popup that gets these handlers can show a button for joining the clan.
 struct ClanOffer : Referable, IJoinClanHandlers {
   void Joined() override {}
   void Applied() override {}

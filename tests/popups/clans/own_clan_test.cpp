@@ -17,7 +17,7 @@ namespace {
 /// A player who founds a clan in the popups, with a real server.
 class OwnClan : public InTheLobby {
  protected:
-  /// Returns the toast message that appears; empty if there is none.
+  /// Calls the popup's operation. Returns the toast message that it shows, or an empty text.
   std::string Press(Popup& popup, const char* operation) {
     ToastMessage::instance()->ShowMessage("");
     CallOperation(popup, operation);

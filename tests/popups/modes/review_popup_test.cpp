@@ -10,7 +10,7 @@ namespace {
 
 class Review : public OneScene {
  protected:
-  /// Completes this main quest. Returns the popup that asks for a review, or null.
+  /// Reports this main quest as completed. Returns the popup that asks for a review, or null.
   ReviewPopup* Complete(int questSequence) {
     AppReview::instance()->SetTrigger(questSequence);
     return dynamic_cast<ReviewPopup*>(Scene().GetCurrentPopup());

@@ -61,7 +61,7 @@ TEST_F(Calendar, WaitsForThePlayerOnceADay) {
     ASSERT_EQ(Front(), "AttendancePopup") << day;
     EXPECT_EQ(Badge(), 1);
     EXPECT_EQ(Stamped(), day - 1);
-    PressEscape();  // takes the reward
+    PressEscape();  // claims the reward
     CloseChest();
     ASSERT_EQ(Front(), "AttendancePopup") << day;
     EXPECT_EQ(Stamped(), day);

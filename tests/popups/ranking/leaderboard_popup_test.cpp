@@ -34,7 +34,7 @@ class Leaderboards : public InTheLobby {
   LeaderboardPopup* popup;
 };
 
-/// The rewards are 50 % higher as long as the player has no rank yet.
+/// The rewards are 50 % higher for a player who has had no rank yet.
 TEST_F(Leaderboards, ShowWhatARankOfTheLeagueWinsThisPlayer) {
   const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 1);
   const auto rows = AllIn<LeaderboardItem>(popup->Object());

@@ -21,7 +21,7 @@ class Rewards : public OneScene {
     BeALobby();
   }
   void BeALobby() { Scene().Start(ShowGainsInTurn()); }
-  /// The player owns the rewards before the lobby shows them.
+  /// Adds the rewards to the player's data, and then lets the lobby show them.
   void Win(const std::vector<AddedResult>& results) {
     for (const AddedResult& result : results) player.ApplyAddedResult(result);
     ShowGain(results, {1, 0}, [this] { ++ends; });

@@ -111,7 +111,7 @@ TEST(QuestHelper, MeasuresMainQuests) {
     int progress;
   } kCases[] = {{{.id = 5, .type = QuestType::WinCount}, 2},
                 {{.id = 6, .type = QuestType::WinCount}, 12},
-                // The start value is another counter's, as the quest was edited.
+                // The quest was edited, so its saved start value belongs to another counter.
                 {{.id = 7, .type = QuestType::WinCount}, 12},
                 {{.type = QuestType::KillBossSpecificCount, .targetId = 3}, 4},
                 {{.type = QuestType::KillBossSpecificCount, .targetId = 4}, 0},

@@ -25,7 +25,7 @@ TEST(ReadGameResult, TakesNoNumberThatNoGameCanBring) {
   EXPECT_EQ(BattleRule::GetBaseWonTrophy(game.winnerTrophy, game.loserTrophy), 47);
 }
 
-/// A side whose values are all different: `first` and the numbers after it.
+/// Returns a side whose values are all different: `first` and the numbers after it.
 static RecordedSide SideFrom(int first) {
   RecordedSide side{.user = std::to_string(first)};
   for (const Told<int>* told :

@@ -101,13 +101,13 @@ TEST_F(MonsterSpawnerTest, ADungeonFollowsItsFile) {
   EXPECT_EQ(At(1, 0), "");
   EXPECT_EQ(At(1, 0.5f), "S50");
   EXPECT_EQ(At(1, 0.6f), "B500");
-  EXPECT_EQ(At(1, 5), "");  // only the monsters in the file come
+  EXPECT_EQ(At(1, 5), "");  // in this wave, only the monsters in the file come
   EXPECT_EQ(At(2, 5), "N102");
   EXPECT_EQ(spawner.GetCoeffSP(2), 3);
   EXPECT_EQ(spawner.GetFinalWave(), 3);
   EXPECT_EQ(spawner.SelectBosses(3), (std::vector{BossType::Snake, BossType::Healer, BossType::Hunter}));
   EXPECT_EQ(spawner.SelectBosses(1), std::vector{BossType::None});
-  // Both times of the file, although there are three bosses.
+  // There are three bosses, but the file only contains times for two.
   EXPECT_EQ(spawner.GetWaveInfo(3).bossScenarios, (std::vector{50, 60}));
   EXPECT_FALSE(spawner.GetBoss(3, 0));
   EXPECT_EQ(spawner.GetBoss(3, 60)->HP, 202);
