@@ -40,7 +40,7 @@ ANSWERS(TestSpend)
 
 PLAIN_CALL(TestFillDisk, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestFillDisk&) {
-  // SQLite raises this to the current number of pages
+  // SQLite raises this to the current number of pages.
   call.account.Storage().RunScript("PRAGMA max_page_count=1");
   call.account.Storage().Run("INSERT INTO secrets VALUES('large', ?)", std::string(100'000, 'x'));
   return {};
@@ -54,7 +54,7 @@ Functions::NoReply Answer(FunctionCall& call, const TestLockDisk&) {
 }
 ANSWERS(TestLockDisk)
 
-/// Reading still works, as on a full disk.
+/// Makes later changes of accounts fail, as on a full disk. They can still be read.
 PLAIN_CALL(TestKeepNoChanges, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestKeepNoChanges&) {
   call.account.Storage().RunScript(
@@ -326,7 +326,7 @@ TEST_F(DatabaseTest, WhoAsksAgainGetsTheSameAnswer) {
     const JsonValue login = ask(LoginWithCustomID{.CustomId = name, .CreateAccount = true}, "", "");
     return FromJson<LoginResult>(login)->SessionTicket;
   };
-  /// Returns the player's coins after the call.
+  /// Gives the player coins, and returns how many they have then.
   const auto earn = [&](const std::string& ticket, const std::string& number, int coins) {
     const JsonValue result =
         ask(Function("testSpend", R"({"amount":-)" + std::to_string(coins) + "}"), ticket, number);

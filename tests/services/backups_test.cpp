@@ -12,7 +12,8 @@ constexpr std::int64_t kDay = 86'400, kFirstDay = 1'700'000'000;
 
 class BackupsTest : public OneWorld {
  protected:
-  /// Runs the server once on these days, in this order. Each day adds its number to the database.
+  /// Makes backups on these days, in this order and without a restart in between. Each day adds its number to
+  /// the database.
   void Run(std::initializer_list<std::int64_t> days) {
     Database database(file, Durability::LosesNothing);
     database.RunScript("CREATE TABLE IF NOT EXISTS days(number)");

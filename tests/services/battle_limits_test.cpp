@@ -53,7 +53,7 @@ TEST(BattleLimits, AreBeyondTheBestWhoPlay) {
   }
 }
 
-/// The player has no summon points for dice, and gets all monsters that the opponent kills.
+/// One player has no summon points for dice, and gets the monsters that the opponent kills.
 TEST(BattleLimits, AKingWhomNobodyDefendsFallsInTime) {
   constexpr int kLate = 1, kSeconds = 240;
   for (const int seed : {1, 2, 3, 4}) {

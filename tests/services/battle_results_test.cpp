@@ -96,7 +96,7 @@ class BattleResultsTest : public TwoWorlds {
             .values = values};
   }
 
-  /// The master reports a phase.
+  /// Lets the master report a phase of the battle.
   void Reach(Player& master, int wave, GameState state = GameState::Ending) {
     In(master, [&] {
       ClientOf(master).CurrentRoom()->SetProperties(
@@ -133,7 +133,8 @@ class BattleResultsTest : public TwoWorlds {
     In(writer, [&] { ClientOf(writer).CurrentRoom()->SetProperties({{"result", std::move(result)}}, true); });
     Turns(2);
   }
-  /// What the master reports before the result: the last wave, and which player has no hit points left.
+  /// Lets the master report the last wave, and that the loser has no hit points left. This precedes the
+  /// result.
   void PublishEnd(Player& master, const Player& loser, int wave = 21) {
     Reach(master, wave);
     In(master, [&] {

@@ -144,7 +144,7 @@ TEST(EmbeddedServices, GiveEachAddressItsTurnAndItsPages) {
   EXPECT_EQ(shown, 10);
 }
 
-/// Tries every request that a stranger's program can send.
+/// These requests can come from any program, not only from the game.
 TEST(Services, EveryDoorHasABudgetForItsCallerAndForHisAddress) {
   constexpr std::int64_t kNow = 1'700'000'000;
   Services services({.log = NoErrors()});

@@ -103,7 +103,7 @@ std::string LastSeason(const std::filesystem::path& folder) {
   return begun.Next() ? begun.Text(0) : "";
 }
 
-/// The operator adds the season in the evening, and nobody plays until the next day.
+/// The operator adds a new season in the evening, and nobody plays until the next day.
 TEST_F(ContentFilesTest, ASeasonThatIsDueBeginsThoughNobodyAsks) {
   const TemporaryFolder folder;
   const EditedContent content(ContentOfThen());
@@ -138,7 +138,7 @@ TEST_F(ContentFilesTest, EachStartTellsUntilWhenTheSeasonRuns) {
   EXPECT_THAT(startWith(kNow + 91 * kDay, kNow + 90 * kDay), HasSubstr("until 2024-02-13T22:13:20"));
 }
 
-/// An earlier version stored only the season's number and start, and its tiers have another length by now.
+/// The database of an earlier version only contains the season's numbers and its start.
 TEST_F(ContentFilesTest, ASeasonGoesOnWhenTheServicesStartAgain) {
   constexpr int kBegin = kNow - 7 * 86'400;
   const TemporaryFolder folder;

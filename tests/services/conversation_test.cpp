@@ -103,7 +103,7 @@ TEST(Conversation, HasAnotherNumberWhenSomethingInItHasChanged) {
       << all.Value() << ".";
 }
 
-/// Clients with another protocol version must still understand this message.
+/// Clients with another protocol version must still understand the message that names the version.
 TEST(Conversation, IsNamedAlikeInAllVersions) {
   EXPECT_EQ(NameConversation(7), (Bytes{0xFE, 7, 0, 0, 0}));
   EXPECT_EQ(ReadConversation(NameConversation(1'000'000)), 1'000'000);

@@ -156,8 +156,7 @@ TEST(KeptData, OutlivesThatLeaguesKeepTheirDays) {
   EXPECT_TRUE(wins.Next() && wins.Text(0) == "12,0");
 }
 
-/// Other tests use new tables only. They would pass even if a new column locked out all players who have an
-/// account.
+/// Tests that only use new tables would pass even if a new column locked out all players who have an account.
 TEST(KeptData, OutlivesNewTables) {
   const TemporaryFolder old, empty;
   Database(old.path / "accounts.db", Durability::LosesNothing)

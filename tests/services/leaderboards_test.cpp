@@ -147,8 +147,7 @@ TEST_F(LeaderboardsTest, TheLastGameOfAWeekMayHaveLookedForAPartnerUntilItsEnd) 
   }
 }
 
-/// A player who starts a duel at midnight is faster than their game, which has to request the new day's
-/// league.
+/// A player can win a duel after midnight before their game has requested the new day's league.
 TEST_F(LeaderboardsTest, AWinBeforeTheNewLeagueWasAskedForCounts) {
   Allocate();
   WaitForMidnight();
@@ -295,7 +294,7 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   EXPECT_EQ(prizeOf("four"), 0);
 }
 
-/// The operator has chosen other prizes for some weeks.
+/// The operator has chosen special prizes for the dungeons of each week.
 class WeeksOfFeasts : public LeaderboardsTest {
  protected:
   WeeksOfFeasts() : LeaderboardsTest(Content()) {}

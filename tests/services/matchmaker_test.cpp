@@ -114,7 +114,7 @@ TEST_F(MatchmakerTest, WhoPlaysHasNotWaited) {
   EXPECT_FALSE(budgets.missedMatches.IsUsedUp({"", "a"}, now));
 }
 
-/// Missed matches are counted by address, because new accounts cost nothing.
+/// Missed matches are also counted by address, because new accounts cost nothing.
 TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
   const auto miss = [&](int i) {
     const std::string room = Find("waiting").room;

@@ -12,7 +12,7 @@ class NewcomersTest : public OnePlayer {
   bool Exists(const std::string& device) {
     return !Ask(LoginWithCustomID{.CustomId = device}).SessionTicket.empty();
   }
-  /// Creates an account from another address. Returns whether that was possible.
+  /// Signs in from this address, and creates the account if there is none. Returns whether that was possible.
   bool MakesAccount(const std::string& device, const std::string& address) {
     const LoginWithCustomID login{.CustomId = device, .CreateAccount = true};
     const auto reply =

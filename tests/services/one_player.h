@@ -21,7 +21,7 @@ class OnePlayer : public OneWorld {
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));
   }
 
-  /// From now on, all calls come from this player.
+  /// Signs in this player, who then makes all further calls. Creates the account if there is none.
   LoginResult SignIn(const std::string& name) {
     const auto login = Ask(LoginWithCustomID{.CustomId = name, .CreateAccount = true});
     ticket = login.SessionTicket;

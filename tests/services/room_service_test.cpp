@@ -15,7 +15,7 @@
 namespace Viza {
 namespace {
 
-/// Two players who send messages to the room service without a client.
+/// Players who send messages to the room service without a client.
 class RoomServiceTest : public testing::Test {
  protected:
   template <class Kind>
@@ -35,7 +35,7 @@ class RoomServiceTest : public testing::Test {
   void LeadAway() { Say(1, Ask::Write{0, false, {{"masterScene", "BattleScene"}}}); }
   void SetReady(int connection) { SetReady(connection, connection); }
   void SetReady(int connection, int actor) { Say(connection, Ask::Write{actor, false, {{"ready", 1}}}); }
-  /// Player 1 gives up.
+  /// Ends the battle: player 1 reports their own defeat.
   void End() { Say(1, Ask::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}}); }
   void Wait(std::int64_t milliseconds) {
     for (const std::int64_t end = now + milliseconds; now < end;) service.Step(now += 100);
@@ -107,7 +107,7 @@ TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
   EXPECT_EQ(played, (decltype(played){{"player 1", 12'000}, {"player 2", 7'000}}));
 }
 
-/// A battle pauses only while another player becomes master, and no longer than that takes.
+/// A pause isn't counted as playing time if another player became master.
 TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
   const struct {
     const char* what;

@@ -27,7 +27,7 @@
 namespace Viza {
 namespace {
 
-/// Two games that reach their server over real sockets. The tests wait for events, never for a fixed time.
+/// Two games that reach their server over real sockets.
 class ServerTest : public ::testing::Test {
  protected:
   ServerTest() {
@@ -41,7 +41,7 @@ class ServerTest : public ::testing::Test {
     running.join();
   }
 
-  /// Runs frames of both games in real time until a condition is true. Waits half a minute at most, because
+  /// Runs frames of both games in real time until a condition is true. Gives up after about half a minute, as
   /// the machine may be busy.
   template <class F>
   bool Reach(F holds) {
@@ -135,7 +135,7 @@ TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
   EXPECT_TRUE(RoomClient::Instance().IsReady());
 }
 
-/// Passwords are checked in another thread, so that nobody in the rooms has to wait.
+/// Passwords are checked in another thread, so that players in the rooms don't have to wait.
 TEST_F(ServerTest, PasswordsAreJudged) {
   const World::Scope scope(a);
   Begin("device A");
@@ -165,7 +165,7 @@ class Flood {
   ~Flood() {
     for (ENetHost* host : m_hosts) enet_host_destroy(host);
   }
-  /// Sends the packets of five milliseconds.
+  /// Sends the next requests. Called every five milliseconds.
   void GoOn() {
     ENetHost* host = m_hosts[m_round++ % m_hosts.size()];
     for (std::size_t i = 0; i < kPeers; ++i) enet_peer_reset(&host->peers[i]);
@@ -205,7 +205,8 @@ TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
   EXPECT_EQ(games.size(), 0u) << "they found no place";
 }
 
-/// Sends its greeting as soon as it is connected, so the packet that confirms the connection contains it.
+/// Connections from one address. Each sends its greeting as soon as it is connected, so the packet that
+/// confirms the connection contains the greeting.
 class Caller {
  public:
   Caller(int port, const std::string& from, std::size_t count) {
@@ -232,7 +233,7 @@ class Caller {
         enet_packet_destroy(event.packet);
       }
     }
-    // The server may have been too slow, on a busy machine
+    // The server may have been too slow, on a busy machine.
     if (++m_frames % 600 == 0 && !IsAnswered()) TryAgain();
   }
   bool IsAnswered() const { return m_answered.size() == m_host->peerCount; }
@@ -446,7 +447,7 @@ TEST_F(ServerTest, GamesComeByIpv6) {
   running.join();
 }
 
-/// The client sends a message now and then, so it isn't silent.
+/// The client keeps sending messages, but no longer reads any.
 TEST_F(ServerTest, WhoTakesNothingIsLost) {
   std::unique_ptr<RoomLink> deaf;
   const auto say = [&](const Viza::Ask::Any& ask, Delivery delivery) {

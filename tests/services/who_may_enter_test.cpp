@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// Two players, and rooms as strangers find them: nobody can enter a room by making up its name.
+/// Two players, who must not be able to enter a room by making up its name.
 class WhoMayEnterTest : public TwoWorlds {
  protected:
   WhoMayEnterTest() : TwoWorlds({.seed = 1, .log = NoErrors()}) { ConnectBoth(); }

@@ -55,7 +55,7 @@ class Customer : public OnePlayer {
     services.HostRooms([this] { return now; }).battleEnded(end);
   }
 
-  /// Everything that the client can see of the account.
+  /// Returns the account data that the client reads.
   std::string Everything() { return WriteJson(Info()); }
 
   JsonObject reply;
@@ -64,7 +64,7 @@ class Customer : public OnePlayer {
   int m_games = 0;
 };
 
-/// The parameters of a call with one number.
+/// Returns the parameters of a call: `others`, and this number.
 inline std::string Number(const std::string& name, int value, const std::string& others = "") {
   return "{" + others + "\"" + name + "\":" + std::to_string(value) + "}";
 }
