@@ -54,7 +54,7 @@ Functions::NoReply Answer(FunctionCall& call, const TestLockDisk&) {
 }
 ANSWERS(TestLockDisk)
 
-/// Makes later changes of accounts fail, as on a full disk. They can still be read.
+/// Makes all later updates of the `players` table fail, as on a full disk. Reading still works.
 PLAIN_CALL(TestKeepNoChanges, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestKeepNoChanges&) {
   call.account.Storage().RunScript(

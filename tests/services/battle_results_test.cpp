@@ -901,7 +901,7 @@ TEST_F(BattleResultsTest, NobodyNeedsToBelieveAResult) {
     EXPECT_EQ(DataOf(a).gameProgress.GetProgressValue(what), most) << NameOf(what);
 }
 
-/// A player who reports their own defeat has lost, even if all other values are lies.
+/// A player who reports their own defeat has lost, whatever else they report.
 TEST_F(BattleResultsTest, WhoeverCallsHimselfTheLoserHasLost) {
   const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
   const RoomEntry lies[] = {{"isSurrender", true},

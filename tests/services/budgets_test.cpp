@@ -106,7 +106,7 @@ TEST(Stock, IsGivenBack) {
   Stock stock(10, 15);
   auto second = stock.For("10.0.0.1"), other = stock.For("10.0.0.2");
   Stock::Share first;
-  first = stock.For("10.0.0.1");  // moved, as into a room
+  first = stock.For("10.0.0.1");  // assigned by a move, as in a room
   EXPECT_TRUE(first.Take(6));
   EXPECT_FALSE(second.Take(6)) << "of one address";
   EXPECT_TRUE(second.Take(4));
@@ -232,7 +232,7 @@ TEST(RoomService, MakesNoMoreRoomsThanThereIsMemoryFor) {
   EXPECT_EQ(entered, 2);
 }
 
-/// Each text takes only one byte in a message, but much more in the server's memory.
+/// An empty text takes only one byte in a message, but much more in the server's memory.
 TEST(RoomService, CountsTheMemoryThatObjectsTake) {
   constexpr std::int64_t kMost = 1 << 20;
   Stock memory(kMost, kMost);

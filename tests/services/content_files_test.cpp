@@ -94,7 +94,7 @@ TEST_F(ContentFilesTest, TheTitleDataFollowsTheTime) {
   }
 }
 
-/// The number, name and start of the season that has begun last, from the database.
+/// Returns the number, name and start of the season that has begun last, from the database.
 std::string LastSeason(const std::filesystem::path& folder) {
   Database database(folder / "accounts.db", Durability::LosesNothing);
   Rows begun = database.Query(

@@ -31,7 +31,8 @@ class AccountsFollowTheContent : public OneWorld {
                                         WriteJson(TitleData_Gacha{.platinum = {.guarantees = guarantees}})}});
     FollowContent(database);
   }
-  /// The trophies of the steps that the game shows as taken.
+  /// Applies this trophy road, as a start of the server does. Returns the trophies of the steps that the game
+  /// then shows as taken.
   std::vector<int> TakenOf(const Steps& road) {
     Start(road);
     return account.Read<PlayerData_Earned>(PlayerDataKey::earned).trophyReward;

@@ -132,7 +132,8 @@ TEST_P(BattlesInLeaderboards, CountForTheTimeInWhichTheyWereBegun) {
     EXPECT_EQ(rows[0].weekly_point, "12_12") << dungeon;
   }
 }
-INSTANTIATE_TEST_SUITE_P(AroundMidnight, BattlesInLeaderboards, testing::Values(990, 1'100));  // seconds
+// In seconds. The week ends after 1,000.
+INSTANTIATE_TEST_SUITE_P(AroundMidnight, BattlesInLeaderboards, testing::Values(990, 1'100));
 
 TEST_F(LeaderboardsTest, TheLastGameOfAWeekMayHaveLookedForAPartnerUntilItsEnd) {
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "one", .max_battle_trophy = 9'000});

@@ -51,8 +51,8 @@ TEST_F(MatchmakerTest, AGuestWhoDoesNotComeIsReplaced) {
   EXPECT_EQ(CallBots(), 1u) << "and if he doesn't come either, a bot does";
 }
 
-/// A player who searches but never comes must not keep all waiting players from each other, or from their
-/// bots.
+/// A player who searches but never comes must not prevent the waiting players from meeting each other or a
+/// bot.
 TEST_F(MatchmakerTest, WhoAsksAndNeverComesTakesNobodysPlace) {
   const std::string room = Find("a").room;
   matchmaker.Enter("a", room);
@@ -66,7 +66,7 @@ TEST_F(MatchmakerTest, WhoAsksAndNeverComesTakesNobodysPlace) {
   EXPECT_LE(now, 1'700'000'000 + 10) << "he has waited hardly longer than alone";
 }
 
-/// Players who give up waiting for the one who never gets ready aren't blamed.
+/// Players who give up waiting for an opponent who never gets ready aren't blamed.
 TEST_F(MatchmakerTest, WhoNeverGetsReadyMeetsOnlyBotsAfterSomeTimes) {
   int met = 0;
   for (int turn = 0; turn < 10; ++turn, now += 20) {

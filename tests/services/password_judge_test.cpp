@@ -26,7 +26,7 @@ TEST(PasswordJudge, NobodyTakesAllItsTime) {
   judge.WorkAside();
   EXPECT_EQ(AskFor(judge, 5, "10.0.0.1"), "later");
   EXPECT_EQ(AskFor(judge, 100, "10.0.0.1"), "busy");
-  judge.TakeNews();  // clears the earlier results
+  judge.TakeNews();  // ignores the earlier results
   EXPECT_THROW(judge.Hash("his own", "10.0.0.2"), PasswordJudge::Later);
   for (int judged = 0;;) {
     judged += judge.TakeNews();
@@ -43,7 +43,7 @@ TEST(PasswordJudge, ForgetsWhatNobodyFetches) {
   PasswordJudge judge(std::chrono::milliseconds(0));
   judge.WorkAside();
   ASSERT_EQ(AskFor(judge, 1'100), "busy");
-  judge.TakeNews();  // clears the earlier results
+  judge.TakeNews();  // ignores the earlier results
   while (!judge.TakeNews()) std::this_thread::yield();
   EXPECT_THROW(judge.Hash("another"), PasswordJudge::Later) << "else nobody could sign in any more";
 }

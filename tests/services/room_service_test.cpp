@@ -47,7 +47,7 @@ class RoomServiceTest : public testing::Test {
     return std::ranges::any_of(std::exchange(heard[connection], {}), isSo);
   }
 
-  /// The first number for the player's objects.
+  /// Returns the first number for the player's objects.
   std::uint32_t FirstNumberOf(int connection) {
     for (const News::Any& news : heard[connection])
       if (const auto* entered = std::get_if<News::Entered>(&news)) return entered->firstNumber;
@@ -373,7 +373,7 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
   }
 }
 
-/// The properties of a member after this step of the handshake.
+/// Returns the properties of a member after this step of the handshake.
 RoomTable Step(int step) {
   const auto level = [](int number) {
     return RoomEntry{"initLevel", HandshakeRule::InitLevel(HashOf("kr-1-GB-7"), number)};

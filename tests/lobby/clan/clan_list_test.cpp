@@ -57,7 +57,7 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
       Frames(5);
     }
   }
-  Frames(300);  // no reply arrives, so the next pull sends another request
+  Frames(300);  // no reply arrives, so the request is repeated
   list.onPullReleased.Raise(-1);
   EXPECT_EQ(asked.size(), 5u);
   shown.Get<ClanList>()->OnSearchClicked();

@@ -247,7 +247,7 @@ TEST_F(Offers, ConsoleAfterManyLostDuels) {
   while (!Front().empty()) EXPECT_NE(CloseFront(), "SupportPopup") << "once";
 }
 
-/// The server keeps the chest until the player takes it.
+/// The game offers the chest again until the player has closed the popup.
 TEST_F(Offers, ConsoleAgainWhoMissedIt) {
   std::vector<PlayerData_History> games;
   for (int i = 0; i < 10; ++i)

@@ -17,7 +17,7 @@ namespace {
 
 class Notices : public InTheLobby {
  protected:
-  /// The title picture is in the cache from an earlier run.
+  /// Puts the title picture into the cache, as if an earlier run had loaded it.
   Notices() {
     std::ostringstream picture;
     picture << std::ifstream(ASSETS_BUILT "/pictures/remote/titleLogo_theme.png").rdbuf();

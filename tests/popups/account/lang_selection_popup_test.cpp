@@ -108,7 +108,7 @@ TEST_F(InTheLobby, TheLanguageWindowHasRoomForEachLanguage) {
   const SceneObject& window = popup.Object();
   const auto buttons = AllIn<LanguageButton>(window);
   EXPECT_EQ(buttons.size(), Languages().size());
-  constexpr float kRim = 50, kLowestScreen = 1440;  // the height of a 4:3 screen
+  constexpr float kRim = 50, kLowestScreen = 1440;  // `kLowestScreen` is the height of a 4:3 screen
   for (const LanguageButton* button : buttons) {
     const SceneObject& object = button->Object();
     const float bottom = (window.ToWorld().Inverse() * object.ToWorld() * Vec2{0, object.LocalBox().y}).y;
@@ -121,7 +121,8 @@ TEST(Languages, AreOfferedWithThePlayersOwnFirst) {
   using enum VimoLanguage;
   const auto order = [](VimoLanguage ofMachine) {
     auto languages = MakeLanguageOrders(ofMachine);
-    std::erase_if(languages, [](VimoLanguage one) { return one > Russian; });  // their order doesn't matter
+    // The order of the languages after Russian doesn't matter.
+    std::erase_if(languages, [](VimoLanguage one) { return one > Russian; });
     return languages;
   };
   EXPECT_EQ(order(Korean), (std::vector{Korean, English, German, French, Spanish, Portuguese, Russian,

@@ -69,7 +69,7 @@ class ClansOfPlayers : public OnePlayer {
     Act(third, "getClan", R"({"groupKey":)" + WriteJson(key) + "}");
     return reply.Get<GetClanResponse>("result");
   }
-  /// The members and their roles, the longest members first.
+  /// Returns the clan's members and their roles, the longest members first.
   std::string Members() {
     std::string text;
     for (const ClanMember& member : Look(clan).Members)

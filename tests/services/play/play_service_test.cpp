@@ -92,7 +92,7 @@ TEST_F(PlayServiceTest, WhoeverPlaysAtRandomKeepsPlaying) {
 }
 
 /// A bot that can pay for new dice merges even at a loss. Otherwise the strongest bots would do nothing,
-/// although they have thousands of points.
+/// although they have thousands of souls.
 TEST_F(PlayServiceTest, MakesRoomAtALossWhenNothingElseIsLeftToBuy) {
   PlaySnapshotData full = Snapshot(2'000, 300);
   Fill(full, "Growth", 3, 2);  // worth more if they aren't merged
