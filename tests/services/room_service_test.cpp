@@ -107,7 +107,7 @@ TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
   EXPECT_EQ(played, (decltype(played){{"player 1", 12'000}, {"player 2", 7'000}}));
 }
 
-/// A pause isn't counted as playing time if another player became master.
+/// A pause for a change of the master isn't counted as playing time, unless its report is implausible.
 TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
   const struct {
     const char* what;
