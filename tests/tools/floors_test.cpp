@@ -25,7 +25,7 @@ std::vector<std::string> Floors() {
   std::vector<std::string> floors;
   const std::regex row("^\\| `([\\w/]+/)`");
   std::ifstream map(kSource / "README.md");
-  for (std::string line; std::getline(map, line) && line != "Inside them:";)
+  for (std::string line; std::getline(map, line) && line != "## Folders";)
     if (std::smatch found; std::regex_search(line, found, row)) floors.push_back(found[1].str());
   return floors;
 }
