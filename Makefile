@@ -1,14 +1,14 @@
-# Tower Quorin: `make play` opens the game, `make test` runs all tests.
-# ARGS="..." goes to the program; JOBS=n limits the build. With SANITIZE=1, the tests of what strangers reach stop at
-# errors in memory that would show later, or never.
+# `make play` opens the game, `make test` runs all tests. ARGS="…" is passed to the program, JOBS=n limits the build.
+# SANITIZE=1 builds the tests of the network and the server with sanitizers, which report memory errors and undefined
+# behaviour.
 
 JOBS ?= $(shell nproc)
 export CCACHE_SLOPPINESS = pch_defines,time_macros
 export CCACHE_DEPEND = 1
-# Else it reads the precompiled headers again for each file.
+# Without this, ccache reads the precompiled headers again for each file.
 export CCACHE_INODECACHE = 1
 
-# The system's libraries keep some memory to the end.
+# System libraries don't free all of their memory at exit.
 export ASAN_OPTIONS = detect_leaks=0
 TESTS := build/$(if $(SANITIZE),sanitized,test)
 
@@ -17,17 +17,17 @@ TESTS := build/$(if $(SANITIZE),sanitized,test)
 .DEFAULT_GOAL := play
 
 play: build-game
-	@build/fast/game $(ARGS) || [ $$? = 3 ]  # 3: no display, and it has said so
+	@build/fast/game $(ARGS) || [ $$? = 3 ]  # 3: there is no display, and the game has printed a message
 
 services: build-services
 	@build/fast/services $(ARGS)
 
-# Bots against each other: who wins with what?
+# Battles between bots, to balance the towers.
 simulate: build-simulate
 	@build/fast/simulate $(ARGS)
 
-# A template or scene (OF=scenes/…) as a PNG, without a display. Optional: STATE=Locked LANGUAGE=de RATIO=20:9
-# OUT=x.png, and AFTER=0.3 to catch a motion.
+# Draws a template or scene (OF=scenes/…) into a PNG file. Optional: STATE=Locked LANGUAGE=de RATIO=20:9 OUT=x.png, and
+# AFTER=0.3 to capture an animation.
 picture: build-test
 	@$(TESTS)/picture $(OF) $(if $(findstring command,$(origin LANGUAGE)),--language $(LANGUAGE)) \
 		$(addprefix --state ,$(STATE)) $(addprefix --ratio ,$(RATIO)) $(addprefix --after ,$(AFTER)) \
@@ -36,46 +36,46 @@ picture: build-test
 test: build-test
 	@$(if $(ARGS),$(TESTS)/tests --gtest_brief=1 $(ARGS),tools/run-tests $(TESTS)/tests $(JOBS))
 
-# Compiles each file by itself, which finds missing includes. Later calls only check what has changed.
+# Compiles each file separately to find missing includes. Later runs only check what has changed.
 check-includes:
-	@tools/build-alone $(TESTS) $(MAKE) --no-print-directory $@-alone
+	@tools/with-build-lock $(TESTS) $(MAKE) --no-print-directory $@-locked
 
-# With AGAINST=COMMIT: what has become slower or faster since then. Call it before you land what touches drawing or
-# battles.
+# AGAINST=COMMIT shows what has become slower or faster since that commit. Run it after changes to drawing or battles.
 bench: build-fast
 	@$(if $(AGAINST),tools/compare-benchmarks $(AGAINST) $(filters),build/fast/bench $(filters) && tools/measure-builds)
-# Their filters hold | and ().
+# Quoted, because filters contain | and ().
 filters = $(patsubst %,'%',$(ARGS))
 
-# Folders: optimised for players and measurements, quick to rebuild for everything else, and with sanitizers. In each
-# builds only one at a time.
+# The build folders: build/fast is optimised, for players and benchmarks; build/test is quick to rebuild; build/sanitized
+# has the sanitizers. Only one build runs in each at a time.
 build-game build-services build-simulate build-fast:
-	@tools/build-alone build/fast $(MAKE) --no-print-directory $@-alone
+	@tools/with-build-lock build/fast $(MAKE) --no-print-directory $@-locked
 build-test:
-	@tools/build-alone $(TESTS) $(MAKE) --no-print-directory $@-alone
+	@tools/with-build-lock $(TESTS) $(MAKE) --no-print-directory $@-locked
 
-build-game-alone build-services-alone build-simulate-alone: build-%-alone: build/fast/build.ninja
+build-game-locked build-services-locked build-simulate-locked: build-%-locked: build/fast/build.ninja
 	@tools/build build/fast $* $(JOBS)
-build-fast-alone: build/fast/build.ninja  # with the benchmarks, which no player waits for
+build-fast-locked: build/fast/build.ninja  # with the benchmarks, which players don't need
 	@tools/build build/fast bench $(JOBS)
-build-test-alone: $(TESTS)/build.ninja
+build-test-locked: $(TESTS)/build.ninja
 	@tools/build $(TESTS) tests $(JOBS)
 
-check-includes-alone: $(TESTS)/build.ninja
-	@tools/build $(TESTS) alone $(JOBS)
+check-includes-locked: $(TESTS)/build.ninja
+	@tools/build $(TESTS) check-includes $(JOBS)
 
-# A folder that was moved or copied still names the one where it was configured, and would build the sources there.
-moved = $(shell [ "$$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' $1/CMakeCache.txt 2>/dev/null)" -ef . ] || \
-	echo configure-anew)
-.PHONY: configure-anew
-# CMake tells on the other stream what is wrong.
+# CMake stores absolute paths. A build folder that was moved or copied would compile the sources of the old place, so it is
+# configured again.
+if_moved = $(shell [ "$$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' $1/CMakeCache.txt 2>/dev/null)" -ef . ] || \
+	echo configure-again)
+.PHONY: configure-again
+# Hides CMake's progress. Its errors are still shown.
 configure = tools/install-packages $1 && rm -f $(addprefix $1/,CMakeCache.txt game services simulate tests) && \
 	cmake -S . -B $1 -G Ninja > /dev/null
 
-build/fast/build.ninja: CMakeLists.txt tools/packages.txt $(call moved,build/fast)
+build/fast/build.ninja: CMakeLists.txt tools/packages.txt $(call if_moved,build/fast)
 	@$(call configure,build/fast) -DCMAKE_BUILD_TYPE=Release
-$(TESTS)/build.ninja: CMakeLists.txt tools/packages.txt $(call moved,$(TESTS))
-	@$(if $(SANITIZE),mkdir -p $(TESTS) build/test/assets && ln -sfn ../test/assets $(TESTS)/assets)  # drawn once
+$(TESTS)/build.ninja: CMakeLists.txt tools/packages.txt $(call if_moved,$(TESTS))
+	@$(if $(SANITIZE),mkdir -p $(TESTS) build/test/assets && ln -sfn ../test/assets $(TESTS)/assets)  # shares the pictures
 	@$(call configure,$(TESTS)) -DCMAKE_BUILD_TYPE=Debug $(if $(SANITIZE),-DSANITIZE=ON)
 
 clean:

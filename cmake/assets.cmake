@@ -1,5 +1,4 @@
-# Pictures, sounds and music are rendered from their sources in assets/ into the build folder; templates and
-# content are read where they lie.
+# Renders the pictures, sounds and music in assets/ into the build folder. Templates and content are used directly.
 set(ASSETS_SOURCE ${CMAKE_SOURCE_DIR}/assets)
 set(ASSETS_BUILT ${CMAKE_BINARY_DIR}/assets)
 target_compile_definitions(settings INTERFACE ASSETS_SOURCE="${ASSETS_SOURCE}" ASSETS_BUILT="${ASSETS_BUILT}")
@@ -9,7 +8,7 @@ add_executable(render-pictures tools/render_pictures.cpp)
 target_compile_options(render-pictures PRIVATE -O2)
 target_link_libraries(render-pictures PRIVATE PkgConfig::RSVG Threads::Threads)
 
-# Families of pictures (dice, buttons, icons …) are drawn by Python into SVG files first.
+# Python scripts draw families of pictures (dice, buttons, icons …) as SVG files first.
 file(GLOB DRAWINGS CONFIGURE_DEPENDS ${ASSETS_SOURCE}/pictures/*.py)
 add_custom_command(OUTPUT ${ASSETS_BUILT}/drawn.stamp
   COMMAND python3 -B ${ASSETS_SOURCE}/pictures/draw.py ${ASSETS_BUILT}/drawn
@@ -29,7 +28,6 @@ add_custom_command(OUTPUT ${ASSETS_BUILT}/flags.stamp
   COMMENT "Drawing the flags"
   VERBATIM)
 
-# The waves of the dungeons, for the content server.
 add_custom_command(OUTPUT ${ASSETS_BUILT}/waves.stamp
   COMMAND python3 -B ${ASSETS_SOURCE}/content/waves.py ${ASSETS_BUILT}/content/waveInfo
   COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS_BUILT}/waves.stamp
@@ -37,7 +35,7 @@ add_custom_command(OUTPUT ${ASSETS_BUILT}/waves.stamp
   COMMENT "Writing the waves of the dungeons"
   VERBATIM)
 
-# Both renderers look for themselves what has changed, in a few milliseconds.
+# Both commands only render what has changed. Checking takes them a few milliseconds.
 add_custom_target(assets ALL
   COMMAND render-pictures ${ASSETS_BUILT}/pictures ${ASSETS_SOURCE}/pictures ${ASSETS_BUILT}/drawn ${ASSETS_BUILT}/flags
   COMMAND ${CMAKE_SOURCE_DIR}/tools/render-sounds ${ASSETS_BUILT}/sounds ${ASSETS_SOURCE}/sounds ${ASSETS_SOURCE}/music

@@ -1,21 +1,20 @@
-# A compiler spends most of its time in headers. So neighbours are compiled together, some 60 KB as one file. Small
-# folders go with the one above. The file lies in the build folder under the name of the first of them.
-# SKIP_UNITY_BUILD_INCLUSION leaves a source file alone.
+# The compiler spends most of its time on headers, so neighbouring source files are compiled together, about 60 KB at a
+# time. Small folders are added to their parent folder. The combined file is written to groups/ in the build folder and
+# named after its first source file. SKIP_UNITY_BUILD_INCLUSION excludes a source file.
 #
-# The target `alone` compiles each file by itself, which finds missing includes (make check-includes). Editors read its
-# commands.
-add_custom_target(alone)
+# The target `check-includes` compiles each file separately to find missing includes. Editors use its commands.
+add_custom_target(check-includes)
 
 function(compile_in_groups target)
   get_target_property(files ${target} SOURCES)
-  add_library(${target}-alone OBJECT EXCLUDE_FROM_ALL ${files})
-  target_link_libraries(${target}-alone PRIVATE $<TARGET_PROPERTY:${target},LINK_LIBRARIES>)
-  target_include_directories(${target}-alone PRIVATE $<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>)
-  target_precompile_headers(${target}-alone REUSE_FROM ${target})
-  target_compile_options(${target}-alone PRIVATE -fsyntax-only)
-  # The compiler writes no object here. An empty one tells ninja that the file was checked.
-  set_target_properties(${target}-alone PROPERTIES RULE_LAUNCH_COMPILE "touch <OBJECT> &&")
-  add_dependencies(alone ${target}-alone)
+  add_library(${target}-includes OBJECT EXCLUDE_FROM_ALL ${files})
+  target_link_libraries(${target}-includes PRIVATE $<TARGET_PROPERTY:${target},LINK_LIBRARIES>)
+  target_include_directories(${target}-includes PRIVATE $<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>)
+  target_precompile_headers(${target}-includes REUSE_FROM ${target})
+  target_compile_options(${target}-includes PRIVATE -fsyntax-only)
+  # -fsyntax-only writes no object file. An empty one tells ninja that the file was checked.
+  set_target_properties(${target}-includes PROPERTIES RULE_LAUNCH_COMPILE "touch <OBJECT> &&")
+  add_dependencies(check-includes ${target}-includes)
 
   foreach(file ${files})
     cmake_path(GET file PARENT_PATH folder)
@@ -27,8 +26,8 @@ function(compile_in_groups target)
     if(size_${folder} LESS 40000)
       cmake_path(GET folder PARENT_PATH folder)
     endif()
-    get_source_file_property(is_alone ${file} SKIP_UNITY_BUILD_INCLUSION)
-    if(is_alone)
+    get_source_file_property(is_excluded ${file} SKIP_UNITY_BUILD_INCLUSION)
+    if(is_excluded)
       set(group ${file})
     else()
       math(EXPR group "0${grouped_${folder}} / 60000")
