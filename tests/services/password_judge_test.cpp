@@ -39,6 +39,14 @@ TEST(PasswordJudge, NobodyTakesAllItsTime) {
   }
 }
 
+TEST(PasswordJudge, AcceptsNoPasswordWithoutAStoredHash) {
+  PasswordJudge judge;
+  const std::string stored = judge.Hash("secret");
+  EXPECT_TRUE(judge.Check("secret", stored));
+  EXPECT_FALSE(judge.Check("guess", stored));
+  EXPECT_FALSE(judge.Check("guess", ""));
+}
+
 TEST(PasswordJudge, ForgetsWhatNobodyFetches) {
   PasswordJudge judge(std::chrono::milliseconds(0));
   judge.WorkAside();

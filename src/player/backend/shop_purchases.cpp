@@ -39,13 +39,15 @@ static void Buy(const Function& function, Vec2 effectFrom, ShopComponent::OnBoug
 void ShopComponent::BuyDailyDeal(int dailyDealId, const PriceAmount& price, Vec2 effectFrom,
                                  OnBought onBought, ErrorAction onError, Done onFinished) {
   const auto& deal = PlayerData::instance().dailyDeal;
-  const auto mark = [=] {  // looks the deal up again, because it may have been replaced during the call
+  const int updatedAt = deal ? deal->updatedAt : 0;
+  const auto mark = [=] {
     auto& offers = PlayerData::instance().dailyDeal;
-    if (offers && static_cast<std::size_t>(dailyDealId) < offers->deals.size())
+    if (offers && offers->updatedAt == updatedAt &&  // no new deal has arrived since the request
+        static_cast<std::size_t>(dailyDealId) < offers->deals.size())
       offers->deals[static_cast<std::size_t>(dailyDealId)].collected = true;
   };
-  Buy(Functions::BuyDailyDeal{deal ? deal->updatedAt : 0, dailyDealId, price}, effectFrom,
-      std::move(onBought), std::move(onError), std::move(onFinished), mark);
+  Buy(Functions::BuyDailyDeal{updatedAt, dailyDealId, price}, effectFrom, std::move(onBought),
+      std::move(onError), std::move(onFinished), mark);
 }
 
 void ShopComponent::BuyQuoriChest(int quoriChestId, const PriceAmount& price, Vec2 effectFrom,

@@ -159,8 +159,10 @@ void LeaderboardPopup::UpdateRemaining() {
     const TitleData& content = TitleData::instance();
     if (m_tab == TabType::Local) return PlayerData::instance().leaderboard.GetEndTime();
     if (m_tab == TabType::Global && m_season == content.season().number) return content.season().EndDate();
-    if (const auto* dungeon = m_tab == TabType::Weekly ? content.dungeon().GetOngoingWeekly() : nullptr)
-      return TimeHelper::ToDateTimeIso8601Format(dungeon->endDate);
+    const Dungeon_WeeklyDungeon* dungeon = m_weeklyTab == WeeklyTab::Clan
+                                               ? content.dungeon().GetOngoingClan()
+                                               : content.dungeon().GetOngoingWeekly();
+    if (m_tab == TabType::Weekly && dungeon) return TimeHelper::ToDateTimeIso8601Format(dungeon->endDate);
     return std::nullopt;
   }();
   const Ticks left = end ? TimeHelper::LeftTicks(*end) : Ticks(0);

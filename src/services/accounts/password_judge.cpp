@@ -8,9 +8,9 @@ namespace Viza {
 static constexpr std::size_t kMostWaiting = 1'000;
 static constexpr std::size_t kMostOfOneAddress = 8;  // together, they take less than a second
 
-static std::string Reckon(const std::string& password, const std::string& stored) {
+static std::string HashOrCheck(const std::string& password, const std::string& stored) {
   if (stored.empty()) return HashPassword(password);
-  return CheckPassword(password, stored) ? "it fits" : "";
+  return CheckPassword(password, stored) ? "correct" : "";
 }
 
 PasswordJudge::~PasswordJudge() {
@@ -28,7 +28,7 @@ void PasswordJudge::WorkAside() {
 }
 
 std::string PasswordJudge::Judge(const std::string& address, Work work) {
-  if (!m_thread.joinable()) return Reckon(work.first, work.second);
+  if (!m_thread.joinable()) return HashOrCheck(work.first, work.second);
   const std::lock_guard lock(m_mutex);
   if (const auto known = m_results.find(work); known != m_results.end()) {
     if (!known->second.text) throw Later();
@@ -60,8 +60,8 @@ void PasswordJudge::Run() {
     lock.unlock();
     std::string result;
     try {
-      result = Reckon(work.first, work.second);
-    } catch (const std::exception&) {  // not enough memory: the result is empty, as for a wrong password
+      result = HashOrCheck(work.first, work.second);
+    } catch (const std::exception&) {  // not enough memory: the result stays empty
     }
     lock.lock();
     m_results[work] = {std::move(result), std::chrono::steady_clock::now()};

@@ -17,7 +17,7 @@ class PasswordJudge {
  public:
   /// Thrown if the result isn't known yet. Call again once TakeNews returns true.
   struct Later {};
-  /// Thrown if too many requests are waiting.
+  /// Thrown if too many requests are waiting, or if there is too little memory for a hash.
   struct Busy {};
 
   /// `patience` is how long a result is kept for the caller.
@@ -28,10 +28,12 @@ class PasswordJudge {
   void WorkAside();
 
   std::string Hash(const std::string& password, const std::string& address = {}) {
-    return Judge(address, {password, {}});
+    std::string hash = Judge(address, {password, {}});
+    if (hash.empty()) throw Busy();
+    return hash;
   }
   bool Check(const std::string& password, const std::string& stored, const std::string& address = {}) {
-    return !Judge(address, {password, stored}).empty();
+    return !stored.empty() && !Judge(address, {password, stored}).empty();
   }
   /// Whether there have been new results since the last call.
   bool TakeNews();

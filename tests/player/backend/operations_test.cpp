@@ -318,6 +318,18 @@ TEST_F(OperationsTest, TellWhyTheyFailedAndChangeNothing) {
   EXPECT_EQ(Shown(player), before);
 }
 
+TEST_F(OperationsTest, DoNotMarkANewDealAsSold) {
+  StartClient();
+  auto& deal = *player.dailyDeal;
+  bool isBought = false;
+  ShopComponent::BuyDailyDeal(
+      1, {deal.deals[1].price, deal.deals[1].priceAmount}, {}, [&](const auto&) { isBought = true; }, kNever);
+  ++deal.updatedAt;  // the deal is renewed before the reply arrives
+  Frames(5);
+  EXPECT_TRUE(isBought);
+  EXPECT_FALSE(deal.deals[1].collected);
+}
+
 TEST_F(OperationsTest, WaitWhileTheNumbersMayBeOld) {
   const int price = TitleData::instance().garage().misc.coinShopCoins.front().diamond;
   StartClient();

@@ -16,6 +16,7 @@
 #include "texts/ranking.h"
 #include "texts/rarity_texts.h"
 #include "texts/text_formats.h"
+#include "texts/time_texts.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -119,6 +120,18 @@ TEST_F(Leaderboards, StayWhereTheirReaderIs) {
     Wait(1);
     EXPECT_EQ(list.Position(), place);
   }
+}
+
+TEST_F(Leaderboards, ShowTheTimeLeftOfTheClanDungeon) {
+  Dungeon content = TitleData::instance().dungeon();
+  Dungeon_ClanDungeon dungeon = *content.GetOngoingClan();
+  dungeon.endDate = "2100-01-01T00:00Z";  // later than the players' weekly dungeon
+  content.clanDungeons = {dungeon};
+  TitleData::instance().Deserialize({{std::string(TitleDataKey::Dungeon), WriteJson(content)}});
+  popup->Show(LeaderboardTabType::Weekly, LeaderboardWeeklyTab::Clan);
+  Wait(1);
+  const auto left = TimeHelper::LeftTicks(TimeHelper::ToDateTimeIso8601Format(dungeon.endDate));
+  EXPECT_TRUE(Shows(std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)));
 }
 
 /// The content may reward more ranks of the beginners than of the experts.
