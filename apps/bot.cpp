@@ -33,7 +33,8 @@ static std::string TakeAccount(const std::string& id) {
     const int holder = ::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     if (::bind(holder, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0)
       return " bot " + id + (number > 1 ? " " + std::to_string(number) : "");
-    if (errno != EADDRINUSE) throw std::system_error(errno, std::generic_category(), "no account is free");
+    if (errno != EADDRINUSE)
+      throw std::system_error(errno, std::generic_category(), "can't reserve an account");
     ::close(holder);
   }
 }
@@ -71,21 +72,21 @@ static std::vector<std::string> Read(int count, char** arguments) {
 
 int main(int count, char** arguments) {
   CLI::App program(
-      "Plays with what its account has, as any player. The bots that `services` brings have decks of their\n"
-      "opponents' strength.",
+      "Plays quick matches on a server with an account of its own. The server's bots are different: their\n"
+      "decks match their opponents'.",
       "bot");
   program.get_formatter()->column_width(22);
-  program.footer("-id, -config, -deck and -bts do as well.");
+  program.footer("-id, -config, -deck and -bts work too.");
   std::string services(GlobalCommon::LocalServices), id = "0", config = "default-config.json",
                                                      decks = "botDecks.json", build = "empty build timestamp";
-  program
-      .add_option("--services", services,
-                  "http://HOST:PORT of a `services` program; otherwise on this machine")
+  program.add_option("--services", services, "Server to play on (default: port 8420 of this machine)")
       ->option_text("URL");
-  program.add_option("--id", id, "Which bot of the configuration; otherwise 0")->option_text("ID");
-  program.add_option("--config", config, "A path, or a file in assets/content/bots/")->option_text("FILE");
-  program.add_option("--deck", decks, "The same for the decks")->option_text("FILE");
-  program.add_option("--bts", build, "When this program was built, for its log")->option_text("TIME");
+  program.add_option("--id", id, "Index of the bot in the configuration (default: 0)")->option_text("ID");
+  program.add_option("--config", config, "Configuration: a path, or a file in assets/content/bots/")
+      ->option_text("FILE");
+  program.add_option("--deck", decks, "Decks: a path, or a file in assets/content/bots/")
+      ->option_text("FILE");
+  program.add_option("--bts", build, "Build time to print to the log")->option_text("TIME");
   try {
     program.parse(Read(count, arguments));
   } catch (const CLI::ParseError& error) {

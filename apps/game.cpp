@@ -43,30 +43,31 @@ static void Describe(CLI::App& program, Options& options) {
     listed += (listed.empty() ? "" : ", ") + languages.back();
   }
   program.get_formatter()->column_width(22);
-  program
-      .add_option("--data", options.data, "Where the player's files lie: another folder is another player")
+  program.add_option("--data", options.data, "Folder of the player. Use another folder for another player")
       ->option_text("FOLDER");
   program
       .add_option("--language", options.language,
-                  "The language of a new player (default: the system's):\n" + listed)
+                  "Language of a new player (default: the system's):\n" + listed)
       ->option_text("CODE")
       ->check(CLI::IsMember(languages));
   program
       .add_option("--services", options.services,
-                  "http://HOST:PORT of a `services` program that others play on too;\n"
-                  "otherwise the game answers itself")
+                  "Server to play on, such as http://HOST:8420\n"
+                  "(default: alone, against bots)")
       ->option_text("URL");
-  program.add_option("--log", options.log, "Tells what happens there, and not in log.txt in the data folder")
+  program
+      .add_option("--log", options.log,
+                  "Writes the log to the terminal instead of log.txt in the data folder")
       ->option_text("console")
       ->check(CLI::IsMember({"console"}));
   program
       .add_option("--scene", options.scene,
-                  "Begins elsewhere than with the title. For developers: InGameBalanceReady\n"
-                  "(test battles), TowerBalanceScene (what a balance run measures), AuthScene (the\n"
-                  "sign-in), OnboardingScene (guides), TestRedBadgeScene, TestAttendancePopupScene")
+                  "For developers: the first scene. InGameBalanceReady (test battles),\n"
+                  "TowerBalanceScene (measures towers), AuthScene (sign-in), OnboardingScene (guides),\n"
+                  "TestRedBadgeScene, TestAttendancePopupScene")
       ->option_text("NAME");
   program.add_flag("--debug", options.isDebugged,
-                   "Shows in battles who is master and how good the connections are");
+                   "Shows in battles which game is the master, and the quality of the connections");
 }
 
 /// Returns the folder with the player's files: --data, or the desktop's default.
@@ -110,7 +111,7 @@ static void Play(const Options& options) {
   Engine::World world({.dataFolder = data / "player", .arguments = arguments});
   const Engine::World::Scope scope(world);
   if (!Engine::HasTemplate("scenes/" + options.scene))
-    throw std::runtime_error("assets/templates/scenes/ has no " + options.scene);
+    throw std::runtime_error("--scene: there is no assets/templates/scenes/" + options.scene + ".xml");
   Engine::SetLogSink(log);
   Engine::SetDesktop(Engine::SystemDesktop());
   Engine::Window window("Tower Quorin");
@@ -153,8 +154,7 @@ int main(int count, char** arguments) {
   try {
     Play(options);
   } catch (const Engine::NoDisplay& e) {
-    std::fprintf(stderr,
-                 "%s. `make test` runs without one, `make picture OF=popups/AlertPopup` draws a screen.\n",
+    std::fprintf(stderr, "%s. `make picture OF=popups/AlertPopup` draws a window into a file instead.\n",
                  e.what());
     return 3;  // `make play` then prints no further error
   } catch (const std::exception& e) {

@@ -23,7 +23,7 @@ static Vec2 SizeOf(const std::string& ratio) {
   float longSide = 0, shortSide = 0;
   if (std::sscanf(ratio.c_str(), "%f:%f", &longSide, &shortSide) != 2 || longSide < shortSide ||
       shortSide <= 0 || longSide > 10 * shortSide)
-    throw std::runtime_error("no ratio like 4:3, 16:9 or 20:9: " + ratio);
+    throw std::runtime_error("--ratio: " + ratio + " is invalid. Write it like 4:3, 16:9 or 20:9");
   return {1080, std::round(1080 * longSide / shortSide)};
 }
 
@@ -31,7 +31,7 @@ static void Preview(const SceneObject& shown, const std::string& state) {
   if (Viza::ShowPreview(shown, state)) return;
   std::string known;
   for (const std::string& other : Viza::PreviewsOf(shown)) known += " " + other;
-  throw std::runtime_error("no state " + state + ", only:" + known);
+  throw std::runtime_error("--state: there is no " + state + ", only:" + known);
 }
 
 static void Show(const std::string& name, const std::string& state) {
@@ -61,7 +61,8 @@ static void Draw(const Options& options) {
   const World::Scope scope(world);
   SetScreenSize(SizeOf(options.ratio));
   const auto language = Viza::LanguageOfCode(options.language);
-  if (!language) throw std::runtime_error("no language like en, de, ja or zh-cn: " + options.language);
+  if (!language)
+    throw std::runtime_error("--language: " + options.language + " is unknown. Examples: en, de, ja, zh-cn");
   Viza::AppService::instance();  // created first, because it sets the start language
   Viza::PlayerData::instance().SetLanguage(*language);
   Show(options.of, options.state);
@@ -70,21 +71,26 @@ static void Draw(const Options& options) {
 }
 
 int main(int count, char** arguments) {
-  CLI::App program("Draws a template or a scene, without a display.", "picture");
+  CLI::App program("Draws a template or a scene into a PNG file. Needs no display.", "picture");
   program.get_formatter()->column_width(22);
   Options options;
-  program.add_option("OF", options.of, "In assets/templates/: popups/AlertPopup, scenes/MainScene …")
+  program
+      .add_option("OF", options.of,
+                  "Template in assets/templates/, such as popups/AlertPopup or scenes/MainScene")
       ->option_text(" ")
       ->required();
-  program.add_option("--state", options.state, "One of its other states: Empty, Locked …")
+  program
+      .add_option("--state", options.state,
+                  "Example data to show, such as Empty or Locked. A wrong name lists all")
       ->option_text("NAME");
-  program.add_option("--language", options.language, "de, ja, zh-cn …; otherwise en")->option_text("CODE");
-  program.add_option("--ratio", options.ratio, "Of a phone held upright: 4:3, 20:9 …; otherwise 16:9")
+  program.add_option("--language", options.language, "de, ja, zh-cn … (default: en)")->option_text("CODE");
+  program
+      .add_option("--ratio", options.ratio, "Ratio of the screen, held upright: 4:3, 20:9 … (default: 16:9)")
       ->option_text("W:H");
-  program.add_option("--after", options.after, "How long it has played; otherwise 2")
+  program.add_option("--after", options.after, "Time before the picture is taken (default: 2)")
       ->option_text("SECONDS")
       ->check(CLI::NonNegativeNumber);
-  program.add_option("--out", options.out, "A PNG file; otherwise picture.png")->option_text("FILE");
+  program.add_option("--out", options.out, "PNG file to write (default: picture.png)")->option_text("FILE");
   CLI11_PARSE(program, count, arguments);
   try {
     Draw(options);

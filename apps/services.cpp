@@ -21,19 +21,19 @@ static void Ban(Viza::ServicesSettings settings, const std::string& player, cons
                 const std::string& reason) {
   settings.dataUse = Viza::DataUse::Maintenance;
   if (until != Viza::kForEver && !Engine::FromIso8601(until + "Z"))
-    throw std::runtime_error("No such time: " + until + ". As in 2030-12-31T23:59:59, in UTC");
+    throw std::runtime_error("--until: " + until + " is no date. Write it like 2030-12-31T23:59:59, in UTC");
   if (!Viza::Services(settings).Accounts().Ban(player, reason, until))
-    throw std::runtime_error("There is no player " + player);
-  std::printf("%s is shut out. Until: %s\n", player.c_str(), until.c_str());
+    throw std::runtime_error("--ban: there is no player with the id " + player);
+  std::printf("Banned %s until %s.\n", player.c_str(), until.c_str());
 }
 
 /// Prints the addresses for players, and the port for the firewall.
 static void Greet(const Viza::ServerSettings& settings, int port) {
-  std::printf("Listening on %s, port %d over TCP and UDP. Data in %s\n", settings.address.c_str(), port,
+  std::printf("Listening on %s, port %d (TCP and UDP). Data folder: %s\n", settings.address.c_str(), port,
               settings.services.dataFolder.c_str());
   const bool isForAll = settings.address == "0.0.0.0" || settings.address == "::";
   for (const std::string& address : isForAll ? Viza::OwnAddresses() : std::vector<std::string>())
-    std::printf("Others play here with --services http://%s:%d\n", address.c_str(), port);
+    std::printf("Players connect with: make play ARGS='--services http://%s:%d'\n", address.c_str(), port);
   std::fflush(stdout);
 }
 
@@ -43,48 +43,52 @@ int main(int count, char** arguments) {
   int secondsUntilBot = 6;
   std::string data = "data", content = ASSETS_SOURCE "/content", seasonPass;
 
-  CLI::App program("Answers Tower Quorin's accounts, functions and rooms.", "services");
+  CLI::App program("The server of Tower Quorin: accounts, rooms, clans and the shop.", "services");
   program.get_formatter()->column_width(26);
   // A game can have two connections: one for its room and one for the clan's chat.
   const int games = static_cast<int>(Viza::NetworkRooms::kPlaces) / 2;
   const int ofOneAddress = Viza::NetworkRooms::kMostOfOneAddress / 2;
   program.footer(
-      Engine::Format("{0} games can play at a time, {1} of them from one address, such as a school's.\n",
-                     games, ofOneAddress) +
-      "A core carries about 1,000 duels at once, or 9,000 calls a second; `make bench` measures yours.");
-  program.add_option("--data", data, "Where it keeps them; otherwise data")->option_text("FOLDER");
-  program.add_option("--content", content, "What the game holds: waves, prices, quests …")
+      Engine::Format("Limits: {0} players at the same time, {1} of them from the same IP address.\n", games,
+                     ofOneAddress) +
+      "One processor core can handle about 1,000 duels, or 9,000 requests per second.");
+  program.add_option("--data", data, "Folder for accounts and backups (default: data)")
+      ->option_text("FOLDER");
+  program
+      .add_option("--content", content,
+                  "Folder with the content: prices, quests, dungeons …\n(default: assets/content)")
       ->option_text("FOLDER")
       ->check(CLI::ExistingDirectory);
   program
       .add_option("--address", settings.address,
-                  "Otherwise only this machine is answered; 0.0.0.0 lets all in,\n"
-                  ":: those who come by IPv6 too")
+                  "Address to listen on (default: this machine only).\n"
+                  "Use 0.0.0.0 for all IPv4 addresses, or :: to add IPv6")
       ->option_text("IP");
   program
       .add_option("--port", settings.port,
-                  "Otherwise 8420; 0: any free one. A firewall must let it through\n"
-                  "over both TCP and UDP")
+                  "Port to listen on, over TCP and UDP (default: 8420).\n"
+                  "0 picks a free one")
       ->option_text("N")
       ->check(CLI::Range(0, 65535));
-  program.add_option("--season-pass", seasonPass, "Everybody has the pass of the season")
+  program.add_option("--season-pass", seasonPass, "Gives all players the season pass")
       ->option_text("free")
       ->check(CLI::IsMember({"free"}));
   program
       .add_option("--bot-after", secondsUntilBot,
-                  "Until a bot comes to who waits in vain; otherwise 6. 0: none comes")
+                  "Time until a bot replaces a missing opponent (default: 6). 0: never")
       ->option_text("SECONDS")
       ->check(CLI::Range(0, 255));
   std::string banned, until(Viza::kForEver), reason = "Unfair play";
-  const CLI::Option* ban =
-      program.add_option("--ban", banned, "Shuts this player out instead, by the id that the settings show")
-          ->option_text("PLAYER")
-          ->excludes("--address", "--port", "--season-pass", "--bot-after");
-  program
-      .add_option("--until", until, "When the ban ends, in UTC as in 2030-12-31T23:59:59; otherwise never")
+  const CLI::Option* ban = program
+                               .add_option("--ban", banned,
+                                           "Bans a player and exits. Stop the server first. The id is shown\n"
+                                           "in the player's settings")
+                               ->option_text("PLAYER")
+                               ->excludes("--address", "--port", "--season-pass", "--bot-after");
+  program.add_option("--until", until, "End of the ban in UTC, such as 2030-12-31T23:59:59 (default: never)")
       ->option_text("DATE")
       ->needs("--ban");
-  program.add_option("--reason", reason, "What the player reads; otherwise \"Unfair play\"")
+  program.add_option("--reason", reason, "Reason that the player sees (default: \"Unfair play\")")
       ->option_text("TEXT")
       ->needs("--ban");
   CLI11_PARSE(program, count, arguments);

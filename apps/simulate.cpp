@@ -49,7 +49,7 @@ struct Options {
 
 /// The options that each simulation supports, besides --threads. The key is the option that chooses the
 /// simulation; without such an option, the program plays the duels of a set.
-static const std::map<std::string, std::set<std::string>> kHeeded{
+static const std::map<std::string, std::set<std::string>> kSupported{
     {"", {"--seed", "--deck", "--duels", "--config", "--set"}},
     {"--level", {"--seed", "--duels", "--brain"}},
     {"--trophy", {"--seed", "--deck", "--duels", "--streak", "--person"}},
@@ -65,12 +65,12 @@ static void RefuseIdleOptions(const CLI::App& program) {
   std::vector<std::string> given;
   for (const CLI::Option* option : program.get_options())
     if (option->count() > 0) given.push_back(option->get_name());
-  const auto found = std::ranges::find_if(given, [](const auto& name) { return kHeeded.contains(name); });
+  const auto found = std::ranges::find_if(given, [](const auto& name) { return kSupported.contains(name); });
   const std::string work = found == given.end() ? "" : *found;
   for (const std::string& name : given)
-    if (name != work && name != "--threads" && !kHeeded.at(work).contains(name))
+    if (name != work && name != "--threads" && !kSupported.at(work).contains(name))
       throw CLI::ValidationError(
-          name, "does nothing " + (work.empty() ? "in the duels of a set" : "beside " + work));
+          name, "has no effect " + (work.empty() ? "on the duels of a set" : "together with " + work));
 }
 
 static void Describe(CLI::App& program, Options& options) {
@@ -83,46 +83,54 @@ static void Describe(CLI::App& program, Options& options) {
   const auto addNumber = [&](const char* name, int& value, int least, const char* text, int most = kMany) {
     add(name, "N", value, text)->check(CLI::Range(least, most));
   };
-  addNumber("--seed", options.seed, 0, "The same seed gives the same table", 1'000'000'000);
-  addNumber("--threads", options.threads, 1, "Otherwise one for each core");
-  add("--deck", "FILE", options.decks, "The decks of bots")->check(CLI::ExistingFile);
+  addNumber("--seed", options.seed, 0, "Start of the random numbers. The same seed gives the same table",
+            1'000'000'000);
+  addNumber("--threads", options.threads, 1, "Number of threads (default: one per core)");
+  add("--deck", "FILE", options.decks, "Decks of bots (default: assets/content/bots/botDecks.json)")
+      ->check(CLI::ExistingFile);
 
-  group = "Duels, of a set in the configuration";
-  addNumber("--duels", options.duels, 1, "How many; otherwise 2000");
-  add("--config", "FILE", options.config, "The configuration")->check(CLI::ExistingFile);
-  add("--set", "ID", options.set, "Which set; otherwise the first");
-  addNumber("--level", options.level, 1, "Instead: decks from all towers, equally grown", 15);
-  add("--brain", "own|service", options.brain, "Who thinks for them, with --level")
+  group = "Duels of a set in the configuration (default)";
+  addNumber("--duels", options.duels, 1, "Number of duels (default: 2000)");
+  add("--config", "FILE", options.config,
+      "Configuration (default: default-simulation-config.json beside the decks)")
+      ->check(CLI::ExistingFile);
+  add("--set", "ID", options.set, "Set in the configuration (default: the first)");
+  addNumber("--level", options.level, 1, "Uses random decks of this level instead of a set", 15);
+  add("--brain", "own|service", options.brain,
+      "With --level: what decides their moves, the bot or the play service")
       ->check(CLI::IsMember({"own", "service"}));
-  addNumber("--trophy", options.trophy, 0, "Instead: a person meets the bot that comes to play alone");
-  addNumber("--streak", options.streak, 0, "Games that the person has won in a row");
+  addNumber("--trophy", options.trophy, 0,
+            "Simulates a person with this many trophies against the usual bot instead");
+  addNumber("--streak", options.streak, 0, "With --trophy: games that the person has won in a row");
 
-  group = "Instead of duels";
-  addNumber("--careers", options.people, 1,
-            "The first duels of so many people, one after the other, from no trophies on", kManyOfEach);
-  add("--dungeons", "D001,Coop", options.dungeons, "People of rising trophies try them")
+  group = "Other simulations";
+  addNumber("--careers", options.people, 1, "Plays the first duels of N new players", kManyOfEach);
+  add("--dungeons", "D001,Coop", options.dungeons, "Lets people with different trophies play these dungeons")
       ->delimiter(',')
-      ->check([](const std::string& name) { return std::string(name.empty() ? "a name is missing" : ""); });
-  addNumber("--dungeon-level", options.dungeonLevel, 0, "From 0");
-  add("--trophies", "300,600", options.trophies, "Of these people")
+      ->check(
+          [](const std::string& name) { return std::string(name.empty() ? "a dungeon has no name" : ""); });
+  addNumber("--dungeon-level", options.dungeonLevel, 0, "With --dungeons: level, from 0");
+  add("--trophies", "300,600", options.trophies, "With --dungeons: the trophies of the people")
       ->delimiter(',')
       ->check(CLI::Range(0, 1'000'000'000));
-  program.add_flag("--with-friend", options.withFriend, "Beside them stands a friend, not the helper")
+  program
+      .add_flag("--with-friend", options.withFriend,
+                "With --dungeons: their partner is a friend, not the usual bot")
       ->group(group);
-  addNumber("--games", options.games, 1, "Of each person", kManyOfEach);
-  add("--person", "WHO", options.person, "beginner, usual or expert; also with --trophy")
+  addNumber("--games", options.games, 1, "With --dungeons or --careers: games of each person", kManyOfEach);
+  add("--person", "WHO", options.person, "With --dungeons, --careers or --trophy: beginner, usual or expert")
       ->check(CLI::IsMember({"beginner", "usual", "expert"}));
-  add("--balance", "FILE", options.balance, "Measures the damage of towers, by this file")
+  add("--balance", "FILE", options.balance, "Measures the damage of the towers in this file")
       ->check(CLI::ExistingFile);
-  add("--out", "FILE", options.out, "Where that is written");
-  addNumber("--show-decks", options.shownDecks, 1,
-            "Prints some of the decks that bots get, for rising trophies");
+  add("--out", "FILE", options.out,
+      "With --balance: file for the result (default: tower_balance_result.csv)");
+  addNumber("--show-decks", options.shownDecks, 1, "Prints N random decks of bots for different trophies");
   program.callback([&program] { RefuseIdleOptions(program); });
 }
 
 static std::string ReadText(const std::string& path) {
   auto text = ReadWholeFile(path);
-  if (!text) throw std::runtime_error("Fail To Load Config: " + path);
+  if (!text) throw std::runtime_error("Can't read " + path);
   return std::move(*text);
 }
 template <class T>
@@ -157,7 +165,7 @@ static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
   rules.setId = set.setId;
   if (!set.collectPlayData) return;
   rules.playData = MakeFolderOfRun("play-data/" + set.setId);
-  std::printf("Each duel's play data, some 10 MB, come into a file in %s\n", rules.playData.c_str());
+  std::printf("Writing the play data of each duel, about 10 MB, to %s\n", rules.playData.c_str());
 }
 
 static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& decks,
@@ -168,14 +176,14 @@ static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& 
     return [=, level = options.level](std::int32_t seed) { return DrawEqualSides(level, strategy, seed); };
   }
   if (options.trophy >= 0) {
-    std::puts("The first side is the person, the second the bot");
+    std::puts("The first side is the person, the second side the bot");
     return [=, person = PersonOf(options.person), trophy = options.trophy, streak = options.streak](
                std::int32_t seed) { return DrawPersonAndBot(trophy, streak, person, decks, seed); };
   }
   const auto config = SimulationConfig::GetConfig(ReadText(options.config), options.config);
   const SimulationData* set = config.Choose(options.set);
   if (!set || (!options.set.empty() && !config.data.Contains(options.set)))
-    throw std::runtime_error("Fail To Load Config: " + options.config + " has no set " + options.set);
+    throw std::runtime_error("--set: " + options.config + " has no set " + options.set);
   rules.revision = config.revision;
   std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
   Obey(*set, rules);
@@ -197,17 +205,17 @@ static void ShowDecks(const std::vector<AlgBotDeck>& decks, int count, std::int3
 static void MeasureTowers(const Options& options) {
   const auto config = TowerBalanceConfig::GetConfig(ReadText(options.balance), options.balance);
   std::ofstream out(options.out);
-  if (!out) throw std::runtime_error("the result's file cannot be written");
+  if (!out) throw std::runtime_error("Can't write " + options.out);
   const std::time_t now = std::time(nullptr);
   char date[32];
   std::strftime(date, sizeof date, "%F %T", std::localtime(&now));
   RunTowerBalance(config, options.balance + " Result : " + date, out, options.threads, ShowProgress);
-  if (!out.flush()) throw std::runtime_error("the result's file cannot be written to its end");
-  std::printf("\rThe damage of each pip in a second stands in %s\n", options.out.c_str());
+  if (!out.flush()) throw std::runtime_error("Can't write all of " + options.out + ". Is the disk full?");
+  std::printf("\rWrote the damage per second and pip to %s\n", options.out.c_str());
   std::puts(
-      "Its monsters have 10,000,000 hit points, and live on: Sniper and Reactor take parts of them,\n"
-      "Virus needs deaths, and each further Infect adds less, for they are poisoned already.\n"
-      "After some seconds Growth and Lucky are other dice, which count too unless testTime is shorter");
+      "The monsters have 10,000,000 hit points and never die. This affects some towers: Sniper and Reactor\n"
+      "remove a share of the hit points, Virus needs deaths, and Infect adds less to poisoned monsters.\n"
+      "Growth and Lucky become other dice after some seconds, which count too unless testTime is shorter");
 }
 
 static void Simulate(const Options& options) {
@@ -216,7 +224,7 @@ static void Simulate(const Options& options) {
   if (options.shownDecks > 0) return ShowDecks(decks, options.shownDecks, options.seed);
   if (!options.dungeons.empty()) {
     if (options.dungeonLevel > 0 && std::ranges::count(options.dungeons, "Coop") > 0)
-      throw std::runtime_error("--dungeon-level: Coop has no levels");
+      throw std::runtime_error("--dungeon-level: co-op games have no levels");
     DungeonTrials trials{.person = PersonOf(options.person.empty() ? "expert" : options.person),
                          .withFriend = options.withFriend,
                          .dungeons = options.dungeons,
@@ -241,7 +249,7 @@ static void Simulate(const Options& options) {
 }
 
 int main(int count, char** arguments) {
-  CLI::App program("Lets bots play thousands of duels against each other, and tells who wins with what.",
+  CLI::App program("Lets bots play thousands of duels and prints how often each deck or tower has won.",
                    "simulate");
   Options options;
   Describe(program, options);
