@@ -1,4 +1,4 @@
-// Writes the flags of the installed emoji font as SVG files: flag/de.svg, flag/gb-eng.svg …
+// Writes the flags of the installed emoji font as SVG files into a folder: flag/de.svg, flag/gb-eng.svg …
 #include <fontconfig/fontconfig.h>
 #include <glib.h>
 #include <hb-ft.h>
@@ -23,7 +23,7 @@ std::string FindFont() {
   FcPattern* found = FcFontMatch(nullptr, wanted, &result);
   FcChar8 *file = nullptr, *family = nullptr;
   std::string path;
-  // If the font is missing, fontconfig returns another one.
+  // Without the font, fontconfig returns another one.
   if (found && FcPatternGetString(found, FC_FAMILY, 0, &family) == FcResultMatch &&
       std::string(reinterpret_cast<char*>(family)) == kFamily &&
       FcPatternGetString(found, FC_FILE, 0, &file) == FcResultMatch)
@@ -33,8 +33,8 @@ std::string FindFont() {
   return path;
 }
 
-/// Returns the emoji of a flag: for a country ("de") two regional indicators, for a region ("gb-eng") a black
-/// flag followed by tag characters.
+/// Returns the emoji of a flag. A country such as "de" consists of two regional indicators, a region such as
+/// "gb-eng" of a black flag and its name in tag characters.
 std::u32string Spell(const std::string& code) {
   std::u32string text;
   if (code.size() == 2) {
@@ -47,7 +47,7 @@ std::u32string Spell(const std::string& code) {
   return text + char32_t(0xE007F);
 }
 
-/// Returns the glyph of a text, or 0 if it consists of several.
+/// Returns the glyph of the text, or 0 if the font has no single glyph for it.
 uint32_t FindGlyph(hb_font_t* font, const std::u32string& text) {
   hb_buffer_t* buffer = hb_buffer_create();
   hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(text.data()), int(text.size()), 0, -1);
@@ -78,7 +78,7 @@ bool WriteFlag(FT_Face face, uint32_t glyph, const std::filesystem::path& path) 
   if (FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) != 0) return false;
   const FT_Bitmap& bitmap = face->glyph->bitmap;
   if (bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) return false;
-  // Converts premultiplied alpha to straight alpha, which PNG uses.
+  // The font's colours are multiplied by alpha, those of a PNG aren't.
   for (unsigned i = 0; i < bitmap.rows * bitmap.width; ++i) {
     uint8_t* pixel = bitmap.buffer + i / bitmap.width * bitmap.pitch + i % bitmap.width * 4;
     for (int c = 0; c < 3 && pixel[3] > 0; ++c) pixel[c] = uint8_t(std::min(255, pixel[c] * 255 / pixel[3]));
@@ -116,9 +116,10 @@ int main(int count, char** arguments) {
   std::vector<std::string> codes{"gb-eng", "gb-sct", "gb-wls"};
   for (char a = 'a'; a <= 'z'; ++a)
     for (char b = 'a'; b <= 'z'; ++b) codes.push_back({a, b});
-  const uint32_t unknown = FindGlyph(font, Spell("zz"));  // not the code of a country
+  const uint32_t unknown = FindGlyph(font, Spell("zz"));  // no country will ever have this code
   for (const std::string& code : codes) {
-    const uint32_t glyph = FindGlyph(font, Spell(code == "lo" ? "la" : code));  // the game uses "lo" for Laos
+    // The game uses the code "lo" for Laos.
+    const uint32_t glyph = FindGlyph(font, Spell(code == "lo" ? "la" : code));
     if (glyph == 0 || glyph == unknown) continue;
     if (!WriteFlag(face, glyph, folder / (code + ".svg"))) {
       std::fprintf(stderr, "draw-flags: error: the flag %s can't be written\n", code.c_str());

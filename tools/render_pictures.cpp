@@ -2,9 +2,9 @@
 //
 //     render-pictures OUTPUT SOURCE...
 //
-// Renders SOURCE/a/b.svg to OUTPUT/a/b.png if it is newer, with one pixel per unit. OUTPUT.txt has a line for
-// each picture: "a/b width height". If the root of the SVG has data-slice="left top right bottom", these
-// nine-slice margins follow.
+// Each SOURCE/a/b.svg becomes OUTPUT/a/b.png, with one pixel per SVG unit. Pictures that are up to date
+// aren't rendered again. OUTPUT.txt contains a line for each picture: "a/b width height", and the four
+// nine-slice margins if the SVG's root has data-slice="left top right bottom".
 #include <librsvg/rsvg.h>
 #include <png.h>
 
@@ -32,7 +32,8 @@ namespace {
 struct Picture {
   std::string name;
   fs::path source;
-  std::string size;  ///< The rest of its line in OUTPUT.txt; empty until it is rendered.
+  /// The part of the picture's line in the list after the name. Empty if the picture couldn't be drawn.
+  std::string size;
 };
 
 struct Release {
@@ -94,7 +95,8 @@ Image Draw(const std::string& svg) {
   return image;
 }
 
-/// Gives transparent pixels the colour of their neighbours. Otherwise scaled pictures get a dark edge.
+/// Gives transparent pixels near the visible ones the colour of their neighbours. Otherwise, scaled pictures
+/// would get a dark rim.
 void Bleed(Image& image) {
   std::vector<bool> coloured(image.pixels.size());
   for (size_t i = 0; i < coloured.size(); ++i) coloured[i] = image.pixels[i].alpha > 0;
@@ -130,7 +132,8 @@ void Write(const Image& image, const fs::path& path) {
   png.height = image.height;
   png.format = PNG_FORMAT_BGRA;
   png.flags = PNG_IMAGE_FLAG_FAST;
-  // Writes to a temporary file first, so that an interrupted build leaves no incomplete picture.
+  // Writes to another name first, so that an interrupted build doesn't leave half a picture that looks up to
+  // date.
   const fs::path part = path.string() + ".part";
   if (!png_image_write_to_file(&png, part.c_str(), 0, image.pixels.data(), 0, nullptr))
     throw std::runtime_error(png.message);
@@ -159,10 +162,10 @@ void Render(Picture& picture, const fs::path& target) {
   Write(image, target);
 }
 
-/// The list written by the last run.
+/// The list of pictures that the last run has written.
 struct Known {
-  std::map<std::string, std::string> sizes;  // by name
-  fs::file_time_type written;
+  std::map<std::string, std::string> sizes;  ///< by name
+  fs::file_time_type written;                ///< newer pictures must be rendered again
 };
 
 Known ReadList(const fs::path& path) {
@@ -173,7 +176,7 @@ Known ReadList(const fs::path& path) {
   return known;
 }
 
-/// Returns all SVG files in the folders and their subfolders, sorted by name.
+/// Returns all SVG files below the folders, sorted by name. Throws if two of them have the same name.
 std::vector<Picture> FindPictures(std::span<char* const> folders) {
   std::vector<Picture> pictures;
   for (const fs::path folder : folders) {
@@ -195,7 +198,7 @@ struct Outcome {
   std::atomic<bool> changed = false, failed = false;
 };
 
-/// Renders a picture if its source has changed since the last run.
+/// Renders a picture, unless the PNG of an earlier run is up to date.
 void Update(Picture& picture, const Known& known, const fs::path& output, Outcome& outcome) {
   const fs::path target = output / (picture.name + ".png");
   try {
@@ -216,7 +219,7 @@ void Update(Picture& picture, const Known& known, const fs::path& output, Outcom
 }
 
 void UpdateAll(std::vector<Picture>& pictures, const Known& known, const fs::path& output, Outcome& outcome) {
-  setenv("RAYON_NUM_THREADS", "1", 1);  // librsvg would start further threads for each picture
+  setenv("RAYON_NUM_THREADS", "1", 1);  // the library would also use several threads for each picture
   std::atomic<size_t> next = 0;
   const auto work = [&] {
     for (size_t i; (i = next++) < pictures.size();) Update(pictures[i], known, output, outcome);
@@ -241,9 +244,9 @@ bool Run(const fs::path& output, std::span<char* const> folders) {
     known.sizes.erase(picture.name);
   }
   for (const auto& [name, size] : known.sizes)
-    fs::remove(output / (name + ".png"));  // its source was deleted
+    fs::remove(output / (name + ".png"));  // their sources are gone
   if (!lines.flush()) throw std::runtime_error(list.string() + ": error: can't be written");
-  fs::rename(part, list);
+  fs::rename(part, list);  // the list is complete now
   return !outcome.failed;
 }
 
