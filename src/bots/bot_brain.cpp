@@ -77,7 +77,7 @@ void BotBrain::EndRest() {
 template <class E>
 static E Parse(const std::string& name) {
   if (const auto value = ValueOf<E>(name)) return *value;
-  throw std::invalid_argument("a bot's strategy names " + name + ", which does not exist");
+  throw std::invalid_argument("unknown name in a bot's strategy: " + name);
 }
 
 void BotBrain::Initialize() {

@@ -66,7 +66,7 @@ Routine BotClient::SignIn() {
   co_await Until{[=, this] { return !login.StillGoing() || m_session->banned || m_session->isFullyReady(); }};
   AuthManager::instance().SetOnSilentLoginFailed(nullptr, {});
   if (!m_session->isFullyReady())
-    throw std::runtime_error(m_session->banned ? "its account is closed" : "it cannot sign in");
+    throw std::runtime_error(m_session->banned ? "the bot's account is banned" : "the bot can't sign in");
   co_await ProcessSetNickName();
   PlayerData& data = PlayerData::instance();
   if (data.player.nickname.empty()) data.player.nickname = "Quori";
@@ -87,7 +87,7 @@ Routine BotClient::ProcessSetNickName() {
       accountName, TitleData::instance().garage().misc.diamondForChangeNickname,
       [done = naming.Success()](const std::string&, bool) { done(); }, naming.Failure());
   co_await Until{[=] { return !naming.StillGoing(); }};
-  if (current != accountName) LogWarning("its account cannot be called " + accountName);
+  if (current != accountName) LogWarning("Can't change the bot's name to " + accountName);
 }
 
 Routine BotClient::EnterBattle() {
@@ -105,13 +105,13 @@ Routine BotClient::EnterBattle() {
       };
       match.dress = [this](BattleProfile& profile) { outfit->PutOn(profile); };
     }
-    if (!m_session->QuickMatch(match)) throw std::runtime_error("its deck allows no game");
+    if (!m_session->QuickMatch(match)) throw std::runtime_error("the bot's deck or name is incomplete");
   } else {
     SavedGame::Room = comeBack;
     m_session->TryToRejoin(this, entry.Failure());
   }
   co_await Until{[=] { return !entry.StillGoing() || SceneName() != "MainScene"; }};
-  if (!entry.StillGoing()) throw std::runtime_error("there is no place");
+  if (!entry.StillGoing()) throw std::runtime_error("the bot couldn't enter a battle");
 }
 
 void BotClient::AddBrain() const {

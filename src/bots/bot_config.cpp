@@ -12,7 +12,7 @@ static std::string ReadFile(const BotFiles& files, const std::string& name) {
   const bool isPath = name.find('/') != name.npos;
   auto text = isPath || !files.folder.empty() ? ReadWholeFile(files.folder / name) : std::nullopt;
   if (!text && !isPath) text = ReadAsset("content/bots/" + name);
-  if (!text) throw std::runtime_error("Fail To Load Config: there is no " + name);
+  if (!text) throw std::runtime_error("Fail To Load Config: can't read " + name);
   return *text;
 }
 
@@ -40,7 +40,8 @@ std::shared_ptr<const BotKnowledge> BotKnowledge::Read(const BotFiles& files) {
                    "Fail To Load Config: " + files.config + ": data." + files.id + ".strategy");
   read->botData = *bot;
   read->nickNames = ReadStrictly<std::vector<std::string>>(files, read->config.nickNamesFile);
-  if (read->nickNames.empty()) throw std::runtime_error("Fail To Load Config: there are no names for bots");
+  if (read->nickNames.empty())
+    throw std::runtime_error("Fail To Load Config: " + read->config.nickNamesFile + " is empty");
   return read;
 }
 

@@ -67,7 +67,7 @@ static BattleProfile ProfileOf(const std::vector<AlgResultTower>& towers, const 
 template <class E>
 static E TypeNamed(const std::string& name) {
   if (const auto value = ValueOfNameOrNumber<E>(name)) return *value;
-  throw std::runtime_error("a bot's deck names " + name + ", which does not exist");
+  throw std::runtime_error("unknown tower in a bot's deck: " + name);
 }
 
 void BotOutfit::Install(const BotDeckInfo::Data& data, GameMode gameMode) {
@@ -175,7 +175,7 @@ Routine BotOutfit::ResetHandViza(std::string roomName, GameMode gameMode, Ref<Ro
       deckId = deck.deck_id;
       co_return Install(info->data, gameMode);
     }
-    LogWarning("error : no whole deck");
+    LogWarning("error : the offered bot deck is incomplete");
   }
   if (gameMode != GameMode::Mirror) ResetHandVizaLocal(param.trophy, gameMode);
 }

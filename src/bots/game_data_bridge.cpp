@@ -105,7 +105,7 @@ std::vector<PlayAction> GameDataBridge::PutPlayAction(const std::string& answer)
   std::string problem;
   const auto result = ReadJson<PlayActionResult>(answer, &problem);
   if (!result) {
-    LogWarning("the play service's answer cannot be read: " + problem);
+    LogWarning("Invalid reply of the play service: " + problem);
     return {};
   }
   if (result->actions) {

@@ -93,20 +93,20 @@ struct FieldType {
       field = T::FromText(text);
     } else if constexpr (std::is_same_v<T, bool>) {
       if (text != "true" && text != "false")
-        throw std::runtime_error("neither true nor false: " + std::string(text));
+        throw std::runtime_error("expected true or false, not " + std::string(text));
       field = text == "true";
     } else if constexpr (std::is_enum_v<T>) {
       const auto value = ValueOf<T>(text);
-      if (!value) throw std::runtime_error("no value " + std::string(text));
+      if (!value) throw std::runtime_error("unknown value " + std::string(text));
       field = *value;
     } else if constexpr (std::is_arithmetic_v<T>) {
       const auto number = ReadNumber<T>(text);
-      if (!number) throw std::runtime_error("no number: " + std::string(text));
+      if (!number) throw std::runtime_error("expected a number, not " + std::string(text));
       field = *number;
     } else if constexpr (std::is_assignable_v<T&, std::string>) {
       field = std::string(text);
     } else {
-      throw std::runtime_error("this field cannot be given as text");
+      throw std::runtime_error("this field can't be set in a template");
     }
   }
   static bool Bind(T&, Referable&) { return false; }
@@ -124,7 +124,9 @@ T FromText(std::string_view text) {
 
 template <class T>
 struct FieldType<Ref<T>> {
-  static void Read(Ref<T>&, std::string_view) { throw std::runtime_error("bind this field with ref"); }
+  static void Read(Ref<T>&, std::string_view) {
+    throw std::runtime_error("to set this field, add a ref attribute to its target");
+  }
   static bool Bind(Ref<T>& field, Referable& target) {
     T* found = dynamic_cast<T*>(&target);
     if (auto* object = dynamic_cast<SceneObject*>(&target); object && !found) found = object->Get<T>();
@@ -142,7 +144,7 @@ struct FieldType<Ref<T>> {
 template <class T>
 struct FieldType<std::vector<Ref<T>>> {
   static void Read(std::vector<Ref<T>>&, std::string_view) {
-    throw std::runtime_error("bind this field with ref");
+    throw std::runtime_error("to set this field, add a ref attribute to its target");
   }
   static bool Bind(std::vector<Ref<T>>& field, Referable& target) {
     Ref<T> element;
@@ -160,7 +162,7 @@ struct FieldType<std::vector<Ref<T>>> {
 template <class... Args>
 struct FieldType<Event<Args...>> {
   static void Read(Event<Args...>&, std::string_view) {
-    throw std::runtime_error("wire this event with on-…");
+    throw std::runtime_error("connect this event with an on-… attribute");
   }
   static bool Bind(Event<Args...>&, Referable&) { return false; }
   static std::vector<Wire>* Wires(Event<Args...>& event) { return &event.wires; }
@@ -191,7 +193,7 @@ void* FieldIn(Component& component) {
 
 template <class T, class C, class R, class... Args>
 void Invoke(T& component, R (C::*operation)(Args...), const std::string& argument) {
-  static_assert(sizeof...(Args) <= 1, "templates give at most one argument");
+  static_assert(sizeof...(Args) <= 1, "a template can pass at most one argument");
   std::tuple<std::remove_cvref_t<Args>...> values;
   if constexpr (sizeof...(Args) == 1)
     FieldType<std::remove_cvref_t<Args>...>::Read(std::get<0>(values), argument);

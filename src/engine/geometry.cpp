@@ -11,7 +11,7 @@ Vec2 Vec2::FromText(std::string_view text) {
   const std::size_t blank = std::min(text.find(' '), text.size());
   const auto first = ReadNumber<float>(text.substr(0, blank));
   const auto second = ReadNumber<float>(text.substr(std::min(blank + 1, text.size())));
-  if (!first || !second) throw std::runtime_error("not two numbers: " + std::string(text));
+  if (!first || !second) throw std::runtime_error("expected two numbers, not " + std::string(text));
   return {*first, *second};
 }
 

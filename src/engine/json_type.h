@@ -249,7 +249,7 @@ struct JsonName {
 
 template <class T>
 struct JsonTypeOf {
-  static_assert(IsDescribed<T>, "a member that the description doesn't name is never saved");
+  static_assert(IsDescribed<T>, "BOOST_DESCRIBE_STRUCT must list all members, or some are never saved");
 
   static constexpr std::string_view NameOf(std::string_view member) {
     if constexpr (requires { T::kJsonNames; })

@@ -218,7 +218,7 @@ const JsonValue* JsonObject::Find(std::string_view name) const {
 }
 
 void JsonObject::Add(std::string_view name, JsonValue value) {
-  if (Find(name)) throw std::invalid_argument("JSON member twice: " + std::string(name));
+  if (Find(name)) throw std::invalid_argument("duplicate JSON member: " + std::string(name));
   members.emplace_back(std::string(name), std::move(value));
 }
 
@@ -229,7 +229,7 @@ bool JsonObject::operator==(const JsonObject&) const = default;
 static std::string PlaceOf(std::size_t end, std::string_view text) {
   constexpr std::string_view kSpace = " \t\r\n";
   text = text.substr(0, text.find_last_not_of(kSpace) + 1);
-  if (text.find('\n') == text.npos) return std::to_string(end);
+  if (text.find('\n') == text.npos) return "byte " + std::to_string(end);
   const auto lineOf = [&](std::size_t place) {
     return std::to_string(1 + std::ranges::count(text.substr(0, place), '\n'));
   };
@@ -246,7 +246,7 @@ ParsedJson ParseJson(std::string_view text) {
     error = boost::json::error::extra_data;
   if (error) {
     parser.handler().DropUnfinishedList();
-    parsed.problem = "no JSON at " + PlaceOf(end, text) + ": " + error.message();
+    parsed.problem = "invalid JSON at " + PlaceOf(end, text) + ": " + error.message();
   }
   parsed.value = std::move(parser.handler().root);
   return parsed;

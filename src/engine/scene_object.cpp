@@ -15,7 +15,7 @@ static void Take(std::vector<T*>& list, T* one) {
   if (const auto at = std::find(list.begin(), list.end(), one); at != list.end()) list.erase(at);
 }
 
-void ThrowAbsent() { throw std::logic_error("what a reference meant is absent"); }
+void ThrowAbsent() { throw std::logic_error("a null Ref was used: its target is unset or was destroyed"); }
 
 SceneObject::~SceneObject() {
   for (SceneObject* child : m_children) delete child;

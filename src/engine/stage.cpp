@@ -93,7 +93,7 @@ void Stage::ForEveryEnabled(F&& tell) {
   std::vector<Component*> all;
   m_root->Collect(all);
   for (Component* component : all)
-    if (component->m_flags & Component::kOn) Guard("application news", [&] { tell(*component); });
+    if (component->m_flags & Component::kOn) Guard("application event", [&] { tell(*component); });
 }
 void Stage::TellPaused(bool paused) {
   ForEveryEnabled([=](Component& component) { component.OnPaused(paused); });

@@ -46,13 +46,13 @@ static std::string FindMistake(const JsonValue& text, const JsonValue& record, c
     for (const auto& [name, value] : object->members) {
       const JsonValue* member = known->Find(name);
       const std::string problem =
-          member ? FindMistake(value, *member, mayLack) : ": expected one of " + NamesOf(*known);
+          member ? FindMistake(value, *member, mayLack) : ": unknown key, expected one of " + NamesOf(*known);
       if (!problem.empty()) return within(name, problem);
     }
     for (const auto& [name, value] : known->members)
       if (!object->Find(name) && !IsEmpty(value) && std::ranges::count(mayLack, name) == 0 &&
           mayLack != kMayLackAll)
-        return ": expected its " + name;
+        return ": " + name + " is missing";
   } else if (const auto* list = std::get_if<JsonList>(&text)) {
     const auto* entries = std::get_if<JsonList>(&record);
     for (std::size_t i = 0; entries && i < std::min(list->size(), entries->size()); ++i)

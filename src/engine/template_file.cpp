@@ -20,7 +20,7 @@ static std::filesystem::path PathOf(std::string_view name) {
 static std::string TextOf(std::string_view name) {
   if (const auto given = s_texts->find(name); given != s_texts->end()) return given->second;
   auto text = ReadWholeFile(PathOf(name));
-  if (!text) throw std::runtime_error("no template " + std::string(name));
+  if (!text) throw std::runtime_error("unknown template " + std::string(name));
   return std::move(*text);
 }
 
@@ -33,7 +33,7 @@ bool HasTemplate(std::string_view name) {
 }
 
 TemplateName TemplateName::FromText(std::string_view text) {
-  if (!HasTemplate(text)) throw std::runtime_error("no template " + std::string(text));
+  if (!HasTemplate(text)) throw std::runtime_error("unknown template " + std::string(text));
   return {std::string(text)};
 }
 

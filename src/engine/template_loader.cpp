@@ -44,7 +44,7 @@ class TemplateLoader {
 
   Owner AddComponent(const pugi::xml_node& node, SceneObject& object, std::string_view name) const {
     const ComponentType* type = ComponentType::Find(name);
-    if (!type) m_file.Fail(node, "no component " + std::string(name));
+    if (!type) m_file.Fail(node, "unknown component " + std::string(name));
     return {&object.Add(*type), type};
   }
 
@@ -96,7 +96,7 @@ class TemplateLoader {
   pugi::xml_node StyleOf(const pugi::xml_node& node, const char* name) {
     if (!m_styles) m_styles.emplace("styles");
     const auto style = m_styles->Root().find_child_by_attribute("name", name);
-    if (!style) m_file.Fail(node, std::string("no style ") + name);
+    if (!style) m_file.Fail(node, std::string("unknown style ") + name);
     return style;
   }
 
@@ -121,7 +121,7 @@ class TemplateLoader {
 
   static void Bind(std::string_view name, SceneObject& object, Owner own, Owner outer) {
     const Field* field = outer.type ? outer.type->FindField(name) : nullptr;
-    if (!field) throw std::runtime_error("no field " + std::string(name));
+    if (!field) throw std::runtime_error("unknown field " + std::string(name));
     void* at = field->in(*outer.component);
     if (own.component && field->operations->bind(at, *own.component)) return;
     if (!field->operations->bind(at, object))
@@ -135,7 +135,7 @@ class TemplateLoader {
       field = owner.type->FindField(name);
       target = owner.component;
     }
-    if (!field) throw std::runtime_error("no such field");
+    if (!field) throw std::runtime_error("unknown field");
     std::vector<Wire>* wires = field->operations->wires(field->in(*target));
     if (!wires) return field->operations->read(field->in(*target), value);
 
@@ -145,7 +145,7 @@ class TemplateLoader {
       value = value.substr(0, open);
     }
     const Operation* operation = owner.type ? owner.type->FindOperation(value) : nullptr;
-    if (!operation) throw std::runtime_error("no operation " + std::string(value));
+    if (!operation) throw std::runtime_error("unknown operation " + std::string(value));
     wires->push_back({owner.component, operation, std::string(argument)});
   }
 

@@ -43,7 +43,7 @@ class TestAttendancePopupScene : public BaseScene {
     OnlineManager& session = **OnlineManager::instance;
     session.resetScene = "TestAttendancePopupScene";
     AuthManager::instance().OnPlayerDataChanged.Add(this, [this] {
-      Log("the player's record has come");
+      Log("the player's data has arrived");
       showAttendancePopupBtn->SetActive(true);
     });
     session.InitAuth(false);

@@ -25,7 +25,8 @@ LevelDie LevelDie::FromText(std::string_view text) {
   std::string type;
   words >> info.at.x >> info.at.y >> type >> info.dotCount;
   const auto known = ValueOf<VizaType>(type);
-  if (!words || !known) throw std::runtime_error("no tower like \"1 2 Fire 1\": " + std::string(text));
+  if (!words || !known)
+    throw std::runtime_error("expected a tower such as \"1 2 Fire 1\", not " + std::string(text));
   info.type = *known;
   words >> info.waitingTime;
   return info;

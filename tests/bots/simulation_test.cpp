@@ -84,7 +84,7 @@ TEST(Simulation, TheTableCountsWhoHasWonAgainstOthers) {
     EXPECT_NE(LineOf(name, table).find(" 16   100.0  37.5"), table.npos) << LineOf(name, table);
   EXPECT_NE(LineOf("Tesla", table).find(" 16     0.0  37.5"), table.npos) << LineOf("Tesla", table);
   EXPECT_NE(LineOf("Fire", table).find(" 0   both had it"), table.npos) << LineOf("Fire", table);
-  EXPECT_NE(table.find("fell at once: 1."), table.npos) << table;
+  EXPECT_NE(table.find("Draws: 1."), table.npos) << table;
 }
 
 TEST(Simulation, TheTableTellsPlayersWithOneDeckApart) {

@@ -125,11 +125,11 @@ TEST(Json, AFreshValueIsAllOrNothing) {
       {R"({"isOn":1})", "isOn: expected true or false, not 1"},
       {R"({"byNumber":{"x":"y"}})", "byNumber.x: unexpected key"},
       {R"([])", "expected an object, not a list"},
-      {R"({"isOn":tru})", "no JSON at "},
-      {R"({"isOn":true)", "no JSON at "},
-      {R"({} {})", "no JSON at "},
-      {"{\"text\":\"\xff\"}", "no JSON at "},
-      {"", "no JSON at "},
+      {R"({"isOn":tru})", "invalid JSON at "},
+      {R"({"isOn":true)", "invalid JSON at "},
+      {R"({} {})", "invalid JSON at "},
+      {"{\"text\":\"\xff\"}", "invalid JSON at "},
+      {"", "invalid JSON at "},
   };
   for (const auto& wrong : kWrong) {
     std::string problem;
@@ -160,7 +160,7 @@ TEST(Json, FillingSkipsWhatIsWrong) {
                           R"("byNumber":{"1":"one","2":2},"kind":"Arrow"})"),
       ElementsAre(R"(small: expected a whole number from 0 to 255, not "x")",
                   "piece.id: expected a whole number, not a list", "maybe: expected an object, not 3",
-                  "list.1: expected an object, not 4", "byNumber.2: expected a text, not 2"));
+                  "list.1: expected an object, not 4", "byNumber.2: expected a string, not 2"));
   Everything expected;
   expected.piece.rate = 1;
   expected.list = {{{1, 0}, "", ""}, {{2, 0}, "", ""}};
@@ -172,7 +172,7 @@ TEST(Json, FillingSkipsWhatIsWrong) {
 TEST(Json, FillingFromABrokenTextTakesWhatStoodBefore) {
   Everything value = Full();
   EXPECT_THAT(FillFromJson(value, R"({"small":1,"piece":{"id":2,"rate":3},"list":[{"id":1},{"i)"),
-              ElementsAre(HasSubstr("no JSON at ")));
+              ElementsAre(HasSubstr("invalid JSON at ")));
   Everything expected = Full();
   expected.small = 1;
   expected.piece = {2, 3};

@@ -27,22 +27,22 @@ TEST(StrictJson, TellsWhereATextSaysTooLittleOrTooMuch) {
   const std::pair<const char*, std::string> cases[] = {
       {R"({"offers": [{"coin": "Gold", "price": 3}], "until": null})", ""},
       {R"({"rent": 5})", ""},
-      {R"({"offers": [{"coin": "Gold", "price": 3}, {"price": 3}]})", "f: offers.1: expected its coin"},
-      {R"({"offers": [{"coin": "Gold"}]})", "f: offers.0: expected its price"},
+      {R"({"offers": [{"coin": "Gold", "price": 3}, {"price": 3}]})", "f: offers.1: coin is missing"},
+      {R"({"offers": [{"coin": "Gold"}]})", "f: offers.0: price is missing"},
       {R"({"offers": [{"coin": 1, "price": 3}]})", ""},
       {R"({"offers": [{"coin": 2, "price": 3}]})", "f: offers.0.coin: expected one of Copper, Gold, not 2.0"},
       {R"({"offers": [{"coin": "Gold", "price": null}]})", "f: offers.0.price: expected a value, not null"},
       {R"({"offers": null})", "f: offers: expected a value, not null"},
-      {R"({"ofers": []})", "f: ofers: expected one of offers, until, rent"},
+      {R"({"ofers": []})", "f: ofers: unknown key, expected one of offers, until, rent"},
       {R"({"rent": "5"})", "f: rent: expected a whole number, not \"5\""},
       {"null", "f: expected a value, not null"},
-      {"", "f: no JSON at 0: incomplete JSON"},
-      {"{\n\"rent\" 5\n}", "f: no JSON at line 2: syntax error"},
-      {"{\"rent\": 5\n\"until\": 6\n}", "f: no JSON at line 1 or 2: syntax error"},
-      {"{\n\"rent\": 5,\n}", "f: no JSON at line 2 or 3: syntax error"},
-      {"{\n\"note\": \"a\n}", "f: no JSON at line 2: syntax error"},
-      {"{\n\"rent\": 5\n\n", "f: no JSON at line 2: incomplete JSON"},
-      {"{\n}\n\n}\n", "f: no JSON at line 2 or 4: extra data"}};
+      {"", "f: invalid JSON at byte 0: incomplete JSON"},
+      {"{\n\"rent\" 5\n}", "f: invalid JSON at line 2: syntax error"},
+      {"{\"rent\": 5\n\"until\": 6\n}", "f: invalid JSON at line 1 or 2: syntax error"},
+      {"{\n\"rent\": 5,\n}", "f: invalid JSON at line 2 or 3: syntax error"},
+      {"{\n\"note\": \"a\n}", "f: invalid JSON at line 2: syntax error"},
+      {"{\n\"rent\": 5\n\n", "f: invalid JSON at line 2: incomplete JSON"},
+      {"{\n}\n\n}\n", "f: invalid JSON at line 2 or 4: extra data"}};
   for (const auto& [text, expected] : cases) {
     std::string problem;
     try {

@@ -90,15 +90,15 @@ TEST_F(Templates, CopiesLeadToTheirOwnParts) {
 TEST_F(Templates, SayWhatIsWrongAndWhere) {
   const std::pair<const char*, const char*> cases[] = {
       {"<Object component='TestPopup'>\n<TestLabel ref='nope'/></Object>",
-       "line 2: <TestLabel>: ref: no field nope"},
+       "line 2: <TestLabel>: ref: unknown field nope"},
       {"<Object component='TestPopup'><TestLabel ref='yesButton'/></Object>",
        "wrong type for field yesButton"},
-      {"<Object component='TestPopup'><TestButton on-click='OnNo'/></Object>", "no operation OnNo"},
-      {"<TestLabel text='a' font-size='big'/>", "font-size: no number: big"},
-      {"<TestButton colour='red'/>", "colour: no such field"},
-      {"<Unknown/>", "no component Unknown"},
+      {"<Object component='TestPopup'><TestButton on-click='OnNo'/></Object>", "unknown operation OnNo"},
+      {"<TestLabel text='a' font-size='big'/>", "font-size: expected a number, not big"},
+      {"<TestButton colour='red'/>", "colour: unknown field"},
+      {"<Unknown/>", "unknown component Unknown"},
       {"<Object>\n<Object></Objec>", "line 2: "},
-      {"<Object>\n<Use template='Missing'/></Object>", "line 2: <Use>: no template Missing"},
+      {"<Object>\n<Use template='Missing'/></Object>", "line 2: <Use>: unknown template Missing"},
       {"<Object>\n<Use template='Bad'/></Object>", "line 2: <Use>: Bad contains itself"},
   };
   for (const auto& [xml, cause] : cases) {

@@ -275,14 +275,14 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
          content.folder.Write(file, std::regex_replace(text, std::regex(R"("id":\s*\d+,)"), "",
                                                        std::regex_constants::format_first_only));
        },
-       "attendanceBundle.json: attendances.0: expected its id"},
+       "attendanceBundle.json: attendances.0: id is missing"},
       {[](const EditedContent& content) {
          const std::string file = "titledata/garage.json", text = content.folder.Read(file);
          const std::regex price(R"(,\s*"price":\s*"\w+")");
          content.folder.Write(file,
                               std::regex_replace(text, price, "", std::regex_constants::format_first_only));
        },
-       "garage.json: quoriChestItems.0: expected its price"},
+       "garage.json: quoriChestItems.0: price is missing"},
       {[](const EditedContent& content) {
          content.folder.Write("waves.py", content.folder.Read("waves.py") + "\n");
        },

@@ -51,8 +51,8 @@ class Viewer {
   explicit Viewer(VimoLanguage language = VimoLanguage::English) : m_language(language) {
     SetLogSink([this](LogLevel level, std::string_view line) {
       const auto has = [&](std::string_view words) { return line.find(words) != line.npos; };
-      const bool namesNothing = has("No picture ") || has("No sound ") || has(" has no sound") ||
-                                has("No animation ") || has(": no operation ");
+      const bool namesNothing = has("Picture not found") || has("Sound not found") || has(" has no sound") ||
+                                has("Unknown animation ") || has(": unknown operation ");
       const bool isServiceMissing = has("The service did not answer");  // the player isn't signed in here
       if ((level == LogLevel::Error && !isServiceMissing) || namesNothing)
         ADD_FAILURE() << m_shown << ": " << line;

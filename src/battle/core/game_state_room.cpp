@@ -34,10 +34,10 @@ void GameStateMachine::SetGameStateProperty() {
 static std::optional<GameStateInfo> ReadState(const RoomValue* value, int now) {
   const std::string* text = value ? value->As<std::string>() : nullptr;
   if (!text) return GameStateInfo();
-  std::string problem = "it is out of range";
+  std::string problem = "a value is out of range";
   auto state = ReadJson<GameStateInfo>(*text, &problem);
   if (state && MakesSense(*state, now)) return state;
-  LogWarning("The battle's state was not understood: " + problem);
+  LogWarning("Ignored an invalid battle state: " + problem);
   return {};
 }
 

@@ -89,7 +89,7 @@ static Battle& StartBattle(World& world, const TowerTest& test) {
 
 float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
   if (!TowerFactory::Contains(test.tower.tower))
-    throw std::runtime_error("there is no tower " + std::string(NameOf(test.tower.tower)) + " to test");
+    throw std::runtime_error("the tower " + std::string(NameOf(test.tower.tower)) + " can't be tested");
   constexpr std::int32_t kSeed = 1;  // constant, so that a measurement always gives the same result
   SimulatedWorld world(kSeed);
   const World::Scope scope(*world);

@@ -36,7 +36,7 @@ TowerBalanceConfig TowerBalanceConfig::GetConfig(const std::string& json, const 
     const std::string place = file + ": towers." + std::to_string(i);
     ExpectMeant(!VizaTypeExtensions::InvalidTypes(tower.tower), place + ".tower", "a tower");
     ExpectMeant(tower.testTime >= 0 && tower.testTime <= kAny, place + ".testTime",
-                "seconds, up to " + std::to_string(kAny));
+                "0 to " + std::to_string(kAny) + " seconds");
     ExpectWithin(tower.dot, 0, Constants::maxDotCount, place + ".dot");
     ExpectWithin(tower.count, 0, kSlots, place + ".count");
   }

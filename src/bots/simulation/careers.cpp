@@ -79,7 +79,7 @@ std::string Careers::Table(const std::vector<AlgBotDeck>& botDecks,
   RunInThreads(
       people, threads,
       [&](int number) { lives[static_cast<std::size_t>(number)] = Play(*this, number, botDecks); }, progress);
-  std::string text = "Games: won, trophies of half of them, length (shortest tenth, half, nine tenths)\n";
+  std::string text = "Games: results, median trophies, length (percentiles 10, 50 and 90)\n";
   int first = 0;
   for (const int stage : kStages) {
     const int last = std::min(stage, games);

@@ -110,8 +110,8 @@ std::string Length(const std::vector<DuelReport>& duels) {
   };
   const auto fair = std::ranges::count_if(seconds, [](int length) { return length >= 120 && length <= 300; });
   return Format(
-      "{0} duels. Seconds: {1} · {2} · {3} · {4} · {5} (10, 25, 50, 75, 90 % are over)\n"
-      "Waves: {6} · {7} · {8} (10, 50, 90 %). {9} % last from 2 to 5 minutes\n",
+      "{0} duels. Seconds: {1} · {2} · {3} · {4} · {5} (percentiles 10, 25, 50, 75 and 90)\n"
+      "Waves: {6} · {7} · {8} (percentiles 10, 50 and 90). {9} % of the duels last 2 to 5 minutes\n",
       duels.size(), at(seconds, 10), at(seconds, 25), at(seconds, 50), at(seconds, 75), at(seconds, 90),
       at(waves, 10), at(waves, 50), at(waves, 90),
       ToText(100.0 * static_cast<double>(fair) / static_cast<double>(duels.size()), "0.0"));
@@ -124,9 +124,10 @@ std::string LongRests(const std::vector<DuelReport>& duels) {
   const auto restOf = [](const DuelReport& duel) { return duel.longestRest; };
   const auto rested = std::ranges::count_if(
       duels, [](int seconds) { return seconds > kLong; }, restOf);
-  return Format("In {0} % a bot did nothing for over {1} s, with points to spend; the longest time: {2} s\n",
-                ToText(100.0 * static_cast<double>(rested) / static_cast<double>(duels.size()), "0.0"), kLong,
-                restOf(*std::ranges::max_element(duels, {}, restOf)));
+  return Format(
+      "In {0} % of the duels, a bot had enough SP but did nothing for over {1} s. Longest time: {2} s\n",
+      ToText(100.0 * static_cast<double>(rested) / static_cast<double>(duels.size()), "0.0"), kLong,
+      restOf(*std::ranges::max_element(duels, {}, restOf)));
 }
 
 }  // namespace
@@ -137,13 +138,12 @@ std::string TableOf(const std::vector<DuelReport>& duels) {
   const auto unfinished =
       std::ranges::count_if(duels, [](const DuelReport& duel) { return !duel.winner && !duel.isDraw; });
   std::string text = Length(duels) + LongRests(duels);
-  if (draws > 0)
-    text += Format("Draws, where both kings fell at once: {0}. The rest leaves them out\n", draws);
-  if (unfinished > 0) text += Format("{0} did not end\n", unfinished);
+  if (draws > 0) text += Format("Draws: {0}. The tables don't include them\n", draws);
+  if (unfinished > 0) text += Format("{0} duels did not end\n", unfinished);
   text +=
-      "duels: in which one side alone had it. What both have wins and loses at once\n"
-      "±: how far from 50 % chance alone can take who is as good as the others\n"
-      "damage %: of all that its side has done, whatever the other side had\n";
+      "duels: the duels in which only one side had it\n"
+      "±: smaller differences from 50 % can be due to chance\n"
+      "damage %: average share of its side's damage, also in duels in which both sides had it\n";
   const Records players = Count(duels, PlayerOf);
   if (players.size() > 1) text += Lines("Player", players);
   return text + Lines("Side", Count(duels, SeatOf)) + Lines("King", Count(duels, KingOf)) +

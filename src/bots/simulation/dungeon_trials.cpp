@@ -82,7 +82,7 @@ std::string DungeonTrials::Table(const std::vector<AlgBotDeck>& botDecks,
     return std::string(kWidth - std::min(kWidth, cell.size()), ' ') + cell;
   };
   std::string text =
-      "Games won, the wave in which half of the others had ended, and the partner's % of the damage\n"
+      "Games won, median wave of the lost games (w), and the partner's share of the damage in %\n"
       "Trophies";
   for (const int trophy : trophies) text += right(ToText(trophy));
   for (std::size_t cell = 0; cell < outcomes.size() / static_cast<std::size_t>(games); ++cell) {
@@ -94,7 +94,8 @@ std::string DungeonTrials::Table(const std::vector<AlgBotDeck>& botDecks,
     text += right(Summary(std::span(outcomes).subspan(cell * count, count)));
   }
   const int longestRest = std::ranges::max(outcomes, {}, &Outcome::longestRest).longestRest;
-  return text + Format("\nWith points to spend, no helper did nothing for longer than {0} s\n", longestRest);
+  return text + Format("\nLongest time in which a helper did nothing although it had enough SP: {0} s\n",
+                       longestRest);
 }
 
 }  // namespace Viza

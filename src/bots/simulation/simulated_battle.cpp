@@ -144,7 +144,7 @@ bool SimulatedBattle::Play(int longestSeconds) {
   constexpr int kLastWords = 10;  // frames, for the last snapshot and the result
   for (int step = 0; step < kLastWords; ++step) m_world->RunFrame(0.02f);
   m_playData << std::exchange(m_lastLine, {});
-  if (!m_playData.flush()) throw std::runtime_error("a file of play data cannot be written");
+  if (!m_playData.flush()) throw std::runtime_error("can't write a file with play data");
   return m_battle->GSM->IsEndSquenceState();
 }
 

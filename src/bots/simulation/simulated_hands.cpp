@@ -21,7 +21,7 @@ namespace Viza {
 template <class E>
 static E Parse(const std::string& name) {
   if (const auto value = ValueOf<E>(name)) return *value;
-  throw std::runtime_error("a simulated player has " + name + ", which does not exist");
+  throw std::runtime_error("unknown tower of a simulated player: " + name);
 }
 
 // ---- Sides of a set

@@ -19,7 +19,7 @@ namespace Viza {
 
 std::string SimulatedWorld::ReadContent(const std::string& name) {
   const auto text = ReadAsset("content/" + name);
-  if (!text) throw std::runtime_error("there is no content/" + name);
+  if (!text) throw std::runtime_error("can't read content/" + name);
   return *text;
 }
 

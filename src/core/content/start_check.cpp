@@ -24,7 +24,7 @@ Routine StartCheck::Check(bool hardCheck) {
   co_await call;
   const WebReply& reply = call.Reply();
   if (reply.IsError() || !Take(reply.bytes, hardCheck)) {
-    LogWarning(m_address + ": " + (reply.IsError() ? reply.error : "not understood"));
+    LogWarning(m_address + ": " + (reply.IsError() ? reply.error : "unexpected reply"));
     Fail(hardCheck);
     if (hardCheck) co_await Seconds{0.5f};
   }

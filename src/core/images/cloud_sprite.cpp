@@ -18,7 +18,8 @@
 
 namespace Viza {
 
-static_assert(std::endian::native == std::endian::little, "the files hold their revision this way round");
+static_assert(std::endian::native == std::endian::little,
+              "the files store the revision in little-endian order");
 static constexpr std::size_t s_intSize = sizeof(std::int32_t);
 
 static std::string AddressOf(const std::string& key) {

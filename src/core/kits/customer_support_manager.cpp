@@ -47,7 +47,7 @@ void CustomerSupportManager::Open(SupportDesk::Kind kind, std::string_view id) {
 
 void CustomerSupportManager::DidReceiveCount(const std::string& count) {
   const auto number = count.empty() ? 0 : ReadNumber<std::int32_t>(count);
-  if (!number) return LogWarning("The support desk's count of letters is no number");
+  if (!number) return LogWarning("The support desk sent an invalid number of unread messages");
   onReceiveCsAction.Raise(*number);
 }
 

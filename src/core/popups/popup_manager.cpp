@@ -40,7 +40,7 @@ static void PlaySoundOf(const PopupComponent& component, std::string_view sound)
 SceneObject& PopupManager::TakeFromPool(std::string_view componentName) {
   GlobalPools* pools = GlobalPools::instance();
   SceneObject* object = pools ? pools->Instantiate("Popup/" + std::string(componentName)) : nullptr;
-  if (!object) throw std::runtime_error("no popup " + std::string(componentName));
+  if (!object) throw std::runtime_error("unknown popup " + std::string(componentName));
   return *object;
 }
 

@@ -28,7 +28,9 @@ class PopupManager : public Referable {
             int popupOrder = kNextOrder, int coverAlpha = kDefaultAlpha) {
     SceneObject& object = TakeFromPool(componentName);
     T* popup = object.Get<T>();
-    if (!popup) throw std::runtime_error("popup " + std::string(componentName) + " has another class");
+    if (!popup)
+      throw std::runtime_error("popup " + std::string(componentName) + " isn't a " +
+                               std::string(ClassName<T>()));
     OpenPopup(
         *popup, componentName,
         [&] {

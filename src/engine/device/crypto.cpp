@@ -17,7 +17,7 @@ unsigned char* Out(std::string& bytes) { return reinterpret_cast<unsigned char*>
 std::string Digest(std::string_view bytes, const EVP_MD* method) {
   std::string digest(static_cast<std::size_t>(EVP_MD_get_size(method)), '\0');
   if (EVP_Digest(bytes.data(), bytes.size(), Out(digest), nullptr, method, nullptr) != 1)
-    throw std::runtime_error("no digest");
+    throw std::runtime_error("computing a digest failed");
   return digest;
 }
 
@@ -43,7 +43,8 @@ std::optional<std::string> RunAes256(std::string_view bytes, std::string_view ke
 
 std::string RandomBytes(std::size_t count) {
   std::string bytes(count, '\0');
-  if (RAND_bytes(Out(bytes), static_cast<int>(count)) != 1) throw std::runtime_error("no random bytes");
+  if (RAND_bytes(Out(bytes), static_cast<int>(count)) != 1)
+    throw std::runtime_error("generating random bytes failed");
   return bytes;
 }
 
@@ -53,7 +54,7 @@ std::string DeriveKey(std::string_view password, std::string_view salt, int iter
   std::string key(static_cast<std::size_t>(length), '\0');
   if (PKCS5_PBKDF2_HMAC_SHA1(password.data(), static_cast<int>(password.size()), In(salt),
                              static_cast<int>(salt.size()), iterations, length, Out(key)) != 1)
-    throw std::runtime_error("no key");
+    throw std::runtime_error("deriving a key failed");
   return key;
 }
 
@@ -79,7 +80,7 @@ std::string PublicKeyOf(std::string_view privateKey) {
   std::string key(32, '\0');
   std::size_t length = key.size();
   if (EVP_PKEY_get_raw_public_key(PrivateKey(privateKey).get(), Out(key), &length) != 1)
-    throw std::runtime_error("no public key");
+    throw std::runtime_error("computing a public key failed");
   return key;
 }
 
@@ -90,7 +91,7 @@ std::string Sign(std::string_view text, std::string_view privateKey) {
   std::size_t length = signature.size();
   if (EVP_DigestSignInit(signing.get(), nullptr, nullptr, nullptr, key.get()) != 1 ||
       EVP_DigestSign(signing.get(), Out(signature), &length, In(text), text.size()) != 1)
-    throw std::runtime_error("no signature");
+    throw std::runtime_error("signing failed");
   return signature;
 }
 

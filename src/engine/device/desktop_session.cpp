@@ -25,7 +25,7 @@ void FollowSession(SDL_Window* window, bool& isServerLost) {
   SDL_SysWMinfo system;
   if (!GetX11(window, system)) return;
   XSetIOErrorHandler([](Display*) {
-    LogWarning("The connection to the X server is lost");
+    LogWarning("Lost the connection to the X server");
     return 0;
   });
   XSetIOErrorExitHandler(

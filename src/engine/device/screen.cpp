@@ -78,7 +78,7 @@ void RequestAttention() {
 
 bool OpenAddress(const std::string& address) {
   if (!MayOpen(address)) {
-    LogWarning("Refused to open an address that is no web page");
+    LogWarning("Refused to open an address that isn't a web page");
     return false;
   }
   return s_desktop->open && s_desktop->open(address);

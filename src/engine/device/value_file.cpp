@@ -15,11 +15,11 @@ ValueFile::ValueFile(std::string_view name) {
 
 void ValueFile::Load() {
   const auto content = ReadWholeFile(m_path);
-  if (!content) return SetAside("it cannot be read");  // does nothing if there is no file
+  if (!content) return SetAside("it can't be read");  // does nothing if there is no file
   ParsedJson parsed = ParseJson(*content);
   auto* object = std::get_if<JsonObject>(&parsed.value);
   if (!parsed.problem.empty() || !object)
-    return SetAside(parsed.problem.empty() ? "no JSON object" : parsed.problem);
+    return SetAside(parsed.problem.empty() ? "not a JSON object" : parsed.problem);
   for (JsonMember& member : object->members)
     m_values.insert_or_assign(std::move(member.name), std::move(member.value));
 }

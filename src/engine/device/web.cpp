@@ -72,7 +72,7 @@ std::shared_ptr<WebExchange> WebClient::Send(const WebRequest& request) {
     return HasLineBreak(header.first) || HasLineBreak(header.second);  // it could add another header
   });
   if (isUnsafe) {
-    arrive({.result = WebResult::ConnectionError, .error = "a header with a line break"});
+    arrive({.result = WebResult::ConnectionError, .error = "a header contains a line break"});
   } else if (const Handler* handler = HandlerFor(request.address)) {
     if (request.timeOut > 0)
       deadlines.push_back({exchange, World::Current().GetClock().LivedTime() + request.timeOut});
@@ -99,7 +99,7 @@ void WebClient::EndOverdue() {
   std::erase_if(deadlines, [&](const Deadline& deadline) {
     if (deadline.due <= now)
       arrived->push_back(
-          {deadline.exchange, {.result = WebResult::ConnectionError, .error = "time-out reached"}});
+          {deadline.exchange, {.result = WebResult::ConnectionError, .error = "the request timed out"}});
     return deadline.due <= now || deadline.exchange.expired();
   });
 }

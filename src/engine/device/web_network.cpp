@@ -106,8 +106,8 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   /// looked up.
   bool Begin() {
     if (addresses.valid()) {
-      if (!IsThere(addresses)) return IsOverdue() && Fail("time-out reached");
-      if (addresses.get().empty()) return Fail("nobody knows the host");
+      if (!IsThere(addresses)) return IsOverdue() && Fail("the request timed out");
+      if (addresses.get().empty()) return Fail("unknown host");
       if (!resolved) movedAt = time->now;
       curl_slist_free_all(resolved);
       const std::string first = answering.empty() ? "" : answering + ",";
@@ -149,7 +149,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     if (code == CURLE_OK) return reply;
     reply.result =
         code == CURLE_WEIRD_SERVER_REPLY ? WebResult::DataProcessingError : WebResult::ConnectionError;
-    reply.error = code == CURLE_ABORTED_BY_CALLBACK ? "time-out reached" : curl_easy_strerror(code);
+    reply.error = code == CURLE_ABORTED_BY_CALLBACK ? "the request timed out" : curl_easy_strerror(code);
     return reply;
   }
 

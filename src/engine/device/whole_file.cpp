@@ -43,7 +43,7 @@ bool IsLocked(const std::filesystem::path& path) {
 
 bool WriteWholeFile(const std::filesystem::path& path, std::string_view content) {
   if (IsLocked(path)) {
-    LogWarning("cannot write " + path.string() + ", which may not even be read");
+    LogWarning("Can't write " + path.string() + ": no permission to read the existing file");
     return false;
   }
   std::error_code ignored;  // only the result of writing matters
@@ -59,14 +59,14 @@ bool WriteWholeFile(const std::filesystem::path& path, std::string_view content)
     problem = errno;
   }
   if (isWritten) return true;
-  LogWarning("cannot write " + path.string() + ": " + std::strerror(problem));
+  LogWarning("Can't write " + path.string() + ": " + std::strerror(problem));
   std::filesystem::remove(beside, ignored);
   return false;
 }
 
 bool SetFileAside(const std::filesystem::path& path, const std::string& problem) {
   if (IsLocked(path)) {
-    LogError(path.string() + " may not be read, and stays as it is");
+    LogError("No permission to read " + path.string() + ". Nothing will be saved there.");
     return false;
   }
   std::error_code error;
@@ -77,9 +77,10 @@ bool SetFileAside(const std::filesystem::path& path, const std::string& problem)
   std::filesystem::rename(path, aside, error);
   const std::string damage = path.string() + " is damaged (" + problem + ")";
   if (error) {
-    LogError(damage + " and stays as it is: nothing will be saved");
+    LogError(damage + " and can't be renamed: " + error.message() + ". Nothing will be saved there.");
   } else {
-    LogError(damage + ": kept as " + aside.filename().string() + ", and all values start anew");
+    LogError(damage + ". It was renamed to " + aside.filename().string() +
+             ", and a new file will be created.");
   }
   return !error;
 }

@@ -51,13 +51,13 @@ std::optional<Vec2> SizeOfPng(std::span<const std::uint8_t> bytes, std::string_v
   if (!BeginPng(image, bytes, origin)) return std::nullopt;
   png_image_free(&image);
   const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-  if (text.rfind("IEND") == text.npos) return Damaged(origin, "it breaks off");
+  if (text.rfind("IEND") == text.npos) return Damaged(origin, "the file is incomplete");
   return Vec2{static_cast<float>(image.width), static_cast<float>(image.height)};
 }
 
 std::optional<Bitmap> ReadPng(const std::filesystem::path& file) {
   const auto bytes = ReadWholeFile(file);
-  if (!bytes) return Damaged(file.string(), "it cannot be read");
+  if (!bytes) return Damaged(file.string(), "the file can't be read");
   return ReadPng({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()}, file.string());
 }
 

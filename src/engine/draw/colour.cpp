@@ -36,7 +36,7 @@ std::optional<Colour> Colour::FromHtml(std::string_view text) {
 
 Colour Colour::FromText(std::string_view text) {
   const auto colour = FromHtml(text);
-  if (!colour) throw std::runtime_error("no colour: " + std::string(text));
+  if (!colour) throw std::runtime_error("expected a colour, not " + std::string(text));
   return *colour;
 }
 

@@ -60,7 +60,7 @@ static FontChain MakeChain(const std::string& language, FontWeight weight) {
   for (const char* family : {"Noto Sans", AsianFamilyOf(language), "Noto Sans Symbols", "Noto Sans Math"})
     if (const auto face = FaceOf(family, weight)) chain.faces.push_back(face);
   if (chain.faces.empty()) {
-    LogError("No font is installed: texts stay invisible");
+    LogError("No font found, so texts are invisible. Install the Noto fonts.");
     return chain;
   }
   hb_font_extents_t extents;

@@ -17,7 +17,7 @@ Gradient Gradient::FromText(std::string_view colours) {
   for (std::string colour; stream >> colour;) all.push_back(Colour::FromText(colour));
   if (all.size() == 2) return {all[0], all[0], all[1], all[1]};
   if (all.size() == 4) return {all[0], all[1], all[2], all[3]};
-  throw std::runtime_error("neither two nor four colours: " + std::string(colours));
+  throw std::runtime_error("expected two or four colours, not " + std::string(colours));
 }
 
 const TextLayout& Label::LayOut(Kept& kept, TextStyle style) const {

@@ -34,7 +34,7 @@ static const Catalogue& Pictures() {
 
 static void TellMissing(const std::string& name) {
   static const PerWorld<std::set<std::string>> s_told;
-  if (World::HasCurrent() && s_told->insert(name).second) LogWarning("No picture " + name);
+  if (World::HasCurrent() && s_told->insert(name).second) LogWarning("Picture not found: " + name);
 }
 
 std::optional<Bitmap> Picture::Load() const {

@@ -143,7 +143,8 @@ void Textures::Keep(Entry& entry, const Picture& picture, std::optional<Bitmap> 
   if (!bitmap) bitmap = Placeholder();
   if (bitmap->pixels.empty()) return;
   entry.texture = m_sheet.Make(std::move(*bitmap));
-  if (!entry.texture) LogWarning("The picture " + picture.name + " finds no room: " + SDL_GetError());
+  if (!entry.texture)
+    LogWarning("Can't create a texture for the picture " + picture.name + ": " + SDL_GetError());
 }
 
 }  // namespace Engine

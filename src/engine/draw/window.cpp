@@ -164,7 +164,7 @@ Window::Window(const char* title) {
   if (m_window && !m_renderer && !SDL_GetWindowSurface(m_window))
     m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED);
   if (!m_window || (!m_renderer && !SDL_GetWindowSurface(m_window)))
-    throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
+    throw std::runtime_error(std::string("Can't open a window: ") + SDL_GetError());
   SDL_SetWindowMinimumSize(m_window, kMinWindowWidth, kMinWindowHeight);
   SDL_ShowWindow(m_window);
   if (place.isFullScreen || place.isMaximised) ShowEmptyFrame(m_window, m_renderer);
@@ -387,7 +387,7 @@ void Window::Run(World& world) {
     m_painter->BeginFrame(kNight);
     DrawWorld(*m_painter);
   });
-  if (!Speaker::Open()) LogWarning("No sound device: the game is silent");
+  if (!Speaker::Open()) LogWarning("No sound device found, so the game is silent");
   if (!now) now = SecondsWithSleep;
   double last = now();
   const auto sinceLast = [&] { return now() - last; };

@@ -161,7 +161,7 @@ void Animator::Call(const std::string& operation, const std::string& argument) {
     for (Component* component : std::vector(Object().Components()))
       if (CallOperation(*component, operation, argument)) return;
     if (!std::exchange(m_hasWarned, true))
-      LogWarning("animation of " + Object().name + ": no operation " + operation);
+      LogWarning("animation of " + Object().name + ": unknown operation " + operation);
   } catch (...) {
     LogException("animation of " + Object().name + ", " + operation);
   }

@@ -33,10 +33,10 @@ class ControllerReader {
       if (name == "Layer") {
         ReadLayer(node);
       } else if (name != "State" && name != "Go" && !KindOf(name)) {
-        m_file.Fail(node, "not known here");
+        m_file.Fail(node, "unexpected element");
       }
     }
-    if (m_data.layers.empty()) m_file.Fail(root, "it has no state");
+    if (m_data.layers.empty()) m_file.Fail(root, "it needs at least one State");
     return std::move(m_data);
   }
 
@@ -51,7 +51,7 @@ class ControllerReader {
       } catch (const std::exception& e) {
         m_file.Fail(node, std::string(attribute.name()) + ": " + e.what());
       }
-      if (!isKnown) m_file.Fail(node, std::string("no attribute ") + attribute.name());
+      if (!isKnown) m_file.Fail(node, std::string("unknown attribute ") + attribute.name());
     }
   }
 
@@ -79,14 +79,15 @@ class ControllerReader {
       return true;
     });
     if (parameter.name.empty()) m_file.Fail(node, "it needs a name");
-    if (m_data.FindParameter(parameter.name, kind) != Data::kNone) m_file.Fail(node, "it is there twice");
+    if (m_data.FindParameter(parameter.name, kind) != Data::kNone)
+      m_file.Fail(node, "duplicate parameter " + parameter.name);
     m_data.parameters.push_back(std::move(parameter));
   }
 
   std::size_t Parameter(std::string_view name, std::initializer_list<Data::Kind> kinds) const {
     for (const Data::Kind kind : kinds)
       if (const auto found = m_data.FindParameter(name, kind); found != Data::kNone) return found;
-    throw std::runtime_error("no such parameter: " + std::string(name));
+    throw std::runtime_error("unknown parameter " + std::string(name));
   }
 
   void ReadLayer(const pugi::xml_node& node) {
@@ -96,16 +97,17 @@ class ControllerReader {
       const std::string_view name = child.attribute("name").value();
       if (name.empty()) m_file.Fail(child, "it needs a name");
       if (m_data.FindState(m_data.layers.size() - 1, name) != Data::kNone)
-        m_file.Fail(child, "it is there twice: " + std::string(name));
+        m_file.Fail(child, "duplicate state " + std::string(name));
       states.push_back({.name = std::string(name)});
     }
-    if (states.empty()) m_file.Fail(node, "it has no state");
+    if (states.empty()) m_file.Fail(node, "it needs at least one State");
 
     std::size_t i = 0;
     for (const pugi::xml_node& child : node.children("State")) ReadState(child, states[i++]);
     for (const pugi::xml_node& child : node.children("Go")) {
       m_data.layers.back().fromAny.push_back(ReadTransition(child));
-      if (m_data.layers.back().fromAny.back().atEnd) m_file.Fail(child, "from any state it needs on or if");
+      if (m_data.layers.back().fromAny.back().atEnd)
+        m_file.Fail(child, "outside of a state it needs an \"on\" or \"if\" attribute");
     }
   }
 
@@ -135,14 +137,14 @@ class ControllerReader {
       } else if (name == "Call" || name == "Deactivate" || name == "Destroy") {
         ReadAction(child, state);
       } else if (child.type() == pugi::node_element) {
-        m_file.Fail(child, "not known here");
+        m_file.Fail(child, "unexpected element");
       }
     }
     for (const Data::Action& action : state.actions)
       if (action.at != kAtEnd) lastMoment = std::max(lastMoment, action.at);
     if (!node.attribute("length")) state.length = lastMoment;
-    if (lastMoment > state.length) m_file.Fail(node, "something comes after its length");
-    if (state.repeats && state.length < 0.001f) m_file.Fail(node, "what repeats needs a length");
+    if (lastMoment > state.length) m_file.Fail(node, "its length ends before its last key or action");
+    if (state.repeats && state.length < 0.001f) m_file.Fail(node, "a repeated state needs a length");
     for (Data::Action& action : state.actions) action.at = std::min(action.at, state.length);
     std::ranges::stable_sort(state.actions, {}, &Data::Action::at);
   }
@@ -180,7 +182,7 @@ class ControllerReader {
     ForEachAttribute(node, [&](std::string_view key, std::string_view value) {
       if (key == "to") {
         transition.to = m_data.FindState(m_data.layers.size() - 1, value);
-        if (transition.to == Data::kNone) throw std::runtime_error("no state " + std::string(value));
+        if (transition.to == Data::kNone) throw std::runtime_error("unknown state " + std::string(value));
       } else if (key == "on") {
         transition.conditions.push_back({Parameter(value, {Data::Kind::Trigger}), '=', 1});
       } else if (key == "if") {
@@ -192,7 +194,7 @@ class ControllerReader {
       }
       return true;
     });
-    if (transition.to == Data::kNone) m_file.Fail(node, "where to?");
+    if (transition.to == Data::kNone) m_file.Fail(node, "it needs a \"to\" attribute");
     if (transition.conditions.empty()) transition.atEnd = true;
     return transition;
   }
@@ -213,7 +215,7 @@ class ControllerReader {
       }
       if ((comparison != "=" && comparison != "!=" && comparison != "<" && comparison != ">") ||
           !rest.empty())
-        throw std::runtime_error("not understood: " + words.str());
+        throw std::runtime_error("invalid condition: " + words.str());
       conditions.push_back({Parameter(name, {Data::Kind::Float}), comparison[0], FromText<float>(value)});
     }
   }

@@ -21,7 +21,7 @@ AnimatorPlayer::AnimatorPlayer(std::shared_ptr<const Data> controller)
 /// Logs each unknown parameter once, because a screen may then wait forever for its animation.
 static void TellMissing(std::string_view name) {
   static const PerWorld<std::set<std::string, std::less<>>> s_told;
-  if (s_told->emplace(name).second) LogWarning("No animation parameter " + std::string(name));
+  if (s_told->emplace(name).second) LogWarning("Unknown animation parameter " + std::string(name));
 }
 
 bool AnimatorPlayer::Set(std::string_view name, Data::Kind kind, double value) {

@@ -9,7 +9,7 @@ namespace Engine {
 
 Curve::Curve(std::vector<Key> keys) : m_keys(std::move(keys)), m_slopes(m_keys.size()) {
   for (std::size_t i = 1; i < m_keys.size(); ++i)
-    if (m_keys[i].at <= m_keys[i - 1].at) throw std::runtime_error("the keys are not in order");
+    if (m_keys[i].at <= m_keys[i - 1].at) throw std::runtime_error("the keys must be in ascending order");
 
   // The harmonic mean of the slopes on both sides keeps the curve between its keys. At turning points and
   // ends, the slope is 0.
@@ -33,10 +33,10 @@ Curve Curve::FromText(std::string_view text) {
     std::istringstream numbers(one);
     Key key;
     if (!(numbers >> key.at >> key.value) || !(numbers >> std::ws).eof())
-      throw std::runtime_error("no key of a curve: " + one);
+      throw std::runtime_error("expected two numbers, not " + one);
     keys.push_back(key);
   }
-  if (keys.empty()) throw std::runtime_error("a curve needs a key");
+  if (keys.empty()) throw std::runtime_error("expected at least one key");
   Curve curve(std::move(keys));
   if (isStraight) curve.m_slopes.clear();
   return curve;

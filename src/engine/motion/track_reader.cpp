@@ -16,7 +16,8 @@ static Property ReadPlace(std::string_view text) {
   if (text == "scale") return {.of = Of::Scale, .count = 2};
   if (text == "turn") return {.of = Of::Turn};
   if (text == "active") return {.of = Of::Active};
-  throw std::runtime_error("neither move, scale, turn, active nor a component's field: " + std::string(text));
+  throw std::runtime_error("expected move, scale, turn, active or a component's field, not " +
+                           std::string(text));
 }
 
 Property ReadProperty(std::string_view text) {
@@ -29,7 +30,7 @@ Property ReadProperty(std::string_view text) {
   }
   Property property{.type = ComponentType::Find(text.substr(0, dot))};
   property.field = property.type ? property.type->FindField(name) : nullptr;
-  if (!property.field) throw std::runtime_error("no field " + std::string(text));
+  if (!property.field) throw std::runtime_error("unknown field " + std::string(text));
 
   const FieldOperations* type = property.field->operations;
   if (type == &kFieldOperations<Colour>) {
@@ -38,7 +39,8 @@ Property ReadProperty(std::string_view text) {
     if (part.empty()) return property;
     property.first = std::string_view("rgba").find(part);
     property.count = 1;
-    if (part.size() != 1 || property.first > 3) throw std::runtime_error("no part " + std::string(part));
+    if (part.size() != 1 || property.first > 3)
+      throw std::runtime_error("expected r, g, b or a, not " + std::string(part));
     return property;
   }
   if (!part.empty()) throw std::runtime_error("only colours have parts");
@@ -74,11 +76,11 @@ AnimatorData::Track ReadKeys(std::string_view text, const Property& property, bo
     std::istringstream parts(one);
     std::string value;
     if (!(parts >> track.end) || !std::getline(parts >> std::ws, value))
-      throw std::runtime_error("no moment with a value: " + one);
-    if (track.end < 0 || track.end <= before) throw std::runtime_error("not in the order of time: " + one);
+      throw std::runtime_error("expected a time and a value, not " + one);
+    if (track.end < 0 || track.end <= before) throw std::runtime_error("not in order of time: " + one);
     before = track.end;
     if (isFlag && value != "true" && value != "false")
-      throw std::runtime_error("neither true nor false: " + value);
+      throw std::runtime_error("expected true or false, not " + value);
     if (isFlag || property.of == Of::Text) {
       track.steps.push_back({track.end, value});
     } else {
@@ -86,7 +88,7 @@ AnimatorData::Track ReadKeys(std::string_view text, const Property& property, bo
       for (std::size_t i = 0; i < property.count; ++i) keys[i].push_back({track.end, numbers[i]});
     }
   }
-  if (before < 0) throw std::runtime_error("there are none");
+  if (before < 0) throw std::runtime_error("expected at least one");
   for (std::size_t i = 0; i < property.count; ++i) track.numbers[i] = Curve(std::move(keys[i]));
   return track;
 }

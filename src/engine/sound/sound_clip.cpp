@@ -43,7 +43,7 @@ bool LoadSound(std::string_view name) {
     return true;
   }
   s_failed->emplace(name);
-  LogWarning((HasSound(name) ? "Damaged sound " : "No sound ") + std::string(name));
+  LogWarning((HasSound(name) ? "Damaged sound: " : "Sound not found: ") + std::string(name));
   return false;
 }
 
@@ -57,7 +57,7 @@ void DropSound(std::string_view name) {
 }
 
 SoundName SoundName::FromText(std::string_view text) {
-  if (!HasSound(text)) LogWarning("No sound " + std::string(text));
+  if (!HasSound(text)) LogWarning("Sound not found: " + std::string(text));
   return {std::string(text)};
 }
 

@@ -65,7 +65,7 @@ static void ReceiveDeals(MainScene& scene) {
   const auto receive = [&scene](bool isThere, void (*check)(QuestComponent::OnCheck, ErrorAction)) {
     if (!isThere)
       Receive(
-          scene, check, [] {}, "a deal did not come");
+          scene, check, [] {}, "Loading a deal of the shop failed");
   };
   receive(player.dailyDeal.has_value(), ShopComponent::CheckDailyDeal);
   receive(player.legend_deal.has_value(), ShopComponent::CheckLegendDeal);
@@ -100,7 +100,7 @@ void DailyContents::WatchCalendar(const MainScene& scene) {
   latest = std::max(*latest, now);
   if (now >= latest - kTolerated || !scene.IsIdle() || !OnlineManager::instance) return;
   latest = now;
-  OnlineManager::instance->Reset("the calendar was set right");
+  OnlineManager::instance->Reset("the device's clock was set back");
 }
 
 }  // namespace Viza

@@ -91,7 +91,7 @@ void MainScene::OnStarted() {
 static Routine FollowLanguage(const MainScene& scene) {
   const VimoLanguage written = PlayerData::instance().Language();
   co_await Until{[&] { return PlayerData::instance().Language() != written && scene.IsIdle(); }};
-  if (Session()) Session()->LoadResetScene("the language was changed on another machine");
+  if (Session()) Session()->LoadResetScene("the language was changed on another device");
 }
 
 Routine MainScene::StartUp() {
@@ -100,7 +100,7 @@ Routine MainScene::StartUp() {
     Log("@@ MainScene Started but PlayerData is not ready.");
     if (patience.IsOver() && Session())
       // The title screen can explain the problem.
-      co_return Session()->LoadResetScene("the lobby gets no account");
+      co_return Session()->LoadResetScene("the player's data hasn't arrived");
   }
   if (HomeLoadingScreen* title = HomeLoadingScreen::instance()) title->SetSceneReady(1);
   if (LoadingScreen::IsValueCreated()) LoadingScreen::instance()->SetSceneReady(1);
@@ -312,7 +312,7 @@ template <class T>
 T* MainScene::AddPanel(const TemplateName& source) {
   if (T* panel = GetPanel<T>()) return panel;
   T* panel = Instantiate(source.name, &panelHolder->Object()).template Get<T>();
-  if (!panel) throw std::runtime_error(source.name + " is no " + std::string(ClassName<T>()));
+  if (!panel) throw std::runtime_error(source.name + " isn't a " + std::string(ClassName<T>()));
   panels.emplace_back(panel);
   panelHolder->PlacePages();
   return panel;
@@ -330,7 +330,7 @@ void MainScene::LoadPanels() {
 
 bool MainScene::AddPanelContentType(const std::string& key, BasePanel& page) {
   const bool isNew = panelContentMap.emplace(key, &page).second;
-  if (!isNew) LogWarning("two places of the lobby have the key " + key);
+  if (!isNew) LogWarning("Duplicate panel content key in the lobby: " + key);
   return isNew;
 }
 

@@ -17,7 +17,7 @@ void AccountReader::Answer(std::size_t count) {
   const auto end = m_waiting.begin() + static_cast<std::ptrdiff_t>(count);
   const std::vector<Action> answered(m_waiting.begin(), end);
   m_waiting.erase(m_waiting.begin(), end);
-  for (const Action& then : answered) Guard("after the account was read", [&] { Run(then); });
+  for (const Action& then : answered) Guard("callback after reading the account", [&] { Run(then); });
 }
 
 /// Reads the account until no callers are waiting. Each read only counts for the callers that were waiting

@@ -48,7 +48,7 @@ concept NamesContent = requires(Function function) {
 template <class Function>
 void Call(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
           ErrorAction onError = {}, std::function<void()> onFinished = {}) {
-  static_assert(!HasPrice<Function> || NamesContent<Function>, "whoever pays calls Trade");
+  static_assert(!HasPrice<Function> || NamesContent<Function>, "call functions that have a price with Trade");
   PlayFabCommunicator::ExecuteCloudScript(
       NameOfFunction<Function>(), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {
@@ -80,7 +80,8 @@ Routine CallUntilAnswered(Function function, std::function<void(const typename F
 template <class Function>
 Routine CallAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
                     std::function<void(const CloudScriptError&)> onFailed) {
-  static_assert(!HasPrice<Function> || NamesContent<Function>, "whoever pays calls TradeAndWait");
+  static_assert(!HasPrice<Function> || NamesContent<Function>,
+                "call functions that have a price with TradeAndWait");
   return PlayFabCommunicator::RunCloudScriptAsync(
       std::string(std::string_view(Function::kName)), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {

@@ -129,7 +129,7 @@ void PlayFabCommunicator::LoadTitleData(const OnHeard& onEnd) {
       Functions::GetTitleData{known},
       [=](const auto& reply) {
         const bool hasCome = Take(reply, known);
-        if (!hasCome) LogWarning("[titleData] newer data were announced, but did not come");
+        if (!hasCome) LogWarning("[titleData] the server announced newer data, but didn't send it");
         Run(onEnd, hasCome ? Heard::Answer : Heard::Nothing);
       },
       onEnd);

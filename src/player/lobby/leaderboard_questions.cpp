@@ -54,7 +54,7 @@ static Routine GetWeekly(std::string path, const std::string& groupKey,
   const WeeklyDungeonLeaderboardNet::RequestParam param{PlayFabAuthService::PlayFabId, groupKey};
   return SendLambda(std::move(path), WriteJson(param), kPatience, [&event](const std::string& body) {
     const auto reply = ReadJson<WeeklyDungeonLeaderboardNet>(body).value_or(WeeklyDungeonLeaderboardNet());
-    if (!reply.success) LogWarning("The week's leaderboard was refused");
+    if (!reply.success) LogWarning("The server refused to send the weekly leaderboard");
     event.Raise(reply.data);
   });
 }

@@ -58,7 +58,8 @@ void AnsweringCover::Ask() {
         popup.SetPopup(Texts::connectionProblemPopupTitle(),
                        ConnectionProblem(Texts::connectionProblemPopupText()), Texts::accountMissing_again(),
                        Texts::keepWaiting());
-        popup.onYes.Add(session, [session] { session->LoadResetScene("the player has waited for long"); });
+        popup.onYes.Add(session,
+                        [session] { session->LoadResetScene("the player stopped waiting for a reply"); });
       },
       order);
   m_questionID = m_question->ComponentID;

@@ -187,7 +187,7 @@ void OnlineManager::RequestBotRejoin() {
                                                      Application::current->version, room->Name()};
   SendAndForget(RoomServiceRequest("/requestrejoin", WriteJson(request), Constants::sendWebRequestTimeout),
                 [](const WebReply& reply) {
-                  if (reply.IsError()) Log("The bot could not be called: " + reply.error);
+                  if (reply.IsError()) Log("Requesting the bot again failed: " + reply.error);
                 });
 }
 

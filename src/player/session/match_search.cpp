@@ -171,7 +171,7 @@ void MatchSearch::OnJoinedRoom() {
     Start(AferJoinedRoom(), m_routine);
     return;
   }
-  LogError("The room is not made for two players");
+  LogError("The room isn't for two players");
   room.SetOpen(false);
   IsWithFriend() ? GiveUp() : SearchElsewhere();
 }

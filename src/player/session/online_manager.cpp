@@ -182,7 +182,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   if (cause == DisconnectCause::AuthenticationFailed) RenewRoomIdentity();
   if (cause == DisconnectCause::Replaced) {
     isReplaced = true;
-    return LoadResetScene("the account is played in another window");
+    return LoadResetScene("the account is being used in another window");
   }
   const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
     return std::ranges::find(scenes, scene) != scenes.end();

@@ -25,7 +25,7 @@ void ConnectToServices(const std::string& address) {
   const int port = PortOf(address.substr(colon + 1));
   const bool isHalfIpv6 = address.find(':', kScheme.size()) < colon && address[colon - 1] != ']';
   if (!address.starts_with(kScheme) || colon <= kScheme.size() || port <= 0 || isHalfIpv6)
-    throw std::invalid_argument("The services' address must look like " +
+    throw std::invalid_argument("The server address must look like " +
                                 std::string(GlobalCommon::LocalServices) + ", not " + address);
 
   GlobalCommon::SetServices(address);

@@ -33,7 +33,7 @@ Routine AppReview::Review() {
     step = ReviewService::Instance().Launch();
     co_await step;
   }
-  if (!step.HasSucceeded()) Log("OnFailed. reason: the store has no review now");
+  if (!step.HasSucceeded()) Log("OnFailed. reason: app reviews aren't available");
   MarkDone();
   if (m_onFinished) m_onFinished();
 }

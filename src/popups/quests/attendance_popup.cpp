@@ -66,7 +66,7 @@ void AttendancePopup::Setup() {
   const Attendance* calendar = TodaysCalendar();
   if (!calendar) {
     LogWarning(
-        Format("There is no calendar {0} of daily rewards.", PlayerData::instance().attendance.attendanceId));
+        Format("Unknown calendar of daily rewards: {0}", PlayerData::instance().attendance.attendanceId));
     return Close();
   }
   m_waiting = Waiting();

@@ -146,7 +146,7 @@ TEST_F(Web, WhoeverDoesNotEvenConnectIsGivenUp) {
   for (std::size_t i = 1; i < sockets.size(); ++i)
     connect(sockets[i], reinterpret_cast<const sockaddr*>(&here), size);
   const std::string address = "http://127.0.0.1:" + std::to_string(ntohs(here.sin_port));
-  EXPECT_EQ(Await(SendWebRequest(WebRequest::Get(address, 0.1f))).error, "time-out reached");
+  EXPECT_EQ(Await(SendWebRequest(WebRequest::Get(address, 0.1f))).error, "the request timed out");
   for (const int each : sockets) close(each);
 }
 

@@ -242,11 +242,12 @@ TEST_F(Animators, CanSwitchOffOrDestroyTheirObject) {
 TEST_F(Animators, SayWhatIsWrongWithTheirFile) {
   const std::pair<const char*, const char*> kBroken[] = {
       {"<Animator>\n<State name='A'>\n</Animator>", "line 3"},
-      {"<Animator/>", "line 1: <Animator>: it has no state"},
-      {"<Animator>\n<State name='A'><Go to='B'/></State></Animator>", "line 2: <Go>: to: no state B"},
-      {"<Animator><State name='A'/><Go to='A' on='X'/></Animator>", "on: no such parameter: X"},
+      {"<Animator/>", "line 1: <Animator>: it needs at least one State"},
+      {"<Animator>\n<State name='A'><Go to='B'/></State></Animator>", "line 2: <Go>: to: unknown state B"},
+      {"<Animator><State name='A'/><Go to='A' on='X'/></Animator>", "on: unknown parameter X"},
       {"<Animator><Bool name='X'/><State name='A'/><Go to='A' if='X = '/></Animator>", "if: "},
-      {"<Animator><State name='A'><Curve field='Image.size' keys='0 1'/></State></Animator>", "no field"},
+      {"<Animator><State name='A'><Curve field='Image.size' keys='0 1'/></State></Animator>",
+       "unknown field"},
       {"<Animator><State name='A'><Curve field='scale' keys='0 1, 0 2'/></State></Animator>",
        "order of time"},
       {"<Animator><State name='A' repeats='true'/></Animator>", "needs a length"},

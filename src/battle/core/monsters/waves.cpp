@@ -24,10 +24,10 @@ void MonsterManager::StartWave(int tick) {
 }
 
 void MonsterManager::InWave() {
-  Guard("a wave's monsters", [this] { SpawnDue(false); });
+  Guard("spawning monsters", [this] { SpawnDue(false); });
 }
 void MonsterManager::InWaveCoop() {
-  Guard("a wave's monsters", [this] { SpawnDue(true); });
+  Guard("spawning monsters", [this] { SpawnDue(true); });
 }
 
 void MonsterManager::SpawnDue(bool isCoop) {

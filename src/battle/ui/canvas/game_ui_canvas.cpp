@@ -58,7 +58,7 @@ void GameUICanvas::OnFrame() {
   const int seconds = battle->heartbeat.SecondsUntilResume();
   const bool isWaiting = IsOpponentsBoardStill() && !battle->Result();
   opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kNobodyKnows : seconds);
-  Guard("the battle's screens", [&] { UpdateScreens(); });  // an exception there must not stop the frame
+  Guard("battle screens", [&] { UpdateScreens(); });  // an exception there must not stop the frame
 }
 
 void GameUICanvas::UpdateScreens() {
