@@ -108,7 +108,7 @@ JsonValue JsonPlainType<T>::Write(const void* from, JsonEnums) const {
 template <class T>
 std::string JsonPlainType<T>::Expected() const {
   if constexpr (std::is_same_v<T, bool>) return "true or false";
-  if constexpr (std::is_same_v<T, std::string>) return "a string";
+  if constexpr (std::is_same_v<T, std::string>) return "a text";
   if constexpr (std::is_same_v<T, JsonObject>) return "an object";
   if constexpr (std::is_floating_point_v<T>) return "a number";
   if constexpr (std::is_integral_v<T> && sizeof(T) < sizeof(int))

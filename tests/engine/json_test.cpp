@@ -160,7 +160,7 @@ TEST(Json, FillingSkipsWhatIsWrong) {
                           R"("byNumber":{"1":"one","2":2},"kind":"Arrow"})"),
       ElementsAre(R"(small: expected a whole number from 0 to 255, not "x")",
                   "piece.id: expected a whole number, not a list", "maybe: expected an object, not 3",
-                  "list.1: expected an object, not 4", "byNumber.2: expected a string, not 2"));
+                  "list.1: expected an object, not 4", "byNumber.2: expected a text, not 2"));
   Everything expected;
   expected.piece.rate = 1;
   expected.list = {{{1, 0}, "", ""}, {{2, 0}, "", ""}};

@@ -155,7 +155,7 @@ TEST(DataFiles, LogAFailedWrite) {
   folder.Write("file", "");
   const std::string log =
       InWorld(folder.path / "file", [](World&) { EXPECT_FALSE(DataFiles::Write("cache", "x")); });
-  EXPECT_NE(log.find("cannot write"), std::string::npos);
+  EXPECT_NE(log.find("Can't write"), std::string::npos);
 }
 
 TEST(Assets, AreFoundByNameOnly) {
