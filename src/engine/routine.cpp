@@ -137,7 +137,7 @@ void Stage::RunRoutines(WaitPhase phase) {
       try {
         going = state.stillGoing(state.wait);
       } catch (...) {
-        LogException("wait");
+        LogException("waiting routine");
         state.stopped = state.failed = true;
       }
       state.running = false;

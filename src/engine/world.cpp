@@ -43,7 +43,7 @@ void World::DeliverNews() {
   const std::size_t known = m_news.size();
   for (std::size_t i = 0; i < known && i < m_news.size(); ++i) {
     const std::function<void()> news = std::move(m_news[i]);
-    Guard("news", news);
+    Guard("posted call", news);
   }
   m_news.erase(m_news.begin(), m_news.begin() + static_cast<std::ptrdiff_t>(std::min(known, m_news.size())));
 }
