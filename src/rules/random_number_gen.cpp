@@ -68,7 +68,8 @@ std::int32_t RandomNumberGen::Next(std::int32_t maxValue) {
 }
 
 std::int32_t RandomNumberGen::Next(std::int32_t minValue, std::int32_t maxValue) {
-  if (minValue > maxValue) throw std::invalid_argument("RandomNumberGen::Next: limits the wrong way round");
+  if (minValue > maxValue)
+    throw std::invalid_argument("RandomNumberGen::Next: the minimum is above the maximum");
   const std::int64_t range = static_cast<std::int64_t>(maxValue) - minValue;
   if (range <= kLargest)
     return static_cast<std::int32_t>(NextDouble() * static_cast<double>(range)) + minValue;

@@ -40,14 +40,14 @@ std::filesystem::path Backups::Newest() const {
 }
 
 void Backups::KeepUp(Database& database, std::int64_t unixSeconds) {
-  constexpr const char* kWhat = "the copy of the accounts";
+  constexpr const char* kProblem = "Cannot back up the accounts";
   if (m_copying.valid() && m_copying.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
     database.Release();
-    Guard(kWhat, [this] { m_copying.get(); });
+    Guard(kProblem, [this] { m_copying.get(); });
   }
   const std::int64_t hour = unixSeconds / 3'600;
   if (m_folder.empty() || m_copying.valid() || std::exchange(m_hour, hour) == hour) return;
-  Guard(kWhat, [&] {
+  Guard(kProblem, [&] {
     const std::chrono::sys_seconds now{std::chrono::seconds(unixSeconds)};
     const std::string day = ToIso8601({now}).substr(0, 10);
     // Looks at all copies, not only the newest. If the machine's clock begins at the same date after each

@@ -37,7 +37,7 @@ ContentFiles::ContentFiles(const std::filesystem::path& authored, const std::fil
   const std::filesystem::path own = authored / "waves.py", used = ASSETS_SOURCE "/content/waves.py";
   if (const auto text = ReadWholeFile(own); text && text != ReadWholeFile(used))
     throw std::runtime_error(own.string() + " isn't used: the waves come from " + used.string() +
-                             ". Edit that one, and take yours away");
+                             ". Move your changes there and delete the unused file");
 }
 
 ServiceReply ContentFiles::Get(std::string_view path) const {

@@ -40,7 +40,7 @@ class Counter {
     if (minute != m_minute) Report();
     m_minute = minute;
     std::string shown = InOneLine(line.substr(0, kLongestLine));
-    if (shown.size() < line.size()) shown += "… (" + std::to_string(line.size()) + " letters)";
+    if (shown.size() < line.size()) shown += "… (" + std::to_string(line.size()) + " bytes in total)";
     std::size_t& written = m_written[static_cast<std::size_t>(level)];
     if (written >= kMostInAMinute && !m_seen.contains(shown)) {
       ++m_others;
@@ -60,8 +60,10 @@ class Counter {
   }
   void Report() {
     for (const auto& [line, count] : m_seen)
-      if (count > 1) Say(LogLevel::Info, std::to_string(count - 1) + " times more: " + line);
-    if (m_others > 0) Say(LogLevel::Warning, std::to_string(m_others) + " further lines were left out");
+      if (count > 1) Say(LogLevel::Info, std::to_string(count - 1) + " more times: " + line);
+    if (m_others > 0)
+      Say(LogLevel::Warning,
+          std::to_string(m_others) + " lines were omitted, because there were too many in a minute");
     m_seen.clear();
     m_others = 0;
     m_written = {};

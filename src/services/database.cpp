@@ -23,7 +23,7 @@ struct DamagedDatabase : std::runtime_error {
   const int reason = sqlite3_errcode(database) & 255;
   if (reason == SQLITE_CORRUPT || reason == SQLITE_NOTADB) throw DamagedDatabase(sqlite3_errmsg(database));
   if (reason == SQLITE_FULL)
-    throw std::runtime_error(std::string("The disk is full: nothing can be saved in ") +
+    throw std::runtime_error(std::string("The disk is full: cannot write to ") +
                              sqlite3_db_filename(database, "main"));
   throw std::runtime_error(sqlite3_errmsg(database));
 }
@@ -64,7 +64,7 @@ static void SetAside(const std::filesystem::path& file) {
   for (const char* part : {"", "-wal", "-shm"})
     if (std::filesystem::exists(file.string() + part))
       std::filesystem::rename(file.string() + part, aside.string() + part);
-  LogError("The database " + file.string() + " is damaged. It was set aside as " + aside.string());
+  LogError("The database " + file.string() + " is damaged. It was renamed to " + aside.string());
 }
 
 /// Throws if there is a backup but no database, so that players' accounts don't vanish unnoticed. An empty
@@ -75,9 +75,9 @@ static void RefuseToBeginAnew(const std::filesystem::path& file) {
   if (copy.empty() || (isThere && !std::filesystem::is_empty(file))) return;
   // The old log would damage the restored copy.
   if (isThere || std::filesystem::exists(file.string() + "-wal")) SetAside(file);
-  throw std::runtime_error(file.string() + " is missing. Its newest copy is " + copy.string() +
-                           ": copy that to its place to go on with it, or take the folder " +
-                           copy.parent_path().string() + " away to begin anew.");
+  throw std::runtime_error(file.string() + " is missing. To restore the newest backup, copy " +
+                           copy.string() + " to this path. To start from scratch, delete the folder " +
+                           copy.parent_path().string() + ".");
 }
 
 Database::Database(const std::filesystem::path& file, Durability durability) {
@@ -86,7 +86,7 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
     std::filesystem::create_directories(folder, refusal);
     for (const auto& path : {folder, file})
       if (refusal || (std::filesystem::exists(path) && ::access(path.c_str(), W_OK)))
-        throw std::runtime_error(path.string() + " cannot be written to");
+        throw std::runtime_error("Cannot write to " + path.string());
   }
   RefuseToBeginAnew(file);
   try {
@@ -122,7 +122,8 @@ void Database::Open(const std::filesystem::path& file, Durability durability) {
   if (!check.Next() || check.Text(0) != "ok") throw DamagedDatabase("damaged");
   Rows format = Query("PRAGMA user_version");
   if (format.Next() && format.Int(0) > kFormat)
-    throw std::runtime_error("a newer version of the game wrote it, and only that one can read it");
+    throw std::runtime_error(
+        "it was written by a newer version of Tower Quorin. Use that version or a later one");
   RunScript(("PRAGMA user_version=" + std::to_string(kFormat)).c_str());
   if (!file.empty()) m_file = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
 }
@@ -181,10 +182,10 @@ void Database::MakeTables(const char* script) {
       for (std::size_t i = ColumnsOf(*this, table).size(); i < wanted.size(); ++i)
         RunScript(
             ("ALTER TABLE " + table + " ADD COLUMN " + wanted[i].name + " " + wanted[i].definition).c_str());
-      if (ColumnsOf(*this, table) != wanted) throw std::runtime_error("other columns have changed");
+      if (ColumnsOf(*this, table) != wanted) throw std::runtime_error("existing columns have changed");
     } catch (const std::runtime_error& error) {
-      throw std::runtime_error("The table " + table +
-                               " of an earlier version can't be used: " + error.what());
+      throw std::runtime_error("Cannot upgrade the table " + table +
+                               " from an earlier version: " + error.what());
     }
   }
 }
@@ -204,7 +205,8 @@ bool Database::IsInTransaction() const { return sqlite3_get_autocommit(m_databas
 
 void Database::Hold() {
   Rows written = Query("PRAGMA wal_checkpoint(TRUNCATE)");
-  if (!written.Next() || written.Int(0) != 0) throw std::runtime_error("it is being read");
+  if (!written.Next() || written.Int(0) != 0)
+    throw std::runtime_error("another query is still reading the database");
   sqlite3_wal_autocheckpoint(m_database, 0);
 }
 void Database::Release() { sqlite3_wal_autocheckpoint(m_database, kPagesOfLog); }
@@ -226,7 +228,8 @@ static bool CopyBytes(int from, const std::filesystem::path& to, const std::atom
 }
 
 void Database::CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const {
-  if (!CopyBytes(m_file, to, isUnwanted)) throw std::runtime_error("it can't be written");
+  if (!CopyBytes(m_file, to, isUnwanted))
+    throw std::runtime_error("cannot copy the database to " + to.string());
   Database().Open(to, Durability::LosesNothing);  // also checks the copy
 }
 
@@ -236,7 +239,7 @@ Savepoint::~Savepoint() {
     m_database.Run("ROLLBACK TO step");
     m_database.Run("RELEASE step");
   } catch (...) {
-    LogException("taking back a change");
+    LogException("Cannot roll back a change in the database");
   }
 }
 

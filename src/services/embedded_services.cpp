@@ -51,7 +51,7 @@ void EmbeddedServices::Connect(World& world) {
 void EmbeddedServices::OpenToBrowser(World& world) {
   const World::Scope scope(world);
   const std::string host = "127.0.0.1";
-  Guard("the pages for the browser", [&] {
+  Guard("Cannot serve web pages to the browser", [&] {
     m_browser =
         std::make_unique<HttpServer>(host, 0, [this](ServiceRequest request, const HttpServer::Reply& reply) {
           request.path == kDecksPage ? Ask(std::move(request), reply) : reply({404, "{}"});

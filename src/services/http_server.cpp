@@ -215,7 +215,8 @@ HttpServer::HttpServer(const std::string& address, int port, Ask ask) : m_state(
                          MHD_OPTION_NOTIFY_CONNECTION, &State::Connected, m_state.get(), MHD_OPTION_END);
   if (!m_state->daemon)
     throw std::runtime_error("Cannot listen on " + address + ", port " + std::to_string(port) +
-                             ": it is taken, or not an address of this machine");
+                             ": another program uses the port, or the address isn't one of this machine's. "
+                             "Choose others with --port and --address");
 }
 
 HttpServer::~HttpServer() {

@@ -36,8 +36,8 @@ NetworkRooms::NetworkRooms(const std::string& address, int port) {
   if (enet_address_set_host_ip(&place, own.c_str()) == 0)
     m_host = enet_host_create(&place, kConnections, kNetworkChannels, 0, 0);
   if (!m_host)
-    throw std::runtime_error("Cannot listen on port " + std::to_string(port) +
-                             " over UDP: another program does");
+    throw std::runtime_error("Cannot listen on UDP port " + std::to_string(port) +
+                             ": another program uses it. Choose another port with --port");
   m_host->maximumPacketSize = kLongestRoomMessage;
   m_host->maximumWaitingData = kMostWaiting;
   enet_socket_set_option(m_host->socket, ENET_SOCKOPT_RCVBUF, kHeardLater);  // the system may limit it

@@ -30,7 +30,7 @@ static std::string Seal(std::string_view key, std::string_view text) {
   unsigned length = 0;
   if (!HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), Raw(text), text.size(), Raw(seal),
             &length))
-    throw std::runtime_error("no seal");
+    throw std::runtime_error("cannot sign the token");
   return ToHex(std::string_view(seal).substr(0, length));
 }
 
@@ -58,7 +58,7 @@ static std::string Scrypt(std::string_view password, std::string_view salt, int 
   const std::uint64_t rounds = std::uint64_t{1} << cost;
   if (EVP_PBE_scrypt(password.data(), password.size(), Raw(salt), salt.size(), rounds, 8, 1,
                      2 * 128 * rounds * 8, Raw(hash), hash.size()) != 1)
-    throw std::runtime_error("no hash");
+    throw std::runtime_error("cannot hash the password");
   return hash;
 }
 

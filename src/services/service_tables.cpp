@@ -23,11 +23,11 @@ static void ExpectVersions(const std::filesystem::path& content) {
     std::string version;
     std::getline(versions, version);
     if (!hasRevision(version))
-      throw std::runtime_error("version/version_info: expected two versions with a revision, not \"" +
-                               version + '"');
+      throw std::runtime_error(
+          "version/version_info: expected two versions with a file in revision/, not \"" + version + '"');
   }
   if (const std::string& own = Application::current->version; !hasRevision(own))
-    throw std::runtime_error("revision: expected revision_" + own + ", for the games of this version");
+    throw std::runtime_error("revision: expected revision_" + own + ", because the server has this version");
 }
 
 ServiceTables& ServiceTables::Instance() {

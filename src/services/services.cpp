@@ -134,7 +134,7 @@ void Services::KeepBegunContent() {
   begun.waves = std::move(waves);
   const std::string text = WriteJson(begun);
   if (text == m_keptContent) return;
-  Guard("what has begun", [&] {  // if it fails, it is tried again a minute later
+  Guard("Cannot save the running season and dungeons", [&] {  // if it fails, it is tried again a minute later
     m_database.Run("INSERT OR REPLACE INTO begun_content VALUES(1, ?)", text);
     m_keptContent = text;
   });
@@ -156,12 +156,12 @@ bool Services::MayLookForMatch(const MatchRequest& request) {
 /// overlooked.
 static void LogWhatRuns(const TitleData& title) {
   const auto log = [](const std::string& what, DateTime begin, DateTime end, std::string_view advice) {
-    Log(Format("{0} runs from {1} until {2}. {3}, and start the services again", what, ToIso8601({begin}),
+    Log(Format("{0} runs from {1} until {2}. {3}, and restart the server", what, ToIso8601({begin}),
                ToIso8601({end}), advice));
   };
   const Season& season = title.season();
   log("Season " + std::to_string(season.displayNumber), season.StartDate(), season.EndDate(),
-      "To end it sooner, give season.json an earlier startTimestamp that is still to come");
+      "To end it sooner, set startTimestamp in season.json to an earlier time in the future");
   const auto logDungeon = [&](const std::string& kind, const Dungeon_WeeklyDungeon* dungeon) {
     const auto time = TimeHelper::ToDateTimeIso8601Format;
     if (dungeon)
@@ -225,11 +225,11 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
     m_budgets.Settle(true);
     if (m_hasFailed && m_database.Changes() != changes) {
       m_hasFailed = false;
-      Log("the services' database: It can be saved again");
+      Log("The database can be written again");
     }
     return true;
   } catch (...) {
-    LogException("the services' database");
+    LogException("Cannot save changes to the database");
     m_hasFailed = true;
     m_budgets.Settle(false);
     m_roomApi.DiskIsFull(now);

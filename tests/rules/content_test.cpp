@@ -152,7 +152,7 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
        "garage.json: quoriChestItems.1.priceAmount: expected more than 0"},
       {edit(
            TitleDataKey::Garage, +[](Viza::Garage& garage) { garage.tierPackages[0].productId = "dm.none"; }),
-       "garage.json: tierPackages.0.productId: expected a product of the store"},
+       "garage.json: tierPackages.0.productId: expected a product id from ProductsList"},
       {edit(
            TitleDataKey::Gacha, +[](TitleData_Gacha& gacha) { gacha.quorin.probDists[0].p += 0.1f; }),
        "gacha.json: quorin.probDists: expected chances that add up to 1"},
@@ -166,23 +166,23 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
       {edit(
            TitleDataKey::QuestBundle,
            +[](Viza::QuestBundle& quests) { quests.mainQuests[12].targetValue = 25; }),
-       "questBundle.json: mainQuests.12.targetValue: expected a goal in reach: at most 18"},
+       "questBundle.json: mainQuests.12.targetValue: expected at most 18"},
       {edit(
            TitleDataKey::Achievement, +[](Viza::Achievement& all) { all.achievements[7].endValue = 40; }),
-       "achievement.json: achievements.7.endValue: expected a goal in reach: at most 27"},
+       "achievement.json: achievements.7.endValue: expected at most 27"},
       {edit(
            TitleDataKey::Garage,
            +[](Viza::Garage& garage) {
              garage.seasonPackages[0].towers[0].towerType = VizaType::UnknownRare;
            }),
-       "garage.json: seasonPackages.0.towers.0.towerType: expected a tower that players can have"},
+       "garage.json: seasonPackages.0.towers.0.towerType: expected a tower that players can own"},
       {edit(
            TitleDataKey::Garage, +[](Viza::Garage& garage) { garage.trophyRewards[0].amount = 1'000; }),
-       "garage.json: trophyRewards.0.amount: expected 100 chests at most"},
+       "garage.json: trophyRewards.0.amount: expected at most 100 chests"},
       {edit(
            TitleDataKey::Garage,
            +[](Viza::Garage& garage) { garage.trophyRewards[0].type = RewardType::RareChest; }),
-       "garage.json: trophyRewards.0.type: expected what a mail can hold"},
+       "garage.json: trophyRewards.0.type: expected a currency, chest, tower"},
       {edit(
            TitleDataKey::Notice,
            +[](Viza::Notice& notice) { notice.imageNotice.cloudSprite = "notice_clam"; }),
@@ -194,10 +194,10 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
                               std::regex_replace(text, days, R"("type": "Login", "missionCondition1": 30)",
                                                  std::regex_constants::format_first_only));
        },
-       "missionCondition1, missionCondition2: expected a goal in reach"},
+       "missionCondition1, missionCondition2: expected a goal that players can reach"},
       {edit(
            TitleDataKey::Season, +[](Viza::Season& season) { season.tiers.push_back(season.tiers[0]); }),
-       "season.json: tiers.0.order: expected one of its own"},
+       "season.json: tiers.0.order: expected a unique value"},
       {edit(
            TitleDataKey::Dungeon,
            +[](Viza::Dungeon& dungeon) { dungeon.weeklyDungeons[1].startDate = "May"; }),
@@ -208,54 +208,53 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
        "dungeon.json: weeklyDungeons.0.startDate: expected a date"},
       {edit(
            TitleDataKey::Dungeon, +[](Viza::Dungeon& dungeon) { dungeon.weeklyDungeons[1].id = "XMAS002"; }),
-       "dungeon.json: weeklyDungeons: id: expected WKLY007 or alike, not \"XMAS002\""},
+       "dungeon.json: weeklyDungeons: id: expected an id such as WKLY007, not \"XMAS002\""},
       {edit(
            TitleDataKey::Dungeon, +[](Viza::Dungeon& dungeon) { ++dungeon.dungeons[0].finalWave; }),
        "dungeon.json: finalWave of D001: expected"},
       {edit(
            TitleDataKey::Dungeon,
            +[](Viza::Dungeon& dungeon) { dungeon.chapters.push_back({.id = dungeon.chapters[0].id}); }),
-       "dungeon.json: chapters.0.id: expected one of its own"},
+       "dungeon.json: chapters.0.id: expected a unique value"},
       {edit(
            TitleDataKey::Dungeon, +[](Viza::Dungeon& dungeon) { dungeon.chapters[0].id.clear(); }),
-       "dungeon.json: chapters: id: expected CHAP7 or alike"},
+       "dungeon.json: chapters: id: expected an id such as CHAP7"},
       {edit(
            TitleDataKey::Garage, +[](Viza::Garage& garage) { garage.trophyRewards[0].id.clear(); }),
-       "garage.json: trophyRewards.0.id: expected one of its own"},
+       "garage.json: trophyRewards.0.id: expected a unique value"},
       {edit(
            TitleDataKey::AttendanceBundle,
            +[](AttendanceBundle& all) { all.attendances[0].id = all.attendances[1].id; }),
-       "attendanceBundle.json: attendances.0.id: expected one of its own"},
+       "attendanceBundle.json: attendances.0.id: expected a unique value"},
       {edit(
            TitleDataKey::AttendanceBundle,
            +[](AttendanceBundle& all) {
              all.attendances.push_back(all.attendances[0]);
              all.attendances.back().id = 9;
            }),
-       "attendanceBundle.json: attendances.3: expected the first calendar of its type, or another one with "
-       "the nextAttendanceId 9"},
+       "attendanceBundle.json: attendances.3: expected another calendar with the nextAttendanceId 9"},
       {[](const EditedContent& content) {
          const std::string file = "services/mails.json";
          auto mails = ReadJson<OrderedMap<std::string, MailTemplate>>(content.folder.Read(file)).value();
          mails["christmas"] = mails["league"];
          content.folder.Write(file, WriteJson(mails));
        },
-       "mails.json: christmas: expected one of the mails that are sent: league, season"},
+       "mails.json: christmas: expected one of league, season"},
       {edit(TitleDataKey::Garage, kAddChest), "garage.json: christmas: expected an offer or a reward"},
       {edit(
            TitleDataKey::Garage, +[](Viza::Garage& garage) { garage.chestItems[1].name = "Comon Chest"; }),
-       "garage.json: common.name: expected the name that belongs to the id"},
+       "garage.json: common.name: expected a name that matches the id"},
       {edit(
            TitleDataKey::Garage,
            +[](Viza::Garage& garage) { garage.quoriChestItems.push_back(garage.quoriChestItems[1]); }),
-       "garage.json: quoriChestItems: expected 5 at most"},
+       "garage.json: quoriChestItems: expected at most 5"},
       {edit(
            TitleDataKey::Garage,
            +[](Viza::Garage& garage) { garage.tierPackages.push_back(garage.tierPackages[0]); }),
-       "garage.json: tierPackages.0.tier: expected one of its own"},
+       "garage.json: tierPackages.0.tier: expected a unique value"},
       {edit(
            TitleDataKey::Garage, +[](Viza::Garage& garage) { garage.supportPackages.resize(2); }),
-       "garage.json: supportPackages: expected one at most"},
+       "garage.json: supportPackages: expected at most one"},
       {edit(
            TitleDataKey::Leaderboard,
            +[](Viza::Leaderboard& prizes) {

@@ -53,7 +53,7 @@ class Viewer {
       const auto has = [&](std::string_view words) { return line.find(words) != line.npos; };
       const bool namesNothing = has("Picture not found") || has("Sound not found") || has(" has no sound") ||
                                 has("Unknown animation ") || has(": unknown operation ");
-      const bool isServiceMissing = has("The service did not answer");  // the player isn't signed in here
+      const bool isServiceMissing = has("The server did not answer");  // the player isn't signed in here
       if ((level == LogLevel::Error && !isServiceMissing) || namesNothing)
         ADD_FAILURE() << m_shown << ": " << line;
     });

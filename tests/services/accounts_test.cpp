@@ -363,7 +363,7 @@ TEST_F(DatabaseTest, SaysWhyItDoesNotOpen) {
     EXPECT_EQ(problem(), "Tower Quorin is already running.");
     inUse.Run("PRAGMA user_version=1000");
   }
-  EXPECT_NE(problem().find("a newer version of the game wrote it"), std::string::npos) << problem();
+  EXPECT_NE(problem().find("written by a newer version"), std::string::npos) << problem();
   EXPECT_FALSE(std::filesystem::exists(folder / "accounts.db.damaged-1"));
 
   Database full(folder / "full.db", Durability::LosesNothing);

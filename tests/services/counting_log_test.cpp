@@ -26,8 +26,10 @@ TEST_F(CountingLogTest, WritesNoMoreThanADiskCanHold) {
   lines.clear();
   World::Current().GetClock().SetUnixSeconds(World::Current().GetClock().UnixSeconds() + 60);
   log(LogLevel::Info, "the next minute");
-  EXPECT_EQ(lines, (std::vector<std::string>{"4 times more: again", "1010 further lines were left out",
-                                             "the next minute"}));
+  EXPECT_EQ(lines,
+            (std::vector<std::string>{"4 more times: again",
+                                      "1010 lines were omitted, because there were too many in a minute",
+                                      "the next minute"}));
 }
 
 TEST_F(CountingLogTest, NobodyWritesLinesOfHisOwn) {

@@ -27,7 +27,7 @@ static NumberedReply Failure(AccountErrorCode code, std::string message) {
   return {AccountReply{static_cast<int>(code), std::move(message), {}, {}}};
 }
 static NumberedReply Silence() {
-  return Failure(AccountErrorCode::ConnectionError, "The service did not answer");
+  return Failure(AccountErrorCode::ConnectionError, "The server did not answer");
 }
 
 std::shared_ptr<AccountClient::Pending> AccountClient::NewCall(std::string path, std::string body) const {
@@ -60,7 +60,7 @@ void AccountClient::Start(std::string_view name, std::string body, SessionUse se
       pending->older = before;
   if (session == SessionUse::Needs) pending->ticket = m_ticket;
   if (session == SessionUse::Needs && !IsSignedIn()) {
-    pending->reply = Failure(AccountErrorCode::NotSignedIn, "Nobody is signed in");
+    pending->reply = Failure(AccountErrorCode::NotSignedIn, "The player is not signed in");
   } else if (!pending->isInLine && !pending->older) {
     Ask(pending);
   }
@@ -103,7 +103,7 @@ void AccountClient::Read(Pending& pending) {
   if (heard.status == 200) pending.reply = ReadJson<NumberedReply>(heard.body);
   if (pending.reply) CheckConversation(*pending.reply, pending.isLogin);
   if (heard.status == kNothingSaved)
-    pending.reply = Failure(AccountErrorCode::NothingSaved, "The service can't save anything");
+    pending.reply = Failure(AccountErrorCode::NothingSaved, "The server can't save any changes");
   m_isServed = pending.reply.has_value();
   pending.isInLine = pending.isInLine || !m_isServed;
   if (!m_isServed) {
@@ -169,7 +169,7 @@ bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending
     if (answer.errorCode != 0) {
       pending->reply = NumberedReply{answer};
     } else if (session != m_session) {
-      pending->reply = Failure(AccountErrorCode::NotSignedIn, "Another session has begun");
+      pending->reply = Failure(AccountErrorCode::NotSignedIn, "Another session has started");
     } else {
       KeepSession(answer);
       pending->ticket = m_ticket;
@@ -226,7 +226,7 @@ void AccountClient::Listen() {
       KeepLogin(pending->path, pending->body);
       KeepSession(reply);
     }
-    Guard("account reply", [&] { pending->finish(reply); });
+    Guard("Error in the callback of an account call", [&] { pending->finish(reply); });
     if (pending->isOvertaken && reply.errorCode == 0 && pending->session == m_session) overtaken.Raise();
   }
   AskAgain();

@@ -85,7 +85,7 @@ void ChatClient::Service() {
     if (ReadRoomMessage(message, news))
       std::visit([this](auto& item) { m_connection->Hear(item); }, news);
     else
-      LogWarning("A message of the chat service was not understood");
+      LogWarning("Invalid chat message from the server");
   }
   if (!m_connection->link || !m_connection->link->IsLost()) return;
   m_connection->Close();

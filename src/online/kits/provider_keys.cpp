@@ -25,7 +25,7 @@ static Keys ReadKeys() {
     return FromBase64(entry.second).value_or("").size() == kKeyLength;
   };
   if (keys && std::ranges::all_of(*keys, isKey)) return *keys;
-  DataFiles::SetAside(kFile, keys ? "not all of it are keys" : problem);
+  DataFiles::SetAside(kFile, keys ? "some entries are not valid keys" : problem);
   return {};
 }
 

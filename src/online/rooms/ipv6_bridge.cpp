@@ -80,7 +80,11 @@ Ipv6Bridge::Ipv6Bridge(End end, const std::string& address, int port)
   m_ending = eventfd(0, EFD_CLOEXEC);
   if (m_distant < 0 || m_near < 0 || m_ending < 0) {
     for (const int file : {m_distant, m_near, m_ending}) close(file);
-    throw std::runtime_error("Cannot listen for the rooms on " + address + ", port " + std::to_string(port));
+    throw std::runtime_error(end == End::Services
+                                 ? "Cannot listen on " + address + ", UDP port " + std::to_string(port) +
+                                       ": another program uses the port, or the address isn't one of this "
+                                       "machine's. Choose others with --port and --address"
+                                 : "Cannot open a UDP socket for " + address);
   }
   if (end == End::Services) {
     m_library = near;

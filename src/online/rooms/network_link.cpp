@@ -29,7 +29,7 @@ static enet_uint32 TimeSince(enet_uint32 then) {
 
 void StartNetwork() {
   static const bool isStarted = enet_initialize() == 0;
-  if (!isStarted) throw std::runtime_error("The network library did not start");
+  if (!isStarted) throw std::runtime_error("Cannot initialize the network library");
   KeepNetworkTime();  // before a host stores its first time
 }
 

@@ -166,7 +166,8 @@ void RoomClient::Write(RoomProperties& properties, int target, RoomTable change,
   if (Send(write)) {
     properties.Write(write.change);
   } else if (m_link) {
-    LogWarning("A room property was not written: too long, too deep or not a number");
+    LogWarning(
+        "Cannot write a room property: it is too long, too deeply nested or contains an invalid number");
   }
 }
 
@@ -175,12 +176,14 @@ void RoomClient::RaiseEvent(int code, RoomTable content, Keeping keeping) {
   if (m_offline && m_room)
     return TellSelf(News::Raised{kOnlyActor, static_cast<std::uint8_t>(code), std::move(content)});
   if (m_room && !Send(Ask::Raise{static_cast<std::uint8_t>(code), keeping, std::move(content)}))
-    LogWarning("A room event was not sent: too long, too deep or not a number");
+    LogWarning("Cannot send a room event: it is too long, too deeply nested or contains an invalid number");
 }
 
 void RoomClient::Call(int target, std::string_view name, RoomValues values) {
   if (!Send(Ask::Call{target, std::string(name), std::move(values)}))
-    LogWarning("A call to another member was not sent: too long, too deep or not a number");
+    LogWarning(
+        "Cannot send a call to another player: it is too long, too deeply nested or contains an invalid "
+        "number");
 }
 
 // ---- The master's scene
@@ -207,7 +210,7 @@ void RoomClient::FollowScene(const RoomTable& change) {
   constexpr std::array kBattles{"BattleScene", "CoopScene", "MirrorScene", "DungeonScene"};
   if (std::ranges::count(kBattles, scene) == 0 ||
       !HasTemplate("scenes/" + scene))  // the name comes from another client
-    return LogWarning("The master's scene is unknown");
+    return LogWarning("The room's master is loading an unknown scene");
   m_sceneLoad = stage.LoadSceneInBackground(scene);
 }
 
@@ -241,7 +244,7 @@ bool RoomClient::Next(News::Any& news) {
       return true;
     }
     if (ReadRoomMessage(m_in, news)) return true;
-    LogWarning("A message of the room service was not understood");
+    LogWarning("Invalid room message from the server");
   }
   return false;
 }

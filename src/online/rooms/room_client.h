@@ -198,7 +198,8 @@ void RoomClient::Tell(void (RoomCallbacks::*call)(Args...), Given&&... given) {
   // A copy, because callbacks may be added or removed meanwhile.
   const boost::container::small_vector<Ref<RoomCallbacks>, 8> targets(m_callbacks.begin(), m_callbacks.end());
   for (const Ref<RoomCallbacks>& target : targets)
-    if (target && target->IsActiveAndEnabled()) Guard("room news", [&] { ((*target).*call)(given...); });
+    if (target && target->IsActiveAndEnabled())
+      Guard("Error in a room callback", [&] { ((*target).*call)(given...); });
 }
 
 }  // namespace Viza

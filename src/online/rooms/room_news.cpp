@@ -34,7 +34,7 @@ static bool IsTime(std::int64_t milliseconds) {
 
 void RoomClient::Hear(News::Pong& news) {
   if (!IsTime(news.serviceTime) || !IsTime(news.sentAt))
-    return LogWarning("The room service told an absurd time");
+    return LogWarning("The server sent an invalid room time");
   m_roundTripTime = static_cast<int>(World::Current().GetClock().SystemMilliseconds() - news.sentAt);
   m_offsets[m_pongs % kPings] = news.serviceTime - news.sentAt;
   m_roundTrips[m_pongs++ % kPings] = m_roundTripTime;

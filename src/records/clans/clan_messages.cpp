@@ -69,7 +69,7 @@ std::shared_ptr<ClanMessage> ClanMessage::Parse(std::string_view text) {
   const ParsedJson parsed = ParseJson(text);
   const auto* json = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
   std::shared_ptr<ClanMessage> message = json ? ReadAnyKind(*json) : nullptr;
-  if (!message) Log("This is no message of a clan: " + std::string(text));
+  if (!message) Log("Invalid clan message: " + std::string(text));
   return message;
 }
 

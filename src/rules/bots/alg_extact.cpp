@@ -18,7 +18,8 @@ int AlgRandomHelper::Below(int limit) {
 }
 
 int AlgRandomHelper::randRangeInt(const std::vector<int>& range) {
-  if (range.size() != 2 || range[1] < range[0]) throw std::runtime_error("a range is two rising numbers");
+  if (range.size() != 2 || range[1] < range[0])
+    throw std::runtime_error("a range needs two numbers, the smaller one first");
   return range[0] + Below(range[1] - range[0]);
 }
 

@@ -26,7 +26,7 @@ class AlgRandomHelper {
   /// Picks a random element, but never the last one of several.
   template <class T>
   const T& PickArray(const std::vector<T>& list) {
-    if (list.empty()) throw std::runtime_error("there is nothing to choose from");
+    if (list.empty()) throw std::runtime_error("a list is empty");
     return list[static_cast<std::size_t>(Below(std::max(1, static_cast<int>(list.size()) - 1)))];
   }
   /// Moves every element to a different place.

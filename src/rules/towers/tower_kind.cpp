@@ -77,7 +77,7 @@ static constexpr TowerKind kKinds[] = {
 };
 static_assert(std::ranges::equal(kKinds, kValues<VizaType>, {}, &TowerKind::type,
                                  &EnumValue<VizaType>::value),
-              "each value of VizaType has its row, in the same order");
+              "kKinds needs one row for each value of VizaType, in the same order");
 
 std::span<const TowerKind> TowerKind::All() { return kKinds; }
 

@@ -79,7 +79,7 @@ AccountReply AccountService::Answer(std::string_view call, const ServiceRequest&
     if (handler->second.needsSession) {
       const auto player = CheckToken(m_key, request.ticket, kSession, now);
       if (player) caller.player = FindPlayer("", *player);
-      if (caller.player == 0) throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session is over");
+      if (caller.player == 0) throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session has expired");
       if (const auto ban = BanOf(caller.player, now)) throw *ban;
     }
     Savepoint savepoint(m_database);
@@ -93,12 +93,14 @@ AccountReply AccountService::Answer(std::string_view call, const ServiceRequest&
   } catch (const PasswordJudge::Later&) {
     throw;
   } catch (const PasswordJudge::Busy&) {
-    return {
-        static_cast<int>(AccountErrorCode::UnknownError), "Too many sign in now. Try again later", {}, {}};
+    return {static_cast<int>(AccountErrorCode::UnknownError),
+            "Too many sign-in attempts. Try again later",
+            {},
+            {}};
   } catch (...) {
     if (!m_database.IsInTransaction()) throw;  // the whole transaction was rolled back
     LogException("account call " + std::string(call.substr(0, 64)));
-    return {static_cast<int>(AccountErrorCode::UnknownError), "The service failed", {}, {}};
+    return {static_cast<int>(AccountErrorCode::UnknownError), "Internal server error", {}, {}};
   }
 }
 
@@ -188,14 +190,14 @@ std::string AccountService::PlayFabId(std::int64_t player) { return Account(m_da
 LoginResult AccountService::Enter(const Caller& caller, std::string_view kind, const std::string& name,
                                   bool create, const InfoRequestParameters& wanted) {
   if (name.empty() || name.size() > kLongestName)
-    throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id has 1 to 256 characters");
+    throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id must have 1 to 256 characters");
   std::int64_t player = FindPlayer(kind, name);
   const bool isNew = player == 0;
   if (isNew) {
     if (!create) throw AccountRefusal(AccountErrorCode::AccountNotFound, "There is no such account");
     if (!m_budgets.SpendOnRecord(m_budgets.newAccounts, {caller.address, {}}, caller.now))
       throw AccountRefusal(AccountErrorCode::TooManyAccounts,
-                           "Too many begin from this address. Try again later");
+                           "Too many new accounts from this network address. Try again later");
     player = MakePlayer(caller.now);
     Link(player, kind, name);
     Newcomers(m_database).Add(player, caller.now);
@@ -294,7 +296,7 @@ void AccountService::Unlink(std::int64_t player, std::string_view kind, std::str
                                  player, kind, name);
     rows.Next();
     if (rows.Int(0) == 0)
-      throw AccountRefusal(AccountErrorCode::LastLink, "This is the last way into the account");
+      throw AccountRefusal(AccountErrorCode::LastLink, "This is the only way to sign in to the account");
   }
   m_database.Run("DELETE FROM logins WHERE player=? AND kind=? AND name=?", player, kind, name);
 }
@@ -315,9 +317,11 @@ void AccountService::LinkProvider(const Caller& caller, const Provider& provider
   const std::string id = Prove(caller, provider, token);
   const std::int64_t owner = FindPlayer(provider.kind, id);
   if (owner != 0 && owner != player)
-    throw AccountRefusal(AccountErrorCode::LinkedAccountAlreadyClaimed, "It opens another account");
+    throw AccountRefusal(AccountErrorCode::LinkedAccountAlreadyClaimed,
+                         "This sign-in is already linked to another account");
   if (!NameOfLogin(player, provider.kind).empty())
-    throw AccountRefusal(AccountErrorCode::AccountAlreadyLinked, "There is such a link already");
+    throw AccountRefusal(AccountErrorCode::AccountAlreadyLinked, "The account is already linked to another " +
+                                                                     std::string(provider.kind) + " account");
   Link(player, provider.kind, id);
 }
 
@@ -336,15 +340,14 @@ void AccountService::AddLinks() {
     if (call.Username.size() < 3 || call.Username.size() > kLongestName ||
         call.Email.find('@') == std::string::npos || call.Email.size() > kLongestName ||
         call.Password.size() < 6 || call.Password.size() > kLongestName)
-      throw AccountRefusal(AccountErrorCode::InvalidRequest,
-                           "The name, the address or the password does not fit");
+      throw AccountRefusal(AccountErrorCode::InvalidRequest, "Invalid name, email address or password");
     if (FindPlayer(kUserName, call.Username) != 0 || FindPlayer(kEmail, call.Email) != 0)
-      throw AccountRefusal(AccountErrorCode::NameNotAvailable, "The name or the address is taken");
+      throw AccountRefusal(AccountErrorCode::NameNotAvailable, "The name or email address is already in use");
     Rows rows =
         m_database.Query("SELECT count(*) FROM logins WHERE player=? AND kind=?", caller.player, kEmail);
     rows.Next();
     if (rows.Int(0) > 0)
-      throw AccountRefusal(AccountErrorCode::AccountAlreadyLinked, "There is a password already");
+      throw AccountRefusal(AccountErrorCode::AccountAlreadyLinked, "The account already has a password");
     const std::string secret = passwords.Hash(call.Password, caller.address);
     Link(caller.player, kUserName, call.Username, secret);
     Link(caller.player, kEmail, call.Email, secret);
@@ -352,7 +355,7 @@ void AccountService::AddLinks() {
   });
   On<LinkCustomID>([this](auto& caller, auto& call) -> EmptyResult {
     if (call.CustomId.empty() || call.CustomId.size() > kLongestName)
-      throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id has 1 to 256 characters");
+      throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id must have 1 to 256 characters");
     const std::int64_t owner = FindPlayer(kCustom, call.CustomId);
     if (owner != 0 && owner != caller.player)
       throw AccountRefusal(AccountErrorCode::LinkedIdentifierAlreadyClaimed,
@@ -447,21 +450,21 @@ void AccountService::AddPlayerData() {
     Account account(m_database, caller.player);
     for (const auto& [key, value] : call.Data) {
       if (!IsWritableByClient(key) || value.size() > kLongestRecord || !ParseJson(value).problem.empty())
-        throw AccountRefusal(AccountErrorCode::InvalidRequest, "This data is not written by clients",
-                             {{key.substr(0, 64), {"unknown key, too long or no JSON"}}});
+        throw AccountRefusal(AccountErrorCode::InvalidRequest, "Clients can't write this data",
+                             {{key.substr(0, 64), {"unknown key, too long or invalid JSON"}}});
       account.WriteText(key, value);
     }
     return {};
   });
   On<UpdateAvatarUrl>([this](auto& caller, auto& call) -> EmptyResult {
     if (call.ImageUrl.size() > kLongestName)
-      throw AccountRefusal(AccountErrorCode::InvalidRequest, "Too long");
+      throw AccountRefusal(AccountErrorCode::InvalidRequest, "The URL is too long");
     m_database.Run("UPDATE players SET avatar=? WHERE id=?", call.ImageUrl, caller.player);
     return {};
   });
   On<AndroidDevicePushNotificationRegistration>([this](auto& caller, auto& call) -> EmptyResult {
     if (call.DeviceToken.size() > kLongestRecord)
-      throw AccountRefusal(AccountErrorCode::InvalidRequest, "Too long");
+      throw AccountRefusal(AccountErrorCode::InvalidRequest, "The device token is too long");
     m_database.Run("UPDATE players SET device_token=? WHERE id=?", call.DeviceToken, caller.player);
     return {};
   });
@@ -469,7 +472,7 @@ void AccountService::AddPlayerData() {
     const std::string& application = call.PhotonApplicationId;
     if (application.empty() || application.size() > 64 || application.find('|') != std::string::npos ||
         application == kSession)
-      throw AccountRefusal(AccountErrorCode::InvalidRequest, "No such application");
+      throw AccountRefusal(AccountErrorCode::InvalidRequest, "Invalid application id");
     return PhotonAuthenticationToken{
         MakeToken(m_key, PlayFabId(caller.player), application, caller.now + kSessionSeconds)};
   });
@@ -480,7 +483,7 @@ void AccountService::AddPlayerData() {
   On<WritePlayerEvent>([this](auto& caller, auto& call) -> EmptyResult {
     const std::string body = WriteJsonText(call.Body);
     if (call.EventName.size() > 64 || body.size() > kLongestRecord)
-      throw AccountRefusal(AccountErrorCode::InvalidRequest, "Too long");
+      throw AccountRefusal(AccountErrorCode::InvalidRequest, "The event is too long");
     Report(caller,
            "Event of " + PlayFabId(caller.player) + ": " + WriteJsonText(call.EventName) + " " + body);
     return {};

@@ -64,7 +64,7 @@ class ContentReview {
     ForEach(list, place, [&](const auto& entry, const std::string& at) {
       const std::string value = WriteJson(entry.*key);
       Expect(value != R"("")" && std::ranges::count(list, entry.*key, key) == 1,
-             at + "." + NameOfMember(entry, key), "one of its own, not " + value);
+             at + "." + NameOfMember(entry, key), "a unique value, not " + value);
     });
   }
   /// Returns the name that a member has in the file.
@@ -76,7 +76,7 @@ class ContentReview {
   }
   /// Expects a goal that players can reach. `most` is the highest possible value.
   void ExpectInReach(std::int64_t goal, std::int64_t most, const std::string& place) {
-    Expect(goal <= most, place, "a goal in reach: at most " + std::to_string(most));
+    Expect(goal <= most, place, "at most " + std::to_string(most) + ", which is all a player can reach");
   }
   void ExpectPrice(PriceType price, std::initializer_list<PriceType> known, const std::string& place);
   void ExpectReward(int id, const std::string& place);

@@ -33,13 +33,13 @@ void ContentReview::ExpectReward(int id, const std::string& place) {
 void ContentReview::ExpectDiamonds(int id, const std::string& place) {
   const RewardItem* reward = title.shop().Find(id);
   Expect(reward && reward->id == id && reward->type == RewardType::Diamond, place,
-         "the id of diamonds in shop.json, not " + std::to_string(id));
+         "the id of a diamond reward in shop.json, not " + std::to_string(id));
 }
 
 void ContentReview::ExpectChest(const std::string& id, const std::string& place) {
   usedChests.insert(id);
   Expect(std::ranges::count(title.garage().chestItems, id, &ChestItem::id) == 1, place,
-         "the id of one chest in garage.json, not \"" + id + '"');
+         "the id of a chest in garage.json, not \"" + id + '"');
 }
 
 /// Expects at most 100 chests, because they are opened one by one while all players wait. Expects a single
@@ -47,8 +47,9 @@ void ContentReview::ExpectChest(const std::string& id, const std::string& place)
 void ContentReview::ExpectAmount(RewardType type, int amount, const std::string& place) {
   constexpr int kMostChests = 100;
   Expect(!ChestTypeHelper::IsChest(type) || amount <= kMostChests, place + ".amount",
-         std::to_string(kMostChests) + " chests at most");
-  Expect(type != RewardType::Emoticon || amount == 1, place + ".amount", "1 for an emoticon");
+         "at most " + std::to_string(kMostChests) + " chests");
+  Expect(type != RewardType::Emoticon || amount == 1, place + ".amount",
+         "1, because a player can own an emoticon only once");
 }
 
 void ContentReview::ExpectPrize(const MailReward& prize, const std::string& place) {
@@ -59,9 +60,9 @@ void ContentReview::ExpectPrize(const MailReward& prize, const std::string& plac
   Expect(!isKing || prize.kingTowerType != KingTowerType::None, place + ".kingTowerType", "a king");
   Expect(AmountOf(prize.type) || prize.type == RewardType::Chest || isTower || isKing ||
              prize.type == RewardType::Emoticon,
-         place + ".type", "what a mail can hold");
+         place + ".type", "a currency, chest, tower, king tower or emoticon");
   Expect(prize.type != RewardType::Emoticon || !EmoticonExtensions::IsBuiltin(prize.emoticonType),
-         place + ".emoticonType", "one that not everybody has");
+         place + ".emoticonType", "an emoticon that players don't have from the start");
   ExpectAmount(prize.type, prize.amount, place);
 }
 
@@ -70,7 +71,7 @@ void ContentReview::ExpectPrizes(const std::vector<MailReward>& prizes, const st
 }
 
 void ContentReview::ExpectProduct(const std::string& id, const std::string& place) {
-  Expect(ProductsList::IsValid(id), place, "a product of the store, not \"" + id + '"');
+  Expect(ProductsList::IsValid(id), place, "a product id from ProductsList, not \"" + id + '"');
 }
 
 // ---- Single values
@@ -126,10 +127,10 @@ std::string ContentReview::ProblemOf(std::string_view name, const JsonValue& val
       const bool isOwned =
           std::ranges::count(veteran.normalTowers, ValueOf<VizaType>(*kind).value_or(VizaType{}),
                              &InventoryViza::VizaType) > 0;
-      return isNone || isOwned ? "" : "a tower that players can have";
+      return isNone || isOwned ? "" : "a tower that players can own";
     }
     const bool isKind = name == "type" || name == "Type" || name == "rarity";
-    return isKind && isNone ? "a kind" : "";
+    return isKind && isNone ? "a value other than None" : "";
   }
   const auto number = FromJson<double>(value);
   if (!number || std::ranges::count(kPlaces, name) > 0) return "";
@@ -186,12 +187,14 @@ void ContentReview::Values() {
   const JsonValue towers = ToJson(title.constants().towers);
   for (const auto& [tower, numbers] : std::get<JsonObject>(towers).members)
     Expect(std::get<JsonObject>(numbers).Get<int>("bd", 1) > 0, "constants.json: towers." + tower + ".bd",
-           "some damage");
+           "more than 0");
   for (const TitleDataDPS& damage : title.constants().dps)
-    Expect(damage.t != VizaType{} && damage.v > 0, "constants.json: dps", "a tower and its damage");
+    Expect(damage.t != VizaType{} && damage.v > 0, "constants.json: dps",
+           "entries with a tower (t) and its damage (v)");
   const ConstantsGeneral& general = title.constants().general;
   for (const ConstantsTierUnlock& unlock : general.ctus)
-    Expect(unlock.tier > 0 && !unlock.cards.empty(), "constants.json: general.ctus", "a tier and its cards");
+    Expect(unlock.tier > 0 && !unlock.cards.empty(), "constants.json: general.ctus",
+           "entries with a tier and its cards");
   Expect(std::min({general.bwit, general.clt, general.ctt, general.chf}) > 0 && general.bwm > 0,
          "constants.json: general", "more than 0 for bwit, bwm, clt, ctt and chf");
 }
@@ -203,14 +206,14 @@ void ContentReview::Lobby() {
   const std::vector<SealedContents>& rows = SealedContentsData::Current().data;
   for (const auto& [type, name] : kValues<SealedContentsTypes>)
     Expect(std::ranges::count(rows, type, &SealedContents::Type) == 1, "sealedContents.json: data",
-           "one entry for " + std::string(name));
+           "exactly one entry for " + std::string(name));
 }
 
 /// Checks that the build has the pictures that the content names.
 void ContentReview::Pictures(const ContentFiles& built) {
   const auto expect = [&](const std::string& name, const std::string& place) {
     Expect(name.empty() || built.Get("/images/" + name + ".png").status == 200, place,
-           "a picture of pictures/remote.py, not \"" + name + '"');
+           "a picture from pictures/remote.py, not \"" + name + '"');
   };
   for (const std::string& banner : title.season().banner.ToArray()) expect(banner, "season.json: banner");
   for (const GarageSeasonPackage& package : title.garage().seasonPackages)
@@ -230,22 +233,21 @@ void ContentReview::Kings() {
     const auto isKnown = [](VimoSkill skill) { return KingSkills::All().contains(skill); };
     Expect(
         king == KingTowerType::None || (skills && !skills->empty() && std::ranges::all_of(*skills, isKnown)),
-        "skills.json: kingWithSkills", "a skill of skillList for " + std::string(name));
+        "skills.json: kingWithSkills", "skills from skillList for " + std::string(name));
   }
 }
 
 void ContentReview::Mails() {
   std::string sent;
   for (const auto& [mail, name] : kValues<MailName>) {
-    Expect(tables.mails.Contains(std::string(name)), "mails.json", "a mail " + std::string(name));
+    Expect(tables.mails.Contains(std::string(name)), "mails.json", "an entry named " + std::string(name));
     sent += (sent.empty() ? "" : ", ") + std::string(name);
   }
   for (const auto& [name, mail] : tables.mails) {
-    Expect(ValueOf<MailName>(name).has_value(), "mails.json: " + name,
-           "one of the mails that are sent: " + sent);
+    Expect(ValueOf<MailName>(name).has_value(), "mails.json: " + name, "one of " + sent);
     for (const auto& [part, texts] : {std::pair("title", &mail.title), std::pair("message", &mail.message)}) {
       const std::string place = "mails.json: " + name + "." + part;
-      Expect(texts->Contains("en-US"), place, "a text for en-US, which other languages fall back to");
+      Expect(texts->Contains("en-US"), place, "a text for en-US, which is shown if a language has none");
       for (const auto& [locale, text] : *texts) Expect(!text.empty(), place, "a text for " + locale);
     }
   }

@@ -27,7 +27,7 @@ void ContentReview::Prerequisites() {
       before = found == dungeons.end() ? nullptr : &*found;
     }
     Expect(before && before->prerequisite.dungeonId.empty(), "dungeon.json: prerequisite of " + dungeon.id,
-           "a floor that can be reached");
+           "a floor that players can reach");
   }
 }
 
@@ -47,7 +47,7 @@ void ContentReview::Dates(const std::vector<Record>& dungeons, const std::string
     Expect(time(dungeon.endDate) > time(dungeon.startDate), at + ".endDate", "a later date than startDate");
     if (before)
       Expect(time(dungeon.startDate) == time(before->endDate), at + ".startDate",
-             before->endDate + ", when the last one ends");
+             before->endDate + ", when the previous one ends");
     before = &dungeon;
     const std::string& floor = dungeon.prerequisite.dungeonId;
     Expect(floor.empty() || std::ranges::count(title.dungeon().dungeons, floor, &Dungeon_Dungeon::id) == 1,
@@ -55,7 +55,8 @@ void ContentReview::Dates(const std::vector<Record>& dungeons, const std::string
     ExpectInReach(dungeon.repeat, DungeonHelper::kFinalWeeklyClear, at + ".repeat");
     if (!dungeon.finalRewards.empty()) ExpectPrizes(dungeon.finalRewards, at + ".finalRewards");
     Expect(std::ranges::count(title.leaderboard().weekly, dungeon.rewardId, &LeaderboardGroup::group) == 1,
-           at + ".rewardId", "a group of leaderboard.json: weekly, not \"" + dungeon.rewardId + '"');
+           at + ".rewardId",
+           "a group listed under weekly in leaderboard.json, not \"" + dungeon.rewardId + '"');
   });
 }
 
@@ -75,33 +76,37 @@ void ContentReview::Waves(const std::string& dungeonId, int finalWave, const Con
   const std::size_t entrances = waves.bossScenarios ? waves.bossScenarios->size() : 4;
   for (const auto& [wave, bosses] : waves.bosses)
     Expect(!bosses.empty() && bosses.size() <= entrances, file + "bosses." + std::to_string(wave),
-           "1 to " + std::to_string(entrances) + " bosses, or no such wave");
+           "1 to " + std::to_string(entrances) + " bosses. Remove the wave if it has none");
   for (int wave = 1; wave <= waves.GetFinalWave(); ++wave) {
     const WaveInfo info = waves.Get(wave, 0);
     const std::string at = " of wave " + std::to_string(wave);
     Expect(info.initialHP > (wave > 1 ? waves.Get(wave - 1, 0).initialHP : 0), file + "initialHP" + at,
-           "more than before");
-    Expect(info.levelTime > 0.02f && info.totalTime > 0, file + "levelTime, waveTime" + at, "some time");
+           "more than in the previous wave");
+    Expect(info.levelTime > 0.02f && info.totalTime > 0, file + "levelTime, waveTime" + at,
+           "a levelTime above 0.02 and a waveTime above 0");
   }
 
   std::set<std::pair<int, int>> taken;
   const auto place = [&](const auto& thing, const std::string& at) {
     Expect(thing.i >= 0 && thing.i < Constants::vizaFieldRow && thing.j >= 0 &&
                thing.j < Constants::vizaFieldColumn && taken.insert({thing.i, thing.j}).second,
-           file + at, "a free slot, not " + std::to_string(thing.i) + ", " + std::to_string(thing.j));
+           file + at,
+           "a free slot of the board, not " + std::to_string(thing.i) + ", " + std::to_string(thing.j));
   };
   for (const InstallGimmickInfo& gimmick : waves.gimmickDrawing) {
     place(gimmick, "gimmickDrawing");
     Expect(gimmick.type != Gimmick::Types::SteelBlock || gimmick.hp < Constants::maxDotCount,
-           file + "gimmickDrawing", "walls that a merge can break");
+           file + "gimmickDrawing",
+           "steel blocks with an hp below " + std::to_string(Constants::maxDotCount) +
+               ", so that a merge can break them");
     using enum ItemTypes;
     for (const ItemTypes forOpponents : {Shuriken, Erase, Change, ChangeWithNSEW})
       Expect(gimmick.itemType != forOpponents, file + "gimmickDrawing",
-             "nothing for opponents: there are none");
+             "no items that affect opponents, because dungeons have none");
   }
   for (const InstallTowerInfo& tower : waves.towerDrawing) place(tower, "towerDrawing");
   Expect(taken.size() < Constants::vizaFieldRow * Constants::vizaFieldColumn, file + "gimmickDrawing",
-         "a slot without an obstacle");
+         "at least one free slot");
   Expect(waves.GetFinalWave() == finalWave, "dungeon.json: finalWave of " + dungeonId,
          std::to_string(waves.GetFinalWave()) + ", the last wave with a boss");
 }
@@ -116,7 +121,8 @@ void ContentReview::Dungeons(const ContentFiles* built) {
     ExpectOnce(records, &std::decay_t<decltype(records[0])>::id, place);
     for (const auto& record : records) {
       Expect(record.id == DungeonHelper::MakeId(prefix, DungeonHelper::GetNumber(record.id, prefix)),
-             place + ": id", DungeonHelper::MakeId(prefix, 7) + " or alike, not \"" + record.id + '"');
+             place + ": id",
+             "an id such as " + DungeonHelper::MakeId(prefix, 7) + ", not \"" + record.id + '"');
       ExpectPrizes(record.rewards, "dungeon.json: rewards of " + record.id);
       ExpectInReach(record.prerequisite.cd, criticalDamage, "dungeon.json: prerequisite.cd of " + record.id);
       if (built) Waves(record.id, record.finalWave, *built);
@@ -130,18 +136,20 @@ void ContentReview::Dungeons(const ContentFiles* built) {
   for (const Dungeon_Chapter& chapter : dungeon.chapters) {
     Expect(chapter.id.starts_with(DungeonChapterHelper::CHAPTER_PREFIX) &&
                DungeonChapterHelper::GetDungeonChapterIndex(chapter.id) >= 0,
-           "dungeon.json: chapters: id", "CHAP7 or alike, not \"" + chapter.id + '"');
+           "dungeon.json: chapters: id", "an id such as CHAP7, not \"" + chapter.id + '"');
     ExpectPrizes(chapter.rewards, "dungeon.json: rewards of " + chapter.id);
     ofChapters.insert(ofChapters.end(), chapter.dungeonIds.begin(), chapter.dungeonIds.end());
   }
   for (const Dungeon_Dungeon& floor : dungeon.dungeons) {
     ExpectPrizes(floor.levelRewards, "dungeon.json: levelRewards of " + floor.id);
     Expect(floor.levelRewards.size() == Constants::MaxDungeonStageLevelCount,
-           "dungeon.json: levelRewards of " + floor.id, "a reward for each level");
-    Expect(std::ranges::count(ofChapters, floor.id) == 1, "dungeon.json: chapters", "one with " + floor.id);
+           "dungeon.json: levelRewards of " + floor.id,
+           std::to_string(Constants::MaxDungeonStageLevelCount) + " rewards, one for each level");
+    Expect(std::ranges::count(ofChapters, floor.id) == 1, "dungeon.json: chapters",
+           floor.id + " in exactly one chapter");
   }
   Expect(ofChapters.size() == dungeon.dungeons.size(), "dungeon.json: chapters.dungeonIds",
-         "floors that there are");
+         "only ids that the list of dungeons contains");
 }
 
 }  // namespace Viza

@@ -21,7 +21,8 @@ void ContentReview::Quests() {
   const std::string file = "questBundle.json: ";
   const auto quest = [&](const auto& one, const std::string& at) {
     ExpectReward(one.rewardId, at + ".rewardId");
-    Expect(!Texts::questTypeToStringMap[one.type].empty(), at + ".type", "one that has a text");
+    Expect(!Texts::questTypeToStringMap[one.type].empty(), at + ".type",
+           "a type with a text in Texts::questTypeToStringMap");
     ExpectInReach(one.targetValue, QuestHelper::GetQuestProgress({}, one, FactsOf(veteran)),
                   at + ".targetValue");
   };
@@ -49,7 +50,7 @@ void ContentReview::Quests() {
     most.Set(ProgressType::DailyQuestCleared, days * kQuestsAtOnce - 1);
     for (const auto& [type, name] : kValues<NewQuestType>)
       Expect(type == NewQuestType::None || std::ranges::count(quests, type, &QuestTemplate::type) > 0, at,
-             "a quest " + std::string(name));
+             "a quest of type " + std::string(name));
     ForAll(quests, at, [&](const QuestTemplate& one, const auto& place) {
       ExpectDiamonds(one.rewardId, place + ".rewardId");
       ExpectInReach(one.maxValue, most.GetProgressValue(NewQuestHelper::QuestTypeToProgressType(one.type)),
@@ -66,10 +67,11 @@ void ContentReview::Achievements() {
   const std::vector<AchievementItem>& items = title.achievement().achievements;
   ExpectOnce(items, &AchievementItem::type, "achievement.json: achievements");
   ForAll(items, "achievement.json: achievements", [&](const AchievementItem& item, const std::string& at) {
-    Expect(!Texts::achievementTypeToStringMap[item.type].empty(), at + ".type", "one that has a text");
+    Expect(!Texts::achievementTypeToStringMap[item.type].empty(), at + ".type",
+           "a type with a text in Texts::achievementTypeToStringMap");
     // If the increment grows, there are fewer steps than this.
     const bool isShort = item.increment > 0 && (item.endValue - item.startValue) / item.increment < 1'000;
-    Expect(isShort, at + ".increment", "less than a thousand steps");
+    Expect(isShort, at + ".increment", "a larger value, so that there are fewer than 1000 steps");
     Expect(isShort && item.Organized().size() > 5, at + ".endValue", "more than five steps");
     if (isShort && !item.Organized().empty())
       ExpectInReach(item.Organized().back().evaluationValue,
@@ -90,10 +92,11 @@ void ContentReview::Missions() {
   ForAll(missions.daysTabList, file + "daysTabList", [&](const auto& day, const std::string& at) {
     ForAll(day, at, [&](const SevenDaysMission_MissionInfo& mission, const std::string& place) {
       all.push_back(mission);
-      Expect(ValueOf<SevenDaysMissionType>(mission.type).has_value(), place + ".type", "a kind of mission");
+      Expect(ValueOf<SevenDaysMissionType>(mission.type).has_value(), place + ".type",
+             "a value of SevenDaysMissionType");
       ExpectDiamonds(mission.rewardId, place + ".rewardId");
       Expect(SevenDaysMissionHelper::IsMissionGoalSatisfied(FactsOf(inTime), mission),
-             place + ".missionCondition1, missionCondition2", "a goal in reach");
+             place + ".missionCondition1, missionCondition2", "a goal that players can reach");
     });
   });
   ExpectOnce(all, &SevenDaysMission_MissionInfo::id, file + "missions of all days");
@@ -101,11 +104,12 @@ void ContentReview::Missions() {
   for (const SevenDaysMission_MissionInfo& mission : all) points += mission.missionPoint;
   const auto& [current, most, rewards] = missions.mainReward;
   Expect(points == most, file + "mainReward.maxStepPoint",
-         "the points of all missions, " + std::to_string(points));
+         std::to_string(points) + ", the sum of all missionPoint values");
   ExpectOnce(rewards, &SevenDaysMission_MainRewardInfo::id, file + "mainReward.rewardList");
   ForAll(rewards, file + "mainReward.rewardList",
          [&](const SevenDaysMission_MainRewardInfo& step, const std::string& at) {
-           Expect(step.missionStepPoint <= points, at + ".missionStepPoint", "no more than there are");
+           Expect(step.missionStepPoint <= points, at + ".missionStepPoint",
+                  "at most " + std::to_string(points) + ", the sum of all missionPoint values");
            ExpectReward(step.rewardId, at + ".rewardId");
          });
 }
@@ -114,7 +118,7 @@ void ContentReview::Calendars() {
   const std::vector<Attendance>& calendars = title.attendanceBundle().attendances;
   constexpr std::size_t kDays = 28;  // as many as fit on the screen
   Expect(std::ranges::count(calendars, AttendanceType::Normal, &Attendance::type) > 0,
-         "attendanceBundle.json: attendances", "one of type Normal, for every day");
+         "attendanceBundle.json: attendances", "at least one of type Normal");
   ExpectOnce(calendars, &Attendance::id, "attendanceBundle.json: attendances");
   std::set<int> reached;
   for (const auto& [type, name] : kValues<AttendanceType>) {
@@ -125,12 +129,12 @@ void ContentReview::Calendars() {
   ForAll(calendars, "attendanceBundle.json: attendances", [&](const Attendance& calendar, const auto& at) {
     ForAll(calendar.rewardIds, at + ".rewardIds",
            [&](int reward, const std::string& day) { ExpectReward(reward, day); });
-    Expect(calendar.rewardIds.size() <= kDays, at + ".rewardIds", "28 days at most");
+    Expect(calendar.rewardIds.size() <= kDays, at + ".rewardIds", "at most 28 days, which fit on the screen");
     Expect(std::ranges::count(calendars, calendar.nextAttendanceId, &Attendance::id) == 1,
-           at + ".nextAttendanceId", "the id of one calendar");
+           at + ".nextAttendanceId", "the id of a calendar");
     Expect(reached.contains(calendar.id), at,
-           "the first calendar of its type, or another one with the nextAttendanceId " +
-               std::to_string(calendar.id));
+           "another calendar with the nextAttendanceId " + std::to_string(calendar.id) +
+               ", because this isn't the first of its type");
   });
 }
 

@@ -20,7 +20,7 @@ namespace Viza {
 void ContentReview::ExpectName(const ChestItem& chest, const std::string& at) {
   Expect(!chest.name.empty(), at + ".name", "a name");
   Expect(ChestTypeHelper::FindChestType(chest.id) == ChestTypeHelper::FindChestType(chest.name), at + ".name",
-         "the name that belongs to the id, not \"" + chest.name + '"');
+         "a name that matches the id, not \"" + chest.name + '"');
   for (const LocalizedText& title : chest.titles)
     Expect(!title.value.empty(), at + ".titles", "a text in " + std::string(NameOf(title.language)));
 }
@@ -32,24 +32,26 @@ void ContentReview::Chests() {
     return entry.chance >= 100 || (!entry.lvChances.empty() && std::ranges::min(entry.lvChances) >= 100);
   };
   const auto entry = [&](const auto& cards, const std::string& at) {
-    Expect(cards.kind > 0 || !cards.lvKinds.empty(), at, "a kind, or lvKinds");
-    Expect(cards.amountRange.size() == 2 || !cards.lvAmounts.empty(), at, "an amountRange, or lvAmounts");
-    Expect(cards.chance > 0 || !cards.lvChances.empty(), at, "a chance, or lvChances");
-    Expect(std::ranges::is_sorted(cards.amountRange), at + ".amountRange", "the least before the most");
+    Expect(cards.kind > 0 || !cards.lvKinds.empty(), at, "kind or lvKinds");
+    Expect(cards.amountRange.size() == 2 || !cards.lvAmounts.empty(), at,
+           "an amountRange with two values, or lvAmounts");
+    Expect(cards.chance > 0 || !cards.lvChances.empty(), at, "chance or lvChances");
+    Expect(std::ranges::is_sorted(cards.amountRange), at + ".amountRange", "the minimum before the maximum");
   };
   ExpectOnce(title.garage().chestItems, &ChestItem::id, "garage.json: chestItems");
   ExpectOnce(title.garage().chestItems, &ChestItem::name, "garage.json: chestItems");
   for (const ChestItem& chest : title.garage().chestItems) {
     const std::string at = "garage.json: " + chest.id;
-    Expect(!ReadNumber<int>(chest.id), at, "a name, not a number as chests of shop.json have");
+    Expect(!ReadNumber<int>(chest.id), at,
+           "an id that isn't a number, because numbers identify the chests of shop.json");
     for (const TowerChance& cards : chest.towers) entry(cards, at + ".towers");
     for (const KingTowerChance& cards : chest.kingTowers) entry(cards, at + ".kingTowers");
     for (const auto& [name, range] :
          {std::pair("coinRange", &chest.coinRange), std::pair("diamondRange", &chest.diamondRange)})
       Expect(range->empty() || (range->size() == 2 && std::ranges::is_sorted(*range)), at + "." + name,
-             "the least and the most");
+             "a minimum and a maximum");
     Expect(std::ranges::any_of(chest.towers, isCertain) || chest.id == "dailyGift", at + ".towers",
-           "one with a chance of 100");
+           "an entry with a chance of 100");
     ExpectName(chest, at);
   }
   for (const auto& [type, name] : kValues<ChestType>) {
@@ -58,14 +60,13 @@ void ContentReview::Chests() {
       return ChestTypeHelper::GetChestType(chest.id) == type;
     };
     Expect(std::ranges::any_of(title.garage().chestItems, isOfType), "garage.json: chestItems",
-           "a chest " + std::string(name));
+           "a chest of type " + std::string(name));
   }
 
   const Shop& shop = title.shop();
   const auto areNew = [&](const auto&... lists) {
     const auto isNew = [&](const RewardItem& reward) {
-      Expect(shop.all.at(reward.id) == &reward, "shop.json: " + std::to_string(reward.id),
-             "each id only once");
+      Expect(shop.all.at(reward.id) == &reward, "shop.json: " + std::to_string(reward.id), "a unique id");
     };
     (std::ranges::for_each(lists, isNew), ...);
   };
@@ -87,16 +88,17 @@ void ContentReview::Chests() {
     Expect(reward.vizaType != VizaType{}, "shop.json: " + std::to_string(reward.id) + ".vizaType", "a tower");
   for (const EmoticonReward& reward : shop.emoticonRewards)
     Expect(!EmoticonExtensions::IsBuiltin(reward.emoticonType),
-           "shop.json: " + std::to_string(reward.id) + ".emoticonType", "one that not everybody has");
+           "shop.json: " + std::to_string(reward.id) + ".emoticonType",
+           "an emoticon that players don't have from the start");
   for (const KingTowerReward& reward : shop.kingTowerRewards)
     Expect(reward.kingTowerType != KingTowerType::None,
            "shop.json: " + std::to_string(reward.id) + ".kingTowerType", "a king");
   for (const ChestReward& chest : shop.chestRewards) {
     const std::string at = "shop.json: " + std::to_string(chest.id);
     Expect(ChestTypeHelper::IsChest(chest.type), at + ".type", "a chest");
-    Expect(!chest.towers.empty() || !chest.kingTowers.empty(), at, "towers, or kingTowers");
+    Expect(!chest.towers.empty() || !chest.kingTowers.empty(), at, "towers or kingTowers");
     const auto holdsSome = [&](const auto& cards, const std::string& place) {
-      Expect(cards.kind > 0 && cards.chance > 0, place, "a kind and a chance");
+      Expect(cards.kind > 0 && cards.chance > 0, place, "kind and chance above 0");
     };
     ForEach(chest.towers, at + ".towers", holdsSome);
     ForEach(chest.kingTowers, at + ".kingTowers", holdsSome);
@@ -106,11 +108,12 @@ void ContentReview::Chests() {
 void ContentReview::ChestOffers() {
   const Garage& garage = title.garage();
   const std::string file = "garage.json: ";
-  Expect(garage.quoriChestItems.size() <= 5, file + "quoriChestItems", "5 at most, which fit in the shop");
+  Expect(garage.quoriChestItems.size() <= 5, file + "quoriChestItems", "at most 5, which fit in the shop");
   ForAll(garage.quoriChestItems, file + "quoriChestItems", [&](const QuoriChestItem& offer, const auto& at) {
     ExpectChest(offer.chestId, at + ".chestId");
     const bool isFirst = &offer == &garage.quoriChestItems.front();
-    Expect(isFirst == (offer.chestId == "card"), at + ".chestId", "the card chest first, and only there");
+    Expect(isFirst == (offer.chestId == "card"), at + ".chestId",
+           "the card chest in the first entry, and only there");
     isFirst ? ExpectPrice(offer.price, {PriceType::CoopTicket}, at + ".price")
             : ExpectPrice(offer.price, {PriceType::Coin, PriceType::Diamond}, at + ".price");
   });
@@ -119,7 +122,7 @@ void ContentReview::ChestOffers() {
     if (one.type == RewardType::Chest) ExpectChest(one.chestId, at + ".chestId");
     if (one.type == RewardType::Chest || one.type == RewardType::Viza) return;
     ExpectChest(one.chestItem, at + ".chestItem");
-    Expect(NameOf(one.type) == NameOf(one.currencyItem), at + ".currencyItem", "the same as type");
+    Expect(NameOf(one.type) == NameOf(one.currencyItem), at + ".currencyItem", "the same value as type");
   };
   ForAll(garage.dailyDealChestItems.first, file + "dailyDealChestItems.first", deal);
   ForAll(garage.dailyDealChestItems.normal, file + "dailyDealChestItems.normal", deal);
@@ -160,7 +163,7 @@ void ContentReview::Packages() {
   ExpectOnce(garage.commonPackages, &GarageCommonPackage::id, "garage.json: commonPackages");
   review(garage.commonPackages, "commonPackages", [&](const GarageCommonPackage& package, const auto& at) {
     Expect(Texts::GetOncePackageName(package.id) != Texts::invalidPackage(), at + ".id",
-           "one that Texts::GetOncePackageName knows, not \"" + package.id + '"');
+           "an id that Texts::GetOncePackageName knows, not \"" + package.id + '"');
   });
   ExpectOnce(garage.tierPackages, &GarageTierPackage::tier, "garage.json: tierPackages");
   review(garage.tierPackages, "tierPackages", [&](const GarageTierPackage& package, const auto& at) {
@@ -170,9 +173,11 @@ void ContentReview::Packages() {
     for (const AddedTower& tower : package.towers)
       Expect(tower.towerType != VizaType{}, at + ".towers", "a towerType");
   });
-  Expect(garage.supportPackages.size() <= 1, "garage.json: supportPackages", "one at most, which is offered");
+  Expect(garage.supportPackages.size() <= 1, "garage.json: supportPackages",
+         "at most one, because only one is offered");
   review(garage.supportPackages, "supportPackages", [&](const GarageSupportPackage& package, const auto& at) {
-    for (const SupportPackageTower& tower : package.towers) Expect(tower.kind > 0, at + ".towers", "a kind");
+    for (const SupportPackageTower& tower : package.towers)
+      Expect(tower.kind > 0, at + ".towers", "a kind above 0");
   });
   review(garage.legendDeals, "legendDeals", [](const auto&, const auto&) {});
 }
@@ -183,7 +188,7 @@ void ContentReview::Prices() {
   const GarageMisc& misc = garage.misc;
   const std::string file = "garage.json: ";
   ExpectOnce(garage.adProducts, &AdvertisementProduct::Id, file + "adProducts");
-  Expect(garage.adProducts.size() <= 9, file + "adProducts", "9 at most, which fit on the screen");
+  Expect(garage.adProducts.size() <= 9, file + "adProducts", "at most 9, which fit on the screen");
   ForAll(misc.coinForRefreshDailyDeal, file + "misc.coinForRefreshDailyDeal",
          [&](const int& price, const std::string& at) {
            const bool isPresent = &price == &misc.coinForRefreshDailyDeal.front();
@@ -197,7 +202,7 @@ void ContentReview::Prices() {
   for (const auto& [name, prices] : kPrices)
     Expect(std::min({prices->common, prices->rare, prices->epic, prices->legend}) > 0, file + "misc." + name,
            "more than 0");
-  Expect(misc.coinShopCoins.size() <= 3, file + "misc.coinShopCoins", "3 at most, which have their places");
+  Expect(misc.coinShopCoins.size() <= 3, file + "misc.coinShopCoins", "at most 3, which fit on the screen");
   // Packs are identified by their price.
   ExpectOnce(misc.coinShopCoins, &Misc_CoinShopCoins::diamond, file + "misc.coinShopCoins");
   ForAll(misc.coinShopCoins, file + "misc.coinShopCoins",
@@ -207,7 +212,7 @@ void ContentReview::Prices() {
   ForAll(misc.winnerBoostSlots, file + "misc.winnerBoostSlots", [](float, const auto&) {});
   for (const std::string& product : tables.promotions.onePlusOne)
     Expect(ProductsList::GetDiamond(product), "promotions.json: onePlusOne",
-           "packs of diamonds, not \"" + product + '"');
+           "product ids of diamond packs, not \"" + product + '"');
 }
 
 void ContentReview::Gacha() {
@@ -215,7 +220,7 @@ void ContentReview::Gacha() {
   Gacha(title.gacha().platinum, "gacha.json: platinum");
   Gacha(title.gacha().legendary, "gacha.json: legendary");
   Expect(std::ranges::count(title.gacha().legendary.costs, 10, &AmountCost::amount) == 1,
-         "gacha.json: legendary.costs", "a price of ten too");
+         "gacha.json: legendary.costs", "exactly one price for 10 chests");
   for (const GachaChanceUpInfo& row : title.gacha().chanceUp) {
     ExpectDate(row.startDate, "gacha.json: chanceUp.startDate");
     ForAll(row.groups, "gacha.json: chanceUp.groups", [&](const GachaChanceUpTowers& group, const auto& at) {
@@ -225,7 +230,8 @@ void ContentReview::Gacha() {
 }
 
 void ContentReview::Gacha(const GachaInfo& gacha, const std::string& file) {
-  Expect(!gacha.costs.empty() && gacha.costs[0].amount == 1, file + ".costs", "first the price of one");
+  Expect(!gacha.costs.empty() && gacha.costs[0].amount == 1, file + ".costs",
+         "the price of one chest as the first entry");
   for (const AmountCost& price : gacha.costs)
     ExpectPrice(price.cost.priceType, {PriceType::Diamond, PriceType::CoopTicket, PriceType::PlatinumTicket},
                 file + ".costs.cost.priceType");
@@ -236,7 +242,8 @@ void ContentReview::Gacha(const GachaInfo& gacha, const std::string& file) {
   ExpectOnce(gacha.guarantees, &RarityCount::rarity, file + ".guarantees");
   for (const RarityCount& guarantee : gacha.guarantees)
     Expect(std::ranges::count(gacha.probDists, guarantee.rarity, &RarityDistribution::rarity) > 0,
-           file + ".guarantees", "what probDists holds too, not " + std::string(NameOf(guarantee.rarity)));
+           file + ".guarantees",
+           "a rarity that probDists contains, not " + std::string(NameOf(guarantee.rarity)));
 }
 
 }  // namespace Viza

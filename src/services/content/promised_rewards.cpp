@@ -52,7 +52,7 @@ static void Keep(Database& database, ServedTitleData& titleData, std::string_vie
   const std::string text = WriteJson(record);
   titleData.Replace(key, text);
   if (text == before) return;
-  Guard("what is promised", [&] {  // if it fails, the next start tries again
+  Guard("Cannot save the promised rewards", [&] {  // if it fails, the next start tries again
     database.Run("INSERT OR REPLACE INTO promised_rewards VALUES(?, ?)", key, text);
   });
 }

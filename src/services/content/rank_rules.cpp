@@ -9,8 +9,9 @@ namespace Viza {
 
 void ContentReview::Season() {
   const Viza::Season& season = title.season();
-  Expect(season.startTimestamp > 0, "season.json: startTimestamp", "a Unix second");
-  Expect(season.EndDate() > season.StartDate(), "season.json: tiers", "some time until the season ends");
+  Expect(season.startTimestamp > 0, "season.json: startTimestamp", "a Unix time in seconds");
+  Expect(season.EndDate() > season.StartDate(), "season.json: tiers",
+         "tiers whose takeUnlockSeconds add up to more than 0");
   for (const LocalizedText& title : season.titles)
     Expect(!title.value.empty(), "season.json: titles", "a text in " + std::string(NameOf(title.language)));
   ExpectOnce(season.tiers, &SeasonTier::order, "season.json: tiers");
@@ -25,7 +26,7 @@ void ContentReview::Ranks() {
   const std::string file = "leaderboard.json: ";
   const auto ranks = [&](const std::vector<LeaderboardGroupItem>& bands, const std::string& place) {
     Expect(std::ranges::is_sorted(bands, std::less_equal(), &LeaderboardGroupItem::position), place,
-           "positions that grow");
+           "positions in ascending order, without duplicates");
     ForAll(bands, place, [&](const LeaderboardGroupItem& band, const std::string& at) {
       ExpectPrizes(band.reward, at + ".reward");
     });
@@ -35,7 +36,7 @@ void ContentReview::Ranks() {
     ranks(group.reward, place);
     constexpr int kPlayers = 20;
     Expect(!group.reward.empty() && group.reward.back().position >= kPlayers, place,
-           "rewards up to position 20, the last of a group");
+           "rewards up to position 20, because a group has 20 players");
   }
   std::set<std::string_view> named{Leaderboard::DEFAULT_WEEKLY_REWARD_ID, Leaderboard::CLAN_REWARD_ID};
   for (const Dungeon_WeeklyDungeon& dungeon : title.dungeon().weeklyDungeons) named.insert(dungeon.rewardId);
@@ -52,7 +53,7 @@ void ContentReview::Ranks() {
   for (int tier = 1; tier <= TrophyRule::MaxTier; ++tier) groups.push_back("tr" + std::to_string(tier));
   for (const std::string& name : groups)
     Expect(std::ranges::count(board.group, name, &LeaderboardGroup::group) == 1, file + "group",
-           "one group " + name);
+           "exactly one group named " + name);
   for (const LeaderboardGroup& group : board.group)
     Expect(std::ranges::count(groups, group.group) > 0, file + "group " + group.group,
            "default, or a trophy tier from tr1 to " + groups.back());

@@ -67,14 +67,14 @@ AddedResult Grant(FunctionCall& call, const MailReward& reward) {
   else if (reward.type == RewardType::Emoticon)
     result = GainOf(call, reward.emoticonType);
   else
-    throw std::runtime_error("a reward of type " + std::string(NameOf(reward.type)) + " names nothing");
+    throw std::runtime_error("a reward has the unsupported type " + std::string(NameOf(reward.type)));
   Credit(call, result);
   return result;
 }
 
 static const RewardItem& ShopReward(int id) {
   const RewardItem* item = TitleData::instance().shop().Find(id);
-  if (!item) throw std::runtime_error("the shop has no reward " + std::to_string(id));
+  if (!item) throw std::runtime_error("shop.json has no reward " + std::to_string(id));
   return *item;
 }
 

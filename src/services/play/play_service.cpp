@@ -50,7 +50,7 @@ static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& f
             throw std::runtime_error("there are too few towers");
           for (const auto& [tower, level] : drawn.towers)
             if (level < 1 || RarityRule::IsMaxClassLevel(RarityRule::GetRarity(tower), level - 1))
-              throw std::runtime_error(Format("no {0} has class level {1}", tower, level));
+              throw std::runtime_error(Format("{0} can't have class level {1}", tower, level));
         }
       } catch (const std::runtime_error& problem) {
         throw std::runtime_error(
@@ -60,7 +60,7 @@ static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& f
   }
   for (int group = 1; group <= AlgGroupRule::GetGroup(std::numeric_limits<int>::max() - 1); ++group)
     if (std::ranges::count(groups, group, &AlgBotDeck::groupId) != 1)
-      throw std::runtime_error(Format("{0}: expected one group {1}", file, group));
+      throw std::runtime_error(Format("{0}: expected exactly one group with the groupId {1}", file, group));
 }
 
 PlayService::PlayService(const std::filesystem::path& folder, Chance& chance) : m_chance(chance) {

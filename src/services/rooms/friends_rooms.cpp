@@ -107,7 +107,7 @@ void FriendsRooms::Make(const std::string& name, std::int64_t now) {
   if (!entry) return;
   entry->stands = true;
   std::erase(m_restored, RoomName::Read(name).code);
-  Guard("a friends' room", [&] {
+  Guard("Cannot save a friends' room", [&] {
     m_database.Run("INSERT OR REPLACE INTO rooms_of_friends VALUES(?,?,?)", name, entry->room.owner, now);
     m_database.ClearSome("rooms_of_friends", "made", now - kDay);
   });
@@ -123,7 +123,8 @@ void FriendsRooms::Close(const std::string& name, std::int64_t now) {
 }
 
 void FriendsRooms::DeleteRow(const std::string& name) {
-  Guard("a friends' room", [&] { m_database.Run("DELETE FROM rooms_of_friends WHERE name=?", name); });
+  Guard("Cannot delete a friends' room",
+        [&] { m_database.Run("DELETE FROM rooms_of_friends WHERE name=?", name); });
 }
 
 }  // namespace Viza

@@ -185,7 +185,7 @@ CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::Reques
   if (host == FriendsHost::Gone) return refuse(CheckPasswordRoomInfo::hostIsGone);
   if (room->mode != *mode) return refuse(std::string(NameOf(room->mode)));
   if (*mode == GameMode::Dungeon && room->dungeonId != request.dungeonId) return refuse(room->dungeonId);
-  if (room->version != request.appVersion) return refuse("a room of another version");
+  if (room->version != request.appVersion) return refuse("the room is for another version of the game");
   m_friendsRooms.Invite(request.uid, request.password, m_asker.address);
   // An owner who enters their own code is already back.
   const bool isAway = host == FriendsHost::Away && room->owner != request.uid;

@@ -43,7 +43,7 @@ void RoomService::Receive(int connection, std::span<const std::uint8_t> message,
   session.heardAt = now;
   m_heard = message.size();
   if (!isGood || !std::visit([&](auto& item) { return On(session, connection, item, now); }, ask))
-    CountDropped("it made no sense");
+    CountDropped("it is invalid, or not allowed in the sender's current state");
 }
 
 void RoomService::CountDropped(std::string_view what) {

@@ -45,7 +45,7 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const RoomSeat& writer
     const RoomValue* value = table.Find(entry.key);
     role.isInBattle = room.battle.HasBegun() && value;
     if (ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role)) return false;
-    if (holds.entries.empty()) CountDropped(WriteJson(entry.key) + " was not his to write");
+    if (holds.entries.empty()) CountDropped("the sender may not write the property " + WriteJson(entry.key));
     holds.entries.push_back({entry.key, value ? *value : RoomValue()});
     return true;
   });

@@ -31,10 +31,10 @@ TEST_F(AccountFunctions, ANicknameIsFreeTwiceAndThenCosts) {
     const char* refusal;
     int diamonds;
   } cases[] = {
-      {"  ab  ", "no such nickname is possible", 2 * price},
-      {"two  spaces", "no such nickname is possible", 2 * price},
-      {"a name that is too long", "no such nickname is possible", 2 * price},
-      {R"(line\nbreak)", "no such nickname is possible", 2 * price},
+      {"  ab  ", "invalid nickname", 2 * price},
+      {"two  spaces", "invalid nickname", 2 * price},
+      {"a name that is too long", "invalid nickname", 2 * price},
+      {R"(line\nbreak)", "invalid nickname", 2 * price},
       {" Player 000042 ", "", 2 * price},
       {"제우스", "", 2 * price},
       {"Zeus", "", price},

@@ -8,7 +8,7 @@ namespace {
 /// Accepts only a change of nickname, and ignores it: the server counts all progress itself.
 NoReply Answer(FunctionCall&, const AddGameProgress& asked) {
   if (asked.reqProgressType != ProgressType::NicknameChanged)
-    throw Refused("this progress is not reported by clients");
+    throw Refused("clients can't report this progress");
   return {};
 }
 ANSWERS(AddGameProgress)

@@ -19,7 +19,7 @@ bool IsNickname(const std::string& name) {
 
 ChangedNickname Answer(FunctionCall& call, const BuyChangeNickname& asked) {
   const std::string nickname(Trim(asked.nickname));
-  if (!IsNickname(nickname)) throw Refused("no such nickname is possible");
+  if (!IsNickname(nickname)) throw Refused("invalid nickname");
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   // This may be a repeated call after a lost reply, so don't charge twice.
   if (player.nickname == nickname) return {nickname, true};

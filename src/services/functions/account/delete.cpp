@@ -6,7 +6,8 @@ namespace Viza::Functions {
 namespace {
 
 NoReply Answer(FunctionCall& call, const Delete&) {
-  if (Clans(call.account.Storage()).PlaceOf(call.account.Player())) throw Refused("leave the clan first");
+  if (Clans(call.account.Storage()).PlaceOf(call.account.Player()))
+    throw Refused("the player must leave the clan first");
   call.account.Delete();
   return {};
 }

@@ -19,10 +19,10 @@ GrantedReward Answer(FunctionCall& call, const BuyDailyDeal& asked) {
   if (place >= deal.deals.size()) throw Refused("no such offer");
   CommonReward& offer = deal.deals[place];
   if (offer.collected) throw Refused(std::string(kOtherOffer));
-  if (offer.amount < 1) throw Refused("no tower was left for this offer");
+  if (offer.amount < 1) throw Refused("this offer is empty");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   if (TrophyRule::GetTier(player.max_battle_trophy) < Constants::dailyDealTiers.at(place))
-    throw Refused("this offer is not open yet");
+    throw Refused("this offer is not unlocked yet");
 
   Pay(call, offer.price, offer.priceAmount);
   offer.collected = true;

@@ -39,11 +39,11 @@ DailyDealNews Answer(FunctionCall& call, const RenewDailyDealByQuest&) {
   const auto saga = call.account.Read<PlayerQuestSaga>(PlayerDataKey::questSaga);
   const auto next = saga.GetNextMainQuest();
   if (next.empty() || next.front()->type != QuestType::RefreshDailyDeal)
-    throw Refused("no quest asks for it");
+    throw Refused("the current quest doesn't require this");
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   if (progress.GetProgressValue(ProgressType::RefreshDailyDeal) !=
       saga.GetMainQuestStartValue(next.front()->id))
-    throw Refused("the quest has begun already");
+    throw Refused("the offers were already replaced for this quest");
   return ReplaceOffers(call, CurrentDailyDeal(call).record);
 }
 ANSWERS(RenewDailyDealByQuest)

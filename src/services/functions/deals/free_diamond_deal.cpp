@@ -39,7 +39,7 @@ FreeDiamondDealNews Answer(FunctionCall& call, const EarnFreeDiamondDeal& asked)
   auto deal = call.account.Read<PlayerData_FreeDiamondDeal>(PlayerDataKey::freeDiamondDeal);
   if (asked.updatedAt != std::to_string(deal.updatedAt)) throw Refused(std::string(kOtherOffer));
   BringUpToDate(call, deal);  // only now, so that a video that ends after midnight counts too
-  if (deal.remaining < 1 || call.now < deal.activeAt) throw Refused("not yet");
+  if (deal.remaining < 1 || call.now < deal.activeAt) throw Refused("no free diamonds are available yet");
 
   Grant(call, {.type = RewardType::Diamond, .amount = deal.amount});
   call.account.CountProgress(ProgressType::AdWatched, 1);

@@ -92,10 +92,10 @@ NoReply Answer(FunctionCall& call, const CheckSupportPackageLegend1& asked) {
   const auto& packages = TitleData::instance().garage().supportPackages;
   if (std::ranges::count(packages, asked.ProductId, &GarageSupportPackage::productId) == 0)
     throw Refused("no such package");
-  if (RarityRule::GetRarity(asked.TowerName) != Rarity::Legend) throw Refused("not a legend");
+  if (RarityRule::GetRarity(asked.TowerName) != Rarity::Legend) throw Refused("not a legendary tower");
   const auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   if (std::ranges::any_of(towers, [&](const auto& tower) { return tower.VizaType == asked.TowerName; }))
-    throw Refused("owned already");
+    throw Refused("the player already owns this tower");
   return {};
 }
 ANSWERS(CheckSupportPackageLegend1)

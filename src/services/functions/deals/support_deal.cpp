@@ -51,7 +51,7 @@ ANSWERS(CheckSupportDeal)
 
 GrantedRewards Answer(FunctionCall& call, const EarnSupportDeal&) {
   auto deal = call.account.Read<PlayerData_SupportDeal>(kSupportKey);
-  if (!deal.activated) throw Refused("no support is offered");
+  if (!deal.activated) throw Refused("no support deal is active");
   deal.activated = false;  // `activatedAt` stays, because the next deal counts the duels since then
   call.account.Write(kSupportKey, deal);
   call.account.CountProgress(ProgressType::AdWatched, 1);

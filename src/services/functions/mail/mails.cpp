@@ -39,7 +39,7 @@ static Texts Fill(const Texts& templates, const std::vector<std::string>& argume
 void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards,
               const std::vector<std::string>& arguments) {
   const MailTemplate* texts = ServiceTables::Instance().mails.Find(std::string(NameOf(name)));
-  if (!texts) throw std::runtime_error("there is no mail " + std::string(NameOf(name)));
+  if (!texts) throw std::runtime_error("mails.json has no mail " + std::string(NameOf(name)));
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
   inbox.unread.push_back({.id = ToHex(call.chance.Bytes(8)),
                           .type = rewards.empty() ? MailType::Notice : MailType::Reward,
@@ -82,7 +82,7 @@ void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& 
                      const std::vector<std::string>& arguments) {
   std::vector<MailReward> rewards;
   for (const int id : rewardIds)  // one that can't be found doesn't prevent the others
-    Guard("a letter", [&] { rewards.push_back(ForLetter(id)); });
+    Guard("Cannot send a reward by mail", [&] { rewards.push_back(ForLetter(id)); });
   SendRewards(call, name, rewards, arguments);
 }
 

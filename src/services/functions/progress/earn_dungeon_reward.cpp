@@ -18,7 +18,7 @@ Rewards TakeLevel(PlayerData_Dungeon& player, const Dungeon& content, const Earn
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, claim.id);
   if (!dungeon || claim.level != DungeonHelper::GetClaimedDungeonLevel(player, dungeon) + 1 ||
       claim.level > DungeonHelper::GetCompletedDungeonLevel(player, dungeon))
-    throw Refused("this level has no reward to take");
+    throw Refused("this level has no reward to claim");
   DungeonHelper::RewardDungeon(player, claim.id, claim.level);
   return DungeonHelper::GetLevelRewards(dungeon, claim.level);
 }
@@ -27,7 +27,7 @@ Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const Ea
   const Dungeon_Chapter* chapter = DungeonChapterHelper::GetChapter(content, claim.id);
   if (!chapter || DungeonChapterHelper::IsRewarded(player, chapter) ||
       !DungeonChapterHelper::IsCompleteChapter(claim.id, {content, player, {}}))
-    throw Refused("this chapter has no reward to take");
+    throw Refused("this chapter has no reward to claim");
   player.rewardedChapters.push_back(claim.id);
   return chapter->rewards;
 }
@@ -37,7 +37,7 @@ Rewards TakeClear(PlayerData_Dungeon& player, const Dungeon& content, const Earn
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=
                       DungeonHelper::GetClearsThatPay(player, *dungeon))
-    throw Refused("this dungeon has no reward to take");
+    throw Refused("this dungeon has no reward to claim");
   DungeonHelper::RewardDungeon(player, claim.id, 0);
   return dungeon->rewards;
 }
@@ -46,7 +46,7 @@ Rewards TakeFinal(PlayerData_Dungeon& player, const Dungeon& content, const Earn
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::IsClaimedFinal(player, dungeon) ||
       DungeonHelper::GetWeeklyDungeonProgress(player, claim.id) < dungeon->repeat)
-    throw Refused("this dungeon has no last reward to take");
+    throw Refused("this dungeon has no final reward to claim");
   player.rewardedWeeklyFinal.push_back(claim.id);
   return dungeon->finalRewards;
 }
@@ -66,7 +66,7 @@ Rewards Take(PlayerData_Dungeon& player, const EarnDungeonReward& claim) {
     case EarnDungeonRewardType::None:
       break;
   }
-  throw Refused("there is no such reward");
+  throw Refused("no such reward");
 }
 
 DungeonRewards Answer(FunctionCall& call, const EarnDungeonReward& claim) {

@@ -15,8 +15,9 @@ GrantedReward Answer(FunctionCall& call, const EarnTrophyReward& asked) {
   auto steps = call.account.Read<TakenSteps>(kTakenSteps);
   const auto& road = TitleData::instance().garage().trophyRewards;
   const auto step = std::ranges::find(road, asked.trophy, &GarageTrophyReward::trophy);
-  if (step == road.end() || step->trophy > player.max_battle_trophy) throw Refused("not reached");
-  if (steps.Contains(step->id)) throw Refused("already earned");
+  if (step == road.end() || step->trophy > player.max_battle_trophy)
+    throw Refused("the trophies for this reward are not reached");
+  if (steps.Contains(step->id)) throw Refused("the reward was already claimed");
 
   steps[step->id] = step->trophy;
   earned.trophyReward.push_back(step->trophy);

@@ -22,15 +22,15 @@ BOOST_DESCRIBE_STRUCT(LastBoost, (), (gameId, won))
 /// the same reply, and gives the player nothing more.
 WonBoost Answer(FunctionCall& call, const WinnerBoost&) {
   const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
-  if (games.empty()) throw Refused("no game");
+  if (games.empty()) throw Refused("no battle was played");
   const PlayerData_History& game = games.back();
   if (game.Outcome() != BattleOutcome::Won || game.gameMode != GameMode::Battle || game.wasBattleWithFriend)
-    throw Refused("no duel won");
-  if (call.now - game.endedAt > WinnerBoost::kOfferedFor) throw Refused("too late");
+    throw Refused("the last battle wasn't a won duel");
+  if (call.now - game.endedAt > WinnerBoost::kOfferedFor) throw Refused("the offer has expired");
   if (const auto last = call.account.Read<LastBoost>(kLastBoost); last.gameId == game.gameId) return last.won;
 
   const std::vector<float>& slots = TitleData::instance().garage().misc.winnerBoostSlots;
-  if (slots.empty()) throw Refused("no boosts");
+  if (slots.empty()) throw Refused("garage.json has no winnerBoostSlots");
   const float factor = slots[call.chance.Below(static_cast<std::uint32_t>(slots.size()))];
   const int coins = std::max(0, static_cast<int>(static_cast<float>(game.wonCoin) * (factor - 1)));
   WonBoost won{coins, factor, slots};

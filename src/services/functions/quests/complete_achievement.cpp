@@ -12,10 +12,11 @@ namespace {
 GrantedReward Answer(FunctionCall& call, const CompleteAchievement& asked) {
   PlayerDataRecords player = ReadMeasuredRecords(call.account);
   const AchievementItem* item = TitleData::instance().achievement().Find(asked.achievementType);
-  if (!item || !AchievementHelper::IsPlayerOnAchievement(player, *item)) throw Refused("no such step");
+  if (!item || !AchievementHelper::IsPlayerOnAchievement(player, *item))
+    throw Refused("no such achievement, or all its steps are completed");
   if (!AchievementHelper::IsAchievementGoalSatisfied(player, *item)) throw Refused("the goal is not reached");
   const int rewardId = AchievementHelper::GetCurrentAchievementValues(player, *item).rewardId;
-  if (!player.achievement.AddStep(NameOf(item->type), asked.step)) throw Refused("not the next step");
+  if (!player.achievement.AddStep(NameOf(item->type), asked.step)) throw Refused("this is not the next step");
   call.account.Write(PlayerDataKey::achievement, player.achievement);
   return {GrantShopReward(call, rewardId)};
 }

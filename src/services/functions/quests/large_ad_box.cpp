@@ -41,7 +41,7 @@ PaidLargeAdBox Answer(FunctionCall& call, const CompleteQuestLargeAdBox&) {
   PlayerData_QuestLargeAdBox box = CheckBox(call).record;
   if (QuestLargeAdBoxExtension::IsDayLimitExceeded(box)) throw Refused("quest already completed");
   if (box.reqTrophy > call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy)
-    throw Refused("this quest is not open yet");
+    throw Refused("this quest is not unlocked yet");
   if (!QuestLargeAdBoxExtension::IsQuestGoalSatisfied(box, ProgressOf(call)))
     throw Refused("the goal is not reached");
 

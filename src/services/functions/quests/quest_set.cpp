@@ -83,7 +83,7 @@ void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet&
     return std::ranges::count(set.quests, NameOf(other.type), &IQuestData::type) > 0;
   });
   const auto drawn = DrawSome(call.chance, std::move(others), 1);
-  if (drawn.empty()) throw Refused("there is no other quest");
+  if (drawn.empty()) throw Refused("there is no other quest to replace it");
   IQuestData next = MakeQuest(call, drawn.front());
   next.id = std::ranges::max(set.quests, {}, &IQuestData::id).id + 1;  // not the id of the replaced quest
   next.index = quest.index;

@@ -34,7 +34,7 @@ GrantedReward Answer(FunctionCall& call, const QuestDone& asked) {
   QuestSet set = CheckQuests(call, asked.questFrequencyType).record;
   IQuestData& quest = FindOpen(set, &IQuestData::id, asked.questId);
   if (quest.reqTrophy > call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy)
-    throw Refused("this quest is not open yet");
+    throw Refused("this quest is not unlocked yet");
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   if (!NewQuestHelper::IsQuestGoalSatisfied(quest, progress)) throw Refused("the goal is not reached");
 
@@ -49,12 +49,12 @@ ANSWERS(QuestDone)
 ReplacedQuest Answer(FunctionCall& call, const RefreshQuest& asked) {
   QuestSet set = CheckQuests(call, asked.questFrequencyType).record;
   IQuestData& quest = FindOpen(set, &IQuestData::index, asked.questIndex);
-  if (quest.id != asked.questId) throw Refused("another quest stands there");
+  if (quest.id != asked.questId) throw Refused("the quest was already replaced");
   const auto isReached = [&] {
     return NewQuestHelper::IsQuestGoalSatisfied(
         quest, call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress));
   };
-  if (isReached()) throw Refused("its reward would be lost");
+  if (isReached()) throw Refused("the quest is completed, and replacing it would lose the reward");
   if (quest.refreshCount < 1) throw Refused("this quest can't be replaced any more");
   call.account.CountProgress(ProgressType::AdWatched, 1);
   if (isReached()) return {std::move(set)};  // this advertisement has completed the quest

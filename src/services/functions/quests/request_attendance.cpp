@@ -23,7 +23,8 @@ AttendedDay Answer(FunctionCall& call, const RequestAttendance& asked) {
   AttendanceHelper::FindPlace(player, calendars);
   const Attendance* calendar = calendars.AttendanceMap().Find(player.attendanceId);
   const auto day = static_cast<std::size_t>(player.dayIndex);
-  if (!calendar || day >= calendar->rewardIds.size()) throw Refused("there is no such day");
+  if (!calendar || day >= calendar->rewardIds.size())
+    throw Refused("the calendar has no reward for this day");
 
   // If the player has already taken this day's reward, reply without one: an error would block their
   // calendar.

@@ -89,8 +89,8 @@ ANSWERS(CheckSevenDaysMission)
 
 Mission ReadRunning(FunctionCall& call) {
   const std::optional<Mission> mission = CheckMission(call).record;
-  if (!mission) throw Refused("the seven days have not begun");
-  if (mission->totalLimitTimestamp < call.now) throw Refused("the seven days are over");
+  if (!mission) throw Refused("the missions have not started yet");
+  if (mission->totalLimitTimestamp < call.now) throw Refused("the missions have ended");
   return *mission;
 }
 
@@ -107,7 +107,7 @@ SevenDaysMission_MissionInfo& FindOpen(Mission& mission, int id) {
     const auto found = std::ranges::find(mission.daysTabList[day], id, &SevenDaysMission_MissionInfo::id);
     if (found != mission.daysTabList[day].end()) return *found;
   }
-  throw Refused("no such mission is open");
+  throw Refused("the mission doesn't exist or is not unlocked yet");
 }
 
 PaidMission Answer(FunctionCall& call, const SevenDaysMissionDone& asked) {

@@ -13,7 +13,8 @@ namespace {
 PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
   const Season& season = TitleData::instance().season();
-  if (!IsRunning(season) || player.Number != season.number) throw Refused("the season is over");
+  if (!IsRunning(season) || player.Number != season.number)
+    throw Refused("the player has not entered the current season, or it has ended");
   return player;
 }
 
@@ -24,10 +25,10 @@ GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   const Season& season = TitleData::instance().season();
   const SeasonTierInformation tiers = GetTierInformation(season, player.Crowns, &player);
   const std::vector<int>& taken = asked.isQuori ? player.EarnedQuoriRewards : player.EarnedFreeRewards;
-  if (asked.isQuori && !player.PassQuori) throw Refused("the pass is not owned");
+  if (asked.isQuori && !player.PassQuori) throw Refused("the player doesn't own the pass");
   if (asked.tierIndex != tiers.GetMinEarnedIndex(player.PassQuori) + 1 ||
       asked.tierIndex > tiers.ongoingEarnIndex || std::ranges::count(taken, asked.tierIndex) > 0)
-    throw Refused("this tier has no reward to take");
+    throw Refused("this tier has no reward to claim");
 
   player.EarnedReward(asked.tierIndex, asked.isQuori);
   call.account.Write(PlayerDataKey::season, player);
@@ -44,7 +45,7 @@ NoReply Answer(FunctionCall& call, const PassSeasonTier&) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();
   const SeasonTierInformation tiers = GetTierInformation(season, player.Crowns, &player);
-  if (tiers.earnableIndex + 1 >= tiers.cooltimingIndex) throw Refused("the next tier is not open yet");
+  if (tiers.earnableIndex + 1 >= tiers.cooltimingIndex) throw Refused("the next tier is not unlocked yet");
   Pay(call, PriceType::Diamond, season.priceForUnlock);
   player.Crowns += season.crownsPerReward;
   call.account.Write(PlayerDataKey::season, player);

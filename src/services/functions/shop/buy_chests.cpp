@@ -19,7 +19,7 @@ GrantedReward Answer(FunctionCall& call, const BuyQuoriChest& asked) {
   // BuyCardChest sells the first one.
   if (place == 0 || place >= offers.size()) throw Refused("no such chest");
   if (TrophyRule::GetTier(player.max_battle_trophy) < TrophyRule::GetTierLimit(offers[place].chest.id))
-    throw Refused("this chest is not open yet");
+    throw Refused("this chest is not unlocked yet");
   Pay(call, offers[place].price, offers[place].priceAmount);
   return OpenBoughtChests(call, {offers[place].chest}, offers[place].price);
 }
@@ -28,7 +28,7 @@ ANSWERS(BuyQuoriChest)
 /// Sells card chests. Their contents depend on how many the player has bought before.
 GrantedReward Answer(FunctionCall& call, const BuyCardChest& asked) {
   constexpr std::array kCounts = {1, 2, 5, 10};
-  if (std::ranges::count(kCounts, asked.count) == 0) throw Refused("no such number of chests");
+  if (std::ranges::count(kCounts, asked.count) == 0) throw Refused("this number of chests is not for sale");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const auto bought = static_cast<int>(progress.GetProgressValue(ProgressType::BuyCoopChest));

@@ -66,14 +66,16 @@ void Open(FunctionCall& call, const Gacha& gacha, std::vector<GachaChance> chanc
     result.guaranteed = true;
   }
   const GachaChance* drawn = DrawOne(call.chance, chances, &GachaChance::share);
-  if (!drawn) throw std::runtime_error("a gacha has nothing to give");
+  if (!drawn) throw std::runtime_error("a gacha has no towers to give");
   result.towers.push_back({.towerType = drawn->tower, .amount = drawn->amount});
   result.chanceUp |= drawn->chanceUp;
 }
 
 void PayByAdvertisement(FunctionCall& call, GachaChestType type, int amount, UserGachaInfo& player) {
-  if (type == GachaChestType::Legendary || amount != 1) throw Refused("not for an advertisement");
-  if (TimeHelper::GetDayDiffThan(player.adWatchedAt, call.now) < 1) throw Refused("once a day only");
+  if (type == GachaChestType::Legendary || amount != 1)
+    throw Refused("this purchase can't be paid with an advertisement");
+  if (TimeHelper::GetDayDiffThan(player.adWatchedAt, call.now) < 1)
+    throw Refused("only one advertisement a day is allowed");
   player.adWatchedAt = call.now;
   ++player.adBought;
   call.account.CountProgress(ProgressType::AdWatched, 1);
@@ -81,7 +83,7 @@ void PayByAdvertisement(FunctionCall& call, GachaChestType type, int amount, Use
 
 void PayPrice(FunctionCall& call, const GachaInfo& info, int amount) {
   const auto row = std::ranges::find(info.costs, amount, &AmountCost::amount);
-  if (row == info.costs.end()) throw Refused("no such number of chests");
+  if (row == info.costs.end()) throw Refused("no price for this number of chests");
   Pay(call, row->cost.priceType, row->cost.amount);
   if (row->cost.priceType == PriceType::Diamond)
     call.account.CountProgress(ProgressType::OpenDiamondChest, amount);

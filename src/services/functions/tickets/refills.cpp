@@ -30,12 +30,13 @@ bool Buy(FunctionCall& call, int InventoryTicket::*kind, int price) {
 
 void EarnByAdvertisement(FunctionCall& call, const auto& asked, int InventoryTicket::*kind,
                          int TicketAdvertisements::*watched) {
-  if (asked.RequestCount != 1 || !asked.IsAdWatched) throw Refused("one ticket for one advertisement");
+  if (asked.RequestCount != 1 || !asked.IsAdWatched)
+    throw Refused("an advertisement pays for exactly one ticket");
   auto advertisements = call.account.Read<TicketAdvertisements>(PlayerDataKey::ticketAds);
   if (advertisements.Watched(watched, call.now) >= TicketAdvertisements::kPerDay)
     throw Refused("no more advertisements today");
   InventoryTicket tickets = ReadTickets(call);
-  if (tickets.*kind >= kFullTickets) throw Refused("there are enough tickets");
+  if (tickets.*kind >= kFullTickets) throw Refused("the player already has the maximum of tickets");
   ++(tickets.*kind);
   advertisements.Count(watched, call.now);
   call.account.Write(PlayerDataKey::ticket, tickets);

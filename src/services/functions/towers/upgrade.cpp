@@ -15,7 +15,7 @@ namespace {
 NoReply Raise(FunctionCall& call, VizaType type, int levels) {
   auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   const auto tower = std::ranges::find(towers, type, &InventoryViza::VizaType);
-  if (tower == towers.end()) throw Refused("the tower is not owned");
+  if (tower == towers.end()) throw Refused("the player doesn't own this tower");
   const Rarity rarity = RarityRule::GetRarity(type);
   const int coins = call.account.Balance(VirtualCurrencyKey::coin);
   // Pay before checking the cards: if the player has already upgraded the tower on another device, the error

@@ -13,7 +13,7 @@ namespace {
 NoReply Answer(FunctionCall& call, const UpgradeKingTower& asked) {
   auto towers = call.account.Read<std::vector<InventoryKingTower>>(PlayerDataKey::kingTowers);
   const auto tower = std::ranges::find(towers, asked.KingTowerType, &InventoryKingTower::KingType);
-  if (tower == towers.end()) throw Refused("the king tower is not owned");
+  if (tower == towers.end()) throw Refused("the player doesn't own this king tower");
   const Rarity rarity = KingTowerRule::GetRarity(tower->KingType);
   Pay(call, PriceType::Coin, KingTowerRule::GetNextCostCoin(rarity, tower->ClassLevel));
   if (!KingTowerRule::IsUpgradable(rarity, tower->ClassLevel, tower->Count))
