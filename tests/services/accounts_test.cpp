@@ -308,7 +308,7 @@ TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {
   std::ofstream(folder / "accounts.db") << damage;
   EXPECT_TRUE(login()->NewlyCreated);
   ASSERT_EQ(errors.size(), 1u);
-  EXPECT_NE(std::exchange(errors, {})[0].find("set aside"), std::string::npos);
+  EXPECT_NE(std::exchange(errors, {})[0].find("was renamed to"), std::string::npos);
   EXPECT_EQ(std::filesystem::file_size(folder / "accounts.db.damaged-1"), damage.size());
 }
 
@@ -370,7 +370,7 @@ TEST_F(DatabaseTest, SaysWhyItDoesNotOpen) {
   full.RunScript("PRAGMA max_page_count=1");
   EXPECT_THAT(
       [&] { full.RunScript("CREATE TABLE more(value)"); },
-      testing::ThrowsMessage<std::runtime_error>(testing::EndsWith(" in " + (folder / "full.db").string())));
+      testing::ThrowsMessage<std::runtime_error>(testing::EndsWith(" to " + (folder / "full.db").string())));
 }
 
 TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
