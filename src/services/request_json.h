@@ -20,7 +20,8 @@ inline bool HasTooManyMembers(const JsonValue& json) {
 /// Parses the text of a request, which may come from an untrusted client.
 inline ParsedJson ParseRequest(std::string_view text) {
   ParsedJson parsed = ParseJson(text);
-  if (parsed.problem.empty() && HasTooManyMembers(parsed.value)) return {{}, "too many members"};
+  if (parsed.problem.empty() && HasTooManyMembers(parsed.value))
+    return {{}, "too many members in an object or list"};
   return parsed;
 }
 

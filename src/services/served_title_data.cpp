@@ -29,7 +29,7 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
   const auto read = [&](std::string_view key, auto&& record, const MayLack& mayLack = {}) {
     const auto text = m_texts.find(std::string(key));
     const std::string file = (folder / key).string() + ".json";
-    if (text == m_texts.end()) throw std::runtime_error("There is no " + file);
+    if (text == m_texts.end()) throw std::runtime_error("Missing content file " + file);
     FillStrictly(record, text->second, file, mayLack);
     // Writes all members, because games keep the old value of a missing one.
     text->second = WriteJson(record);

@@ -394,9 +394,9 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
 
 ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCloudScript& call) {
   const auto* function = ServerFunctions::Find(call.FunctionName);
-  if (!function) return {{}, {{"CloudScriptAPIRequestError", "There is no function of this name"}}};
+  if (!function) return {{}, {{"CloudScriptAPIRequestError", "Unknown function"}}};
   const auto parameters = OpenEnvelope(call.FunctionParameter);
-  if (!parameters) return {{}, {{"JavascriptException", "The parameters cannot be read"}}};
+  if (!parameters) return {{}, {{"JavascriptException", "Invalid parameters"}}};
 
   Account account(m_database, caller.player);
   FunctionCall context{account, m_titleData, m_chance, static_cast<std::int32_t>(caller.now),
@@ -417,7 +417,7 @@ ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCl
     reply.Add("errorDetails", refusal.details);
   } catch (...) {
     if (!m_database.IsInTransaction()) throw;  // the whole transaction was rolled back
-    LogException("server function " + call.FunctionName);
+    LogException("Server function " + call.FunctionName + " failed");
     return {{}, {{"ExecutionError", "The function failed"}}};
   }
   return {std::move(reply), {}};

@@ -54,8 +54,9 @@ void RoomClient::Disconnect() {
 
 void RoomClient::Close(DisconnectCause cause) {
   if (cause == DisconnectCause::ConnectionLost && (m_obstacle = m_link->Obstacle()))
-    LogWarning(m_obstacle->address + (m_obstacle->isCrowd ? " takes no more games from this network address"
-                                                          : " does not answer over UDP"));
+    LogWarning(m_obstacle->address + (m_obstacle->isCrowd
+                                          ? " accepts no more connections from this network address"
+                                          : " does not answer over UDP"));
   m_link.reset();
   m_state = State::Away;
   m_closing = false;

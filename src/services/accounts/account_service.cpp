@@ -99,7 +99,7 @@ AccountReply AccountService::Answer(std::string_view call, const ServiceRequest&
             {}};
   } catch (...) {
     if (!m_database.IsInTransaction()) throw;  // the whole transaction was rolled back
-    LogException("account call " + std::string(call.substr(0, 64)));
+    LogException("Account call " + std::string(call.substr(0, 64)) + " failed");
     return {static_cast<int>(AccountErrorCode::UnknownError), "Internal server error", {}, {}};
   }
 }

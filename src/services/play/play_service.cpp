@@ -39,7 +39,7 @@ static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& f
   AlgRandomHelper random(1);
   for (const AlgBotDeck& group : groups) {
     if (group.decks.empty())
-      throw std::runtime_error(Format("{0}: group {1}: no decks", file, group.groupId));
+      throw std::runtime_error(Format("{0}: group {1}: expected at least one deck", file, group.groupId));
     for (const AlgDeck& deck : group.decks) {
       const auto place = &deck - group.decks.data();
       try {
@@ -47,7 +47,7 @@ static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& f
         for (int i = 0; i < kDraws; ++i) {
           const AlgResultDeck drawn = AlgExtact::ExtractDeck(deck, random);
           if (drawn.towers.size() < Constants::handVizaCount)
-            throw std::runtime_error("there are too few towers");
+            throw std::runtime_error("it has too few towers");
           for (const auto& [tower, level] : drawn.towers)
             if (level < 1 || RarityRule::IsMaxClassLevel(RarityRule::GetRarity(tower), level - 1))
               throw std::runtime_error(Format("{0} can't have class level {1}", tower, level));
@@ -181,7 +181,7 @@ ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
 
 /// The deck and the bot's skill aren't included. They come with the offered decks.
 BotDeckInfo PlayService::GetBotDeck(const BotDeckInfo::RequestParam& opponent) {
-  if (m_names.empty()) return {false, "there are no bots", {}};
+  if (m_names.empty()) return {false, "the server has no bots", {}};
   const auto upTo = [this](std::uint32_t limit) { return static_cast<int>(m_chance.Below(limit)); };
   BotDeckInfo::Data data{.trophy = std::max(0, opponent.trophy),
                          .groupId = AlgGroupRule::GetGroup(opponent.trophy),

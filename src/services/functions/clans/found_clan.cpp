@@ -40,7 +40,7 @@ ClanInfoObject ReadInfo(const CreateClanArgs& args) {
 Refused NameRefusal() {
   JsonObject error, info, details;
   error.Add("errorCode", static_cast<std::int64_t>(AccountErrorCode::GroupNameNotAvailable));
-  error.Add("errorMessage", "The name is taken, or no name at all");
+  error.Add("errorMessage", "The clan name is invalid or already in use");
   info.Add("apiError", std::move(error));
   details.Add("apiErrorInfo", std::move(info));
   return Refused(std::move(details));
