@@ -161,7 +161,8 @@ static void LogWhatRuns(const TitleData& title) {
   };
   const Season& season = title.season();
   log("Season " + std::to_string(season.displayNumber), season.StartDate(), season.EndDate(),
-      "To end it sooner, set startTimestamp in season.json to an earlier time in the future");
+      "To end it sooner, set startTimestamp in season.json to the future time when the next season should "
+      "start");
   const auto logDungeon = [&](const std::string& kind, const Dungeon_WeeklyDungeon* dungeon) {
     const auto time = TimeHelper::ToDateTimeIso8601Format;
     if (dungeon)
