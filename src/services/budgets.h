@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// The player and the network address to which a use is counted. Empty fields aren't counted. Requests from
-/// the server's own process have no address.
+/// Who has made a request. Limits apply to the player's account and to the network address; an empty field
+/// isn't counted. Requests from the server's own process have no address.
 struct Asker {
   std::string address, account;
 };

@@ -27,7 +27,7 @@ struct LanguageInfo {
   std::string_view appleSignIn, appleSignOut;  // Apple's official wording
 
   // The operating system's locales that select this language; "de" includes "de_AT". The game's `--language`
-  // option accepts them too.
+  // option accepts only the first one.
   std::array<std::string_view, 2> systemLocales{code};
   std::string_view supportCode = code;  // the language code that the support desk uses
   bool hasUnbrokenTitles = false;  // keeps short titles on one line instead of breaking them within a word

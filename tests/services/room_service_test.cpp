@@ -107,7 +107,8 @@ TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
   EXPECT_EQ(played, (decltype(played){{"player 1", 12'000}, {"player 2", 7'000}}));
 }
 
-/// A pause for a change of the master isn't counted as playing time, unless its report is implausible.
+/// The clients report pauses. The room only accepts one that begins when the master has changed, and that
+/// isn't reported as longer than it was.
 TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
   const struct {
     const char* what;

@@ -17,7 +17,8 @@ BOOST_DESCRIBE_STRUCT(BotViza, (), (name, addClass))
 
 namespace Simulation {
 
-/// A simulated player, with the decks that bots have at these trophy counts, or with a deck of its own.
+/// A simulated player. If `trophy` isn't empty, each duel picks one of its values, and a deck that bots have
+/// at that trophy count. Otherwise, the deck is `dices` and `kingTowers`.
 struct Player {
   std::vector<int> trophy;
   std::vector<BotViza> dices, kingTowers;

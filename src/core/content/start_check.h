@@ -17,8 +17,8 @@ struct StartCheckDialogs {
   std::function<void(std::string_view title, std::string_view text, Action onYes, Action onNo)> ask;
 };
 
-/// Base of the checks that request a small text from the content server before the game may continue. The
-/// owner repeats Check until the state is Checked.
+/// Base of the checks that request a small text from the content server. The title screen repeats Check until
+/// the state is Checked. The lobby checks the version again from time to time.
 class StartCheck {
  public:
   enum class State { None, Checking, Failed, Checked };

@@ -97,8 +97,9 @@ WindowPlace ReadWindowPlace(SDL_Window* window) {
   place.frameHeight = top + bottom;
   const Uint32 flags = SDL_GetWindowFlags(window);
   place.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
-  // SDL doesn't notice if the window manager starts full screen. On Wayland, it takes a while to notice even
-  // its own.
+  // SDL_WINDOW_FULLSCREEN isn't set if the window manager has switched the window to full screen. On Wayland,
+  // it is set late even if SDL has done so. So a window that fills its monitor without being maximised also
+  // counts as full screen.
   SDL_Rect monitor{};
   SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &monitor);
   const bool fillsMonitor = place.width == monitor.w && place.height == monitor.h;

@@ -94,8 +94,8 @@ class PlayerCache {
 
   // ---- Data that screens pass to each other
 
-  // The player's last row in the battle arena, and the first row above it with the same points, if there is
-  // one.
+  // The player's latest known row in the battle arena, and the highest row above it with the same points, if
+  // there is one.
   LeaderboardPlayer lastLocalLeaderboardPlayer;
   std::optional<LeaderboardPlayer> lastLocalLeaderboardRival;
   int lastLocalLeaderboardPlayerWPoint = -1;

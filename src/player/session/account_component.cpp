@@ -49,7 +49,7 @@ void AccountComponent::Register(const OnHeard& end) {
       [end](const auto&) { AuthManager::instance().RefreshPlayerData(end); }, end);
 }
 
-/// Clears what this device has stored about the player.
+/// Resets the account's preferences on this device. Some data about the player stays, such as CachedPlayer.
 static void Forget(std::string_view what, const Action& then) {
   Log(std::string(what) + " successful");
   PrefsHelper::ResetPrefs();

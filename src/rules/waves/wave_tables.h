@@ -4,8 +4,8 @@
 #include "engine/world.h"
 #include "rules/waves/wave_info.h"
 
-// The waves of each type of battle. A wave number below 1 counts as 1. References returned by Get stay valid,
-// because each wave is only calculated once.
+// The waves of all battles except dungeons, whose waves are in dungeon_wave_info.h. A wave number below 1
+// counts as 1. References returned by Get stay valid, because each wave is only calculated once.
 
 namespace Viza {
 

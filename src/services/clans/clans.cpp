@@ -93,8 +93,7 @@ void Clans::Change(const std::string& id, const ClanInfoObject& info, std::int64
                  id);
 }
 
-/// Adds the point without changing the version. Otherwise a leader who is editing the clan would get a
-/// conflict.
+/// Leaves the version unchanged, because it only counts the leader's edits.
 void Clans::CountGame(std::int64_t player) {
   m_database.Run(
       "UPDATE clans SET info=json_set(info, '$.activePoints', ifnull(info->>'activePoints', 0)+1) "

@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-const RoomKey kHp("field00");  // both players may write B's value
+const RoomKey kHp("field00");  // A property that its owner and the master may write. Player A is the master.
 RoomEntry Field(int hp) { return {kHp.Name(), RoomValues{hp}}; }
 
 /// Records the callbacks of a client.

@@ -27,7 +27,8 @@ void VizaLights::OnFrame() {
     light = std::fmod(light + World::Current().GetClock().FrameTime() * m_speed / kBlink, 1.0f);
 }
 
-/// Returns a light's place on a square with round corners, counted from the top.
+/// Returns the position of a light on a square with rounded corners. Light 0 is at the top, and the others
+/// follow clockwise.
 static Vec2 PlaceOf(std::size_t light) {
   constexpr float kReach = 55, kSquare = 6;
   const float angle = kFullTurn * static_cast<float>(light) / 9;
