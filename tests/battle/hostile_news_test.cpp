@@ -97,7 +97,8 @@ TEST_F(HostileNews, NeitherBreakNorStopABattle) {
     In(b, [&] { Lie(); });
     Turns(2);
     if (round == kReign - 1) {
-      EXPECT_GE(BattleOf(a).GSM->tick, start + 2 * kReign - kOnePause) << "a lie about a pause stops nothing";
+      EXPECT_GE(BattleOf(a).GSM->tick, start + 2 * kReign - kOnePause)
+          << "a false message about a pause must not stop the battle";
     }
   }
   const int before = BattleOf(a).GSM->tick;

@@ -60,7 +60,7 @@ TEST_F(OnlineGame, BothHearOnceOfTheStartAndOfTheWatchedEnd) {
   const auto heardAt = [&] { return Heartbeat::GetPlayerPing(*BattleOf(a).Opponent.photonPlayer).stt; };
   const int last = heardAt();
   Turns(100);
-  EXPECT_EQ(heardAt(), last) << "nothing is left to say";
+  EXPECT_EQ(heardAt(), last) << "heartbeats should stop after the end of the battle";
 }
 
 /// A client that has stopped must not become master again, however bad the other client's connection is.
@@ -70,7 +70,7 @@ TEST_F(OnlineGame, IsNotHandedBackToWhoHasFallenAsleep) {
   In(a, [] { RoomClient::Instance().lag = {.delay = 600}; });
   const auto leads = [](TwoWorlds::Player& player) { return ClientOf(player).IsMaster(); };
   for (int i = 0; i < 500 && !leads(b); ++i) Turns();
-  ASSERT_TRUE(leads(b)) << "whose line is better";
+  ASSERT_TRUE(leads(b)) << "B has the better connection, so it should become master";
   Turns(200);
   In(b, [] {
     Room& room = *RoomClient::Instance().CurrentRoom();

@@ -123,7 +123,8 @@ TEST_F(RecordedRuns, GoAsTheyWent) {
 
 TEST_F(RecordedRuns, GoStepForStepTheSameAtEachFrameRateAndWithPictures) {
   const std::vector<std::uint64_t> expected = Steps(50);
-  EXPECT_GT(std::set(expected.begin(), expected.end()).size(), expected.size() / 2) << "much happens";
+  EXPECT_GT(std::set(expected.begin(), expected.end()).size(), expected.size() / 2)
+      << "most steps should change the battle";
   const auto firstDifference = [&](const std::vector<std::uint64_t>& steps) {
     return std::ranges::mismatch(steps, expected).in1 - steps.begin();
   };

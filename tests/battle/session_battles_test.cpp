@@ -87,7 +87,7 @@ class SessionBattles : public TwoSessions {
     const RoomTable result = ResultOf(a);
     const auto [fewer, more] =
         std::minmax({result.Get<int>("winnerMonsterKill"), result.Get<int>("loserMonsterKill")});
-    EXPECT_GT(fewer, more / 3) << "of " << fewer + more;
+    EXPECT_GT(fewer, more / 3) << "kills in total: " << fewer + more;
   }
   static RoomTable ResultOf(const Player& player) {
     return In(player, [] {
@@ -134,7 +134,8 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
       {GameMode::Battle, ""}, {GameMode::Coop, ""}, {GameMode::Dungeon, "D001"}};
   for (const auto& [mode, dungeon] : cases) {
     for (const bool isMaster : {false, true}) {
-      SCOPED_TRACE(std::string(NameOf(mode)) + (isMaster ? ", the master" : ", the other"));
+      SCOPED_TRACE(std::string(NameOf(mode)) +
+                   (isMaster ? ", the master is killed" : ", the other player is killed"));
       Start(mode, dungeon);
       Play([&] { return InWave(a) && InWave(b); }, 30);
       PlayFor(5);
@@ -182,7 +183,8 @@ TEST_F(SessionBattles, GoOnWhenBothWereAway) {
       {GameMode::Battle, ""}, {GameMode::Mirror, ""}, {GameMode::Coop, ""}, {GameMode::Dungeon, "D001"}};
   for (const auto& [mode, dungeon] : cases) {
     for (const double later : {0.0, 0.04, 3.0}) {
-      SCOPED_TRACE(std::string(NameOf(mode)) + ", the second " + std::to_string(later) + " s later");
+      SCOPED_TRACE(std::string(NameOf(mode)) + ", the second player returns " + std::to_string(later) +
+                   " s later");
       Start(mode, dungeon);
       Play([&] { return InWave(a) && InWave(b); }, 30);
       PlayFor(5);
@@ -273,7 +275,7 @@ TEST_F(SessionBattles, EndWhenWhoeverHasGivenUpIsBackButNotForAPartnerMuchLater)
     bool endsForTheOther;
   } cases[] = {{GameMode::Battle, 3, true}, {GameMode::Dungeon, 3, true}, {GameMode::Dungeon, 40, false}};
   for (const auto& [mode, secondsAway, endsForTheOther] : cases) {
-    SCOPED_TRACE(std::string(NameOf(mode)) + " after " + std::to_string(secondsAway));
+    SCOPED_TRACE(std::string(NameOf(mode)) + " after " + std::to_string(secondsAway) + " s");
     Start(mode, mode == GameMode::Dungeon ? "D001" : "");
     Play([&] { return InWave(a) && InWave(b); }, 30);
     In(a, [&] {
@@ -290,7 +292,7 @@ TEST_F(SessionBattles, EndWhenWhoeverHasGivenUpIsBackButNotForAPartnerMuchLater)
     EXPECT_EQ(In(a, [] { return RoomClient::Instance().IsInRoom(); }), endsForTheOther);
     EXPECT_EQ(ResultOf(b).Get<bool>("isSurrender"), endsForTheOther);
     EXPECT_NE(In(a, [] { return PlayerCache::instance().IsLastGameUncounted(); }), endsForTheOther)
-        << "his lobby waits for the partner's end, which takes his heart";
+        << "the lobby should wait for the end of the partner's game, which costs a heart";
     BackToTheLobby();
   }
 }
@@ -344,7 +346,7 @@ TEST_F(SessionBattles, MoveToTheBetterConnection) {
   Player &slow = IsMaster(a) ? a : b, &quick = &slow == &a ? b : a;
   for (const Player* player : {&slow, &quick}) In(*player, [] { RoomClient::Instance().lag.delay = 400; });
   PlayFor(5);
-  EXPECT_TRUE(IsMaster(slow)) << "the other one is no better off";
+  EXPECT_TRUE(IsMaster(slow)) << "the other connection is no better";
   In(quick, [] { RoomClient::Instance().lag.delay = 0; });
   Play([&] { return IsMaster(quick); }, 10);
   Play([&] { return BattleOf(slow)->GSM->pause && BattleOf(quick)->GSM->pause; }, 2);
@@ -389,7 +391,8 @@ TEST_F(SessionBattles, WaitForWhoeverLooksAwayForAMoment) {
   });
   Wait(0.2);
   sleep(7);
-  EXPECT_EQ(SceneOf(sleeper), "MainScene") << "its connection is given up, and the session begins anew";
+  EXPECT_EQ(SceneOf(sleeper), "MainScene")
+      << "after such a long pause, the client should start a new session";
   In(sleeper, [&] { sleeper.session->isReset = false, sleeper.session->InitAuth(false); });
   SecondsUntil([&] { return In(sleeper, [&] { return sleeper.session->isFullyReady(); }); });
   In(sleeper, [&] { sleeper.session->TryToRejoin(sleeper.session, [] { FAIL(); }); });

@@ -7,7 +7,7 @@ namespace {
 TEST_F(TwoClients, BothSeeTheSameBoardsNumbersAndBuffs) {
   In(a, [&] {
     for (int i = 0; i < 4; ++i) EXPECT_TRUE(first->Player.Summon());
-    EXPECT_FALSE(first->Player.Summon()) << "100 points are spent";
+    EXPECT_FALSE(first->Player.Summon()) << "the 100 points are spent";
   });
   In(b, [&] {
     second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Speed, 4, VizaCreationType::Default);
@@ -20,7 +20,7 @@ TEST_F(TwoClients, BothSeeTheSameBoardsNumbersAndBuffs) {
   EXPECT_EQ(second->Opponent.SCost, 50);
   const SlotBuff& buff = second->Player.VizaField.FindSlot({1, 2})->buff;
   EXPECT_FLOAT_EQ(buff.GetBuff(SlotBuffType::SpeedUp), 0.04f)
-      << "worked out by the master, also for the other side";
+      << "the master should calculate the buffs of both sides";
 
   In(a, [&] { first->Opponent.Damage(1); });
   In(b, [&] { second->Player.Damage(1); });  // not the master, so nothing happens
@@ -140,7 +140,7 @@ TEST_F(TwoClients, WhatFliesToSomebodyWhoIsAwayArrivesAllTheSame) {
     Turns(5);
     second = ComeBack(b);
     Turns(150);
-    EXPECT_EQ(Board(second->Player), Board(first->Opponent)) << "and only once";
+    EXPECT_EQ(Board(second->Player), Board(first->Opponent)) << "the aid must only act once";
     EXPECT_EQ(seen(), changed);
   }
 }
@@ -186,7 +186,7 @@ TEST_F(TwoClients, AKingsSkillIsStillAtWorkForWhoeverComesBack) {
   Turns(5);
   second = ComeBack(b);
   ASSERT_TRUE(skill());
-  EXPECT_FALSE(skill()->IsEffecting) << "it has only loaded";
+  EXPECT_FALSE(skill()->IsEffecting) << "the skill has loaded, but isn't active";
   In(b, [&] {
     KingTowerBase& king = *second->Player.VizaField.KingTower();
     ASSERT_TRUE(king.TryCastFirstSkill(second->GSM->GameTimestamp()));
@@ -263,7 +263,7 @@ TEST_F(TwoClients, BothSeeTheSameMonstersWhoeverIsMaster) {
         ++alone;
       } else {
         EXPECT_NEAR((*twin)->distance, monster->distance, 1)
-            << "two seconds of walking: one that has just come";
+            << "a monster that has just appeared may be two seconds behind";
       }
     }
     EXPECT_LE(alone, 5);

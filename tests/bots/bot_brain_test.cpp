@@ -64,8 +64,9 @@ TEST_F(BotBrainTest, MergesOnlySinglePipsWhileThereIsRoom) {
   Place(
       {{Fire, 2}, {Fire, 2}, {Joker, 1}, {Joker, 1}, {Electric, 1}, {Electric, 1}, {Frozen, 1}, {Frozen, 1}});
   Play({.noMerges = {"Frozen"}}, 10);
-  EXPECT_EQ(own().MergeCount, 1) << "the two of Electric";
-  EXPECT_EQ(own().VizaField.GetNormalTowerFromSlot({0, 4})->dotCount, 2) << "the later onto the earlier";
+  EXPECT_EQ(own().MergeCount, 1) << "only the two Electric towers should merge";
+  EXPECT_EQ(own().VizaField.GetNormalTowerFromSlot({0, 4})->dotCount, 2)
+      << "the later tower should merge onto the earlier one";
 }
 
 TEST_F(BotBrainTest, MergesWhateverItCanOnceTheBoardIsFull) {
@@ -92,7 +93,7 @@ TEST_F(BotBrainTest, PowersUpWhatCostsNoMoreThanASummon) {
   own().SPMine = 100;
   Play({.noPowerups = {"Fire"}}, 1);
   EXPECT_EQ(own().HandPowerUp.At(0), 1);
-  EXPECT_EQ(own().HandPowerUp.At(1), 2) << "the first slot that it may";
+  EXPECT_EQ(own().HandPowerUp.At(1), 2) << "the bot should choose the first tower that it may power up";
 }
 
 TEST_F(BotBrainTest, PowersUpAtAnyPriceOnceTheBoardIsFull) {

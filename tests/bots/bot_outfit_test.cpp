@@ -40,7 +40,7 @@ TEST_F(BotOutfitTest, WearsWhatTheServicesOffer) {
   const BattleProfile profile = Dress(GameMode::Battle);
   EXPECT_EQ(profile.nickName, "Wren");
   ASSERT_EQ(profile.handDices.size(), 5U);
-  EXPECT_EQ(profile.handDices[0].VizaType, VizaType::Fire) << "the first deck of all keeps its order";
+  EXPECT_EQ(profile.handDices[0].VizaType, VizaType::Fire) << "the very first deck should keep its order";
   EXPECT_EQ(profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(profile.kingTowers[0].ClassLevel, 5);
   EXPECT_NEAR(profile.critical, 140, 10);
@@ -75,7 +75,7 @@ TEST_F(BotOutfitTest, DrawsADeckWhenNoWholeOneIsOffered) {
   EXPECT_EQ(Dress(GameMode::Battle).handDices.size(), 5U);
   EXPECT_EQ(outfit.deckId, "");
   EXPECT_EQ(outfit.botLevel, 10);
-  EXPECT_EQ(outfit.botEpsilon, 0.8f) << "a beginner's opponent";
+  EXPECT_EQ(outfit.botEpsilon, 0.8f) << "a beginner should get an easy opponent";
 }
 
 TEST_F(BotOutfitTest, HelpsInDungeonsWithTheFirstDeck) {

@@ -67,7 +67,7 @@ TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
   EXPECT_NEAR(SecondsUntil([&] { return person.HasBegunBattle(); }), 3.5, 0.5);
   EXPECT_EQ(Opponent().UserId(), Constants::botUserIds[0]);
   EXPECT_NE(Opponent().Properties().Get<int>(RoomKey("winCount")), 0)
-      << "the services leave a bot's own values";
+      << "the server should keep the values that a bot sends";
   EXPECT_NEAR(SecondsUntil([&] { return person.HasEnded(); }), 30, 1);
   EXPECT_LT(SecondsUntil([&] { return bots.Count() == 0; }), 2);
   EXPECT_EQ(troubles, std::vector<std::string>());
@@ -81,7 +81,7 @@ TEST(BotsOfOtherContent, PlayAsItSays) {
   const auto begin = [&] { Bots(services, 3, {}, content.path); };
 
   write(R"({"nickNamesFile": "bot_names.json", "data": {"0": {"strategy": {"skills": ["OnBoss"]}}}})");
-  EXPECT_NO_THROW(begin()) << "what it lacks is the game's own";
+  EXPECT_NO_THROW(begin()) << "missing values should come from the default configuration";
   const auto knowledge = BotKnowledge::Read({.folder = content.path / "bots"});
   EXPECT_EQ(knowledge->botData.strategy.skills, std::vector<std::string>{"OnBoss"});
   write("{misspelt");
@@ -90,7 +90,8 @@ TEST(BotsOfOtherContent, PlayAsItSays) {
 
 TEST_F(BotsTest, MeetEachOther) {
   person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());  // a bot of another operator
-  EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15) << "each first waits for the other";
+  EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15)
+      << "two bots should find each other, although both wait first";
 }
 
 TEST_F(BotsTest, PlayAsWellAsTheirDeckAsksFor) {
@@ -164,7 +165,8 @@ TEST_F(BotsTest, PlayOnWhenTheirOpponentHasPulledThePlug) {
   for (int minute = 0; minute < 9 && bots.Count() > 0; ++minute) Wait(60);
   AuthManager::instance().RefreshPlayerData();
   Wait(1);
-  EXPECT_EQ(PlayerData::instance().GamePlayed(), 1) << "or who is about to lose would flee";
+  EXPECT_EQ(PlayerData::instance().GamePlayed(), 1)
+      << "the game should count, or players could avoid a defeat by disconnecting";
 }
 
 TEST_F(BotsTest, AreReplacedWhenTheyDoNotCome) {
@@ -172,7 +174,7 @@ TEST_F(BotsTest, AreReplacedWhenTheyDoNotCome) {
   services.Answering().Accounts().Ban(Constants::botUserIds[0], "", "Indefinite");
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 20);
   EXPECT_EQ(Opponent().UserId(), Constants::botUserIds[1]);
-  EXPECT_EQ(troubles.size(), 1u) << "the first one's";
+  EXPECT_EQ(troubles.size(), 1u) << "only the first bot should be reported";
 }
 
 TEST_F(BotsTest, ComeAlsoWhenTheClockIsSetBack) {

@@ -110,7 +110,7 @@ TEST(ChangedMessages, HarmNobody) {
   }
   World world({.dataFolder = {}, .virtualUtc = 1'700'000'000 + now / 1'000});
   services.Connect(world);
-  EXPECT_TRUE(plays(world, 5)) << "others play on";
+  EXPECT_TRUE(plays(world, 5)) << "other players should still be able to play";
   EXPECT_EQ(errors, std::vector<std::string>());
 }
 

@@ -101,7 +101,7 @@ TEST_F(RemoteBrainTest, HearsWhatFliesAtItsDice) {
   ASSERT_EQ(snapshot.player.attackStates.size(), 1U);
   EXPECT_EQ(snapshot.player.attackStates[0].name, "Assassin");
   EXPECT_EQ(snapshot.player.attackStates[0].targetCoord, (std::vector{0, 0}));
-  EXPECT_TRUE(snapshot.opponent.attackStates.empty()) << "it flies at one side";
+  EXPECT_TRUE(snapshot.opponent.attackStates.empty()) << "the aid only attacks one side";
 }
 
 TEST_F(RemoteBrainTest, HearsWhenItsKingsSkillIsReady) {
@@ -170,13 +170,13 @@ TEST_F(RemoteBrainTest, OnlyTheBestPowerUp) {
   ASSERT_TRUE(own.Summon());
   Begin(8);
   Ask(R"({"action":"PowerUp","tower":"Fire"})");
-  EXPECT_EQ(own.NormalTowerSummonedCount, 2) << "a summon in its place";
+  EXPECT_EQ(own.NormalTowerSummonedCount, 2) << "the bot should summon instead";
   own.SCost = 100'000;
   for (int i = 0; i < 10; ++i) Ask(R"({"action":"PowerUp","tower":"Fire"})");
   const int points = own.SP();
   Ask(R"({"action":"PowerUp","tower":"Fire"})");
-  EXPECT_EQ(own.SP(), points - 100) << "it pays";
-  EXPECT_EQ(own.HandPowerUp.At(0), 1) << "for nothing";
+  EXPECT_EQ(own.SP(), points - 100) << "the bot should pay the price";
+  EXPECT_EQ(own.HandPowerUp.At(0), 1) << "the bot must not get the power-up";
 }
 
 /// Whatever the play service replies and whatever the bot's level forbids, a bot with SP to spend must not
@@ -187,7 +187,7 @@ TEST_F(RemoteBrainTest, NeverDoesNothingForTenSecondsWhileItsPointsBuySomething)
   own.SPMine = 40;
   Begin(1);
   Frames(50 * 15);
-  EXPECT_EQ(deeds(), 0) << "it can't buy anything";
+  EXPECT_EQ(deeds(), 0) << "the bot can't afford anything";
   own.SPMine = 100'000;
   for (int row = 0; row < 3; ++row)
     for (int column = 0; column < 5; ++column)
@@ -195,7 +195,7 @@ TEST_F(RemoteBrainTest, NeverDoesNothingForTenSecondsWhileItsPointsBuySomething)
   for (int times = 0; times < 20; ++times) {
     const int before = deeds();
     Frames(50 * 10);
-    ASSERT_GT(deeds(), before) << "after " << times * 10 << " s";
+    ASSERT_GT(deeds(), before) << "no action after " << times * 10 << " s";
   }
 }
 
@@ -255,7 +255,7 @@ TEST(GameDataBridge, ReadsAnswers) {
   EXPECT_EQ(count(R"({"action":"NoAction"})"), 0U);
   EXPECT_EQ(count(R"({"actions":[{"action":"NoAction"},{"action":"Summon"}]})"), 2U);
   EXPECT_EQ(count(R"({"action":"Summon","value":{"x":1}})"), 1U);
-  EXPECT_EQ(GameDataBridge::GetPenaltySP(80, 5), 70) << "in single precision";
+  EXPECT_EQ(GameDataBridge::GetPenaltySP(80, 5), 70) << "expected the result in single precision";
   EXPECT_EQ(GameDataBridge::GetPenaltySP(50, 0), 40);
   EXPECT_EQ(GameDataBridge::GetDodgeProb(99), 90);
 }

@@ -47,7 +47,7 @@ TEST_F(GimmicksTest, ARockBreaksPieceByPieceAndSteelOnlyByItsLevel) {
 
   Install({{1, 1, Types::SteelBlock, ItemTypes::None, 3}});
   field.PlaceNormalTower({0, 1}, VizaType::Fire, 5, VizaCreationType::IncrementDouble);
-  EXPECT_FALSE(At({1, 1})) << "it had three pips before";
+  EXPECT_FALSE(At({1, 1})) << "a tower with three pips should break this block, although it has five now";
 }
 
 TEST_F(GimmicksTest, AMergeHitsAllFourNeighboursAndNothingElse) {
@@ -72,7 +72,7 @@ TEST_F(GimmicksTest, ABrokenOneMakesRoomForTheDieThatItGives) {
   EXPECT_EQ(field.GetTotalObjectCount(), 15);
   field.GetNormalTowerFromSlot({0, 0})->MergeTo(*field.GetNormalTowerFromSlot({0, 1}));
   const NormalTowerBase* given = field.GetNormalTowerFromSlot({1, 1});
-  ASSERT_TRUE(given) << "the only free slot at that moment was the obstacle's own";
+  ASSERT_TRUE(given) << "the new tower should take the obstacle's slot, the only free one";
   EXPECT_EQ(given->dotCount, 1);
 }
 
@@ -137,13 +137,14 @@ TEST(PickLogicTest, TiersAndBossesDecideWhatComes) {
   int all = 0;
   for (const auto& [item, count] : steel) all += count;
   EXPECT_NEAR(steel.at(None) / double(all), 0.25, 0.03);
-  EXPECT_NEAR(steel.at(Summon) / double(all), 0.75 * 0.61 + 0.2 * 0.39, 0.03) << "a snake brings summons";
+  EXPECT_NEAR(steel.at(Summon) / double(all), 0.75 * 0.61 + 0.2 * 0.39, 0.03)
+      << "the Snake should make Summon items more likely";
   EXPECT_TRUE(high.contains({Types::Rock, 3}) && high.contains({Types::SteelBlock, 4}));
   int rocks = 0;
   for (const auto& [what, items] : high)
     if (what.first == Types::Rock)
       for (const auto& [item, count] : items) rocks += count;
-  EXPECT_NEAR(rocks / 20'000.0, 46 / 103.0, 0.01) << "the rest is steel";
+  EXPECT_NEAR(rocks / 20'000.0, 46 / 103.0, 0.01) << "all other obstacles should be steel";
 }
 
 }  // namespace

@@ -15,10 +15,11 @@ TEST_F(PlayerTest, EachSummonCostsTenMoreAndComesOutOfTheOwnPoints) {
     EXPECT_EQ(side.UsedSP(), 100 - side.SPMine);
   }
   EXPECT_FALSE(side.IsSummonable());
-  EXPECT_FALSE(side.Summon()) << "the fifth costs 50";
+  EXPECT_FALSE(side.Summon()) << "the fifth summon costs 50 points";
   side.AddSP(60);
   EXPECT_TRUE(side.Summon());
-  EXPECT_EQ(side.SPMine, -50) << "what the master has given stays the master's";
+  EXPECT_EQ(side.SPMine, -50)
+      << "the summon should be paid from SPMine, because only the master changes SPMaster";
   EXPECT_EQ(side.SP(), 10);
   EXPECT_EQ(side.NormalTowerSummonedCount, 5);
 }
@@ -35,7 +36,7 @@ TEST_F(PlayerTest, PowerUpsGetDearerAndEndAtTheFifthLevel) {
   Player& side = battle->Player;
   side.AddSPMine(2'000);
   side.PowerUp(1);
-  EXPECT_EQ(side.HandPowerUp.At(1), 1) << "not before the first summon";
+  EXPECT_EQ(side.HandPowerUp.At(1), 1) << "there should be no power-up before the first summon";
   side.Summon();
   int paid = 10;
   for (const int cost : {100, 200, 400, 700}) {
@@ -48,7 +49,8 @@ TEST_F(PlayerTest, PowerUpsGetDearerAndEndAtTheFifthLevel) {
   EXPECT_EQ(side.GetPowerUpCost(1), 0);
   side.PowerUp(1);
   side.PowerUp(0, true);
-  EXPECT_EQ(side.SP(), 2'100 - paid - 100) << "nothing above the fifth; a pseudo power-up only pays";
+  EXPECT_EQ(side.SP(), 2'100 - paid - 100)
+      << "level 5 is the highest, so only the pseudo power-up should cost points";
   EXPECT_EQ(side.HandPowerUp.At(0), 1);
   EXPECT_EQ(side.PowerUpCount, 4);
   for (int i = 0; i < 3; ++i) side.PowerUp(0);

@@ -31,7 +31,7 @@ TEST_F(TwoRoads, ALaserStrikesItsTargetAndThoseBehindItOnEither) {
       Frames();
     }
     for (Monster* monster : {&first, &behind}) {
-      EXPECT_LT(monster->HP, kStrong) << "on the own road: " << (road == &own);
+      EXPECT_LT(monster->HP, kStrong) << "is the player's own road: " << (road == &own);
       monster->Remove();
     }
   }
@@ -71,7 +71,8 @@ TEST_F(TwoRoads, AFrostWaveRunsOverBoth) {
   const IInstallation& wave = *own.InstallationManager.movingInstallations.front();
   while (wave.distance > 0.5f) Frames();
   EXPECT_LT((wave.position - monsters[0]->Position()).Length(), 1);
-  EXPECT_LT((wave.onPartnersRoad - monsters[1]->Position()).Length(), 1) << "it is seen on both";
+  EXPECT_LT((wave.onPartnersRoad - monsters[1]->Position()).Length(), 1)
+      << "the wave should be drawn on both roads";
   Frames(50 * 2);
   for (const Monster* monster : monsters) {
     const Debuff* frost = monster->FindDebuff(DebuffTrait::FrostNova);
@@ -93,7 +94,7 @@ TEST_F(TwoRoads, ABlockJustBehindTheirMeetingHoldsTheMonstersOfBothStill) {
     Frames(50);
     for (int i = 0; i < 50; ++i) {
       Frames();
-      ASSERT_FLOAT_EQ(held.distance, front - held.Radius()) << "on the own road: " << (road == &own);
+      ASSERT_FLOAT_EQ(held.distance, front - held.Radius()) << "is the player's own road: " << (road == &own);
     }
   }
 }

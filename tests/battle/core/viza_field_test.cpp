@@ -92,7 +92,7 @@ TEST_F(TwoBoards, MarksAndPhasesForAnEarlierDieAreIgnored) {
   const int created = die(second->Player)->creationServerTimestamp;
   In(b, [&] { MemberOf(b).SetProperties({{"phase23", RoomValues{7, created, created}}}); });
   Turns(10);
-  EXPECT_EQ(die(first->Opponent)->phase, 0) << "that is the master's to say";
+  EXPECT_EQ(die(first->Opponent)->phase, 0) << "only the master may change the phase";
 }
 
 TEST_F(TwoBoards, OwnWritesThatComeBackChangeNothing) {
@@ -114,9 +114,9 @@ TEST_F(TwoBoards, OwnWritesThatComeBackChangeNothing) {
     Turns();
     EXPECT_EQ(first->Player.SPMine, 5);
   }
-  EXPECT_EQ(news, 5) << "who listens finds them taken over";
+  EXPECT_EQ(news, 5) << "listeners should find the new value";
   EXPECT_EQ(first->Player.VizaField.GetNormalTowerFromSlot(first_die->fieldPosition), first_die)
-      << "not removed and made anew";
+      << "the tower must not be removed and created again";
 }
 
 TEST_F(TwoBoards, APartnersDiceAreCoveredWhileHeIsAway) {

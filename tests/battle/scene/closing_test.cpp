@@ -46,7 +46,7 @@ TEST_F(Closing, ADuelAsksUntilThePlayerClosesTwice) {
     EXPECT_NE(TextsOf(Question()->Object()).find(Texts::surrenderDesc()), std::string::npos);
     Question()->OnCloseButtonPressed();
     Wait(0.5f);
-    EXPECT_FALSE(scene.GetCurrentPopup()) << "there is one question at a time";
+    EXPECT_FALSE(scene.GetCurrentPopup()) << "there must only be one question at a time";
   }
   EXPECT_FALSE(world->GetStage().Quits() || GetBattle().GSM->IsEndSquenceState());
   EXPECT_FALSE(scene.MayClose());
@@ -100,7 +100,7 @@ TEST_F(Closing, NothingIsAskedWhereNothingIsLost) {
   EXPECT_FALSE(scene.MayClose());
   GetBattle().Opponent.HP = 0;
   Wait(1);
-  EXPECT_FALSE(scene.GetCurrentPopup()) << "the battle has ended meanwhile";
+  EXPECT_FALSE(scene.GetCurrentPopup()) << "the question should close when the battle ends";
   EXPECT_TRUE(scene.MayClose());
   EXPECT_FALSE(world->GetStage().Quits());
 }

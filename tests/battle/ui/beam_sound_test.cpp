@@ -22,10 +22,10 @@ TEST_F(BeamSoundTest, ABeamFallsSilentWhenItEndsEarly) {
   Place({0, 2}, VizaType::Laser, 5);
   while (!At({0, 2})->Look().beam) Frames();
   Frames(2);
-  EXPECT_FALSE(PlaySound("TowerLaser")) << "it hums";
+  EXPECT_FALSE(PlaySound("TowerLaser")) << "the beam should still be using the only sound";
   own.VizaField.RemoveNormalTower({0, 2}, VizaCreationType::Default);
   Frames(3);
-  EXPECT_TRUE(PlaySound("TowerLaser")) << "and makes room for the next";
+  EXPECT_TRUE(PlaySound("TowerLaser")) << "the sound should stop with the beam";
 }
 
 }  // namespace

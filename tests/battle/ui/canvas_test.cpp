@@ -38,7 +38,7 @@ TEST_F(CanvasTest, EachPhaseHasItsScreen) {
   EXPECT_TRUE(Shows(wave, std::string(Texts::bossDescs[BossType::Hunter].shortName)));
   info().gameState = GameState::Wave;
   Frames(100);
-  EXPECT_FALSE(wave.OwnActive()) << "it has faded";
+  EXPECT_FALSE(wave.OwnActive()) << "the wave's number should have faded out";
   info().gameState = GameState::Boss;
   Frames(2);
   EXPECT_TRUE(Shows(boss, std::string(Texts::bossDescs[BossType::Hunter].desc)));
@@ -63,7 +63,7 @@ TEST_F(CanvasTest, AResultCountsOnceAndOpensTheScreen) {
   Begin("battle/CoopUICanvas", GameMode::Coop);
   EXPECT_FALSE(PlayerCache::instance().lastHistory);
   canvas->ProcessGameResult();
-  EXPECT_FALSE(PlayerCache::instance().lastHistory) << "there is none yet";
+  EXPECT_FALSE(PlayerCache::instance().lastHistory) << "there is no result before the end of the battle";
   battle->Finish();
   Frames(3);
   ASSERT_TRUE(PlayerCache::instance().lastHistory);
@@ -85,7 +85,7 @@ TEST_F(CanvasTest, ADuelEndsWithTheKingsAndThenItsResult) {
   EXPECT_TRUE(Shows(screen, std::string(Texts::loseText())));
   EXPECT_TRUE(Shows(screen, std::string(Texts::loseBySurrenderText())));
   Frames(100);
-  EXPECT_TRUE(Shows(screen, std::string(Texts::next()))) << "there is a way on";
+  EXPECT_TRUE(Shows(screen, std::string(Texts::next()))) << "the screen should offer a button to continue";
 }
 
 TEST_F(CanvasTest, ALostHitPointIsSeen) {
@@ -101,7 +101,7 @@ TEST_F(CanvasTest, ALostHitPointIsSeen) {
     own.Object().GetAllBelow(images);
     return images.back()->fillAmount;
   };
-  EXPECT_GT(filled(), 0.9f) << "it drains";
+  EXPECT_GT(filled(), 0.9f) << "the gauge should drain slowly";
   Frames(50);
   EXPECT_FLOAT_EQ(filled(), 2 / 3.0f);
 }
@@ -136,9 +136,9 @@ TEST_F(CanvasTest, ABoardThatStandsStillIsExplained) {
   };
   tellPing(3'000);
   EXPECT_TRUE(Shows(toast, "Network is unstable for the moment."));
-  EXPECT_FALSE(Shows(toast, "Seconds")) << "nobody knows how long";
+  EXPECT_FALSE(Shows(toast, "Seconds")) << "the length of the interruption isn't known";
   tellPing(0);
-  EXPECT_TRUE(toast.OwnActive()) << "nobody reads what flashes up";
+  EXPECT_TRUE(toast.OwnActive()) << "the notice should stay long enough to be read";
   Frames(50);
   EXPECT_FALSE(toast.OwnActive());
 }
@@ -179,7 +179,8 @@ TEST_F(CanvasTest, WhoeverWaitsForTheOpponentsBossCanWatchIt) {
   for (float distance = 0; distance < road.TotalDistance(); distance += 0.1f) {
     const Vec2 place = Pixels(road.GetPath().At(distance)) + kFields;
     const Vec2 at = canvas->Object().ToWorld() * place;
-    EXPECT_FALSE(at.x > from.x && at.x < to.x && at.y > from.y && at.y < to.y) << "hidden at " << distance;
+    EXPECT_FALSE(at.x > from.x && at.x < to.x && at.y > from.y && at.y < to.y)
+        << "the notice hides the road at distance " << distance;
   }
 }
 
@@ -200,11 +201,11 @@ TEST_F(CanvasTest, ASecondTouchOnATowerClosesItsPanel) {
   EXPECT_TRUE(touch(first));
   EXPECT_FALSE(touch(first));
   EXPECT_TRUE(touch(first));
-  EXPECT_TRUE(touch(second)) << "another one of the same kind";
+  EXPECT_TRUE(touch(second)) << "a touch on another tower should open its panel";
   EXPECT_FALSE(panel.GetBool("Short"));
   battle->Opponent.VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 1, VizaCreationType::Default);
   EXPECT_TRUE(touch(*battle->Opponent.VizaField.GetNormalTowerFromSlot({0, 0})));
-  EXPECT_TRUE(panel.GetBool("Short")) << "how strong it is stays the opponent's secret";
+  EXPECT_TRUE(panel.GetBool("Short")) << "the panel must not show how strong an opponent's tower is";
   Tap({10, 500});
   EXPECT_FALSE(panel.GetBool("Open"));
 }
@@ -258,7 +259,7 @@ TEST_F(CanvasTest, TheLandOfEachFieldFillsAWideWindow) {
       const Bitmap picture = TakeSnapshot();
       const auto row = picture.pixels.begin() + picture.width * picture.height / 2;
       EXPECT_EQ(std::count(row, row + picture.width, 0xFF170E3D), 0)
-          << "the night behind it, in " << mode->name;
+          << "the background must not show beside the field of " << mode->name;
       field->SetActive(false);
     }
 }

@@ -114,7 +114,7 @@ TEST_F(Crowd, WhoIsClearedAwayShowsWhatItHadLeft) {
   EXPECT_EQ(parts[2]->Object().scale.x, 0.25f);
 
   Frames(15);
-  EXPECT_LT(parts[0]->colour.a, 0.1f) << "it covers nobody for long";
+  EXPECT_LT(parts[0]->colour.a, 0.1f) << "the flash should fade quickly";
   Frames(35);  // until it has slid on and returned to its pool
   battle->Show({.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .on = &monster});
   Frames(1);

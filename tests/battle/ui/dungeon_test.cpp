@@ -52,7 +52,7 @@ TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   Frames(60);
   const SceneObject& screen = The<DungeonResultScreen>().Object();
   EXPECT_TRUE(Shows(screen, Format(Texts::historyPopupWaveFormat(), Format("{0}/{0}", last))));
-  EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "nothing shines for who gives up";
+  EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "a surrender must not be celebrated with rays";
 }
 
 /// A monster that gets through ends the dungeon, which then isn't completed.
@@ -109,11 +109,12 @@ TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
     if (goods.type == TowerAllDamageIncrease) damage = goods;
   }
   BuyItem(player, damage, 3);
-  EXPECT_FLOAT_EQ(player.TowerDamageIncreaseRate, 0.1f) << "not one on top of the other";
+  EXPECT_FLOAT_EQ(player.TowerDamageIncreaseRate, 0.1f)
+      << "the second level should replace the first one, not add to it";
   for (int i = 0; i < 9; ++i) BuyItem(player, damage, 4);
   for (int draw = 0; draw < 1'000; ++draw) {
     const DungeonStoreGoods goods = DungeonStoreGoodsList::GetRandom(player);
-    ASSERT_NE(goods.type, TowerAllDamageIncrease) << "it has its highest level";
+    ASSERT_NE(goods.type, TowerAllDamageIncrease) << "an upgrade at its highest level must not be offered";
   }
 }
 
@@ -127,7 +128,7 @@ TEST_F(DungeonTest, TheStoreKnowsTheHandAndTheKing) {
   std::set<VizaType> kinds;
   for (int draw = 0; draw < 1'000; ++draw) {
     const DungeonStoreGoods goods = DungeonStoreGoodsList::GetRandom(player);
-    ASSERT_NE(goods.type, KingTowerSkillCooltimeDecrease) << "he has no skill";
+    ASSERT_NE(goods.type, KingTowerSkillCooltimeDecrease) << "the king has no skill";
     if (goods.type == TowerTypeDamageIncrease || goods.type == TowerTypeCooltimeDecrease)
       kinds.insert(goods.targetTowerType);
   }

@@ -53,8 +53,9 @@ TEST_F(Hand, ACardWaitsForTheFirstTowerAndThenPowersUp) {
   battle->Player.SPMine = 1000;
   Frames(2);
   Tap(Card(1).Object());
-  EXPECT_EQ(battle->Player.HandPowerUp.At(1), 1) << "nothing was summoned yet";
-  EXPECT_EQ(StateOf(The<SummonButton>()), "Help") << "that is what is missing";
+  EXPECT_EQ(battle->Player.HandPowerUp.At(1), 1) << "there should be no power-up before the first summon";
+  EXPECT_EQ(StateOf(The<SummonButton>()), "Help")
+      << "the summon button should show that a summon is needed first";
 
   battle->Player.Summon();
   Frames(2);

@@ -66,7 +66,8 @@ TEST_F(CanvasTest, AnObstaclesPanelTellsWhatIsLeftOfIt) {
     field.GetNormalTowerFromSlot({0, 2})->MergeTo(*field.GetNormalTowerFromSlot({0, 3}));
   }
   Frames(20);
-  EXPECT_FALSE(canvas->GimmickInfo->Object().Get<Animator>()->GetBool("Open")) << "nothing is left";
+  EXPECT_FALSE(canvas->GimmickInfo->Object().Get<Animator>()->GetBool("Open"))
+      << "the panel should close when the obstacle is gone";
 }
 
 TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
@@ -98,7 +99,7 @@ TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
   EXPECT_EQ(due(3), Numbers{180});
   farPlace = {0.3f, 0};
   hit(first, 0, 28);
-  EXPECT_EQ(due(3.1f), Numbers()) << "it would read 28180";
+  EXPECT_EQ(due(3.1f), Numbers()) << "the number should wait, or both together would read 28180";
   EXPECT_EQ(due(3.5f), Numbers{28});
 
   Referable crowd[9];
@@ -106,7 +107,7 @@ TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
   int told = 0;
   for (float now = 4; now < 4.7f; now += 0.02f) told += static_cast<int>(due(now).size());
   EXPECT_EQ(told, 2);
-  EXPECT_EQ(due(4.95f), Numbers()) << "they have long fallen";
+  EXPECT_EQ(due(4.95f), Numbers()) << "hits from long ago should no longer be shown";
 
   std::int64_t struck = 0, shown = 0;
   for (float now = 6; now < 9; now += 0.1f) {
@@ -114,7 +115,7 @@ TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
     struck += 10;
     for (const std::int64_t number : due(now)) shown += number;
   }
-  EXPECT_GT(shown, struck - 60) << "nothing is left out of a steady fire";
+  EXPECT_GT(shown, struck - 60) << "nearly all damage of a steady fire should be shown";
 
   const auto gain = [&](int souls) {
     numbers.Add({.kind = Cue::Number, .name = "Text/GainedSP", .at = {0, 3}, .number = souls});
@@ -123,7 +124,7 @@ TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
   EXPECT_EQ(due(10), Numbers{10});
   gain(20);
   gain(10);
-  EXPECT_EQ(due(10.5f), Numbers()) << "the first still stands there";
+  EXPECT_EQ(due(10.5f), Numbers()) << "the first number is still shown there";
   EXPECT_EQ(due(10.7f), Numbers{30});
 }
 

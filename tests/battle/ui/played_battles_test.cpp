@@ -75,7 +75,7 @@ TEST_F(PlayedGame, WhatIsOpenClosesByEscapeAndWithTheBattle) {
   scene.OnEscapeButtonClicked();
   Wait(0.5f);
   EXPECT_FALSE(scene.GetCurrentPopup());
-  EXPECT_TRUE(isChatOpen()) << "what lies on top goes first";
+  EXPECT_TRUE(isChatOpen()) << "Escape should only close the popup on top";
   scene.OnEscapeButtonClicked();
   EXPECT_FALSE(isChatOpen());
 
@@ -93,7 +93,7 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   GetBattle().Opponent.HP = 0;
   Wait(0.1f);
   EXPECT_EQ(SceneEffect::Find()->Object().Get<Animator>()->CurrentState(), "Hit")
-      << "his king shakes the field too";
+      << "a hit on the opponent's king should shake the field too";
   SecondsUntil([] { return IsShown(The<ResultScreen>()) && IsShown(The<WinnerBoostButton>()); });
   EXPECT_NE(TextsOf(The<ResultScreen>().Object()).find(Texts::winText()), std::string::npos);
   Wait(2);
@@ -117,7 +117,7 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   const int left = Prefs::WinnerBoost::NextTimestamp - TimeHelper::NowTimestamp();
   EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find(Format("{0:D2}:{1:D2}", left / 60, left % 60)),
             std::string::npos)
-      << "the next one has to wait";
+      << "the button should show the time until the next boost";
 }
 
 TEST_F(PlayedGame, NobodyLosesWhenBothKingsFallAtOnce) {
@@ -135,7 +135,7 @@ TEST_F(PlayedGame, NobodyLosesWhenBothKingsFallAtOnce) {
   Wait(0.5f);
   const PlayerData& data = PlayerData::instance();
   EXPECT_EQ(data.Win() + data.Lose() + data.WinStreak() + data.histories.at(0).trophyDiff, 0);
-  EXPECT_EQ(data.GamePlayed(), 1) << "it was played all the same";
+  EXPECT_EQ(data.GamePlayed(), 1) << "a draw should count as a game played";
 }
 
 class PlayedLeague : public PlayedGame {
@@ -197,7 +197,7 @@ TEST_F(PlayedGame, ADuelThatDoesNotCountLiftsNobody) {
   SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
   Wait(5);
   EXPECT_EQ(PlayerData::instance().histories.at(0).Outcome(), BattleOutcome::Void)
-      << "the services say so too";
+      << "the server should declare the battle void too";
 }
 
 TEST_F(PlayedGame, PartnersLeaveTheirResultForTheLobby) {
@@ -224,7 +224,7 @@ TEST_F(PlayedGame, WhoGivesUpADungeonIsPromisedWhatHeGets) {
     const bool isPromised = TextsOf(question.Object()).find("rewards you earn") != std::string::npos;
     question.OnYes();
     SecondsUntil([] { return IsShown(The<DungeonResultScreen>()); });
-    EXPECT_EQ(isPromised, seconds > 0) << "so short a game changes nothing";
+    EXPECT_EQ(isPromised, seconds > 0) << "the game should only promise rewards if it lasted long enough";
     EXPECT_EQ(PlayerCache::instance().lastHistory->wonTicket > 0, isPromised);
     scene.LeaveGame();
     SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
@@ -238,7 +238,8 @@ TEST_F(PlayedGame, ADungeonSellsAnUpgradeInEachWave) {
   Tap(The<DungeonStoreItem>().Object());
   const std::string bought = GetBattle().Player.BuyList;
   Tap(The<DungeonStoreItem>().Object());  // before the store has closed
-  EXPECT_EQ(std::string(GetBattle().Player.BuyList), bought) << "one in each wave";
+  EXPECT_EQ(std::string(GetBattle().Player.BuyList), bought)
+      << "only one purchase per wave should be possible";
   Wait(0.5f);
   EXPECT_EQ(int{GetBattle().Player.BuyWave}, 1);
   GameScene::Instance()->Finish(&GetBattle().Player, false);

@@ -25,10 +25,10 @@ namespace {
 TEST(ResultColumns, TellTheRecordWithTheGameThatHasJustEnded) {
   EXPECT_EQ(GetWinRate(9, 3, true), 76);
   EXPECT_EQ(GetWinRate(9, 3, false), 69);
-  EXPECT_EQ(GetWinRate(9, 3, true, false), 75) << "against a friend";
+  EXPECT_EQ(GetWinRate(9, 3, true, false), 75) << "a friendly battle must not count";
   EXPECT_EQ(GetWinRate(0, 0, true, false), 0);
   EXPECT_EQ(GetWinRate(0, 0, false), 0);
-  EXPECT_EQ(GetWinRate(0, -1, false), 0) << "the other client tells them";
+  EXPECT_EQ(GetWinRate(0, -1, false), 0) << "the other client sends these numbers, so they may be invalid";
   EXPECT_EQ(GetWinRate(std::numeric_limits<int>::max(), 0, true), 100);
 
   using enum ResultStreakIconType;
@@ -39,7 +39,7 @@ TEST(ResultColumns, TellTheRecordWithTheGameThatHasJustEnded) {
   } cases[] = {{true, 3, {Winning, 4}},  {true, 0, {}},  {true, -1, {}}, {true, -3, {LosingBroke, 3}},
                {false, -2, {Losing, 3}}, {false, 0, {}}, {false, 1, {}}, {false, 5, {WinningBroke, 5}}};
   for (const auto& [hasWon, before, shown] : cases)
-    EXPECT_EQ(GetResultStreak(hasWon, before), shown) << hasWon << " after " << before;
+    EXPECT_EQ(GetResultStreak(hasWon, before), shown) << "won: " << hasWon << ", streak before: " << before;
 }
 
 TEST_F(CanvasTest, ADuelsTrophiesCountToWhatTheyHaveBecome) {
@@ -51,13 +51,13 @@ TEST_F(CanvasTest, ADuelsTrophiesCountToWhatTheyHaveBecome) {
   battle->Finish(&battle->Player, false);
   Frames(160);
   const std::vector<UIEndingSequenceTrophy*> changes = All<UIEndingSequenceTrophy>();
-  EXPECT_TRUE(Shows(changes[0]->Object(), "-")) << "the opponent's";
+  EXPECT_TRUE(Shows(changes[0]->Object(), "-")) << "the opponent should lose trophies";
   EXPECT_TRUE(Shows(changes[1]->Object(), "+"));
   Frames(240);
   const std::vector<ResultColumn*> columns = All<ResultColumn>();
   const int won = PlayerCache::instance().lastHistory->trophyDiff;
   EXPECT_GT(won, 0);
-  EXPECT_TRUE(Shows(columns[0]->Object(), "Ann")) << "the winner comes first";
+  EXPECT_TRUE(Shows(columns[0]->Object(), "Ann")) << "the winner should come first";
   EXPECT_TRUE(Shows(columns[1]->Object(), "Otto"));
   Frames(150);
   EXPECT_TRUE(Shows(columns[0]->Object(), std::to_string(500 + won)));
@@ -111,7 +111,8 @@ TEST_F(ToldResult, ALostDuelNamesTheWinnerFirst) {
   EXPECT_TRUE(Shows(screen, std::string(Texts::loseText())));
   EXPECT_TRUE(Shows(columns[0]->Object(), "Otto"));
   EXPECT_TRUE(Shows(columns[1]->Object(), "Ann"));
-  EXPECT_EQ(std::ranges::count(TextsOf(columns[1]->Object()), "0"), 1) << "who has no trophies loses none";
+  EXPECT_EQ(std::ranges::count(TextsOf(columns[1]->Object()), "0"), 1)
+      << "a player without trophies can't lose any";
   EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive());
 }
 
@@ -144,7 +145,7 @@ TEST_F(ToldResult, AMirrorGameIsNotAboutTrophies) {
   Frames(600);
   const SceneObject& screen = The<ResultScreen>().Object();
   EXPECT_TRUE(Shows(screen, std::string(Texts::winText())));
-  EXPECT_TRUE(Shows(screen, "+20")) << "diamonds";
+  EXPECT_TRUE(Shows(screen, "+20")) << "the winner should get 20 diamonds";
   EXPECT_FALSE(Shows(screen, "512") || Shows(screen, "513"));
   EXPECT_TRUE(screen.Find("Body/Rays")->OwnActive());
   for (const SceneObject* part :
@@ -191,7 +192,7 @@ TEST_F(CanvasTest, TheResultOfADuelWhoseRoomHasGoneLeadsOn) {
   RoomClient::Instance().SetOffline(false);
   Frames(250);
   EXPECT_TRUE(Shows(screen, std::string(Texts::next())));
-  EXPECT_TRUE(screen.Find("Body/Reward")->ActiveInScene()) << "nothing of it is missing";
+  EXPECT_TRUE(screen.Find("Body/Reward")->ActiveInScene()) << "the rewards should be shown too";
 }
 
 TEST_F(CanvasTest, TheStatisticsCompareDamageOrKills) {
@@ -204,7 +205,8 @@ TEST_F(CanvasTest, TheStatisticsCompareDamageOrKills) {
   statistics.Setup(battle->Player, battle->Opponent, BattleOutcome::Won);
   Frames(100);
   EXPECT_TRUE(Shows(statistics.Object(), "12K"));
-  EXPECT_EQ(PlayerCache::instance().BestTowerDamageInPreviousBattleStage, 12'345) << "for the lobby";
+  EXPECT_EQ(PlayerCache::instance().BestTowerDamageInPreviousBattleStage, 12'345)
+      << "the lobby needs this number";
   statistics.SetMode(static_cast<int>(BattleStatMode::Kill));
   Frames();
   EXPECT_TRUE(Shows(statistics.Object(), "17"));
@@ -228,7 +230,7 @@ TEST_F(CanvasTest, TheDecksOfTheResultTellAboutTheirTowersAndKings) {
   EXPECT_TRUE(Shows(screen, king));
   EXPECT_TRUE(Shows(screen, Format(Texts::classText(), 4)));
   Tap(strip.back()->Object());
-  EXPECT_FALSE(Shows(screen, king)) << "any touch closes it, also one on him";
+  EXPECT_FALSE(Shows(screen, king)) << "any touch should close the panel, even one on the king";
   Tap(strip.back()->Object());
   EXPECT_TRUE(Shows(screen, king));
   Tap(strip.front()->Object());
@@ -238,7 +240,7 @@ TEST_F(CanvasTest, TheDecksOfTheResultTellAboutTheirTowersAndKings) {
   NextInput().MouseDown(place);
   NextInput().MouseUp(place);
   Frames();
-  EXPECT_TRUE(Shows(screen, king)) << "the tap was over within a frame";
+  EXPECT_TRUE(Shows(screen, king)) << "a tap that is over within one frame should count";
 }
 
 TEST_F(CanvasTest, TheBestTowerIsTheLastOfEqualOnes) {

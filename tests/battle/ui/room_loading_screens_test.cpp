@@ -43,12 +43,12 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
   In(a, [] { BattleLoadingScreen::instance()->SetBattleReady(true); });  // left over from the last battle
   Turns();
   EXPECT_FALSE(In(a, [] { return BattleLoadingScreen::instance()->isActive; }))
-      << "who comes next is still looked for";
+      << "the search for the next opponent is still running";
   In(b, [] { RoomClient::Instance().LeaveRoom(); });
   Turns(3);
   const std::string alone = TextsOn<BattleLoadingScreen>(GameMode::Battle);
   EXPECT_NE(alone.find("Ada"), alone.npos);
-  EXPECT_EQ(alone.find("Bo|"), alone.npos) << "who comes back to a result may find nobody";
+  EXPECT_EQ(alone.find("Bo|"), alone.npos) << "the opponent has left and must not be shown";
 }
 
 TEST_F(RoomLoadingScreens, InventNobodyWhenTheOtherHasLeft) {

@@ -32,18 +32,20 @@ TEST_F(CanvasTest, ASkillIsCastThenActsThenLoads) {
   const SceneObject& button = buttons.front()->Object();
   Tap(button);
   EXPECT_TRUE(king.OwnSkills.back()->IsEffecting);
-  EXPECT_FALSE(PlaySound("Button")) << "the press is heard";
+  EXPECT_FALSE(PlaySound("Button")) << "the press should have played the sound already";
   EXPECT_EQ(TextsOf(button), std::vector<std::string>());
   Frames(20 * 50);
-  EXPECT_TRUE(Shows(button, "5")) << "five seconds of effect, fifteen of loading";
+  EXPECT_TRUE(Shows(button, "5"))
+      << "of 20 seconds, the effect took five, so five seconds of loading should be left";
   Tap(button);
   EXPECT_FALSE(king.OwnSkills.back()->IsEffecting);
-  EXPECT_TRUE(PlaySound("Button")) << "a press while it loads is silent";
+  EXPECT_TRUE(PlaySound("Button")) << "a press must be silent while the skill loads";
   Frames(6 * 50);
   EXPECT_EQ(TextsOf(button), std::vector<std::string>());
   std::vector<Image*> images;
   button.GetAllBelow(images);
-  for (const Image* image : images) EXPECT_NE(image->sprite.Name(), "effect/burst") << "it flashes once";
+  for (const Image* image : images)
+    EXPECT_NE(image->sprite.Name(), "effect/burst") << "the flash should be over";
 }
 
 /// The other client may send anything.

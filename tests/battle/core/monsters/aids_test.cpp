@@ -70,10 +70,10 @@ TEST_F(AidsTest, AGhostHopsFromDieToDie) {
   Frames(39);
   EXPECT_EQ(WindLeft(), 4);
   Frames(3);
-  EXPECT_EQ(WindLeft(), 3) << "0.8 s for the first";
+  EXPECT_EQ(WindLeft(), 3) << "the ghost should take the first tower after 0.8 s";
   side.VizaField.RemoveNormalTower({1, 1}, VizaCreationType::Default);
   Frames(21);
-  EXPECT_EQ(WindLeft(), 2) << "an empty slot is no hop";
+  EXPECT_EQ(WindLeft(), 2) << "the ghost should skip the empty slot";
   Frames(100);
   EXPECT_EQ(WindLeft(), 0);
 }

@@ -69,7 +69,7 @@ TEST_F(BossesTest, APrisonOutlivesItsBoss) {
   Frames(50 * 28);
   EXPECT_EQ(prisons(), 1);
   Frames(50);
-  EXPECT_EQ(prisons(), 0.5f) << "nearly over";
+  EXPECT_EQ(prisons(), 0.5f) << "the prison should lose half its strength shortly before it ends";
   Frames(50);
   EXPECT_EQ(prisons(), 0);
 }
@@ -89,7 +89,7 @@ TEST_F(BossesTest, ASilencerPicksOnlyDiceThatSpeak) {
   EXPECT_EQ(silent(), 2);
   const std::size_t aids = side.Support.size();
   Frames(149);
-  EXPECT_LE(side.Support.size(), aids) << "nobody is left";
+  EXPECT_LE(side.Support.size(), aids) << "all towers are silent already, so the boss must not act";
 }
 
 TEST_F(BossesTest, AMatrixChangesOneDieAfterTheOther) {
@@ -103,7 +103,8 @@ TEST_F(BossesTest, AMatrixChangesOneDieAfterTheOther) {
   EXPECT_EQ(changed(), 1);
   Place({2, 0}, VizaType::Wind, 2);
   Frames(4 * 3);
-  EXPECT_EQ(side.VizaField.VizaCount(VizaType::Wind), 2) << "the newcomer waits for the next time";
+  EXPECT_EQ(side.VizaField.VizaCount(VizaType::Wind), 2)
+      << "the boss must only change a new tower the next time it acts";
   for (int column = 0; column < 4; ++column)
     EXPECT_EQ(side.VizaField.GetNormalTowerFromSlot({0, column})->dotCount, 2);
 }

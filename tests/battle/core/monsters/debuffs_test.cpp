@@ -43,7 +43,7 @@ TEST_F(DebuffsTest, AWebHoldsForItsTimeAndCanComeAgain) {
     EXPECT_FALSE(monster.Marks().IsShown(DebuffEffectType::Paralysis));
     return ticks;
   };
-  EXPECT_EQ(heldFor(1), 149) << "three seconds, with the step of the hit";
+  EXPECT_EQ(heldFor(1), 149) << "three seconds, including the step of the hit";
   EXPECT_EQ(heldFor(1), 149);
   EXPECT_EQ(heldFor(2), 184);
 }
@@ -60,10 +60,10 @@ TEST_F(DebuffsTest, AfterAStunTheNextOneIsIgnoredForAWhile) {
     EXPECT_FALSE(debuff.active);
   }
   stun();
-  EXPECT_FALSE(debuff.active) << "at T + 90";
+  EXPECT_FALSE(debuff.active) << "90 ticks after the stun, the monster should still be immune";
   Frames();
   stun();
-  EXPECT_TRUE(debuff.active) << "at T + 91";
+  EXPECT_TRUE(debuff.active) << "91 ticks after the stun, the monster should no longer be immune";
 }
 
 TEST_F(DebuffsTest, APoisonHurtsEachSecondFromItsLastApplication) {
@@ -81,7 +81,7 @@ TEST_F(DebuffsTest, ASnipersMarkKillsInTheNextStep) {
   const int sp = battle->Opponent.SPMaster;
   Frames();
   EXPECT_FALSE(monster.IsActive());
-  EXPECT_EQ(battle->Opponent.SPMaster, sp + 10) << "whoever marked it earns";
+  EXPECT_EQ(battle->Opponent.SPMaster, sp + 10) << "the player who marked the monster should get the points";
 }
 
 TEST_F(DebuffsTest, ADyingVirusCarrierLeavesACloudThatHurtsOnceASecond) {
@@ -95,7 +95,7 @@ TEST_F(DebuffsTest, ADyingVirusCarrierLeavesACloudThatHurtsOnceASecond) {
   Frames(50);
   EXPECT_EQ(inside.HP, 100'000 - 600);
   Frames(100);
-  EXPECT_EQ(inside.HP, 100'000 - 600) << "it lasts two seconds";
+  EXPECT_EQ(inside.HP, 100'000 - 600) << "the cloud should only last two seconds";
   EXPECT_TRUE(side.InstallationManager.Installations().empty());
 }
 

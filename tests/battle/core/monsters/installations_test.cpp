@@ -34,7 +34,7 @@ TEST_F(InstallationsTest, ABlockHoldsWhoeverComesUpToIt) {
   EXPECT_FLOAT_EQ(held.distance, at - held.Radius());
   EXPECT_GT(past.distance, at + 0.9f);
   Frames(100);
-  EXPECT_GT(held.distance, at) << "its time is over";
+  EXPECT_GT(held.distance, at) << "the monster should walk on when the block has expired";
   EXPECT_TRUE(side.InstallationManager.Installations().empty());
 }
 
@@ -131,8 +131,8 @@ TEST_F(InstallationsTest, DiceLayThemByThemselves) {
     for (const auto& one : side.InstallationManager.Installations())
       if (one->InstallationId > last) ++laid[one->type], last = one->InstallationId;
   }
-  EXPECT_EQ(laid[InstallationType::Block], 2) << "every ten seconds";
-  EXPECT_EQ(laid[InstallationType::Trap], 10) << "one for each pip in four seconds";
+  EXPECT_EQ(laid[InstallationType::Block], 2) << "one every ten seconds";
+  EXPECT_EQ(laid[InstallationType::Trap], 10) << "one per pip every four seconds";
 }
 
 }  // namespace

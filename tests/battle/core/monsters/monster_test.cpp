@@ -67,7 +67,8 @@ TEST_F(MonsterTest, RatesOfDamageCountAsOnPaper) {
   };
   EXPECT_EQ(hit(0, 0, VizaType::Fire), 1'000);
   EXPECT_EQ(hit(0.1f, 0, VizaType::Fire), 1'100);
-  EXPECT_EQ(hit(0.2f, 0.5f, VizaType::Fire), 1'700) << "0.7, not the float below it";
+  EXPECT_EQ(hit(0.2f, 0.5f, VizaType::Fire), 1'700)
+      << "0.2 + 0.5 should count as 0.7, not as the next lower float";
   EXPECT_EQ(hit(0, 0, KingTowerType::Iron), 1'300);
 }
 
@@ -81,7 +82,7 @@ TEST_F(MonsterTest, TheLastHitCountsWhatWasLeft) {
   EXPECT_EQ(side.HandKillCount.At(side.GetHandSlot(VizaType::Fire)), 1);
   EXPECT_EQ(side.SPMaster, sp + 10);
   monster.Damage(1'000, {}, false, VizaType::Fire, &side);
-  EXPECT_EQ(side.SPMaster, sp + 10) << "nobody dies twice";
+  EXPECT_EQ(side.SPMaster, sp + 10) << "a dead monster must not pay again";
   side.AddSPEarningRate = 0.5f;
   Spawn(300, 1).Kill(&side);
   EXPECT_EQ(side.SPMaster, sp + 10 + 15);
@@ -93,7 +94,7 @@ TEST_F(MonsterTest, AHitThatComesLaterMissesTheNextLife) {
   first.Remove();
   Frames(51);
   Monster& second = Spawn(1'000, 1);
-  ASSERT_EQ(&second, &first) << "the object is used again";
+  ASSERT_EQ(&second, &first) << "this test needs the pool to reuse the object";
   Frames(10);
   EXPECT_EQ(second.HP, 1'000);
   second.DamageWithDelay(400, false, 0.1f, VizaType::Electric, &side);

@@ -68,7 +68,8 @@ TEST_F(SharedThings, TheOwnerOfTheFieldLetsAnAidAct) {
   In(a, [&] { FieldAid::StartToKill({0, 0}, first->Player); });
   Turns(90);
   EXPECT_EQ(first->Opponent.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 1);
-  EXPECT_EQ(WriterOf(first->Opponent, "field11"), a.userId) << "who is away cannot";
+  EXPECT_EQ(WriterOf(first->Opponent, "field11"), a.userId)
+      << "the master should change the field while its owner is away";
 }
 
 TEST_F(SharedThings, AnAidActsOnceThoughTheOwnerOfTheFieldComesBack) {
@@ -79,7 +80,7 @@ TEST_F(SharedThings, AnAidActsOnceThoughTheOwnerOfTheFieldComesBack) {
   In(a, [&] { FieldAid::StartToKill({0, 0}, first->Player); });
   Turns(5);
   Battle& again = ComeBackAfter(90);
-  ASSERT_EQ(again.Opponent.Support.size(), 1u) << "its last effects still play";
+  ASSERT_EQ(again.Opponent.Support.size(), 1u) << "the last effects of the aid should still play";
   Turns(20);
   EXPECT_EQ(again.Player.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 4);
   EXPECT_EQ(Board(first->Opponent), Board(again.Player));
@@ -97,7 +98,7 @@ TEST_F(SharedThings, ABossShootsOncePerShotWhoeverIsMaster) {
   });
   Turns(50 * 4);  // two seconds until the boss shoots, and one and a half until the shot arrives
   EXPECT_EQ(second->Player.VizaField.VizaCount(VizaType::Soul), 2);
-  EXPECT_EQ(second->Player.SPMine, 100 + 3 * 100) << "a Soul pays for each time that it is hit";
+  EXPECT_EQ(second->Player.SPMine, 100 + 3 * 100) << "a Soul should pay for each hit";
 }
 
 TEST_F(SharedThings, BothSeeWhatTheirKillsHaveEarned) {
@@ -154,7 +155,8 @@ TEST_F(SharedThings, BothSeeWhomASniperHasKilledAtOnce) {
     EXPECT_GT(side->MonsterManager.DPSCalculator.GetDPS(side->battle.GSM->GameTimestamp() + 1'000), 0);
   for (const std::vector<Cue>& cues : seen) {
     EXPECT_EQ(std::ranges::count(cues, std::string_view("Effect/InstantDeath"), &Cue::name), 1);
-    EXPECT_EQ(std::ranges::count(cues, 700, &Cue::number), 1) << "all that it had left";
+    EXPECT_EQ(std::ranges::count(cues, 700, &Cue::number), 1)
+        << "the number shown should be the hit points that the monster had left";
   }
 }
 
@@ -192,9 +194,10 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
     if (ClientOf(b).IsMaster()) ASSERT_EQ(monsters[0]->HP, 400) << turn;
   }
   EXPECT_TRUE(ClientOf(b).IsMaster());
-  EXPECT_EQ(monsters.size(), 3u) << "no segment grows twice";
-  EXPECT_EQ(monsters[1]->sp, 1'600) << "the souler's price is known";
-  EXPECT_EQ(monsters[1]->fullHP, 2'000) << "and how strong it came back, also to who never saw it unhurt";
+  EXPECT_EQ(monsters.size(), 3u) << "a part of the snake must not grow twice";
+  EXPECT_EQ(monsters[1]->sp, 1'600) << "the new master should know the reward for the Souler";
+  EXPECT_EQ(monsters[1]->fullHP, 2'000)
+      << "the new master should know the Souler's full hit points, although it has only seen it damaged";
   EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
 }
 
@@ -323,7 +326,7 @@ TEST_F(SharedThings, WhoeverComesLaterFindsWhatLiesOnThePaths) {
   Turns();
   const MonoInstallation& block = *again.Player.InstallationManager.Installations().front();
   EXPECT_EQ(block.InstallationId, 1);
-  EXPECT_EQ(block.scale, 1) << "it has long landed";
+  EXPECT_EQ(block.scale, 1) << "the block landed long ago, so it should have its full size";
 }
 
 TEST_F(SharedThings, OnlyTheMasterLaysThings) {

@@ -49,7 +49,7 @@ TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
   other.MonsterManager.InWave();
   EXPECT_TRUE(std::ranges::none_of(other.MonsterManager.Monsters(), [](const Monster* monster) {
     return monster->IsActive() && monster->initPlayer == Owner::Player;
-  })) << "the round is over";
+  })) << "no monster should be sent after the end of the round";
 }
 
 TEST_F(WavesTest, WhatIsClearedMakesTheBossOfItsPathStronger) {
@@ -62,7 +62,7 @@ TEST_F(WavesTest, WhatIsClearedMakesTheBossOfItsPathStronger) {
   other.MonsterManager.Clear();
   GSM.gameStateInfo.currentBoss = {BossType::Hunter};
   for (Player* side : battle->sides) side->MonsterManager.StartBoss();
-  EXPECT_FALSE(own.MonsterManager.CheckEndBoss()) << "it has only begun";
+  EXPECT_FALSE(own.MonsterManager.CheckEndBoss()) << "the boss phase has only just begun";
   for (int step = 0; step < 3; ++step)
     for (Player* side : battle->sides) side->MonsterManager.InBoss();
   EXPECT_EQ(Bosses(own), "Boss/Hunter ");
@@ -146,21 +146,23 @@ TEST_F(CoopWavesTest, AllMonstersWalkOnTheMastersPath) {
   EXPECT_EQ(own.MonsterManager.Monsters().size(), 1u);
   EXPECT_EQ(other.MonsterManager.Monsters().size(), 0u);
   own.MonsterManager.Monsters().front()->Kill(&own);
-  EXPECT_EQ(own.SPMaster, other.SPMaster) << "both partners earn";
+  EXPECT_EQ(own.SPMaster, other.SPMaster) << "both partners should get the points";
   GSM.tick += 25;
   other.MonsterManager.InWaveCoop();
-  EXPECT_EQ(other.MonsterManager.Monsters().size(), 0u) << "partners send each other nothing";
+  EXPECT_EQ(other.MonsterManager.Monsters().size(), 0u) << "partners must not send each other monsters";
 }
 
 TEST_F(CoopWavesTest, MonstersComeOutOfBothGatesInTurns) {
   Monster &first = Spawn(10, 0.5f), &second = Spawn(10, 0.5f), &third = Spawn(10, 0.5f);
   Frames(1);
-  EXPECT_GT(std::abs(first.Position().y), 1) << "beside a board";
-  EXPECT_EQ(second.Position(), (Vec2{first.Position().x, -first.Position().y})) << "beside the other";
+  EXPECT_GT(std::abs(first.Position().y), 1) << "the first monster should walk beside one of the fields";
+  EXPECT_EQ(second.Position(), (Vec2{first.Position().x, -first.Position().y}))
+      << "the second monster should walk beside the other field";
   EXPECT_EQ(third.Position(), first.Position());
   for (Monster* monster : {&first, &second}) monster->SetDistance(own.MonsterManager.TotalDistance() * 0.5f);
   Frames(1);
-  EXPECT_EQ(second.Position(), first.Position()) << "where their roads have met";
+  EXPECT_EQ(second.Position(), first.Position())
+      << "both monsters should be at the same place after their roads have met";
 }
 
 TEST_F(CoopWavesTest, ThePartnerShootsOnlyBehindTheFirstStretch) {
@@ -231,7 +233,8 @@ TEST_F(CoopWavesTest, EachBossComesTwice) {
     const int before = GSM.GetSpawnedBossCount();
     for (Player* side : battle->sides) side->MonsterManager.InBoss();
     if (GSM.GetSpawnedBossCount() > before) came.push_back(tick);
-    if (tick == 300) EXPECT_FALSE(own.MonsterManager.CheckEndCoopWave(true)) << "one is still to come";
+    if (tick == 300)
+      EXPECT_FALSE(own.MonsterManager.CheckEndCoopWave(true)) << "another boss is still to come";
   }
   EXPECT_EQ(came, (std::vector{0, 110, 220, 330}));
   EXPECT_EQ(Bosses(own), "Boss/Silencer Boss/Silencer Boss/Matrix Boss/Matrix ");

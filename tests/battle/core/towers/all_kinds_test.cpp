@@ -32,7 +32,8 @@ TEST_F(AllKindsTest, EachKindHurtsMonstersAloneUnlessItHelpsOtherwise) {
       own.VizaField.RemoveNormalTower(slot.position, VizaCreationType::Default);
     Frames(60);
   }
-  EXPECT_EQ(idle, "Factory Flood Lucky Power Speed Virus ") << "hurt nobody";
+  EXPECT_EQ(idle, "Factory Flood Lucky Power Speed Virus ")
+      << "only these kinds should do no damage of their own";
 }
 
 /// A duel with only one kind, at this class level and power-up. Critical hits do no extra damage.

@@ -67,7 +67,8 @@ TEST_F(DealerTest, AgeMakesInfernoHotterAndThermoCooler) {
   EXPECT_EQ(thermo.GetDamage(1), 50);
   const auto monsters = Spawn(1'000, {2, 1.7f});
   At({0, 1})->Attack(*monsters[0], 1);
-  EXPECT_EQ(Losses(monsters), (Numbers{60, 10})) << "those around feel a fifth of that";
+  EXPECT_EQ(Losses(monsters), (Numbers{60, 10}))
+      << "every monster in range should also take a fifth of the damage";
 }
 
 TEST_F(DealerTest, AnArrowCarriesOnWhatAKillLeftOver) {
@@ -103,7 +104,8 @@ TEST_F(DealerTest, ABoomerangBouncesAndLosesHalfEachTime) {
   own.AddCriticalRate = -1;
   Place({0, 0}, Boomerang);
   Frames(5 * 50);
-  EXPECT_EQ(Take(monsters), (Numbers{600 + 150, 0, 300 + 75, 0})) << "to and fro within two units";
+  EXPECT_EQ(Take(monsters), (Numbers{600 + 150, 0, 300 + 75, 0}))
+      << "it should bounce back and forth between monsters within two units";
   const auto alone = Spawn(100'000, {5});
   own.AddCriticalRate = 1;
   Place({0, 0}, Boomerang);
@@ -114,7 +116,8 @@ TEST_F(DealerTest, ABoomerangBouncesAndLosesHalfEachTime) {
   const auto apart = Spawn(100'000, {5, 4.5f});
   Place({0, 0}, Boomerang);
   Frames(5 * 50);
-  EXPECT_EQ(Take(apart), (Numbers{2'100 + 635, 1'155 + 349})) << "upgrades make the loss smaller";
+  EXPECT_EQ(Take(apart), (Numbers{2'100 + 635, 1'155 + 349}))
+      << "a higher class level should reduce the loss per bounce";
 }
 
 TEST_F(DealerTest, ARailgunHitsHarderTheFasterItsTargetIs) {
@@ -167,7 +170,7 @@ TEST_F(DealerTest, ABoxerPunchesTheSameOneHarderAndHarder) {
   EXPECT_EQ(100'000 - monsters[1]->HP, 75);
   EXPECT_EQ(boxer.GetDamage(1), 75 + 30);
   for (int i = 0; i < 60; ++i) boxer.Attack(*monsters[1], 1);
-  EXPECT_EQ(boxer.GetDamage(1), 75 + 20 * 75) << "and no harder";
+  EXPECT_EQ(boxer.GetDamage(1), 75 + 20 * 75) << "the damage must not rise above its limit";
 }
 
 TEST_F(DealerTest, SteelSeeksTheStrongestAndIsHardOnBosses) {
@@ -240,8 +243,10 @@ TEST_F(DealerTest, ASatelliteStrikesEachTimeItEntersAMonster) {
   EXPECT_EQ(At({0, 0})->Look().satellites.size(), 7u);
   Monster& target = *Spawn(1'000'000, {1})[0];
   Frames(8 * 50);
-  EXPECT_GT(target.fullHP - target.HP, 40'000) << "four hundredths at a time, far more than its bullets deal";
-  EXPECT_LT(target.fullHP - target.HP, 400'000) << "but not in each step while it is inside";
+  EXPECT_GT(target.fullHP - target.HP, 40'000)
+      << "each strike should take 4 % of the hit points, far more than the bullets do";
+  EXPECT_LT(target.fullHP - target.HP, 400'000)
+      << "a satellite must not strike in each step while it is inside the monster";
 }
 
 TEST_F(DealerTest, HelpersGiveTheirNeighboursAndTheOtherPathWhatTheirPipsSay) {
@@ -266,7 +271,8 @@ TEST_F(DealerTest, HelpersWearThePercentThatTheyGive) {
     Frames(2);
     EXPECT_EQ(At({0, 0})->Look().number, pips);
     EXPECT_EQ(At({0, 2})->Look().number, pips);
-    EXPECT_EQ(At({0, 4})->Look().number, std::min(25, 4 * pips)) << "no monster gets faster than that";
+    EXPECT_EQ(At({0, 4})->Look().number, std::min(25, 4 * pips))
+        << "the number must not exceed the limit of 25 %";
   }
 }
 

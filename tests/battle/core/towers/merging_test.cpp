@@ -52,7 +52,7 @@ TEST_F(MergingTest, ADieThatWasTakenWhileItWasDraggedChangesNothing) {
   Place(kTo, Fire, 2);
   Place(kFrom, Frozen, 5);
   EXPECT_FALSE(dragged.MergeTo(*At(kTo)));
-  EXPECT_FALSE(At(kTo)->MergeTo(*At(kTo))) << "nor does one merge with itself";
+  EXPECT_FALSE(At(kTo)->MergeTo(*At(kTo))) << "a tower must not merge with itself";
   EXPECT_EQ(On(kFrom), "Frozen5");
   EXPECT_EQ(On(kTo), "Fire2");
 }
@@ -99,7 +99,7 @@ TEST_F(ReworkingTest, AnArchitectRepairsItselfAndThenRebuildsAnyDie) {
   Frames(588);
   EXPECT_EQ(At(kFrom)->phase, 0);
   Frames(4);
-  EXPECT_EQ(At(kFrom)->phase, 1) << "ten ticks before its twelve seconds are over";
+  EXPECT_EQ(At(kFrom)->phase, 1) << "it should be ready ten ticks before its twelve seconds are over";
   const int points = own.SP(), merges = own.ComboII;
   EXPECT_TRUE(Merge(kFrom, kTo));
   EXPECT_EQ(own.SP(), points + 30);
@@ -118,7 +118,7 @@ TEST_F(ReworkingTest, AnArchitectRepairsItselfAndThenRebuildsAnyDie) {
   const int longAgo = battle->GSM->GameTimestamp() - 11'000;
   own.VizaField.PlaceNormalTower(kFrom, Architect, 7, VizaCreationType::Switch, longAgo);
   Frames(100);
-  EXPECT_EQ(At(kFrom)->phase, 0) << "it begins anew wherever it is put";
+  EXPECT_EQ(At(kFrom)->phase, 0) << "a moved Architect should start its repair from the beginning";
 }
 
 TEST_F(ReworkingTest, ARepairingArchitectMergesWithItsLike) {
@@ -143,8 +143,8 @@ TEST_F(ReworkingTest, AnIncrementGivesAPipOrTwo) {
     EXPECT_EQ(On(kTo), one.becomes);
     EXPECT_EQ(On(kFrom), "-");
   }
-  EXPECT_EQ(own.MergeCount, 0) << "no merge of two equal dice";
-  EXPECT_EQ(own.Dot7SummonedCount, 0) << "the last had its seven before";
+  EXPECT_EQ(own.MergeCount, 0) << "using an Increment must not count as a merge";
+  EXPECT_EQ(own.Dot7SummonedCount, 0) << "the last tower already had seven pips";
 }
 
 TEST_F(ReworkingTest, ASwitchSwapsPlacesAndLeavesTheOtherItsAge) {
@@ -158,7 +158,7 @@ TEST_F(ReworkingTest, ASwitchSwapsPlacesAndLeavesTheOtherItsAge) {
   EXPECT_NE(At(kTo)->creationServerTimestamp, age);
   Place(kFrom, Switch, 2);
   EXPECT_TRUE(Merge(kFrom, kTo));
-  EXPECT_EQ(On(kFrom), "-") << "two of them merge as all dice do";
+  EXPECT_EQ(On(kFrom), "-") << "two Switches should merge like any two equal towers";
 }
 
 TEST_F(ReworkingTest, ASummonerBringsADieWithFewerPips) {
@@ -189,7 +189,7 @@ TEST_F(ReworkingTest, AMasterfulSummonerBringsItsEqualNowAndThen) {
       equals += slot.viza && slot.viza->dotCount == 4;
   }
   EXPECT_NEAR(further, 100, 30);
-  EXPECT_NEAR(equals, 240, 45) << "two in five of 600";
+  EXPECT_NEAR(equals, 240, 45) << "expected two fifths of the 600 new towers";
 }
 
 // ---- Dice that eat, copy or grow
@@ -213,7 +213,7 @@ TEST_F(SpecialTest, BlendersGatherPipsAndThenGiveThemAway) {
   EXPECT_EQ(blend(1), (std::pair{1, 4}));
   EXPECT_EQ(blend(2), (std::pair{0, 2}));
   Frames(50 * 2);
-  EXPECT_EQ(On({2, 2}), "Wind2") << "the only die that is no Blender";
+  EXPECT_EQ(On({2, 2}), "Wind2") << "the only tower that isn't a Blender should get the pip";
   EXPECT_EQ(blend(5), (std::pair{1, 7}));
   EXPECT_EQ(blend(5), (std::pair{1, 5}));
 }
@@ -299,7 +299,7 @@ TEST_F(PointsTest, AFactoryPaysForEachPip) {
   SetLevel(Factory, 6, 3);
   Place(kFrom, Factory, 3);
   Frames(282);
-  EXPECT_EQ(own.SP(), points + 30 + 45) << "after 5.6 seconds";
+  EXPECT_EQ(own.SP(), points + 30 + 45) << "the higher level should pay after 5.6 seconds";
 }
 
 TEST_F(PointsTest, ASoulPaysWhenItLeaves) {
@@ -342,7 +342,7 @@ TEST_F(PointsTest, MergedCombosRaiseTheirCounter) {
   Place(kFrom, Fusion, 2);
   Place(kTo, Combo, 2);
   EXPECT_TRUE(Merge(kFrom, kTo));
-  EXPECT_EQ(own.Combo, before + 1) << "a Fusion does what the other die does";
+  EXPECT_EQ(own.Combo, before + 1) << "a Fusion should act like the tower that it merges with";
 }
 
 TEST_F(MergingTest, AidsFlyToTheOtherField) {
@@ -373,7 +373,8 @@ TEST_F(MergingTest, AidsFlyToTheOtherField) {
     for (int column = 0; column < 5; ++column) count += On(other, {1, column}) != "Wind2";
     rebuilt[hasTouch].insert(count);
   }
-  EXPECT_EQ(rebuilt[false], (std::set{1, 2, 3})) << "one for each pip, as long as dice follow";
+  EXPECT_EQ(rebuilt[false], (std::set{1, 2, 3}))
+      << "it should rebuild one tower per pip, as long as there are towers left";
   EXPECT_EQ(rebuilt[true], (std::set{1, 2, 3, 4}));
 }
 

@@ -26,7 +26,7 @@ TEST(Seats, HitTheSameAtTheSameTime) {
   for (const auto& [kind, name] : kValues<VizaType>)
     if (TowerFactory::Contains(kind) && PlayOn(Owner::Player, kind) != PlayOn(Owner::Opponent, kind))
       odd += std::string(name) + " ";
-  EXPECT_EQ(odd, "") << "depend on the side on which they stand";
+  EXPECT_EQ(odd, "") << "these kinds hit differently on the opponent's side";
 }
 
 }  // namespace

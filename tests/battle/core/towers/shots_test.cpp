@@ -37,8 +37,9 @@ TEST_F(ShotsTest, NoDieIsQuickerThanAPipInFiveHundredths) {
   own.TowerCooltimeDecreaseRate = 1000;
   const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire, 7);
   const std::vector<Shot> shots = Shots(viza, 51);
-  EXPECT_EQ(shots.size(), 142u) << "seven in five hundredths";
-  EXPECT_TRUE(std::ranges::all_of(shots, [](Shot shot) { return shot.second == 6; })) << "from the cannon";
+  EXPECT_EQ(shots.size(), 142u) << "there should be at most seven shots every 0.05 s";
+  EXPECT_TRUE(std::ranges::all_of(shots, [](Shot shot) { return shot.second == 6; }))
+      << "at this rate, all shots should come from the last pip";
 }
 
 TEST_F(ShotsTest, ADieIsQuickerAsSoonAsSomethingSpeedsItUp) {
@@ -56,7 +57,8 @@ TEST_F(ShotsTest, ADieGoesOnInItsRhythmAfterWhatStoppedIt) {
   Spawn(1'000'000'000, 1);
   NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
   own.VizaField.AddVizaBuff(viza, VizaBuffType::Silenced, battle->GSM->GameTimestamp() - 9000);
-  EXPECT_EQ(Shots(viza, 101), (std::vector<Shot>{{100, 0}})) << "silenced for another second";
+  EXPECT_EQ(Shots(viza, 101), (std::vector<Shot>{{100, 0}}))
+      << "the tower should stay silenced for another second";
   viza.slotBuff->AddBuffInThisFrame(SlotBuffType::Prison, 1);
   Frames(1);
   EXPECT_FALSE(viza.IsCreatedAndReady());
@@ -83,7 +85,7 @@ TEST_F(ShotsTest, ALateClientCatchesUpWithATwentySecondsAtMost) {
   battle->GSM->pausedTimestamp -= 30'000;  // as if the client had slept for half a minute
   Frames();
   EXPECT_NEAR(viza.ownTick, 1502, 1);
-  EXPECT_EQ(Shots(viza, 1), std::vector<Shot>()) << "no monster";
+  EXPECT_EQ(Shots(viza, 1), std::vector<Shot>()) << "there is no monster to shoot at";
 }
 
 TEST_F(ShotsTest, ASummonedDieWakesAfterThreeQuartersOfASecond) {
@@ -91,9 +93,9 @@ TEST_F(ShotsTest, ASummonedDieWakesAfterThreeQuartersOfASecond) {
   NormalTowerBase& speed = Place({0, 0}, VizaType::Digital);
   own.VizaField.PlaceNormalTower({0, 1}, VizaType::Digital, 1, VizaCreationType::Summoner);
   Frames(36);
-  EXPECT_EQ(speed.State(), 1) << "alone on the field";
+  EXPECT_EQ(speed.State(), 1) << "the other tower is still asleep, so this one should count as alone";
   Frames(3);
-  EXPECT_EQ(speed.State(), 0) << "the field was told that there are two";
+  EXPECT_EQ(speed.State(), 0) << "both towers are awake now";
 }
 
 TEST_F(ShotsTest, APhaseForAnEarlierDieIsIgnored) {
@@ -124,7 +126,7 @@ TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
   Frames();
   EXPECT_EQ(own.BulletManager.CurrentBulletLogics()[0].Position(), source + muzzle);
   Frames(9);
-  EXPECT_EQ(archer.hits, 0) << "it stays at its source for the first step";
+  EXPECT_EQ(archer.hits, 0) << "the bullet should stay at its source for the first step";
   Frames();
   EXPECT_EQ(archer.hits, 1);
   EXPECT_EQ(archer.done, 1);
@@ -173,7 +175,7 @@ TEST_F(ShotsTest, AKingGuardsTheEndOfThePath) {
   Frames(20);
   const std::int64_t left = monster.HP;
   Frames(60);
-  EXPECT_EQ(monster.HP, left) << "a test of dice is left to the dice";
+  EXPECT_EQ(monster.HP, left) << "the king must not shoot while towers are being tested";
 }
 
 TEST_F(ShotsTest, ATowerBesideThePathShootsAtWhatPassesIt) {
@@ -211,19 +213,20 @@ TEST_F(ShotsTest, ASkillLoadsAfterItsEffect) {
   EXPECT_EQ(skill.SkillValue, 14);
   EXPECT_EQ(skill.SkillCoolTime, 30);
   EXPECT_EQ(skill.GetRealSkillCoolTime(0.25f), 24);
-  EXPECT_FALSE(king.TryCastFirstSkill(1'000'000)) << "the battle has not begun";
+  EXPECT_FALSE(king.TryCastFirstSkill(1'000'000)) << "the battle hasn't begun yet";
 
   const int start = battle->GSM->GameTimestamp();
   king.InitSkillTimeStamp(start - 40'000);
   EXPECT_TRUE(king.CanUseFirstSkill(start));
   EXPECT_FALSE(king.CanUseFirstSkill(start - 1));
   EXPECT_TRUE(king.TryCastFirstSkill(start));
-  EXPECT_FALSE(king.TryCastFirstSkill(start + 50'000)) << "still at work";
+  EXPECT_FALSE(king.TryCastFirstSkill(start + 50'000)) << "the skill is still active";
   Frames(502);
   EXPECT_FALSE(skill.IsEffecting);
   EXPECT_FALSE(king.CanUseFirstSkill(start + 39'999));
   EXPECT_FALSE(king.TryCastFirstSkill(start + 34'999));
-  EXPECT_TRUE(king.TryCastFirstSkill(start + 35'000)) << "clocks may differ by five seconds";
+  EXPECT_TRUE(king.TryCastFirstSkill(start + 35'000))
+      << "the clocks of two clients may differ by five seconds";
 }
 
 TEST_F(ShotsTest, AFrozenKingSendsAWaveAlongHisPath) {

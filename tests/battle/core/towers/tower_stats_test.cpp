@@ -95,10 +95,10 @@ TEST_F(TowerStatsTest, BuffsAreCutOffOneByOne) {
 TEST_F(TowerStatsTest, ACriticalHitIsCutOffOnce) {
   own.CriticalDamage = 250;
   LetDraw(0, 0.05);
-  EXPECT_EQ(TowerBase::CriticalizeDamage(own, 7).damage, 17) << "17.5";
+  EXPECT_EQ(TowerBase::CriticalizeDamage(own, 7).damage, 17) << "17.5 should be rounded down";
   own.AddCriticalDamage = 100;
   LetDraw(0, 0.05);
-  EXPECT_EQ(TowerBase::CriticalizeDamage(own, 7).damage, 24) << "24.5";
+  EXPECT_EQ(TowerBase::CriticalizeDamage(own, 7).damage, 24) << "24.5 should be rounded down";
   LetDraw(0.05, 0.06);
   EXPECT_FALSE(TowerBase::CriticalizeDamage(own, 7).isCritical);
   LetDraw(0.06, 0.1);

@@ -46,9 +46,10 @@ TEST_F(TwoViews, ShowTheSameOfEachKind) {
       Turns(10);
       if (Shown(first->Player) == Shown(second->Opponent) && Shown(first->Opponent) == Shown(second->Player))
         continue;
-      EXPECT_LT(++late, 4) << Shown(first->Player) << "is for the other\n"
-                           << Shown(second->Opponent) << "and\n"
-                           << Shown(first->Opponent) << "is for him\n"
+      EXPECT_LT(++late, 4) << "A's field, seen by A:\n"
+                           << Shown(first->Player) << "A's field, seen by B:\n"
+                           << Shown(second->Opponent) << "B's field, seen by A:\n"
+                           << Shown(first->Opponent) << "B's field, seen by B:\n"
                            << Shown(second->Player);
     }
   }
@@ -82,10 +83,12 @@ TEST_F(TwoViews, AnArchitectThatIsMovedThereAndBackRepairsItselfAlsoWhenItsMaste
   ASSERT_EQ(board.GetNormalTowerFromSlot(at)->phase, 0);
   ComeBack(a);
   Turns(50 * 13);
-  EXPECT_EQ(board.GetNormalTowerFromSlot(at)->phase, 1) << "it would never get ready any more";
+  EXPECT_EQ(board.GetNormalTowerFromSlot(at)->phase, 1)
+      << "the Architect should be ready after its repair time";
   ComeBack(a);
   Turns(10);
-  EXPECT_EQ(board.GetNormalTowerFromSlot(at)->phase, 1) << "it is ready already";
+  EXPECT_EQ(board.GetNormalTowerFromSlot(at)->phase, 1)
+      << "the Architect should still be ready after its master has come back";
 }
 
 /// The master controls the timing of these two kinds. The other client must see the same, because it would
@@ -132,7 +135,7 @@ TEST_F(TwoClocks, SatellitesStayWhereTheyStrikeWhenAMasterComesBackAndHandsOver)
   EXPECT_LT((arm - turned).Length(), 0.1f);
   const int told = own.phaseUpdateServerTimestamp;
   Turns(10);
-  EXPECT_EQ(own.phaseUpdateServerTimestamp, told) << "once is enough";
+  EXPECT_EQ(own.phaseUpdateServerTimestamp, told) << "the satellites must not be synchronised again";
 }
 
 TEST_F(TwoClocks, ALaserChargesTheSameWhenNobodyCame) {
